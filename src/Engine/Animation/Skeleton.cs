@@ -1,0 +1,30 @@
+using System.Numerics;
+
+namespace Tiv.Engine;
+
+/// <summary>Where a bone stands against its parent.</summary>
+public record struct BonePose(Vector3 Position, Quaternion Rotation, Vector3 Scale);
+
+/// <summary>The bones that a model's parts and clips share. A parent stands before its children.</summary>
+public sealed class Skeleton(string[] names, int[] parents, BonePose[] bind)
+{
+    public string[] Names { get; } = names;
+    public int[] Parents { get; } = parents;
+
+    /// <summary>The pose in which the parts were modelled, against the parents.</summary>
+    public BonePose[] Bind { get; } = bind;
+
+    public int IndexOf(string name) => Array.IndexOf(Names, name);
+}
+
+/// <summary>The poses of a clip, evenly spaced in time; a looping clip ends with its first pose.</summary>
+public sealed record ClipData(string Name, float Length, bool Loops, BonePose[][] Poses, ClipEvent[] Events);
+
+/// <summary>Calls a method of the animated object's components when the clip passes a moment.</summary>
+public record struct ClipEvent(float Time, string Method, string Text);
+
+/// <summary>
+/// A model as the content builder writes it: separate parts over one skeleton, found by name.
+/// Things without bones have one bone.
+/// </summary>
+public sealed record ModelData(Skeleton Skeleton, MeshData[] Parts, ClipData[] Clips);

@@ -1,0 +1,24 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Tiv.Engine;
+
+/// <summary>One corner of a mesh as the graphics device reads it.</summary>
+[StructLayout(LayoutKind.Sequential)]
+public struct MeshVertex
+{
+    public Vector3 Position;
+    public Vector3 Normal;
+
+    /// <summary>Red, green and blue of the surface, then how much open sky it sees.</summary>
+    public uint Color;
+
+    /// <summary>Sway in the wind, glow, gloss, one spare byte.</summary>
+    public uint Surface;
+
+    /// <summary>Two bones and their weights.</summary>
+    public uint Bones;
+}
+
+/// <summary>The shape of a mesh before it reaches the graphics device. Clockwise on the screen is the front.</summary>
+public sealed record MeshData(string Name, MeshVertex[] Vertices, uint[] Indices);
