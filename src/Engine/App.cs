@@ -1,0 +1,96 @@
+using System.Diagnostics;
+
+namespace Tiv.Engine;
+
+/// <summary>The running program: its pace, its window's size, and the ways out of it.</summary>
+public static class App
+{
+    public static Signal<bool> Paused { get; } = new();
+    public static Signal Quitting { get; } = new();
+    public static Signal LowMemory { get; } = new();
+
+    /// <summary>Frames a second: 15, 30 or 60.</summary>
+    public static int TargetRate { get; set; } = 60;
+
+    /// <summary>Size of the picture in pixels.</summary>
+    public static Vector2 Resolution
+    {
+        get => _resolution;
+        set
+        {
+            if (_resolution != value)
+            {
+                _resolution = value;
+                ResolutionChanged.Raise(value);
+            }
+        }
+    }
+
+    private static Vector2 _resolution = new(1280, 720);
+
+    public static Signal<Vector2> ResolutionChanged { get; } = new();
+
+    /// <summary>How often large textures are halved.</summary>
+    public static int TextureLimit { get; set; }
+
+    public static string Clipboard
+    {
+        get => ReadClipboard?.Invoke() ?? _clipboard;
+        set
+        {
+            _clipboard = value;
+            WriteClipboard?.Invoke(value);
+        }
+    }
+
+    private static string _clipboard = "";
+
+    internal static Func<string>? ReadClipboard { get; set; }
+    internal static Action<string>? WriteClipboard { get; set; }
+
+    internal static bool QuitAsked { get; private set; }
+
+    /// <summary>Ends the loop after this frame.</summary>
+    public static void Quit() => QuitAsked = true;
+
+    /// <summary>Opens a page in the system's browser. Anything but http and https is refused: it could start a program.</summary>
+    public static bool OpenLink(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? link) || (link.Scheme != Uri.UriSchemeHttp && link.Scheme != Uri.UriSchemeHttps))
+        {
+            EngineLog.Warn("A link that is neither http nor https was not opened.");
+            return false;
+        }
+        if (LinkOpener != null)
+        {
+            return LinkOpener(link);
+        }
+        try
+        {
+            using Process? browser = Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true });
+            return true;
+        }
+        catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException or PlatformNotSupportedException)
+        {
+            EngineLog.Warn($"No browser opened the page: {error.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>Replaces the system's browser where there is none.</summary>
+    public static Func<Uri, bool>? LinkOpener { get; set; }
+
+    internal static void RaiseQuitting() => Quitting.Raise();
+
+    internal static void Reset()
+    {
+        QuitAsked = false;
+        Paused.Clear();
+        Quitting.Clear();
+        LowMemory.Clear();
+        ResolutionChanged.Clear();
+        TargetRate = 60;
+    }
+
+    static App() => Loop.Restarted += Reset;
+}

@@ -1,0 +1,136 @@
+namespace Tiv.Engine;
+
+/// <summary>A scene on its way. Held at 0.9 until it may activate.</summary>
+public sealed class SceneLoad : WaitObject
+{
+    internal SceneLoad(string name, bool add, Pending<Template> content)
+    {
+        Name = name;
+        Adds = add;
+        Content = content;
+    }
+
+    public string Name { get; }
+    public bool MayActivate { get; set; } = true;
+
+    /// <summary>No scene of that name exists.</summary>
+    public bool Failed { get; internal set; }
+    public bool Done { get; internal set; }
+    public float Progress => Done ? 1 : Math.Min(Content.Progress, 1) * 0.9f;
+    public override bool KeepWaiting => !Done;
+
+    internal bool Adds { get; }
+    internal Pending<Template> Content { get; }
+}
+
+/// <summary>The loaded scenes: every node without a parent belongs to one, unless it is kept.</summary>
+public static class Scenes
+{
+    private static readonly List<SceneLoad> Loads = [];
+    private static readonly Dictionary<Node, string> Owners = new(ReferenceEqualityComparer.Instance);
+    private static readonly HashSet<Node> Kept = new(ReferenceEqualityComparer.Instance);
+
+    /// <summary>Where scenes come from, by the path "Scenes/" and their name.</summary>
+    public static IAssets? Assets { get; set; }
+
+    /// <summary>The last scene that was loaded alone.</summary>
+    public static string Current { get; private set; } = "";
+
+    internal static List<Node> Roots { get; } = [];
+
+    /// <summary>In the background; replaces the loaded scenes, or adds to them.</summary>
+    public static SceneLoad Load(string name, bool add)
+    {
+        Pending<Template>? content = Assets?.Begin<Template>($"Scenes/{name}");
+        if (content == null)
+        {
+            content = new Pending<Template>();
+            content.Complete(null);
+        }
+        var load = new SceneLoad(name, add, content);
+        Loads.Add(load);
+        return load;
+    }
+
+    public static void Unload(string name)
+    {
+        foreach (Node root in Roots.ToArray())
+        {
+            if (!Kept.Contains(root) && Owners.TryGetValue(root, out string? owner) && owner == name)
+            {
+                EngineObject.DestroyNow(root);
+            }
+        }
+    }
+
+    /// <summary>The node outlives the scene it came with.</summary>
+    public static void Keep(Node node)
+    {
+        while (node.Parent is { } parent)
+        {
+            node = parent;
+        }
+        Kept.Add(node);
+    }
+
+    internal static void Clear()
+    {
+        Loads.Clear();
+        Kept.Clear();
+        while (Roots.Count > 0)
+        {
+            EngineObject.DestroyNow(Roots[^1]);
+        }
+        Owners.Clear();
+        Current = "";
+    }
+
+    internal static void Forget(Node root)
+    {
+        Owners.Remove(root);
+        Kept.Remove(root);
+    }
+
+    /// <summary>Brings loaded scenes to life, in the order in which they were asked for.</summary>
+    internal static void Update()
+    {
+        while (Loads.Count > 0 && Loads[0] is { } next && !next.Content.KeepWaiting && next.MayActivate)
+        {
+            Loads.RemoveAt(0);
+            Activate(next);
+        }
+    }
+
+    private static void Activate(SceneLoad load)
+    {
+        Template? content = load.Content.Result;
+        if (content == null)
+        {
+            EngineLog.Error($"There is no scene \"{load.Name}\".");
+            load.Failed = true;
+            load.Done = true;
+            return;
+        }
+        if (!load.Adds)
+        {
+            Current = load.Name;
+            foreach (Node root in Roots.ToArray())
+            {
+                if (!Kept.Contains(root))
+                {
+                    EngineObject.DestroyNow(root);
+                }
+            }
+        }
+        HashSet<Node> before = new(Roots, ReferenceEqualityComparer.Instance);
+        content.Create(null);
+        foreach (Node root in Roots)
+        {
+            if (!before.Contains(root))
+            {
+                Owners[root] = load.Name;
+            }
+        }
+        load.Done = true;
+    }
+}

@@ -1,0 +1,184 @@
+namespace Tiv.Engine;
+
+public enum GestureState
+{
+    Possible = 1,
+    Began = 2,
+    Executing = 4,
+    Ended = 8,
+    EndPending = 16,
+    Failed = 32,
+}
+
+/// <summary>
+/// Recognises what fingers mean. Without an area it gets only touches that no part of the UI took;
+/// with one, touches that begin inside it.
+/// </summary>
+public abstract class Gesture
+{
+    private static readonly List<Gesture> Known = [];
+    private readonly List<int> _touches = [];
+
+    static Gesture() => Loop.Restarted += Known.Clear;
+
+    /// <summary>Whether a UI node is under a point of the screen; answered by the UI.</summary>
+    internal static Func<Node, Vector2, bool>? IsUnder { get; set; }
+
+    public GestureState State { get; private set; } = GestureState.Possible;
+
+    /// <summary>Middle of its fingers, in pixels.</summary>
+    public Vector2 Focus { get; protected set; }
+    public Vector2 StartFocus { get; protected set; }
+
+    /// <summary>Movement of the focus in this step.</summary>
+    public Vector2 Moved { get; protected set; }
+
+    /// <summary>Pinch: factor of this step.</summary>
+    public float Spread { get; protected set; } = 1;
+
+    /// <summary>Pixels to move before it begins.</summary>
+    public float Threshold { get; set; }
+    public Node? Area { get; set; }
+    public Signal<Gesture> Updated { get; } = new();
+
+    protected abstract int Fingers { get; }
+    protected double StartTime { get; private set; }
+
+    public static void Add(Gesture gesture)
+    {
+        if (!Known.Contains(gesture))
+        {
+            Known.Add(gesture);
+        }
+    }
+
+    public static void Remove(Gesture gesture) => Known.Remove(gesture);
+
+    public void Reset()
+    {
+        _touches.Clear();
+        if (State != GestureState.Possible)
+        {
+            MoveTo(GestureState.Possible);
+        }
+    }
+
+    internal static void UpdateAll()
+    {
+        for (int i = 0; i < Known.Count; i++)
+        {
+            Known[i].Update();
+        }
+    }
+
+    /// <summary>All fingers are down; called once when that becomes true.</summary>
+    protected virtual void Begin() { }
+
+    /// <summary>Called in each frame while all fingers are down.</summary>
+    protected abstract void Follow();
+
+    /// <summary>A finger left the screen.</summary>
+    protected abstract void Finish(bool lost);
+
+    protected virtual void WithoutFingers() { }
+
+    protected void MoveTo(GestureState state)
+    {
+        State = state;
+        Updated.Raise(this);
+    }
+
+    /// <summary>The touch with this place among the gesture's fingers.</summary>
+    protected Touch Finger(int index)
+    {
+        foreach (Touch touch in Touches())
+        {
+            if (touch.Id == _touches[index])
+            {
+                return touch;
+            }
+        }
+        return default;
+    }
+
+    private static List<Touch> Touches() => (List<Touch>)Input.Touches;
+
+    private void Update()
+    {
+        if (State is GestureState.Ended or GestureState.Failed)
+        {
+            if (_touches.Count == 0)
+            {
+                MoveTo(GestureState.Possible);
+            }
+        }
+        bool gone = false;
+        bool lost = false;
+        bool full = _touches.Count == Fingers;
+        foreach (Touch touch in Touches())
+        {
+            if (touch.Phase == TouchPhase.Began && _touches.Count < Fingers && Accepts(touch))
+            {
+                _touches.Add(touch.Id);
+            }
+            if (touch.Phase is TouchPhase.Ended or TouchPhase.Lost && _touches.Contains(touch.Id))
+            {
+                gone = true;
+                lost |= touch.Phase == TouchPhase.Lost;
+            }
+        }
+        if (_touches.Count == 0)
+        {
+            WithoutFingers();
+            return;
+        }
+        if (_touches.Count == Fingers)
+        {
+            MeasureFocus(first: !full);
+            if (!full)
+            {
+                StartTime = Clock.RealNow;
+                Begin();
+            }
+            Follow();
+        }
+        if (gone)
+        {
+            if (full)
+            {
+                Finish(lost);
+            }
+            RemoveEnded();
+        }
+    }
+
+    private bool Accepts(Touch touch) =>
+        Area == null ? !touch.OverUI : Area.Active && (IsUnder?.Invoke(Area, touch.Position) ?? true);
+
+    private void MeasureFocus(bool first)
+    {
+        Vector2 sum = default;
+        for (int i = 0; i < _touches.Count; i++)
+        {
+            sum += Finger(i).Position;
+        }
+        Vector2 focus = sum / _touches.Count;
+        Moved = first ? default : focus - Focus;
+        Focus = focus;
+        if (first)
+        {
+            StartFocus = focus;
+        }
+    }
+
+    private void RemoveEnded()
+    {
+        foreach (Touch touch in Touches())
+        {
+            if (touch.Phase is TouchPhase.Ended or TouchPhase.Lost)
+            {
+                _touches.Remove(touch.Id);
+            }
+        }
+    }
+}

@@ -1,0 +1,188 @@
+using System.Collections;
+using R3;
+
+namespace Tiv.Engine;
+
+/// <summary>What a node can do. Created with the node's first activation, running while it is enabled and its node active.</summary>
+public abstract class Component : EngineObject
+{
+    private bool _enabled = true;
+    private List<Routine>? _routines;
+    private List<IDisposable>? _ends;
+    private Subject<Unit>? _hidden;
+
+    public Node Node { get; internal set; } = null!;
+
+    /// <summary>Enabled, and the node active with all its parents.</summary>
+    public bool Running { get; private set; }
+
+    internal bool Created { get; private set; }
+    internal bool Started { get; private set; }
+    internal int FrameSlot { get; set; } = -1;
+    internal int LateSlot { get; set; } = -1;
+    internal int FixedSlot { get; set; } = -1;
+
+    public bool Enabled
+    {
+        get => _enabled;
+        set
+        {
+            if (_enabled != value)
+            {
+                _enabled = value;
+                Refresh();
+            }
+        }
+    }
+
+    protected virtual void OnCreate() { }
+    protected virtual void OnShown() { }
+    protected virtual void OnStart() { }
+    protected virtual void OnFixedStep() { }
+    protected virtual void OnFrame() { }
+    protected virtual void OnLateFrame() { }
+    protected virtual void OnHidden() { }
+    protected virtual void OnDestroyed() { }
+    protected virtual void OnContact(Collider other, bool first) { }
+
+    /// <summary>Its first step runs inside this call. Null when the component isn't running.</summary>
+    public Routine? StartRoutine(IEnumerator steps)
+    {
+        if (!Running)
+        {
+            return null;
+        }
+        var routine = new Routine(this, steps);
+        (_routines ??= []).Add(routine);
+        routine.Begin();
+        return routine;
+    }
+
+    public void StopRoutine(Routine? routine) => routine?.Stop();
+
+    public void StopRoutines()
+    {
+        while (_routines is { Count: > 0 })
+        {
+            _routines[^1].Stop();
+        }
+    }
+
+    /// <summary>Calls later, also while hidden; once, or again and again when <paramref name="every"/> is above 0.</summary>
+    public void CallAfter(float seconds, Action action, float every = 0) => Loop.Calls.Add(this, seconds, action, every);
+
+    /// <summary>Drops the pending calls of one action, or all.</summary>
+    public void CancelCalls(Action? action = null) => Loop.Calls.Cancel(this, action);
+
+    public override string ToString() => $"{GetType().Name} on {(Node is null ? "no node" : Node.Path)}";
+
+    internal void Forget(Routine routine) => _routines?.Remove(routine);
+
+    internal void EndWithMe(IDisposable subscription)
+    {
+        if (Gone)
+        {
+            subscription.Dispose();
+            return;
+        }
+        (_ends ??= []).Add(subscription);
+    }
+
+    internal Observable<Unit> HiddenStream => _hidden ??= new Subject<Unit>();
+
+    internal void Create()
+    {
+        if (!Created && !Gone)
+        {
+            Created = true;
+            Call(Hook.Create);
+        }
+    }
+
+    /// <summary>Brings the running state in line with the component and its node.</summary>
+    internal void Refresh()
+    {
+        bool run = _enabled && Created && !Gone && Node.Active;
+        if (run == Running)
+        {
+            return;
+        }
+        Running = run;
+        if (run)
+        {
+            Loop.Hooks.Enter(this);
+            Call(Hook.Shown);
+            return;
+        }
+        Loop.Hooks.Leave(this);
+        StopRoutines();
+        Call(Hook.Hidden);
+        _hidden?.OnNext(Unit.Default);
+    }
+
+    internal void Start()
+    {
+        if (Running && !Started)
+        {
+            Started = true;
+            Call(Hook.Start);
+        }
+    }
+
+    /// <summary>Runs one hook; an error in it is named and stays with this component.</summary>
+    internal void Call(Hook hook)
+    {
+        try
+        {
+            switch (hook)
+            {
+                case Hook.Create: OnCreate(); break;
+                case Hook.Shown: OnShown(); break;
+                case Hook.Start: OnStart(); break;
+                case Hook.FixedStep: OnFixedStep(); break;
+                case Hook.Frame: OnFrame(); break;
+                case Hook.LateFrame: OnLateFrame(); break;
+                case Hook.Hidden: OnHidden(); break;
+                case Hook.Destroyed: OnDestroyed(); break;
+            }
+        }
+        catch (Exception error)
+        {
+            EngineLog.Error($"{this}, {hook}", error);
+        }
+    }
+
+    internal void Touch(Collider other, bool first)
+    {
+        try
+        {
+            OnContact(other, first);
+        }
+        catch (Exception error)
+        {
+            EngineLog.Error($"{this}, contact", error);
+        }
+    }
+
+    private protected override void DestroyCore()
+    {
+        _enabled = false;
+        Refresh();
+        if (Created)
+        {
+            Call(Hook.Destroyed);
+        }
+        Loop.Calls.Cancel(this, null);
+        Node.Drop(this);
+        _hidden?.OnCompleted();
+        if (_ends != null)
+        {
+            foreach (IDisposable end in _ends)
+            {
+                end.Dispose();
+            }
+            _ends = null;
+        }
+        OnReleased();
+    }
+}

@@ -1,0 +1,75 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Tiv.Engine;
+
+public sealed partial class Node
+{
+    private static readonly ConcurrentDictionary<(Type, string), MethodInfo?> Methods = new();
+
+    /// <summary>
+    /// Calls the method on every component that has it, whoever may see it: clips and templates name
+    /// methods as text. False, without an error, when none has it.
+    /// </summary>
+    public bool Call(string method, object? argument = null)
+    {
+        bool any = false;
+        List<Component> asked = Pool<Component>.Take();
+        asked.AddRange(_components);
+        foreach (Component component in asked)
+        {
+            any |= Call(component, method, argument);
+        }
+        Pool<Component>.Give(asked);
+        return any;
+    }
+
+    internal static bool Call(Component component, string method, object? argument)
+    {
+        MethodInfo? found = Methods.GetOrAdd((component.GetType(), method), static key => FindMethod(key.Item1, key.Item2));
+        if (found == null)
+        {
+            return false;
+        }
+        try
+        {
+            found.Invoke(component, found.GetParameters().Length == 0 ? null : [Fit(argument, found.GetParameters()[0].ParameterType)]);
+        }
+        catch (TargetInvocationException error)
+        {
+            EngineLog.Error($"{component}, {method}", error.InnerException);
+        }
+        catch (Exception error) when (error is ArgumentException or FormatException or OverflowException or InvalidCastException)
+        {
+            EngineLog.Error($"{component}, {method}: \"{argument}\" doesn't fit", error);
+        }
+        return true;
+    }
+
+    private static MethodInfo? FindMethod(Type type, string name)
+    {
+        for (Type? at = type; at != null && at != typeof(Component); at = at.BaseType)
+        {
+            const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+            foreach (MethodInfo method in at.GetMethods(Own))
+            {
+                if (method.Name == name && method.GetParameters().Length <= 1 && !method.IsGenericMethod)
+                {
+                    return method;
+                }
+            }
+        }
+        return null;
+    }
+
+    private static object? Fit(object? argument, Type wanted)
+    {
+        if (argument == null || wanted.IsInstanceOfType(argument))
+        {
+            return argument ?? (wanted.IsValueType ? Activator.CreateInstance(wanted) : null);
+        }
+        return wanted.IsEnum
+            ? Enum.Parse(wanted, argument.ToString()!)
+            : Convert.ChangeType(argument, wanted, System.Globalization.CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Tiv.Engine;
+
+public sealed partial class Node
+{
+    /// <summary>
+    /// A live copy of this node and everything below it, under the same name. References inside the tree
+    /// point into the copy, references to the outside stay.
+    /// </summary>
+    public Node Copy(Node? parent, bool keepWorld = false)
+    {
+        var made = new Dictionary<EngineObject, EngineObject>(ReferenceEqualityComparer.Instance);
+        Node copy = CopyTree(parent, made, active: false);
+        foreach ((EngineObject from, EngineObject to) in made)
+        {
+            if (from is Component source)
+            {
+                AuthoredFields.Copy(source, (Component)to, made);
+            }
+        }
+        if (keepWorld)
+        {
+            copy.PlaceInWorld(ToWorld);
+        }
+        copy.ActiveSelf = _activeSelf;
+        return copy;
+    }
+
+    private Node CopyTree(Node? parent, Dictionary<EngineObject, EngineObject> made, bool active)
+    {
+        var copy = new Node(Name, parent, active)
+        {
+            Tag = Tag,
+            Layer = Layer,
+            _localPosition = _localPosition,
+            _localRotation = _localRotation,
+            _localScale = _localScale,
+        };
+        made.Add(this, copy);
+        foreach (Component component in _components)
+        {
+            var twin = (Component)Activator.CreateInstance(component.GetType())!;
+            copy.Add(twin);
+            made.Add(component, twin);
+        }
+        foreach (Node child in _children)
+        {
+            child.CopyTree(copy, made, child._activeSelf);
+        }
+        return copy;
+    }
+}

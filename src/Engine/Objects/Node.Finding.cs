@@ -1,0 +1,142 @@
+namespace Tiv.Engine;
+
+public sealed partial class Node
+{
+    /// <summary>A child by name, or one further down by "a/b"; inactive ones too.</summary>
+    public Node? Find(string path)
+    {
+        Node? at = this;
+        ReadOnlySpan<char> rest = path;
+        while (at is not null && !rest.IsEmpty)
+        {
+            int cut = rest.IndexOf('/');
+            ReadOnlySpan<char> name = cut < 0 ? rest : rest[..cut];
+            rest = cut < 0 ? default : rest[(cut + 1)..];
+            at = at.ChildNamed(name);
+        }
+        return at;
+    }
+
+    private Node? ChildNamed(ReadOnlySpan<char> name)
+    {
+        foreach (Node child in _children)
+        {
+            if (name.SequenceEqual(child.Name))
+            {
+                return child;
+            }
+        }
+        return null;
+    }
+
+    public T? Get<T>() where T : class
+    {
+        foreach (Component component in _components)
+        {
+            if (component is T found)
+            {
+                return found;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>This node first, then depth first.</summary>
+    public T? GetBelow<T>(bool inactiveToo = false) where T : class
+    {
+        if (!inactiveToo && !Active)
+        {
+            return null;
+        }
+        if (Get<T>() is { } own)
+        {
+            return own;
+        }
+        foreach (Node child in _children)
+        {
+            if (child.GetBelow<T>(inactiveToo) is { } found)
+            {
+                return found;
+            }
+        }
+        return null;
+    }
+
+    public List<T> AllBelow<T>(bool inactiveToo = false) where T : class
+    {
+        List<T> found = [];
+        AllBelow(found, inactiveToo);
+        return found;
+    }
+
+    /// <summary>The same into a list of the caller.</summary>
+    public void AllBelow<T>(List<T> found, bool inactiveToo = false) where T : class
+    {
+        if (!inactiveToo && !Active)
+        {
+            return;
+        }
+        foreach (Component component in _components)
+        {
+            if (component is T wanted)
+            {
+                found.Add(wanted);
+            }
+        }
+        foreach (Node child in _children)
+        {
+            child.AllBelow(found, inactiveToo);
+        }
+    }
+
+    /// <summary>This node first, then its parents.</summary>
+    public T? GetAbove<T>() where T : class
+    {
+        for (Node? at = this; at is not null; at = at.Parent)
+        {
+            if (at.Get<T>() is { } found)
+            {
+                return found;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>An active node of the loaded scenes, by name.</summary>
+    public static Node? Named(string name) => FirstActive(Scenes.Roots, name, static (node, wanted) => node.Name == wanted);
+
+    public static Node? Tagged(string tag) => FirstActive(Scenes.Roots, tag, static (node, wanted) => node.Tag == wanted);
+
+    /// <summary>An active component of the loaded scenes.</summary>
+    public static T? AnyOf<T>() where T : class
+    {
+        foreach (Node root in Scenes.Roots)
+        {
+            if (root.GetBelow<T>() is { } found)
+            {
+                return found;
+            }
+        }
+        return null;
+    }
+
+    private static Node? FirstActive(List<Node> nodes, string wanted, Func<Node, string, bool> fits)
+    {
+        foreach (Node node in nodes)
+        {
+            if (!node.Active)
+            {
+                continue;
+            }
+            if (fits(node, wanted))
+            {
+                return node;
+            }
+            if (FirstActive(node._children, wanted, fits) is { } found)
+            {
+                return found;
+            }
+        }
+        return null;
+    }
+}

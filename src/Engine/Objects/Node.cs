@@ -1,0 +1,193 @@
+namespace Tiv.Engine;
+
+/// <summary>A scene object: its name, its place in the tree, its placement in space and its components.</summary>
+public sealed partial class Node : EngineObject
+{
+    private readonly List<Node> _children = [];
+    private readonly List<Component> _components = [];
+    private bool _activeSelf;
+
+    public Node(string name, Node? parent = null) : this(name, parent, active: true) { }
+
+    /// <summary>An inactive node can be filled first and switched on when it is whole.</summary>
+    public Node(string name, Node? parent, bool active)
+    {
+        Name = name;
+        _activeSelf = active;
+        Attach(parent);
+        Active = active && (parent == null || parent.Active);
+    }
+
+    public string Name { get; set; }
+    public string Tag { get; set; } = "Untagged";
+    public int Layer { get; set; }
+
+    /// <summary>Active with all parents.</summary>
+    public bool Active { get; private set; }
+
+    public Node? Parent { get; private set; }
+    public int ChildCount => _children.Count;
+    public IReadOnlyList<Component> Components => _components;
+
+    /// <summary>Names from the root down, for messages.</summary>
+    public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
+
+    /// <summary>Switching a node on creates and shows everything below it before this returns.</summary>
+    public bool ActiveSelf
+    {
+        get => _activeSelf;
+        set
+        {
+            if (_activeSelf != value && !Gone)
+            {
+                _activeSelf = value;
+                RefreshActive();
+            }
+        }
+    }
+
+    /// <summary>Place among the siblings; later ones are drawn over earlier ones.</summary>
+    public int Index
+    {
+        get => Siblings.IndexOf(this);
+        set
+        {
+            List<Node> siblings = Siblings;
+            int from = siblings.IndexOf(this);
+            int to = Math.Clamp(value, 0, siblings.Count - 1);
+            if (from != to && from >= 0)
+            {
+                siblings.RemoveAt(from);
+                siblings.Insert(to, this);
+                Parent?.OrderChanged();
+            }
+        }
+    }
+
+    private List<Node> Siblings => Parent is null ? Scenes.Roots : Parent._children;
+
+    public Node Child(int index) => _children[index];
+
+    public void SetParent(Node? parent, bool keepWorld)
+    {
+        if (ReferenceEquals(parent, Parent) || Gone)
+        {
+            return;
+        }
+        for (Node? above = parent; above is not null; above = above.Parent)
+        {
+            if (ReferenceEquals(above, this))
+            {
+                throw new InvalidOperationException($"{Path} can't stand below itself.");
+            }
+        }
+        Matrix4x4 world = keepWorld ? ToWorld : default;
+        Node? before = Parent;
+        Siblings.Remove(this);
+        before?.OrderChanged();
+        Attach(parent);
+        if (keepWorld)
+        {
+            PlaceInWorld(world);
+        }
+        MarkMoved();
+        RefreshActive();
+    }
+
+    /// <summary>Raised when children came, went or changed places.</summary>
+    internal event Action? ChildrenChanged;
+
+    private void OrderChanged() => ChildrenChanged?.Invoke();
+
+    private void Attach(Node? parent)
+    {
+        Parent = parent == null ? null : parent;
+        Siblings.Add(this);
+        Parent?.OrderChanged();
+    }
+
+    /// <summary>Adds a component; when the node is active, it has been created and shown on return.</summary>
+    public T Add<T>() where T : Component, new()
+    {
+        var component = new T();
+        Add(component);
+        return component;
+    }
+
+    public Component Add(Type type)
+    {
+        var component = (Component)Activator.CreateInstance(type)!;
+        Add(component);
+        return component;
+    }
+
+    internal void Add(Component component)
+    {
+        component.Node = this;
+        _components.Add(component);
+        if (Active)
+        {
+            component.Create();
+            component.Refresh();
+        }
+    }
+
+    internal void Drop(Component component) => _components.Remove(component);
+
+    private void RefreshActive()
+    {
+        bool active = _activeSelf && (Parent is null || Parent.Active);
+        if (active == Active)
+        {
+            return;
+        }
+        List<Component> touched = Pool<Component>.Take();
+        MarkActive(active, touched);
+        if (active)
+        {
+            foreach (Component component in touched)
+            {
+                if (component.Node.Active)
+                {
+                    component.Create();
+                }
+            }
+        }
+        foreach (Component component in touched)
+        {
+            component.Refresh();
+        }
+        Pool<Component>.Give(touched);
+    }
+
+    private void MarkActive(bool active, List<Component> touched)
+    {
+        Active = active;
+        touched.AddRange(_components);
+        foreach (Node child in _children)
+        {
+            if (child._activeSelf)
+            {
+                child.MarkActive(active, touched);
+            }
+        }
+    }
+
+    private protected override void DestroyCore()
+    {
+        _activeSelf = false;
+        RefreshActive();
+        while (_children.Count > 0)
+        {
+            DestroyNow(_children[^1]);
+        }
+        while (_components.Count > 0)
+        {
+            DestroyNow(_components[^1]);
+        }
+        Siblings.Remove(this);
+        Parent?.OrderChanged();
+        ChildrenChanged = null;
+        Scenes.Forget(this);
+    }
+}

@@ -1,0 +1,17 @@
+using R3;
+
+namespace Tiv.Engine;
+
+/// <summary>One channel a record type, synchronous, in the order of subscription.</summary>
+public static class Broker
+{
+    public static void Publish<T>(T message) => Channel<T>.Subject.OnNext(message);
+    public static Observable<T> Receive<T>() => Channel<T>.Subject;
+
+    private static class Channel<T>
+    {
+        public static Subject<T> Subject { get; private set; } = new();
+
+        static Channel() => Loop.Restarted += static () => Subject = new Subject<T>();
+    }
+}

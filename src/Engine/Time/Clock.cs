@@ -1,0 +1,38 @@
+namespace Tiv.Engine;
+
+/// <summary>The time of the running frame. The loop alone moves it.</summary>
+public static class Clock
+{
+    /// <summary>Longer frames count as this long, so that nothing jumps after a stall.</summary>
+    internal const float LongestFrame = 1 / 3f;
+
+    /// <summary>Scaled game time, as <see cref="Delta"/>.</summary>
+    public static float Now => (float)ScaledNow;
+
+    public static float Delta { get; private set; }
+    public static double RealNow { get; private set; }
+    public static float RealDelta { get; private set; }
+    public static float FixedDelta { get; set; } = 0.02f;
+    public static float Scale { get; set; } = 1;
+    public static int Frame { get; private set; }
+
+    internal static double ScaledNow { get; private set; }
+
+    internal static void Advance(float seconds)
+    {
+        RealDelta = seconds;
+        RealNow += seconds;
+        Delta = Math.Min(seconds, LongestFrame) * Scale;
+        ScaledNow += Delta;
+        Frame++;
+    }
+
+    internal static void Reset()
+    {
+        ScaledNow = RealNow = 0;
+        Delta = RealDelta = 0;
+        FixedDelta = 0.02f;
+        Scale = 1;
+        Frame = 0;
+    }
+}

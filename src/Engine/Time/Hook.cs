@@ -1,0 +1,13 @@
+namespace Tiv.Engine;
+
+internal enum Hook
+{
+    Create,
+    Shown,
+    Start,
+    FixedStep,
+    Frame,
+    LateFrame,
+    Hidden,
+    Destroyed,
+}

@@ -1,0 +1,167 @@
+using System.Collections;
+
+namespace Tiv.Engine;
+
+/// <summary>
+/// Steps over many frames, written as an iterator. A routine ends for good when its component is hidden or
+/// destroyed. A nested one runs to its end before the outer goes on, in the same frame.
+/// </summary>
+public sealed class Routine : IStepped
+{
+    private readonly Component _owner;
+    private readonly Stack<IEnumerator> _steps = new();
+    private object? _waiting;
+    private double _due;
+    private int _dueFrame;
+
+    internal Routine(Component owner, IEnumerator steps)
+    {
+        _owner = owner;
+        _steps.Push(steps);
+    }
+
+    public bool Done { get; private set; }
+
+    /// <summary>What ended it early. The error has been logged.</summary>
+    public Exception? Error { get; private set; }
+
+    internal void Begin()
+    {
+        Advance();
+        if (!Done)
+        {
+            Loop.Routines.Add(this);
+        }
+    }
+
+    internal void Stop()
+    {
+        if (!Done)
+        {
+            Finish();
+            while (_steps.TryPop(out IEnumerator? steps))
+            {
+                Close(steps);
+            }
+        }
+    }
+
+    bool IStepped.Step()
+    {
+        if (!Done && !ReferenceEquals(_waiting, Wait.Drawn) && Ready())
+        {
+            Advance();
+        }
+        return !Done;
+    }
+
+    /// <summary>Routines that wait for the picture go on after it.</summary>
+    internal void StepAfterDrawing()
+    {
+        if (!Done && ReferenceEquals(_waiting, Wait.Drawn))
+        {
+            Advance();
+        }
+    }
+
+    private bool Ready()
+    {
+        if (Clock.Frame < _dueFrame)
+        {
+            return false;
+        }
+        try
+        {
+            return _waiting switch
+            {
+                null => true,
+                Wait.ScaledSeconds => Clock.ScaledNow >= _due,
+                Wait.UnscaledSeconds => Clock.RealNow >= _due,
+                Routine other => other.Done,
+                WaitObject wait => !wait.KeepWaiting,
+                _ => true,
+            };
+        }
+        catch (Exception error)
+        {
+            Fail(error);
+            return false;
+        }
+    }
+
+    private void Advance()
+    {
+        while (!Done)
+        {
+            IEnumerator steps = _steps.Peek();
+            bool more;
+            try
+            {
+                more = steps.MoveNext();
+            }
+            catch (Exception error)
+            {
+                Fail(error);
+                return;
+            }
+            if (Done)
+            {
+                return; // it stopped itself, or hid its owner
+            }
+            if (!more)
+            {
+                _steps.Pop();
+                Close(steps);
+                if (_steps.Count == 0)
+                {
+                    Finish();
+                }
+                continue;
+            }
+            if (steps.Current is IEnumerator nested)
+            {
+                _steps.Push(nested);
+                continue;
+            }
+            WaitFor(steps.Current);
+            return;
+        }
+    }
+
+    private void WaitFor(object? what)
+    {
+        _waiting = what;
+        _dueFrame = Clock.Frame + 1;
+        _due = what switch
+        {
+            Wait.ScaledSeconds scaled => Clock.ScaledNow + scaled.Length,
+            Wait.UnscaledSeconds real => Clock.RealNow + real.Length,
+            _ => 0,
+        };
+    }
+
+    private void Fail(Exception error)
+    {
+        Error = error;
+        EngineLog.Error($"{_owner}, routine", error);
+        Stop();
+    }
+
+    private void Finish()
+    {
+        Done = true;
+        _owner.Forget(this);
+    }
+
+    private static void Close(IEnumerator steps)
+    {
+        try
+        {
+            (steps as IDisposable)?.Dispose();
+        }
+        catch (InvalidOperationException)
+        {
+            // An iterator that stops itself is still running; it ends with its next yield.
+        }
+    }
+}

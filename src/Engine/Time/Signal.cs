@@ -1,0 +1,72 @@
+namespace Tiv.Engine;
+
+/// <summary>Listeners of a control or service, called in order, each guarded by itself.</summary>
+public class Signal<T>
+{
+    private Action<T>[] _calls = [];
+
+    public int Count => _calls.Length;
+
+    public void Add(Action<T> call) => _calls = [.. _calls, call];
+
+    public void Remove(Action<T> call)
+    {
+        int at = Array.LastIndexOf(_calls, call);
+        if (at >= 0)
+        {
+            _calls = [.. _calls[..at], .. _calls[(at + 1)..]];
+        }
+    }
+
+    public void Clear() => _calls = [];
+
+    public void Raise(T value)
+    {
+        foreach (Action<T> call in _calls)
+        {
+            try
+            {
+                call(value);
+            }
+            catch (Exception error)
+            {
+                EngineLog.Error($"{call.Method.DeclaringType?.Name}.{call.Method.Name}", error);
+            }
+        }
+    }
+}
+
+public class Signal
+{
+    private Action[] _calls = [];
+
+    public int Count => _calls.Length;
+
+    public void Add(Action call) => _calls = [.. _calls, call];
+
+    public void Remove(Action call)
+    {
+        int at = Array.LastIndexOf(_calls, call);
+        if (at >= 0)
+        {
+            _calls = [.. _calls[..at], .. _calls[(at + 1)..]];
+        }
+    }
+
+    public void Clear() => _calls = [];
+
+    public void Raise()
+    {
+        foreach (Action call in _calls)
+        {
+            try
+            {
+                call();
+            }
+            catch (Exception error)
+            {
+                EngineLog.Error($"{call.Method.DeclaringType?.Name}.{call.Method.Name}", error);
+            }
+        }
+    }
+}

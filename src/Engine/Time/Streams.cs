@@ -1,0 +1,59 @@
+using R3;
+
+namespace Tiv.Engine;
+
+/// <summary>
+/// Two lifetimes: a component's own streams stand still while it is hidden and end with it;
+/// <see cref="EndWith"/> only ends a subscription with the component, hidden or not.
+/// </summary>
+public static class Streams
+{
+    /// <summary>Once a frame while the component runs.</summary>
+    public static Observable<Unit> Frames(this Component owner) => new FrameStream(owner, late: false);
+
+    /// <summary>The same after all frame hooks, routines and poses.</summary>
+    public static Observable<Unit> LateFrames(this Component owner) => new FrameStream(owner, late: true);
+
+    public static Observable<Unit> Hidden(this Component owner) => owner.HiddenStream;
+
+    public static T EndWith<T>(this T subscription, Component owner) where T : IDisposable
+    {
+        owner.EndWithMe(subscription);
+        return subscription;
+    }
+
+    private sealed class FrameStream(Component owner, bool late) : Observable<Unit>
+    {
+        protected override IDisposable SubscribeCore(Observer<Unit> observer)
+        {
+            var subscription = new FrameSubscription(owner, observer);
+            (late ? Loop.LateStreams : Loop.Streams).Add(subscription);
+            return subscription;
+        }
+    }
+
+    private sealed class FrameSubscription(Component owner, Observer<Unit> observer) : IStepped, IDisposable
+    {
+        private bool _disposed;
+
+        public bool Step()
+        {
+            if (_disposed)
+            {
+                return false;
+            }
+            if (owner.Gone)
+            {
+                observer.OnCompleted(Result.Success);
+                return false;
+            }
+            if (owner.Running)
+            {
+                observer.OnNext(Unit.Default);
+            }
+            return !_disposed;
+        }
+
+        public void Dispose() => _disposed = true;
+    }
+}
