@@ -18,6 +18,13 @@ public static class Clock
 
     internal static double ScaledNow { get; private set; }
 
+    /// <summary>Sums of frames fall a hair short of round lengths; that must not cost a frame.</summary>
+    internal static bool Reached(double due) => ScaledNow >= due - Hair;
+
+    internal static bool ReachedReal(double due) => RealNow >= due - Hair;
+
+    private const double Hair = 1e-4;
+
     internal static void Advance(float seconds)
     {
         RealDelta = seconds;

@@ -37,7 +37,7 @@ internal sealed class DelayedCalls
         for (int i = 0; i < count; i++)
         {
             Entry entry = _entries[i];
-            if (entry.Cancelled || Clock.ScaledNow < entry.Due)
+            if (entry.Cancelled || !Clock.Reached(entry.Due))
             {
                 continue;
             }

@@ -64,7 +64,7 @@ internal sealed class LoopTime : TimeProvider
 
         public bool Step()
         {
-            if (!_disposed && Clock.ScaledNow >= _due)
+            if (!_disposed && Clock.Reached(_due))
             {
                 _due = _period > 0 ? _due + _period : double.PositiveInfinity;
                 callback(state);

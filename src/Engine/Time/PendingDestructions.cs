@@ -10,7 +10,7 @@ internal sealed class PendingDestructions
     {
         for (int i = 0; i < _entries.Count; i++)
         {
-            if (Clock.ScaledNow >= _entries[i].Due)
+            if (Clock.Reached(_entries[i].Due))
             {
                 EngineObject target = _entries[i].Target;
                 _entries.RemoveAt(i--);

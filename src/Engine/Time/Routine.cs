@@ -75,8 +75,8 @@ public sealed class Routine : IStepped
             return _waiting switch
             {
                 null => true,
-                Wait.ScaledSeconds => Clock.ScaledNow >= _due,
-                Wait.UnscaledSeconds => Clock.RealNow >= _due,
+                Wait.ScaledSeconds => Clock.Reached(_due),
+                Wait.UnscaledSeconds => Clock.ReachedReal(_due),
                 Routine other => other.Done,
                 WaitObject wait => !wait.KeepWaiting,
                 _ => true,

@@ -1,0 +1,53 @@
+namespace Tiv.Engine;
+
+public class InputTests : TestWorld
+{
+    private static void Post(InputKind kind, float x, float y = 0, int id = 0) => Input.Post(new(kind) { Id = id, Position = new(x, y) });
+
+    [Fact]
+    public void AClickShorterThanAFrameIsSeenInTwo()
+    {
+        Post(InputKind.TouchDown, 10);
+        Post(InputKind.TouchUp, 10);
+        Post(InputKind.TouchDown, 20);
+        Frames(1);
+        Assert.Equal(TouchPhase.Began, Assert.Single(Input.Touches).Phase);
+        Frames(1);
+        Assert.Equal(TouchPhase.Ended, Assert.Single(Input.Touches).Phase);
+        Frames(1);
+        Assert.Equal((TouchPhase.Began, 20f), (Input.Touches[0].Phase, Input.Touches[0].Position.X));
+    }
+
+    [Fact]
+    public void APanReportsItsStatesInOrder()
+    {
+        List<string> states = [];
+        var pan = new PanGesture { Threshold = 5 };
+        pan.Updated.Add(gesture => states.Add($"{gesture.State} {gesture.Moved.X}"));
+        Gesture.Add(pan);
+        Post(InputKind.TouchDown, 0);
+        Frames(1);
+        foreach (float x in new[] { 3f, 8, 20 })
+        {
+            Post(InputKind.TouchMove, x);
+            Frames(1);
+        }
+        Post(InputKind.TouchUp, 20);
+        Frames(2);
+        Assert.Equal(["Began 5", "Executing 12", "Ended 0", "Possible 0"], states);
+    }
+
+    [Fact]
+    public void TheWheelPinchesInOneFrame()
+    {
+        float spread = 1;
+        List<GestureState> states = [];
+        var pinch = new PinchGesture();
+        pinch.Updated.Add(gesture => { states.Add(gesture.State); spread *= gesture.State == GestureState.Executing ? gesture.Spread : 1; });
+        Gesture.Add(pinch);
+        Input.Post(new(InputKind.Wheel) { Wheel = new(0, 2) });
+        Frames(2);
+        Assert.Equal(1.21f, spread, 3);
+        Assert.Equal([GestureState.Began, GestureState.Executing, GestureState.Ended, GestureState.Possible], states);
+    }
+}
