@@ -83,7 +83,7 @@ public static class Collision
         {
             if (component.Running)
             {
-                component.Touch(other, first);
+                component.RunContact(other, first);
             }
         }
     }

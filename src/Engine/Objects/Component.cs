@@ -30,7 +30,7 @@ public abstract class Component : EngineObject
             if (_enabled != value)
             {
                 _enabled = value;
-                Refresh();
+                RefreshRunning();
             }
         }
     }
@@ -90,17 +90,17 @@ public abstract class Component : EngineObject
 
     internal Observable<Unit> HiddenStream => _hidden ??= new Subject<Unit>();
 
-    internal void Create()
+    internal void CreateOnce()
     {
         if (!Created && !Gone)
         {
             Created = true;
-            Call(Hook.Create);
+            RunHook(Hook.Create);
         }
     }
 
     /// <summary>Brings the running state in line with the component and its node.</summary>
-    internal void Refresh()
+    internal void RefreshRunning()
     {
         bool run = _enabled && Created && !Gone && Node.Active;
         if (run == Running)
@@ -111,26 +111,26 @@ public abstract class Component : EngineObject
         if (run)
         {
             Loop.Hooks.Enter(this);
-            Call(Hook.Shown);
+            RunHook(Hook.Shown);
             return;
         }
         Loop.Hooks.Leave(this);
         StopRoutines();
-        Call(Hook.Hidden);
+        RunHook(Hook.Hidden);
         _hidden?.OnNext(Unit.Default);
     }
 
-    internal void Start()
+    internal void StartOnce()
     {
         if (Running && !Started)
         {
             Started = true;
-            Call(Hook.Start);
+            RunHook(Hook.Start);
         }
     }
 
     /// <summary>Runs one hook; an error in it is named and stays with this component.</summary>
-    internal void Call(Hook hook)
+    internal void RunHook(Hook hook)
     {
         try
         {
@@ -152,7 +152,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    internal void Touch(Collider other, bool first)
+    internal void RunContact(Collider other, bool first)
     {
         try
         {
@@ -167,10 +167,10 @@ public abstract class Component : EngineObject
     private protected override void DestroyCore()
     {
         _enabled = false;
-        Refresh();
+        RefreshRunning();
         if (Created)
         {
-            Call(Hook.Destroyed);
+            RunHook(Hook.Destroyed);
         }
         Loop.Calls.Cancel(this, null);
         Node.Drop(this);

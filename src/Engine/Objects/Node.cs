@@ -127,8 +127,8 @@ public sealed partial class Node : EngineObject
         _components.Add(component);
         if (Active)
         {
-            component.Create();
-            component.Refresh();
+            component.CreateOnce();
+            component.RefreshRunning();
         }
     }
 
@@ -149,13 +149,13 @@ public sealed partial class Node : EngineObject
             {
                 if (component.Node.Active)
                 {
-                    component.Create();
+                    component.CreateOnce();
                 }
             }
         }
         foreach (Component component in touched)
         {
-            component.Refresh();
+            component.RefreshRunning();
         }
         Pool<Component>.Give(touched);
     }

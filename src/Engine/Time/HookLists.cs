@@ -58,7 +58,7 @@ internal sealed class HookLists
         {
             Component component = _toStart[0];
             _toStart.RemoveAt(0);
-            component.Start();
+            component.StartOnce();
             if (component.Running && component.Started)
             {
                 Join(component, Known[component.GetType()]);
@@ -130,7 +130,7 @@ internal sealed class HookLists
             int count = _items.Count;
             for (int i = 0; i < count; i++)
             {
-                _items[i]?.Call(hook);
+                _items[i]?.RunHook(hook);
             }
         }
 

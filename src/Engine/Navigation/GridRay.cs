@@ -1,0 +1,49 @@
+namespace Tiv.Engine;
+
+/// <summary>Walks a straight line from cell to cell.</summary>
+internal static class GridRay
+{
+    /// <summary>True when a closed cell stops it; <paramref name="end"/> then lies a hair before that cell.</summary>
+    public static bool Cast(NavGrid ground, Vector3 from, Vector3 to, out Vector3 end)
+    {
+        int x = NavGrid.Cell(from.X);
+        int z = NavGrid.Cell(from.Z);
+        end = from;
+        if (!ground.IsOpen(x, z))
+        {
+            return true;
+        }
+        Vector3 way = to - from;
+        int stepX = Math.Sign(way.X);
+        int stepZ = Math.Sign(way.Z);
+        float perX = stepX == 0 ? float.PositiveInfinity : MathF.Abs(1 / way.X);
+        float perZ = stepZ == 0 ? float.PositiveInfinity : MathF.Abs(1 / way.Z);
+        float nextX = stepX == 0 ? float.PositiveInfinity : (x + 0.5f * stepX - from.X) / way.X;
+        float nextZ = stepZ == 0 ? float.PositiveInfinity : (z + 0.5f * stepZ - from.Z) / way.Z;
+        while (MathF.Min(nextX, nextZ) <= 1)
+        {
+            float at = MathF.Min(nextX, nextZ);
+            bool corner = MathF.Abs(nextX - nextZ) < 1e-6f;
+            int wasX = x;
+            int wasZ = z;
+            if (corner || nextX < nextZ)
+            {
+                x += stepX;
+                nextX += perX;
+            }
+            if (corner || at == nextZ && x == wasX)
+            {
+                z += stepZ;
+                nextZ += perZ;
+            }
+            // nobody squeezes through where two closed cells touch
+            if (!ground.IsOpen(x, z) || (corner && (!ground.IsOpen(x, wasZ) || !ground.IsOpen(wasX, z))))
+            {
+                end = from + way * MathF.Max(0, at - 0.01f / MathF.Max(way.Length(), 0.01f));
+                return true;
+            }
+        }
+        end = to;
+        return false;
+    }
+}

@@ -1,0 +1,57 @@
+namespace Tiv.Engine;
+
+/// <summary>Keeps its node on walkable ground.</summary>
+public sealed class NavAgent : Component
+{
+    private readonly NavPath _path = new();
+
+    /// <summary>Where it walks by itself; null when somebody else moves it.</summary>
+    public Vector3? Target { get; set; }
+
+    /// <summary>Units a second on the way to the target.</summary>
+    public float Speed { get; set; }
+
+    /// <summary>Moves along a vector as far as the ground goes, sliding along edges; answers the real displacement.</summary>
+    public Vector3 Move(Vector3 step)
+    {
+        Vector3 start = Node.Position;
+        if (Navigation.Ground is not { } ground || !ground.IsOpen(start))
+        {
+            return Vector3.Zero;
+        }
+        if (GridRay.Cast(ground, start, start + step, out Vector3 end))
+        {
+            Vector3 rest = start + step - end;
+            Vector3 along = MathF.Abs(rest.X) > MathF.Abs(rest.Z) ? new Vector3(rest.X, 0, 0) : new Vector3(0, 0, rest.Z);
+            Vector3 other = new Vector3(rest.X, 0, rest.Z) - along;
+            if (GridRay.Cast(ground, end, end + along, out Vector3 slid) && (slid - end).LengthSquared() < 1e-6f)
+            {
+                GridRay.Cast(ground, end, end + other, out slid);
+            }
+            end = slid;
+        }
+        Node.Position = ground.OnGround(end);
+        return Node.Position - start;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Target is not { } target || Speed <= 0 || !Navigation.FindPath(Node.Position, target, _path))
+        {
+            return;
+        }
+        float left = Speed * Clock.Delta;
+        for (int i = 1; i < _path.Corners.Count && left > 0; i++)
+        {
+            Vector3 way = _path.Corners[i] - Node.Position;
+            way.Y = 0;
+            float length = way.Length();
+            Node.Position = length <= left ? _path.Corners[i] : Navigation.Ground!.OnGround(Node.Position + way * (left / length));
+            left -= length;
+        }
+        if (left > 0)
+        {
+            Target = null;
+        }
+    }
+}

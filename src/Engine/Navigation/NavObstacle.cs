@@ -1,0 +1,62 @@
+namespace Tiv.Engine;
+
+/// <summary>Closes the cells under it while it is shown.</summary>
+public sealed class NavObstacle : Component
+{
+    private readonly List<(int X, int Z)> _closed = [];
+    private NavGrid? _ground;
+
+    public Vector3 Center { get; set; }
+    public Vector3 Size { get; set; } = Vector3.One;
+    public bool Round { get; set; }
+
+    protected override void OnShown() => Close();
+    protected override void OnHidden() => Open();
+
+    /// <summary>Follows its node or a new size.</summary>
+    public void Refresh()
+    {
+        if (Running)
+        {
+            Open();
+            Close();
+        }
+    }
+
+    private void Close()
+    {
+        _ground = Navigation.Ground;
+        if (_ground == null || !Matrix4x4.Invert(Node.ToWorld, out Matrix4x4 back))
+        {
+            return;
+        }
+        Vector3 middle = Vector3.Transform(Center, Node.ToWorld);
+        float reach = Vector3.TransformNormal(Size, Node.ToWorld).Length() / 2 + 1;
+        for (int z = NavGrid.Cell(middle.Z - reach); z <= NavGrid.Cell(middle.Z + reach); z++)
+        {
+            for (int x = NavGrid.Cell(middle.X - reach); x <= NavGrid.Cell(middle.X + reach); x++)
+            {
+                Vector3 local = Vector3.Transform(new Vector3(x, middle.Y, z), back) - Center;
+                if (Covers(local))
+                {
+                    _ground.Block(x, z, 1);
+                    _closed.Add((x, z));
+                }
+            }
+        }
+    }
+
+    private bool Covers(Vector3 local) =>
+        Round
+            ? local.X * local.X + local.Z * local.Z <= Size.X * Size.X / 4
+            : MathF.Abs(local.X) <= Size.X / 2 && MathF.Abs(local.Z) <= Size.Z / 2;
+
+    private void Open()
+    {
+        foreach ((int x, int z) in _closed)
+        {
+            _ground!.Block(x, z, -1);
+        }
+        _closed.Clear();
+    }
+}

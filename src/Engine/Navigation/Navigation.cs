@@ -1,0 +1,79 @@
+namespace Tiv.Engine;
+
+/// <summary>A way over the ground, filled anew by each search.</summary>
+public sealed class NavPath
+{
+    public List<Vector3> Corners { get; } = [];
+
+    /// <summary>It reaches the goal; otherwise it ends at the nearest point that can be reached.</summary>
+    public bool Complete { get; internal set; }
+}
+
+/// <summary>Questions about the walkable ground of the present map. Without a map nothing is walkable.</summary>
+public static class Navigation
+{
+    private static readonly PathSearch Search = new();
+
+    static Navigation() => Loop.Restarted += static () => Ground = null;
+
+    public static NavGrid? Ground { get; set; }
+
+    /// <summary>The nearest walkable point within the range.</summary>
+    public static bool Nearest(Vector3 point, float range, out Vector3 found)
+    {
+        found = point;
+        if (Ground is not { } ground)
+        {
+            return false;
+        }
+        if (ground.IsOpen(point))
+        {
+            found = ground.OnGround(point);
+            return true;
+        }
+        float best = range * range;
+        bool any = false;
+        for (int z = NavGrid.Cell(point.Z - range); z <= NavGrid.Cell(point.Z + range); z++)
+        {
+            for (int x = NavGrid.Cell(point.X - range); x <= NavGrid.Cell(point.X + range); x++)
+            {
+                if (!ground.IsOpen(x, z))
+                {
+                    continue;
+                }
+                // the point of the cell that is nearest to the asked one, a little inside its edge
+                float nearX = Math.Clamp(point.X, x - 0.49f, x + 0.49f);
+                float nearZ = Math.Clamp(point.Z, z - 0.49f, z + 0.49f);
+                float distance = (nearX - point.X) * (nearX - point.X) + (nearZ - point.Z) * (nearZ - point.Z);
+                if (distance <= best)
+                {
+                    best = distance;
+                    found = ground.OnGround(new Vector3(nearX, 0, nearZ));
+                    any = true;
+                }
+            }
+        }
+        return any;
+    }
+
+    /// <summary>The corners of the shortest way. False when there is no ground under the start.</summary>
+    public static bool FindPath(Vector3 from, Vector3 to, NavPath path)
+    {
+        path.Corners.Clear();
+        path.Complete = false;
+        return Ground is { } ground && Search.Run(ground, from, to, path);
+    }
+
+    /// <summary>True when an edge stops the straight way; the point is where it ends.</summary>
+    public static bool Cast(Vector3 from, Vector3 to, out Vector3 edge)
+    {
+        edge = from;
+        if (Ground is not { } ground)
+        {
+            return true;
+        }
+        bool stopped = GridRay.Cast(ground, from, to, out Vector3 end);
+        edge = ground.OnGround(end);
+        return stopped;
+    }
+}

@@ -1,0 +1,132 @@
+namespace Tiv.Engine;
+
+/// <summary>Finds the shortest way from cell to cell and straightens it. Keeps its arrays between searches.</summary>
+internal sealed class PathSearch
+{
+    private const float Diagonal = 1.41421356f;
+    private static readonly (int X, int Z)[] Steps = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
+
+    private readonly PriorityQueue<int, float> _open = new();
+    private readonly List<Vector3> _cells = [];
+    private float[] _cost = [];
+    private int[] _from = [];
+    private int[] _seen = [];
+    private int _run;
+
+    public bool Run(NavGrid ground, Vector3 from, Vector3 to, NavPath path)
+    {
+        if (!ground.IsOpen(from))
+        {
+            return false;
+        }
+        if (!GridRay.Cast(ground, from, to, out _))
+        {
+            path.Corners.Add(from);
+            path.Corners.Add(ground.OnGround(to));
+            path.Complete = true;
+            return true;
+        }
+        int start = Index(ground, from);
+        int goal = ground.IsOpen(to) ? Index(ground, to) : -1;
+        int end = Find(ground, start, goal, to);
+        path.Complete = end == goal;
+        Collect(ground, start, end, from, path.Complete ? ground.OnGround(to) : null);
+        Straighten(ground, path.Corners);
+        return true;
+    }
+
+    private static int Index(NavGrid ground, Vector3 at) => ground.Width * NavGrid.Cell(at.Z) + NavGrid.Cell(at.X);
+
+    /// <summary>The goal, or the reached cell that lies nearest to it.</summary>
+    private int Find(NavGrid ground, int start, int goal, Vector3 to)
+    {
+        int size = ground.Width * ground.Depth;
+        if (_cost.Length < size)
+        {
+            (_cost, _from, _seen, _run) = (new float[size], new int[size], new int[size], 0);
+        }
+        _run++;
+        _open.Clear();
+        (_cost[start], _from[start], _seen[start]) = (0, start, _run);
+        int best = start;
+        float bestLeft = Left(ground, start, to);
+        _open.Enqueue(start, bestLeft);
+        while (_open.TryDequeue(out int cell, out float promised))
+        {
+            float left = Left(ground, cell, to);
+            if (cell == goal)
+            {
+                return cell;
+            }
+            if (promised > _cost[cell] + left + 1e-3f)
+            {
+                continue; // found again on a shorter way
+            }
+            if (left < bestLeft)
+            {
+                (best, bestLeft) = (cell, left);
+            }
+            Spread(ground, cell, to);
+        }
+        return best;
+    }
+
+    private void Spread(NavGrid ground, int cell, Vector3 to)
+    {
+        int x = cell % ground.Width;
+        int z = cell / ground.Width;
+        foreach ((int stepX, int stepZ) in Steps)
+        {
+            bool diagonal = stepX != 0 && stepZ != 0;
+            if (!ground.IsOpen(x + stepX, z + stepZ) || (diagonal && (!ground.IsOpen(x + stepX, z) || !ground.IsOpen(x, z + stepZ))))
+            {
+                continue;
+            }
+            int next = cell + ground.Width * stepZ + stepX;
+            float cost = _cost[cell] + (diagonal ? Diagonal : 1);
+            if (_seen[next] != _run || cost < _cost[next] - 1e-4f)
+            {
+                (_cost[next], _from[next], _seen[next]) = (cost, cell, _run);
+                _open.Enqueue(next, cost + Left(ground, next, to));
+            }
+        }
+    }
+
+    private static float Left(NavGrid ground, int cell, Vector3 to)
+    {
+        float x = MathF.Abs(cell % ground.Width - to.X);
+        float z = MathF.Abs(cell / ground.Width - to.Z);
+        return MathF.Max(x, z) + (Diagonal - 1) * MathF.Min(x, z);
+    }
+
+    private void Collect(NavGrid ground, int start, int end, Vector3 from, Vector3? goal)
+    {
+        _cells.Clear();
+        if (goal is { } last)
+        {
+            _cells.Add(last);
+        }
+        for (int cell = end; cell != start; cell = _from[cell])
+        {
+            _cells.Add(ground.Center(cell % ground.Width, cell / ground.Width));
+        }
+        _cells.Add(from);
+        _cells.Reverse();
+    }
+
+    /// <summary>Keeps only the points at which the way has to turn.</summary>
+    private void Straighten(NavGrid ground, List<Vector3> corners)
+    {
+        corners.Add(_cells[0]);
+        for (int i = 0; i < _cells.Count - 1;)
+        {
+            int next = i + 1;
+            while (next + 1 < _cells.Count && !GridRay.Cast(ground, _cells[i], _cells[next + 1], out _))
+            {
+                next++;
+            }
+            corners.Add(_cells[next]);
+            i = next;
+        }
+    }
+}

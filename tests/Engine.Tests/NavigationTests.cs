@@ -1,0 +1,70 @@
+namespace Tiv.Engine;
+
+public class NavigationTests : TestWorld
+{
+    /// <summary>Rows from north to south; # can't be walked on.</summary>
+    private static void Draw(params string[] rows)
+    {
+        Array.Reverse(rows);
+        string cells = string.Concat(rows);
+        Navigation.Ground = new NavGrid(rows[0].Length, rows.Length, [.. cells.Select(c => c != '#')], [.. cells.Select(_ => 1f)]);
+    }
+
+    private static Vector3 At(float x, float z) => new(x, 1, z);
+
+    [Fact]
+    public void AWayLeadsRoundTheWallWithFewCorners()
+    {
+        Draw(
+            ".......",
+            ".####..",
+            "....#..",
+            "....#..");
+        var path = new NavPath();
+        Assert.True(Navigation.FindPath(At(1, 0), At(6, 0), path));
+        Assert.True(path.Complete);
+        Assert.Equal([At(1, 0), At(0, 2), At(0, 3), At(5, 3), At(6, 0)], path.Corners);
+        for (int i = 1; i < path.Corners.Count; i++)
+        {
+            Assert.False(Navigation.Cast(path.Corners[i - 1], path.Corners[i], out _));
+        }
+    }
+
+    [Fact]
+    public void AClosedGoalEndsTheWayNearIt()
+    {
+        Draw(
+            "....#..",
+            "....#..",
+            "....#..");
+        var path = new NavPath();
+        Assert.True(Navigation.FindPath(At(0, 1), At(6, 1), path));
+        Assert.False(path.Complete);
+        Assert.Equal(At(3, 1), path.Corners[^1]);
+        Assert.True(Navigation.Cast(At(0, 1), At(6, 1), out Vector3 edge));
+        Assert.Equal(3.49f, edge.X, 2);
+        Assert.True(Navigation.Nearest(At(4.1f, 1), 2, out Vector3 near));
+        Assert.Equal(4.51f, near.X, 2);
+        Assert.False(Navigation.FindPath(At(4, 1), At(0, 1), path));
+    }
+
+    [Fact]
+    public void AnAgentSlidesAlongEdgesAndObstaclesClose()
+    {
+        Draw(
+            ".....",
+            ".....",
+            "#####");
+        NavAgent agent = new Node("agent") { Position = At(1, 1) }.Add<NavAgent>();
+        Vector3 moved = agent.Move(new(1, 0, -1));
+        Assert.True(moved.X > 0.9f && MathF.Abs(moved.Z + 0.49f) < 0.02f);
+        var stone = new Node("stone") { Position = At(3, 2) };
+        stone.Add<NavObstacle>();
+        Assert.False(Navigation.Ground!.IsOpen(3, 2));
+        stone.ActiveSelf = false;
+        Assert.True(Navigation.Ground!.IsOpen(3, 2));
+        (agent.Target, agent.Speed) = (At(4, 2), 5);
+        Frames(60);
+        Assert.True(Vector3.Distance(At(4, 2), agent.Node.Position) < 0.01f);
+    }
+}
