@@ -1,0 +1,276 @@
+using System.Buffers.Binary;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Tiv;
+
+/// <summary>
+/// One packet with a cursor: fields are added in wire order, or read in the same order. All numbers are
+/// little-endian. Texts are UTF-16 fields of a fixed width, filled with zeros. Buffers live long and are reused.
+/// </summary>
+/// <remarks>
+/// A field that doesn't fit is left out and reads as zero. <see cref="IsOverfull"/> and <see cref="IsShort"/> tell so:
+/// an overfull request would reach the server with shifted fields and is never sent; a record that was cut off is dropped whole.
+/// </remarks>
+internal sealed class CNetMsg
+{
+    private readonly byte[] m_byBody = new byte[PGNG.MAX_PACKET_LENGTH];
+    private int m_originMsgID;
+    private int m_sBodySize = PGNG.MAX_PACKET_LENGTH;
+    private int m_lpBufCur;
+    private int m_lpBufMax;
+    private int _touched;
+
+    public CNetMsg() => Reset();
+    public CNetMsg(int id) => SetHeader(id);
+    public CNetMsg(byte[]? data, int size) => SetBody(data, size);
+
+    public CNetMsg(CNetMsg other)
+    {
+        other.m_byBody.AsSpan().CopyTo(m_byBody);
+        (m_sBodySize, m_lpBufCur, m_lpBufMax) = (other.m_sBodySize, other.m_lpBufCur, other.m_lpBufMax);
+        (_touched, IsOverfull, IsShort) = (PGNG.MAX_PACKET_LENGTH, other.IsOverfull, other.IsShort);
+    }
+
+    public int MsgID
+    {
+        get => BinaryPrimitives.ReadInt32LittleEndian(m_byBody.AsSpan(PGNG.POSITION_MSG_ID));
+        private set
+        {
+            m_originMsgID = value;
+            BinaryPrimitives.WriteInt32LittleEndian(m_byBody.AsSpan(PGNG.POSITION_MSG_ID), value);
+        }
+    }
+
+    public ushort Length
+    {
+        get => BinaryPrimitives.ReadUInt16LittleEndian(m_byBody);
+        private set => BinaryPrimitives.WriteUInt16LittleEndian(m_byBody, value);
+    }
+
+    /// <summary>A field didn't fit into this request.</summary>
+    public bool IsOverfull { get; private set; }
+
+    /// <summary>A field was read that the message doesn't hold.</summary>
+    public bool IsShort { get; private set; }
+
+    public int GetBufCur => m_lpBufCur;
+
+    /// <summary>Bytes not read yet: bounds every count before it drives a loop.</summary>
+    public int Left => m_lpBufMax - m_lpBufCur;
+
+    public void Reset()
+    {
+        m_byBody.AsSpan(0, Math.Max(_touched, m_lpBufCur)).Clear();
+        (m_sBodySize, m_lpBufMax, m_lpBufCur) = (PGNG.MAX_PACKET_LENGTH, PGNG.MAX_PACKET_LENGTH, PGNG.PACKET_HEADER_LENGTH);
+        (_touched, IsOverfull, IsShort) = (0, false, false);
+        Length = PGNG.PACKET_HEADER_LENGTH;
+    }
+
+    /// <summary>Prepares a pooled message for a new request.</summary>
+    public void SetHeader(int id)
+    {
+        Reset();
+        MsgID = id;
+    }
+
+    /// <summary>Takes over a received packet.</summary>
+    public void SetBody(ReadOnlySpan<byte> data)
+    {
+        Reset();
+        data = data[..Math.Min(data.Length, PGNG.MAX_PACKET_LENGTH)];
+        data.CopyTo(m_byBody);
+        m_sBodySize = m_lpBufMax = _touched = data.Length;
+    }
+
+    public void SetBody(byte[]? data, int size) => SetBody(data.AsSpan(0, Math.Min(size, data?.Length ?? 0)));
+
+    /// <summary>To be filled again from the start.</summary>
+    public void SetStart()
+    {
+        MsgID = m_originMsgID;
+        _touched = Math.Max(_touched, m_lpBufCur);
+        m_lpBufCur = PGNG.PACKET_HEADER_LENGTH;
+    }
+
+    /// <summary>The packet as it goes out; its length is the cursor.</summary>
+    public byte[] GetBuffer(out ushort size)
+    {
+        size = (ushort)m_lpBufCur;
+        Length = size;
+        return m_byBody;
+    }
+
+    /// <summary>Moves back, after a look at what comes.</summary>
+    public void Rollback(int bytes) => m_lpBufCur = Math.Max(PGNG.PACKET_HEADER_LENGTH, m_lpBufCur - bytes);
+
+    public bool CheckBufOk(uint bytes) => bytes <= (uint)Math.Max(0, Left);
+
+    public void Add(bool value) => Put(value ? (byte)1 : (byte)0);
+    public void Add(sbyte value) => Put(value);
+    public void Add(byte value) => Put(value);
+    public void Add(short value) => Put(value);
+    public void Add(int value) => Put(value);
+    public void Add(uint value) => Put(value);
+    public void Add(long value) => Put(value);
+    public void Add(ulong value) => Put(value);
+    public void Add(float value) => Put(value);
+    public void Add(double value) => Put(value);
+
+    public void Add(ReadOnlySpan<byte> bytes)
+    {
+        if (Room(bytes.Length))
+        {
+            bytes.CopyTo(m_byBody.AsSpan(m_lpBufCur));
+            m_lpBufCur += bytes.Length;
+        }
+    }
+
+    /// <summary>A text in a field of so many UTF-16 units.</summary>
+    public void Add(string? text, uint width)
+    {
+        int bytes = (int)width * 2;
+        if (text?.Length > width)
+        {
+            IsOverfull = true;
+            return;
+        }
+        if (Room(bytes))
+        {
+            Encoding.Unicode.GetBytes(text, m_byBody.AsSpan(m_lpBufCur, bytes));
+            m_lpBufCur += bytes;
+        }
+    }
+
+    public void Get(ref bool value) => value = Take<byte>() != 0;
+    public void Get(ref sbyte value) => value = Take<sbyte>();
+    public void Get(ref byte value) => value = Take<byte>();
+    public void Get(ref short value) => value = Take<short>();
+    public void Get(ref ushort value) => value = Take<ushort>();
+    public void Get(ref int value) => value = Take<int>();
+    public void Get(ref uint value) => value = Take<uint>();
+    public void Get(ref long value) => value = Take<long>();
+    public void Get(ref ulong value) => value = Take<ulong>();
+    public void Get(ref float value) => value = Take<float>();
+    public void Get(ref double value) => value = Take<double>();
+
+    public void Get(ref string value, uint width)
+    {
+        if (width == 0)
+        {
+            return;
+        }
+        int bytes = (int)width * 2;
+        if (bytes > Left)
+        {
+            (value, IsShort) = ("", true);
+            return;
+        }
+        value = ByteToString(m_byBody.AsSpan(m_lpBufCur, bytes));
+        m_lpBufCur += bytes;
+    }
+
+    public void Get(Span<byte> bytes)
+    {
+        if (bytes.Length > Left)
+        {
+            bytes.Clear();
+            IsShort = true;
+            return;
+        }
+        m_byBody.AsSpan(m_lpBufCur, bytes.Length).CopyTo(bytes);
+        m_lpBufCur += bytes.Length;
+    }
+
+    /// <summary>The list becomes null when the message names none.</summary>
+    public void Get(ref List<int>? list, int count)
+    {
+        if (count < 1)
+        {
+            list = null;
+            return;
+        }
+        list ??= [];
+        for (int i = 0; i < count; i++)
+        {
+            if (Left < sizeof(int))
+            {
+                IsShort = true;
+                return;
+            }
+            list.Add(Take<int>());
+        }
+    }
+
+    // The same reads as values, for code that reads a message field by field.
+    public bool GetBool() => Take<byte>() != 0;
+    public byte GetByte() => Take<byte>();
+    public short GetShort() => Take<short>();
+    public int GetInt() => Take<int>();
+    public uint GetUint() => Take<uint>();
+    public long GetLong() => Take<long>();
+    public ulong GetUlong() => Take<ulong>();
+    public float GetFloat() => Take<float>();
+
+    public string GetText(uint width)
+    {
+        string text = "";
+        Get(ref text, width);
+        return text;
+    }
+
+    /// <summary>
+    /// The number of entries that follows. A count that the message can't hold, at this size an entry, is refused:
+    /// it would keep the client busy with zeros.
+    /// </summary>
+    public int GetCount(int entrySize)
+    {
+        int count = Take<int>();
+        if (count < 0 || (long)count * entrySize > Left)
+        {
+            IsShort = true;
+            return 0;
+        }
+        return count;
+    }
+
+    /// <summary>A text ends at the first pair of zero bytes, or with its field.</summary>
+    public static string ByteToString(ReadOnlySpan<byte> field)
+    {
+        ReadOnlySpan<char> units = MemoryMarshal.Cast<byte, char>(field);
+        int end = units.IndexOf('\0');
+        return new string(end < 0 ? units : units[..end]);
+    }
+
+    private bool Room(int bytes)
+    {
+        if (bytes <= m_lpBufMax - m_lpBufCur)
+        {
+            return true;
+        }
+        IsOverfull = true;
+        return false;
+    }
+
+    private void Put<T>(T value) where T : unmanaged
+    {
+        if (Room(Unsafe.SizeOf<T>()))
+        {
+            Unsafe.WriteUnaligned(ref m_byBody[m_lpBufCur], value);
+            m_lpBufCur += Unsafe.SizeOf<T>();
+        }
+    }
+
+    private T Take<T>() where T : unmanaged
+    {
+        if (Unsafe.SizeOf<T>() > m_lpBufMax - m_lpBufCur)
+        {
+            IsShort = true;
+            return default;
+        }
+        T value = Unsafe.ReadUnaligned<T>(ref m_byBody[m_lpBufCur]);
+        m_lpBufCur += Unsafe.SizeOf<T>();
+        return value;
+    }
+}

@@ -1,0 +1,14 @@
+namespace Tiv;
+
+/// <summary>The frame of every packet: length (2 bytes), whether the rest is enciphered (1), message id (4), fields.</summary>
+internal static class PGNG
+{
+    public const int MAX_PACKET_LENGTH = 8192;
+    public const int POSITION_MSG_LENGTH = 0;
+    public const int POSITION_MSG_ENCRYPT = 2;
+    public const int POSITION_MSG_ID = 3;
+
+    /// <summary>Always plain, so that the rest can be received.</summary>
+    public const ushort PACKET_READ_HEADER_LENGTH = 3;
+    public const ushort PACKET_HEADER_LENGTH = 7;
+}
