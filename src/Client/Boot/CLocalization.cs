@@ -1,0 +1,139 @@
+using System.Globalization;
+using System.Xml.Linq;
+
+namespace Tiv;
+
+/// <summary>
+/// The texts of every screen. A few system texts are there before any table; all others come from the
+/// localisation table by key. A key without a text shows itself.
+/// </summary>
+internal static class CLocalization
+{
+    private static readonly Dictionary<SYS_KEY_TYPE, string> s_dicSysLocalization = [];
+    private static readonly string[] m_aLanguageText = new string[(int)ELanguage.MAX];
+    private static readonly string[] m_aLanguageMsgText = new string[(int)ELanguage.MAX];
+
+    public enum ELanguage
+    {
+        Korean, English, ChineseS, ChineseT, Japanese, Indonesian, Thai, Russian, Spanish, Portuguesa, MAX,
+    }
+
+    public enum SYS_KEY_TYPE
+    {
+        GameTitle,
+        Language,
+        OkButton,
+        CancelButton,
+        CloseButton,
+        YesButton,
+        NoButton,
+        UpdateButton,
+        SkipButton,
+        QuitButton,
+        MsgGameQuit,
+        MsgCantConnectServer,
+        MsgNewUpdate,
+        MsgEndUpdate,
+        MsgNotConnectServer,
+        MsgConnectServerNotice,
+        MsgServerReconnect,
+        MsgDownload,
+        MsgDownloadFail,
+        MsgNetDisconnected,
+        MsgOutofStorage,
+        MsgServerDisconnected,
+        MsgWebDisconnected,
+        MsgWebConnectedError,
+        MsgWebCharDisconnected,
+        MsgWebCharConnectedError,
+        MsgLanguageSelect,
+        MessageBoxTitle,
+        MessageBoxDownloadAsk,
+        MessageBoxDownloadWarning,
+        MessageBoxDownload,
+        MsgComingSoon,
+        MsgComingSoonServerIntegration,
+        MsgProjectClose,
+        MsgResourceVersion,
+        LoadingStart,
+        VersionCheck,
+        BundleDownloadCheck,
+        Loading,
+        LoadScene,
+        BtnSkipEnglish,
+        ReadExternalStorage,
+        AgreeButton,
+        DeclineButton,
+        Text_MiniGame_Btn,
+        Text_Minigame_Download_Guide,
+        Text_MiniGame_Start,
+        Text_MiniGame_Easy,
+        Text_MiniGame_Normal,
+        Text_MiniGame_Hard,
+        Text_MiniGame_Desc_01,
+        Text_MiniGame_Desc_02,
+        Text_MiniGame_Time,
+        Text_MiniGame_Clear,
+        Text_MiniGame_Close,
+        Text_MiniGame_Restart,
+        MAX,
+    }
+
+    public static ELanguage LanguageIndex { get; set; }
+
+    /// <summary>The tables' texts, once they are loaded.</summary>
+    public static Func<string, string?>? TableText { get; set; }
+
+    public static string GetLanguage() => LanguageIndex.ToString();
+    public static string GetTableLanguage() => ProjectSetting.IsTaiwanServer() && !ProjectSetting.IsKoreaServer() ? "ChineseT" : "Korean";
+    public static string GetLanguageText(ELanguage language) => m_aLanguageText.ElementAtOrDefault((int)language) ?? "";
+    public static string GetMsgLanguageSelect(ELanguage language) => m_aLanguageMsgText.ElementAtOrDefault((int)language) ?? "";
+
+    public static int GetCountryCodeFromLanguage(ELanguage language) => language switch
+    {
+        ELanguage.ChineseS or ELanguage.ChineseT => 886,
+        ELanguage.Japanese => 81,
+        _ => 82,
+    };
+
+    /// <summary>Reads the system texts of the present language.</summary>
+    public static void Load(string xml)
+    {
+        s_dicSysLocalization.Clear();
+        foreach (XElement entry in XDocument.Parse(xml).Descendants("TableNode"))
+        {
+            if (!Enum.TryParse(entry.Element("LocalKey")?.Value, out SYS_KEY_TYPE key))
+            {
+                Logger.Warning($"The system texts name \"{entry.Element("LocalKey")?.Value}\", which nothing shows.");
+                continue;
+            }
+            if (key is SYS_KEY_TYPE.Language or SYS_KEY_TYPE.MsgLanguageSelect)
+            {
+                string[] texts = key == SYS_KEY_TYPE.Language ? m_aLanguageText : m_aLanguageMsgText;
+                for (ELanguage language = 0; language < ELanguage.MAX; language++)
+                {
+                    texts[(int)language] = entry.Element(language.ToString())?.Value ?? "";
+                }
+            }
+            s_dicSysLocalization[key] = entry.Element(GetLanguage())?.Value ?? entry.Element(nameof(ELanguage.English))?.Value ?? "";
+        }
+    }
+
+    public static string GetSysValue(SYS_KEY_TYPE key) => s_dicSysLocalization.GetValueOrDefault(key) ?? key.ToString();
+    public static string GetValue(string key) => TableText?.Invoke(key) ?? key;
+    public static bool IsExist(string key) => TableText?.Invoke(key) != null;
+
+    /// <summary>Fills numbered places; a text that can't be filled stays as it is.</summary>
+    public static string Format(string key, params object?[] parameters)
+    {
+        string text = GetValue(key);
+        try
+        {
+            return string.Format(CultureInfo.CurrentCulture, text, parameters);
+        }
+        catch (FormatException)
+        {
+            return text;
+        }
+    }
+}

@@ -1,0 +1,87 @@
+namespace Tiv;
+
+/// <summary>
+/// The one source of time. The server tells its clock at login; from then on it advances with the real time
+/// that passes here, whatever happens to the device's own clock.
+/// </summary>
+internal static class GameTimer
+{
+    public const int TIME_ONE_MINUTE_SECOND = 60;
+    public const int TIME_ONE_HOUR_SECOND = 3600;
+    public const int TIME_ONE_DAY_SECOND = 86400;
+    private const int DailyResetHour = 5;
+
+    private static long m_nServerTimeOffSetSec;
+    private static long m_nServerTimeSec;
+    private static double m_nServerTimeSecStartup;
+    private static int m_nFrameCountSecondChanged;
+
+    /// <summary>The device's clock; tests bring their own.</summary>
+    public static TimeProvider Device { get; set; } = TimeProvider.System;
+
+    /// <summary>Real seconds since start-up, at the last frame.</summary>
+    public static float CurrentTime { get; private set; }
+    public static float DeltaTime { get; private set; }
+
+    private static DateTime DeviceNow => Device.GetUtcNow().UtcDateTime;
+
+    public static void InitializedTime() => CurrentTime = (float)Clock.RealNow;
+
+    /// <summary>Once a frame.</summary>
+    public static void UpdateTime()
+    {
+        float now = (float)Clock.RealNow;
+        DeltaTime = now - CurrentTime;
+        if ((int)now != (int)CurrentTime)
+        {
+            m_nFrameCountSecondChanged = Clock.Frame;
+        }
+        CurrentTime = now;
+    }
+
+    /// <summary>True in the one frame in which a new second began.</summary>
+    public static bool NextSecond() => Clock.Frame == m_nFrameCountSecondChanged;
+
+    public static long SetServerTime(long serverTime)
+    {
+        m_nServerTimeSec = serverTime;
+        m_nServerTimeSecStartup = Clock.RealNow;
+        return m_nServerTimeOffSetSec = serverTime - DateTimeToUnixTime(DeviceNow);
+    }
+
+    public static long GetServerTime() => m_nServerTimeSec + (long)Math.Round(Clock.RealNow - m_nServerTimeSecStartup, MidpointRounding.ToEven);
+
+    public static long GetServerRemainTime(long time, long offset) => time + offset - GetServerTime();
+    public static long GetServerRemainTime(long time, float offset) => GetServerRemainTime(time, (long)MathF.Round(offset, MidpointRounding.ToEven));
+    public static long GetEndRemainTime(long endTime) => GetServerRemainTime(endTime, 0L);
+
+    public static long DateTimeToUnixTime(DateTime time) => (time.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerSecond;
+    public static DateTime UnixTimeToDateTime(long time) => DateTime.UnixEpoch.AddSeconds(time);
+    public static DateTime ServerTimeToDateTime(long time) => ToLocalDateTime(UnixTimeToDateTime(time));
+
+    /// <summary>UTC in the clock of the region that the server serves.</summary>
+    public static DateTime ToLocalDateTime(DateTime time)
+    {
+        DateTime utc = DateTime.SpecifyKind(time, DateTimeKind.Utc);
+        return ProjectSetting.IsKoreaServer() ? utc.AddHours(9) : ProjectSetting.IsTaiwanServer() ? utc.AddHours(8) : utc.ToLocalTime();
+    }
+
+    public static DateTime ToUtcDateTime(DateTime time) => DateTime.SpecifyKind(time, DateTimeKind.Local).ToUniversalTime();
+
+    /// <summary>The server's time in its region, or the device's before the server told one.</summary>
+    public static DateTime GetServerTimeToDateTime() =>
+        m_nServerTimeSec != 0 ? ServerTimeToDateTime(GetServerTime()) : ToLocalDateTime(DeviceNow);
+
+    public static DateTime GetNowDateTime() => DeviceNow.AddSeconds(m_nServerTimeOffSetSec);
+    public static long GetNowUnixTime() => DateTimeToUnixTime(GetNowDateTime());
+    public static DateTime GetNowLocalDateTime() => ToLocalDateTime(GetNowDateTime());
+    public static DateTime GetEndDateTime(long endTime) => UnixTimeToDateTime(endTime - m_nServerTimeOffSetSec);
+
+    /// <summary>Seconds until the next daily reset at five in the morning.</summary>
+    public static long MorningFiveHourEndContentsRemainTime()
+    {
+        DateTime now = GetServerTimeToDateTime();
+        DateTime reset = now.Date.AddHours(now.Hour < DailyResetHour ? DailyResetHour : DailyResetHour + 24);
+        return (long)(reset - now).TotalSeconds;
+    }
+}

@@ -1,0 +1,126 @@
+namespace Tiv;
+
+/// <summary>The installation's settings, the environment in force, and the features that the server switched off.</summary>
+internal static partial class ProjectSetting
+{
+    public const string _PRODUCTNAME_ENG_ = "Tiv";
+    private const float WideScreen = 1.7777778f;
+
+    private static readonly Dictionary<int, bool> s_dicContentDefine = [];
+
+    public enum EServer
+    {
+        Develop = 0, Cloud = 1, KrQA = 2, KrReview = 3, KrMirror = 4, KrLive = 5,
+        TwQA = 6, TwReview = 7, TwMirror = 8, TwLive = 9, Alpha = 14, TwPlan = 15,
+    }
+
+    public enum EMaketType
+    {
+        LOCAL = 0, Google = 1, iOS = 2, OneStore = 3, GalaxyStore = 7,
+    }
+
+    public enum EAssetBundleType
+    {
+        /// <summary>Everything comes with the program.</summary>
+        ResourceLoad = 0,
+
+        /// <summary>Packages come from the patch server.</summary>
+        Download = 1,
+    }
+
+    public static ProjectSettingData SettingData { get; private set; } = new();
+    public static EServer ConnectServer { get; private set; }
+    public static EServer SettingServer => SettingData.Server;
+    public static EMaketType MaketType => SettingData.MaketType;
+    public static EAssetBundleType AssetBundleType => SettingData.AssetBundleType;
+    public static string TablePath => SettingData.s_TablePath;
+    public static bool DEBUG => SettingData.DEBUG;
+    public static string DownloadUrl { get; private set; } = "";
+    public static string ServerUrl { get; private set; } = "";
+    public static string ServerAuthUrl { get; private set; } = "";
+    public static string ServerAppleAuthUrl { get; private set; } = "";
+
+    /// <summary>Takes over the settings at start.</summary>
+    public static void ServerSetting(ProjectSettingData data)
+    {
+        SettingData = data;
+        ConnectServer = data.Server;
+        UseLive();
+    }
+
+    public static bool IsDevServer() => ConnectServer == EServer.Develop;
+    public static bool IsReViewServer() => ConnectServer is EServer.KrReview or EServer.TwReview;
+    public static bool IsMirrorServer() => ConnectServer is EServer.KrMirror or EServer.TwMirror;
+    public static bool IsLiveServer() => ConnectServer is EServer.KrLive or EServer.TwLive;
+    public static bool IsQAServer() => ConnectServer is EServer.KrQA or EServer.TwQA;
+    public static bool IsAlphaServer() => ConnectServer == EServer.Alpha;
+    public static bool IsPlanServer() => ConnectServer == EServer.TwPlan;
+    public static bool IsKoreaServer() => ConnectServer is <= EServer.KrLive or EServer.Alpha;
+    public static bool IsTaiwanServer() => ConnectServer is (>= EServer.TwQA and <= EServer.TwLive) or EServer.TwPlan;
+    public static bool IsPaymentServer() => ConnectServer is (>= EServer.KrQA and <= EServer.TwLive) or EServer.Alpha;
+    public static bool IsLiveSettingServer() => SettingServer is EServer.KrLive or EServer.TwLive;
+    public static bool IsQASettingServer() => SettingServer is EServer.KrQA or EServer.TwQA;
+    public static bool IsDownLoadBundleType() => AssetBundleType == EAssetBundleType.Download;
+
+    public static bool IsScreenWide() => App.Resolution.X / App.Resolution.Y >= WideScreen;
+
+    /// <summary>One stage down, when the live service is older than this client.</summary>
+    public static bool NextLiveServer()
+    {
+        (EServer, Action)? next = ConnectServer switch
+        {
+            EServer.KrLive => (EServer.KrReview, UseReview),
+            EServer.KrReview => (EServer.KrQA, UseQA),
+            EServer.TwLive => (EServer.TwReview, UseReview),
+            EServer.TwReview => (EServer.TwQA, UseQA),
+            _ => null,
+        };
+        if (next is not { } stage)
+        {
+            return false;
+        }
+        ConnectServer = stage.Item1;
+        stage.Item2();
+        return true;
+    }
+
+    public static void SetQABuildServerSelect(EServer server)
+    {
+        Action? use = server switch
+        {
+            EServer.KrQA or EServer.TwQA => UseQA,
+            EServer.KrReview or EServer.TwReview => UseReview,
+            EServer.KrMirror or EServer.TwMirror => UseMirror,
+            EServer.KrLive or EServer.TwLive => UseLive,
+            _ => null,
+        };
+        if (use != null)
+        {
+            ConnectServer = server;
+            use();
+        }
+    }
+
+    public static string DownloadUrlCombine(string url) => Combine(DownloadUrl, url);
+
+    public static void ClearContentDefine() => s_dicContentDefine.Clear();
+
+    internal static string Combine(string start, string url) =>
+        url.Length == 0 ? start : url.Contains("://", StringComparison.Ordinal) ? url : PathHelper.UrlCombine(start, url);
+
+    private static void UseLive() =>
+        (DownloadUrl, ServerUrl, ServerAuthUrl, ServerAppleAuthUrl) =
+        (SettingData.DownloadUrl, SettingData.ServerUrl, SettingData.ServerAuthUrl, SettingData.ServerAppleAuthUrl);
+
+    private static void UseMirror() =>
+        (DownloadUrl, ServerUrl, ServerAuthUrl, ServerAppleAuthUrl) =
+        (SettingData.DownloadUrl_MIRROR, SettingData.ServerUrl_MIRROR, SettingData.ServerAuthUrl_MIRROR, SettingData.ServerAppleAuthUrl_MIRROR);
+
+    private static void UseReview() =>
+        (DownloadUrl, ServerUrl, ServerAuthUrl, ServerAppleAuthUrl) =
+        (SettingData.DownloadUrl_REVIEW, SettingData.ServerUrl_REVIEW, SettingData.ServerAuthUrl_REVIEW, SettingData.ServerAppleAuthUrl_REVIEW);
+
+    private static void UseQA() =>
+        (DownloadUrl, ServerUrl, ServerAuthUrl, ServerAppleAuthUrl) =
+        (SettingData.DownloadUrl_QA, SettingData.ServerUrl_QA, SettingData.ServerAuthUrl_QA, SettingData.ServerAppleAuthUrl_QA);
+}

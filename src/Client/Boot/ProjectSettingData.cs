@@ -1,0 +1,74 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Tiv;
+
+/// <summary>
+/// What an installation fixes: addresses, environment and the secrets it shares with its servers. Read from one
+/// JSON file with these names as keys; nothing here is ever saved by the game.
+/// </summary>
+internal sealed class ProjectSettingData
+{
+    private static readonly JsonSerializerOptions Format = new()
+    {
+        IncludeFields = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        Converters = { new JsonStringEnumConverter() },
+    };
+
+    public ProjectSetting.EServer Server = ProjectSetting.EServer.Develop;
+    public ProjectSetting.EMaketType MaketType = ProjectSetting.EMaketType.LOCAL;
+    public ProjectSetting.EAssetBundleType AssetBundleType = ProjectSetting.EAssetBundleType.ResourceLoad;
+    public bool DEBUG = true;
+    public string ServerUrl = "";
+    public string ServerAuthUrl = "";
+    public string DownloadUrl = "";
+    public string ServerAppleAuthUrl = "";
+    public string ServerUrl_MIRROR = "";
+    public string ServerAuthUrl_MIRROR = "";
+    public string DownloadUrl_MIRROR = "";
+    public string ServerAppleAuthUrl_MIRROR = "";
+    public string ServerUrl_REVIEW = "";
+    public string ServerAuthUrl_REVIEW = "";
+    public string DownloadUrl_REVIEW = "";
+    public string ServerAppleAuthUrl_REVIEW = "";
+    public string ServerUrl_QA = "";
+    public string ServerAuthUrl_QA = "";
+    public string DownloadUrl_QA = "";
+    public string ServerAppleAuthUrl_QA = "";
+    public string s_TablePath = "Table";
+
+    /// <summary>Language of a first start; empty takes the system's where it is on offer, else English.</summary>
+    public CLocalization.ELanguage? DefultLanguage;
+
+    /// <summary>16 characters; unwraps the session key of a game server.</summary>
+    public string UnwrapKey = "";
+
+    /// <summary>32 characters; the cipher of local settings files.</summary>
+    public string OptionKey = "";
+
+    /// <summary>Shared with the sign-in service, to sign requests.</summary>
+    public string SignInPrefix = "";
+
+    /// <summary>Shared with the world-list service, to sign requests.</summary>
+    public string WorldListPrefix = "";
+
+    /// <summary>Says in one sentence what is wrong with a file that can't be used.</summary>
+    public static ProjectSettingData Read(string path)
+    {
+        try
+        {
+            ProjectSettingData data = JsonSerializer.Deserialize<ProjectSettingData>(File.ReadAllBytes(path), Format)
+                ?? throw new InvalidDataException("it is empty");
+            return data.UnwrapKey.Length != 16 ? throw new InvalidDataException("UnwrapKey needs 16 characters")
+                : data.OptionKey.Length != 32 ? throw new InvalidDataException("OptionKey needs 32 characters")
+                : data;
+        }
+        catch (Exception error) when (error is JsonException or IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            throw new InvalidDataException($"The settings file {path} can't be used: {error.Message}", error);
+        }
+    }
+}

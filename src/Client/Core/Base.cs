@@ -1,0 +1,4 @@
+namespace Tiv;
+
+/// <summary>What all components of the game derive from.</summary>
+internal abstract class Base : Component;

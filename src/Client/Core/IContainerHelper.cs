@@ -1,0 +1,100 @@
+namespace Tiv;
+
+/// <summary>Short forms for what the game often does with collections and the standard library doesn't offer.</summary>
+internal static class IContainerHelper
+{
+    public static bool AddNotOverlap<T>(this List<T> container, T item)
+    {
+        if (container.Contains(item))
+        {
+            return false;
+        }
+        container.Add(item);
+        return true;
+    }
+
+    public static void AddOrUpdate<K, V>(this Dictionary<K, V> dic, K key, V value) where K : notnull => dic[key] = value;
+
+    public static V GetOrCreateValue<K, V>(this Dictionary<K, V> dic, K key) where K : notnull where V : new()
+    {
+        if (!dic.TryGetValue(key, out V? value))
+        {
+            dic.Add(key, value = new V());
+        }
+        return value;
+    }
+
+    public static void Each<T>(this IEnumerable<T> container, Action<T> action)
+    {
+        foreach (T item in container)
+        {
+            action(item);
+        }
+    }
+
+    public static void Each<T>(this IEnumerable<T> container, Action<T, int> action)
+    {
+        int at = 0;
+        foreach (T item in container)
+        {
+            action(item, at++);
+        }
+    }
+
+    public static bool IsNullOrEmpty<T>(this IEnumerable<T>? container) => container == null || !container.Any();
+
+    public static T RandomElement<T>(this IList<T> container) => container[Random.Shared.Next(container.Count)];
+
+    /// <summary>Drops the matching elements and keeps the order of the others.</summary>
+    public static void Remove<T>(this Stack<T> myStack, Predicate<T> match)
+    {
+        var kept = new Stack<T>();
+        while (myStack.TryPop(out T? item))
+        {
+            if (!match(item))
+            {
+                kept.Push(item);
+            }
+        }
+        while (kept.TryPop(out T? item))
+        {
+            myStack.Push(item);
+        }
+    }
+
+    /// <summary>Moves an element directly before the one that stands at <paramref name="pushIndex"/>.</summary>
+    public static IList<T> SetSibling<T>(this IList<T> list, int index, int pushIndex)
+    {
+        if (index != pushIndex && (uint)index < (uint)list.Count && (uint)pushIndex < (uint)list.Count)
+        {
+            T item = list[index];
+            list.RemoveAt(index);
+            list.Insert(index < pushIndex ? pushIndex - 1 : pushIndex, item);
+        }
+        return list;
+    }
+
+    public static void Shuffle<T>(this IList<T> list)
+    {
+        for (int i = 0; i < list.Count; i++)
+        {
+            list.Swap(Random.Shared.Next(list.Count), Random.Shared.Next(list.Count));
+        }
+    }
+
+    public static IList<T> Swap<T>(this IList<T> list, int indexA, int indexB)
+    {
+        if ((uint)indexA < (uint)list.Count && (uint)indexB < (uint)list.Count)
+        {
+            (list[indexA], list[indexB]) = (list[indexB], list[indexA]);
+        }
+        return list;
+    }
+
+    public static bool TryGetElementAt<T>(this IReadOnlyList<T>? container, int index, out T? element)
+    {
+        bool inside = container != null && (uint)index < (uint)container.Count;
+        element = inside ? container![index] : default;
+        return inside;
+    }
+}

@@ -1,0 +1,54 @@
+namespace Tiv;
+
+/// <summary>A component that exists once, made on first use, and outlives scenes.</summary>
+internal abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, new()
+{
+    private static T? s_Inst;
+
+    public static T s_Instance
+    {
+        get
+        {
+            CreateInstance();
+            return s_Inst!;
+        }
+    }
+
+    public static bool HasInstance => s_Inst != null;
+
+    /// <summary>Makes the instance unless there is one; without a name it is called after its type.</summary>
+    public static void CreateInstance(string? name = null)
+    {
+        if (s_Inst != null)
+        {
+            return;
+        }
+        s_Inst = Node.AnyOf<T>();
+        if (s_Inst == null)
+        {
+            s_Inst = new Node(string.IsNullOrEmpty(name) ? $"Instance {typeof(T)}" : name).Add<T>();
+        }
+    }
+
+    /// <summary>Runs once, for the instance that stays. Overrides call it first.</summary>
+    protected virtual void Init() => Scenes.Keep(Node);
+
+    protected override void OnCreate()
+    {
+        if (s_Inst != null && !ReferenceEquals(s_Inst, this))
+        {
+            DestroyNow(this);
+            return;
+        }
+        s_Inst = (T)this;
+        Init();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (ReferenceEquals(s_Inst, this))
+        {
+            s_Inst = null;
+        }
+    }
+}

@@ -1,0 +1,146 @@
+using System.Globalization;
+using System.Text;
+
+namespace Tiv;
+
+internal static partial class StringHelper
+{
+    private const int Minute = 60;
+    private const int Hour = 3600;
+    private const int Day = 86400;
+
+    /// <summary>One unit: "3h".</summary>
+    public static string TimeFormat(float seconds)
+    {
+        long s = Whole(seconds);
+        return Math.Abs(s) >= Day ? Unit(s / Day, "sys_day")
+            : Math.Abs(s) >= Hour ? Unit(s / Hour, "sys_time")
+            : Math.Abs(s) >= Minute ? Unit(s / Minute, "sys_minute")
+            : Unit(s, "sys_second");
+    }
+
+    /// <summary>One or two units, with days.</summary>
+    public static string TimeFormatString(float seconds) =>
+        Math.Abs(Whole(seconds)) >= Day ? Unit(Whole(seconds) / Day, "sys_day") : TimeFormatString_NoDay(seconds);
+
+    /// <summary>The same with hours that go on counting.</summary>
+    public static string TimeFormatString_NoDay(float seconds)
+    {
+        long s = Whole(seconds);
+        if (Math.Abs(s) < Hour)
+        {
+            return TimeFormat(s);
+        }
+        long minutes = s % Hour / Minute;
+        return minutes == 0 ? Unit(s / Hour, "sys_time") : $"{Unit(s / Hour, "sys_time")} {Unit(minutes, "sys_minute")}";
+    }
+
+    /// <summary>Two-digit units; the flags add hours to days and seconds to minutes.</summary>
+    public static string TimeFormatString(long seconds, bool blDayInHour, bool blMininuteInSecond)
+    {
+        long size = Math.Abs(seconds);
+        if (size >= Day)
+        {
+            return blDayInHour ? $"{Two(seconds / Day, "sys_day")} {Two(seconds % Day / Hour, "sys_time")}" : Two(seconds / Day, "sys_day");
+        }
+        if (size >= Hour)
+        {
+            long minutes = seconds % Hour / Minute;
+            return minutes == 0 ? Two(seconds / Hour, "sys_time") : $"{Two(seconds / Hour, "sys_time")} {Two(minutes, "sys_minute")}";
+        }
+        if (size >= Minute)
+        {
+            return blMininuteInSecond ? $"{Two(seconds / Minute, "sys_minute")} {Two(seconds % Minute, "sys_second")}" : Two(seconds / Minute, "sys_minute");
+        }
+        return Two(seconds, "sys_second");
+    }
+
+    /// <summary>Hours, minutes and seconds without the empty ones; below a minute with a decimal.</summary>
+    public static string TimeFormatBySkillWindow(float seconds)
+    {
+        if (MathF.Abs(seconds) < Minute)
+        {
+            return seconds.ToString("0.#", CultureInfo.CurrentCulture) + CLocalization.GetValue("sys_second");
+        }
+        long s = Whole(seconds);
+        var text = new StringBuilder();
+        long minutes = s % Hour / Minute;
+        if (MathF.Abs(seconds) >= Hour)
+        {
+            text.Append(Unit(s / Hour, "sys_time"));
+            if (minutes >= 1)
+            {
+                text.Append(' ').Append(Unit(minutes, "sys_minute"));
+            }
+        }
+        else
+        {
+            text.Append(Unit(minutes, "sys_minute"));
+        }
+        if (s % Minute >= 1)
+        {
+            text.Append(' ').Append(Unit(s % Minute, "sys_second"));
+        }
+        return text.ToString();
+    }
+
+    /// <summary>A clock: "01:02:05", above a day "2d".</summary>
+    public static string BuffTimeFormat(float seconds) =>
+        MathF.Abs(seconds) >= Day ? Unit((long)seconds / Day, "sys_day") : GuildBuffTimeFormat(seconds);
+
+    public static string GuildBuffTimeFormat(float seconds)
+    {
+        long s = (long)seconds;
+        return Math.Abs(s) >= Hour ? $"{s / Hour:00}:{s % Hour / Minute:00}:{s % Minute:00}"
+            : Math.Abs(s) >= Minute ? $"{s / Minute:00}:{s % Minute:00}"
+            : $"00:{s:00}";
+    }
+
+    /// <summary>How long ago a letter came.</summary>
+    public static string DateFormatForPost(TimeSpan span) =>
+        (int)span.TotalDays >= 1 ? $"{Unit((int)span.TotalDays, "sys_day")} {Unit(span.Hours, "sys_time")}"
+        : (int)span.TotalMinutes >= 1 ? $"{Unit(span.Hours, "sys_time")} {Unit(span.Minutes, "sys_minute")}"
+        : Unit(span.Seconds, "sys_second");
+
+    /// <summary>A run of units from days (0) to seconds (3), without leading empty ones.</summary>
+    public static string SpanFormat(TimeSpan span, int nStart, int nCount)
+    {
+        (long Number, string Word)[] parts =
+            [((long)span.TotalDays, "sys_day"), (span.Hours, "sys_time"), (span.Minutes, "sys_minute"), (span.Seconds, "sys_second")];
+        return string.Join(' ', parts.Skip(nStart).Take(nCount).SkipWhile(static part => part.Number <= 0).Select(static part => Unit(part.Number, part.Word)));
+    }
+
+    public static string DateFormat(DateTime date) => DateFormat(date, 0, 6, -1);
+
+    /// <summary>A run of parts from the year (0) to the second (5); a new line follows the part <paramref name="nNewLine"/>.</summary>
+    public static string DateFormat(DateTime date, int nStart, int nCount, int nNewLine)
+    {
+        (int Number, string Word)[] parts =
+            [(date.Year, "sys_year"), (date.Month, "sys_month"), (date.Day, "sys_day"), (date.Hour, "sys_hour"), (date.Minute, "sys_minute"), (date.Second, "sys_second")];
+        var text = new StringBuilder();
+        for (int i = Math.Max(0, nStart); i < parts.Length && i < Math.Max(0, nStart) + nCount; i++)
+        {
+            if (i > 0)
+            {
+                text.Append(i - 1 == nNewLine ? "\n " : " ");
+            }
+            text.Append(Unit(parts[i].Number, parts[i].Word));
+        }
+        return text.ToString();
+    }
+
+    public static string DateFormatForLobby(DateTime date) => DateFormat(date, 0, 3, -1);
+
+    public static string GetDay(DayOfWeek day) => CLocalization.GetValue($"Text_{day}");
+
+    /// <summary>Day 1 is Monday in a siege's calendar and Sunday elsewhere.</summary>
+    public static string GetContentsDay(int day, bool blSiegeBattle) =>
+        day is < 1 or > 7 ? "" : GetDay((DayOfWeek)(blSiegeBattle ? day % 7 : day - 1));
+
+    public static string GetGuildRaceContentDay(DayOfWeek day) =>
+        day is DayOfWeek.Saturday or DayOfWeek.Sunday ? "" : CLocalization.GetValue($"GuildRace_Schedule_Weekday_{day.ToString()[..3]}");
+
+    private static long Whole(float seconds) => (long)Math.Round((double)seconds, MidpointRounding.ToEven);
+    private static string Unit(long number, string word) => number.ToString(CultureInfo.CurrentCulture) + CLocalization.GetValue(word);
+    private static string Two(long number, string word) => number.ToString("00", CultureInfo.CurrentCulture) + CLocalization.GetValue(word);
+}
