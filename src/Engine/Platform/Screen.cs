@@ -39,6 +39,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         SDL_GL_SetSwapInterval(0); // frames are paced here
         SDL_SetWindowMinimumSize(_window, 640, 360);
         Gpu.Start(GL.GetApi(static name => (nint)SDL_GL_GetProcAddress(name)));
+        Quality.Start();
         ReadSize();
         App.ReadClipboard = static () => SDL_GetClipboardText() ?? "";
         App.WriteClipboard = static text => SDL_SetClipboardText(text);
@@ -47,7 +48,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
 
     public bool Closed { get; private set; }
 
-    /// <summary>Draws the whole frame; the layer's parts join here in their order.</summary>
+    /// <summary>What is drawn over the world: the windows.</summary>
     internal static Signal Drawing { get; } = new();
 
     public bool FullScreen
@@ -95,6 +96,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
     public void Draw()
     {
         Gpu.CollectReleased();
+        WorldDrawer.DrawAll();
         Drawing.Raise();
         if (!_headless)
         {
