@@ -104,6 +104,10 @@ internal static partial class ProjectSetting
     public static string DownloadUrlCombine(string url) => Combine(DownloadUrl, url);
 
     public static void ClearContentDefine() => s_dicContentDefine.Clear();
+    public static void SetContentDefine(ContentDefine content, bool blOn) => s_dicContentDefine[(int)content] = blOn;
+
+    /// <summary>On unless the server said otherwise.</summary>
+    public static bool IsOnContentDefine(ContentDefine content) => s_dicContentDefine.GetValueOrDefault((int)content, true);
 
     internal static string Combine(string start, string url) =>
         url.Length == 0 ? start : url.Contains("://", StringComparison.Ordinal) ? url : PathHelper.UrlCombine(start, url);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 
 namespace Tiv.Engine;
@@ -32,6 +33,10 @@ public sealed class Loop
 {
     private static readonly List<Action>[] Parts = [.. Enum.GetValues<FramePhase>().Select(_ => new List<Action>())];
 
+    private static readonly ConcurrentQueue<Action> Posted = new();
+
+    private static int _mainThread;
+
     private readonly IBackend? _backend;
     private double _fixedDebt;
 
@@ -39,6 +44,8 @@ public sealed class Loop
     public Loop(IBackend? backend = null)
     {
         _backend = backend;
+        _mainThread = Environment.CurrentManagedThreadId;
+        Posted.Clear();
         Scenes.Clear();
         Clock.Reset();
         Hooks = new HookLists();
@@ -63,6 +70,12 @@ public sealed class Loop
     internal static StepList LateStreams { get; private set; } = new();
     internal static StepList Timers { get; private set; } = new();
 
+    /// <summary>Whether this is the thread that made the loop, on which all nodes live.</summary>
+    public static bool IsMainThread => Environment.CurrentManagedThreadId == _mainThread;
+
+    /// <summary>Runs on the main thread at the start of the next frame. For other threads that hand something over.</summary>
+    public static void Post(Action action) => Posted.Enqueue(action);
+
     /// <summary>Adds work of the layer to a moment of every frame, for all loops to come.</summary>
     internal static void Join(FramePhase phase, Action work) => Parts[(int)phase].Add(work);
 
@@ -82,6 +95,7 @@ public sealed class Loop
     public void Step(float seconds)
     {
         Clock.Advance(seconds);
+        RunPosted();
         _backend?.ReadInput();
         Input.BeginFrame();
         Scenes.Update();
@@ -103,6 +117,21 @@ public sealed class Loop
         Run(FramePhase.Draw);
         _backend?.Draw();
         Routines.Each(static item => ((Routine)item).StepAfterDrawing());
+    }
+
+    private static void RunPosted()
+    {
+        for (int left = Posted.Count; left > 0 && Posted.TryDequeue(out Action? action); left--)
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception error)
+            {
+                EngineLog.Error("Work handed over by another thread", error);
+            }
+        }
     }
 
     private void RunFixedSteps()

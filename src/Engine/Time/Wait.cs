@@ -16,6 +16,10 @@ public static class Wait
     public static object Seconds(float seconds) => new ScaledSeconds(seconds);
 
     public static object RealSeconds(float seconds) => new UnscaledSeconds(seconds);
+
+    /// <summary>Until work on another thread has ended, well or not.</summary>
+    public static object For(Task work) => new Condition(() => work.IsCompleted);
+
     public static object Until(Func<bool> test) => new Condition(test);
 
     internal sealed record ScaledSeconds(float Length);

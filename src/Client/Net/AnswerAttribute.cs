@@ -1,0 +1,60 @@
+using System.Reflection;
+
+namespace Tiv;
+
+/// <summary>
+/// Makes an operation of <see cref="CNetHandler"/> the one that reads a message. To add a message, write one file
+/// <c>CNetHandler.Subject.cs</c> with the requests and the answers of the subject; nothing else has to know of it:
+/// <code>
+/// [Answer(Protocol.SC_GUILD_DONATION_ACK)]
+/// private void sc_guild_donation_ack(CNetMsg msg) { … }
+/// </code>
+/// The first lines read all fields in wire order; the message goes back to its pool when the operation returns.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
+internal sealed class AnswerAttribute(int id) : Attribute
+{
+    public int Id { get; } = id;
+
+    /// <summary>Dropped unless the player stands in the world.</summary>
+    public bool InWorld { get; init; }
+
+    /// <summary>Arrives on the second connection of a server change.</summary>
+    public bool Next { get; init; }
+}
+
+/// <summary>The operations by message id.</summary>
+internal sealed class AnswerTable
+{
+    private readonly Dictionary<int, Entry> _entries = [];
+
+    public AnswerTable(bool next)
+    {
+        foreach (MethodInfo method in typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+        {
+            foreach (AnswerAttribute answer in method.GetCustomAttributes<AnswerAttribute>())
+            {
+                if (answer.Next == next)
+                {
+                    _entries.Add(answer.Id, new Entry(method.CreateDelegate<Action<CNetHandler, CNetMsg>>(), answer.InWorld));
+                }
+            }
+        }
+    }
+
+    /// <summary>False when nothing reads messages of this id.</summary>
+    public bool Run(CNetHandler handler, CNetMsg msg, bool inWorld)
+    {
+        if (!_entries.TryGetValue(msg.MsgID, out Entry entry))
+        {
+            return false;
+        }
+        if (inWorld || !entry.InWorld)
+        {
+            entry.Read(handler, msg);
+        }
+        return true;
+    }
+
+    private readonly record struct Entry(Action<CNetHandler, CNetMsg> Read, bool InWorld);
+}

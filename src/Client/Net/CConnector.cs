@@ -1,0 +1,327 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tiv;
+
+/// <summary>
+/// One TCP connection to a game server. Connecting and receiving run on worker threads and queue whole,
+/// deciphered packets; sending happens on the main thread.
+/// </summary>
+internal sealed class CConnector(CNetHandler handler, bool isNext)
+{
+    /// <summary>Refused connections have another number on each system; callers know this one.</summary>
+    public const int FAIL_REFUSED = 10061;
+
+    /// <summary>A peer that sends faster than the game reads is cut off here.</summary>
+    private const int MostWaiting = 20_000;
+
+    private readonly Queue<CNetMsg> m_queMessages = new();
+    private readonly Lock m_msg_lock = new();
+    private readonly Lock m_socket_lock = new();
+    private readonly PacketHeader m_phSend = new();
+    private Rabbit? m_encryptor;
+    private Rabbit? m_decryptor;
+    private Socket? m_Socket;
+    private CNetHandler.ENetState m_eNetState;
+    private volatile uint m_nServerUID;
+    private CNetMsg? m_NextMsg;
+
+    /// <summary>The second connection of a server change, until it becomes the current one.</summary>
+    public bool IsNextConnector { get; set; } = isNext;
+
+    /// <summary>Counts connects, so that a time limit only ends the one it was set for.</summary>
+    public int Attempt { get; private set; }
+
+    public CServerAddress.ServerAddr? IPInfo { get; private set; }
+
+    /// <summary>Known once the server accepted the connection.</summary>
+    public uint ServerUID
+    {
+        get => m_nServerUID;
+        set => m_nServerUID = value;
+    }
+
+    public CNetHandler.ENetState NetState
+    {
+        get => m_eNetState;
+        set
+        {
+            m_eNetState = value;
+            handler.TakeState(this, value);
+        }
+    }
+
+    /// <summary>A request to send as soon as this connection is logged in again. Kept as built: sending enciphers a copy.</summary>
+    public CNetMsg? NextMsg
+    {
+        get => m_NextMsg;
+        set => m_NextMsg = value == null ? null : new CNetMsg(value);
+    }
+
+    public bool IsConnected => m_Socket is { Connected: true };
+    public bool IsConnectedServer => IsConnected && m_nServerUID != 0;
+
+    /// <summary>Connected, or on the way to it.</summary>
+    public bool TryOn => m_Socket != null;
+
+    public int GetMessageCount => m_queMessages.Count;
+
+    public bool BeginConnect(string host, int port)
+    {
+        lock (m_socket_lock)
+        {
+            if (m_Socket != null || host.Length == 0 || port is <= 0 or > ushort.MaxValue)
+            {
+                return false;
+            }
+            IPInfo = new CServerAddress.ServerAddr(host, port);
+            m_Socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            m_nServerUID = 0;
+            Attempt++;
+        }
+        NetState = CNetHandler.ENetState.Connecting;
+        Socket socket = m_Socket;
+        _ = Task.Run(() => RunAsync(socket, host, port));
+        handler.ConnectWait(this, Attempt);
+        return true;
+    }
+
+    /// <summary>Connects anew to the same server.</summary>
+    public bool ReconnectDirect()
+    {
+        Close();
+        return IPInfo is { } address && BeginConnect(address.m_host, address.m_port);
+    }
+
+    public void Close()
+    {
+        ShutDown();
+        lock (m_msg_lock)
+        {
+            while (m_queMessages.TryDequeue(out CNetMsg? dropped))
+            {
+                handler.RestoreRecvMsg(dropped);
+            }
+        }
+    }
+
+    public void SetStreamCipherInfo(long clientSendIV, long serverSendIV, long keyLow, long keyHigh)
+    {
+        byte[] key = SessionKey.Unwrap(keyLow, keyHigh, ProjectSetting.SettingData.UnwrapKey);
+        lock (m_socket_lock)
+        {
+            m_encryptor = SessionKey.Cipher(key, clientSendIV);
+            m_decryptor = SessionKey.Cipher(key, serverSendIV);
+        }
+    }
+
+    /// <summary>Enciphers the message in place and writes it. An overfull one would arrive with shifted fields, so it stays here.</summary>
+    public void Send(CNetMsg msg)
+    {
+        if (msg.IsOverfull)
+        {
+            Logger.Error($"The request {msg.MsgID} doesn't fit its packet and was not sent.");
+            return;
+        }
+        byte[] packet = msg.GetBuffer(out ushort size);
+        Send(packet.AsSpan(0, size));
+    }
+
+    /// <summary>A request without fields.</summary>
+    public void Send(int id)
+    {
+        m_phSend.SetHeader(id, PGNG.PACKET_HEADER_LENGTH, encrypt: true);
+        Send(m_phSend.GetPacket.AsSpan());
+    }
+
+    public CNetMsg? GetMessage()
+    {
+        lock (m_msg_lock)
+        {
+            return m_queMessages.TryDequeue(out CNetMsg? msg) ? msg : null;
+        }
+    }
+
+    public void SetMessage(CNetMsg msg)
+    {
+        lock (m_msg_lock)
+        {
+            m_queMessages.Enqueue(msg);
+        }
+    }
+
+    /// <summary>Ends the connection and tells the player's side why, as a message in the queue.</summary>
+    public void NoticeFail(string text, int failId)
+    {
+        Fail();
+        handler.QueueNotice(text, failId);
+    }
+
+    private void Send(Span<byte> packet)
+    {
+        string? error = null;
+        lock (m_socket_lock)
+        {
+            if (!IsConnected)
+            {
+                error = "The connection is closed.";
+            }
+            else
+            {
+                packet[PGNG.POSITION_MSG_ENCRYPT] = 1; // always, also before there is a cipher
+                m_encryptor?.ProcessBytes(packet[PGNG.POSITION_MSG_ID..]);
+                try
+                {
+                    m_Socket!.Send(packet);
+                }
+                catch (Exception failure) when (failure is SocketException or ObjectDisposedException)
+                {
+                    error = failure.Message;
+                }
+            }
+        }
+        if (error != null)
+        {
+            NoticeFail(error, 0);
+            ShutDown();
+        }
+    }
+
+    private async Task RunAsync(Socket socket, string host, int port)
+    {
+        try
+        {
+            if (IPAddress.TryParse(host, out IPAddress? address))
+            {
+                await socket.ConnectAsync(address, port);
+            }
+            else
+            {
+                await socket.ConnectAsync(host, port);
+            }
+            await ReceiveAsync(socket);
+            End(socket, null, 0);
+        }
+        catch (SocketException error)
+        {
+            End(socket, error.Message, error.SocketErrorCode == SocketError.ConnectionRefused ? FAIL_REFUSED : (int)error.SocketErrorCode);
+        }
+        catch (ObjectDisposedException)
+        {
+            // closed by the main thread
+        }
+    }
+
+    /// <summary>Returns when the server closed the connection or speaks nonsense.</summary>
+    private async Task ReceiveAsync(Socket socket)
+    {
+        byte[] buffer = new byte[PGNG.MAX_PACKET_LENGTH];
+        while (await FillAsync(socket, buffer.AsMemory(0, PGNG.PACKET_READ_HEADER_LENGTH)))
+        {
+            int length = buffer[0] | buffer[1] << 8;
+            if (length is < PGNG.PACKET_HEADER_LENGTH or > PGNG.MAX_PACKET_LENGTH)
+            {
+                Logger.Warning($"The server announced a packet of {length} bytes; the connection was closed.");
+                return;
+            }
+            if (!await FillAsync(socket, buffer.AsMemory(PGNG.PACKET_READ_HEADER_LENGTH, length - PGNG.PACKET_READ_HEADER_LENGTH)))
+            {
+                return;
+            }
+            if (!Take(buffer.AsSpan(0, length)))
+            {
+                return;
+            }
+        }
+    }
+
+    private static async ValueTask<bool> FillAsync(Socket socket, Memory<byte> wanted)
+    {
+        while (wanted.Length > 0)
+        {
+            int read = await socket.ReceiveAsync(wanted);
+            if (read == 0)
+            {
+                return false;
+            }
+            wanted = wanted[read..];
+        }
+        return true;
+    }
+
+    private bool Take(Span<byte> packet)
+    {
+        if (packet[PGNG.POSITION_MSG_ENCRYPT] != 0)
+        {
+            lock (m_socket_lock)
+            {
+                m_decryptor?.ProcessBytes(packet[PGNG.POSITION_MSG_ID..]);
+            }
+        }
+        CNetMsg msg = handler.FreeRecvMsg(packet);
+        if (msg.MsgID == Protocol.SC_SVR_ALIVE_ACK)
+        {
+            handler.RestoreRecvMsg(msg);
+            return true;
+        }
+        SetMessage(msg);
+        if (GetMessageCount <= MostWaiting)
+        {
+            return true;
+        }
+        Logger.Warning("The server sends faster than the game can read; the connection was closed.");
+        return false;
+    }
+
+    /// <summary>The loop of this socket is over. Nothing is said when the main thread closed it first.</summary>
+    private void End(Socket socket, string? error, int failId)
+    {
+        lock (m_socket_lock)
+        {
+            if (!ReferenceEquals(socket, m_Socket))
+            {
+                return;
+            }
+        }
+        if (error != null)
+        {
+            NoticeFail(error, failId);
+        }
+        else
+        {
+            Fail();
+        }
+        ShutDown();
+    }
+
+    private void Fail()
+    {
+        if (m_eNetState != CNetHandler.ENetState.NotConnected)
+        {
+            NetState = CNetHandler.ENetState.Fail;
+        }
+    }
+
+    private void ShutDown()
+    {
+        Socket? socket;
+        lock (m_socket_lock)
+        {
+            socket = m_Socket;
+            (m_Socket, m_encryptor, m_decryptor, m_nServerUID) = (null, null, null, 0);
+        }
+        if (socket is { Connected: true })
+        {
+            try
+            {
+                socket.Shutdown(SocketShutdown.Both);
+            }
+            catch (SocketException)
+            {
+                // the other side was faster
+            }
+        }
+        socket?.Dispose();
+        NetState = CNetHandler.ENetState.NotConnected;
+    }
+}

@@ -1,0 +1,132 @@
+namespace Tiv;
+
+/// <summary>The first words of every connection, and what a server says of itself.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int BlockedContent = 1;
+
+    private static NetTrouble Refusal(int code) => (Protocol.ErrorCode)code switch
+    {
+        Protocol.ErrorCode.ERR_MIS_PROTOCOL_VER => new NetTrouble(ENetTrouble.NewVersion),
+        Protocol.ErrorCode.ERR_NO_EXTERNAL_OPEN => new NetTrouble(ENetTrouble.Unreachable),
+        _ => new NetTrouble(ENetTrouble.Refused, code),
+    };
+
+    public void cs_content_block_list_req() => Send(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
+
+    /// <summary>Asks to be put back where the connection broke.</summary>
+    public void cs_zone_recover_req()
+    {
+        if (m_CurEnterZoneInfo.m_nMapID == 0)
+        {
+            return;
+        }
+        m_CurEnterZoneInfo.m_nExitPotalID = -1;
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_RECOVER_REQ);
+        msg.Add(m_CurEnterZoneInfo.m_nMapID);
+        msg.Add(m_CurEnterZoneInfo.m_lZoneUID);
+        msg.Add(m_CurEnterZoneInfo.m_nExitPotalID);
+        m_CurEnterZoneInfo.m_sCurPos.Add(msg);
+        m_CurEnterZoneInfo.m_sCurPos.Add(msg);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_CONNECTION_CHECK_REQ)]
+    private void sc_connection_check_req(CNetMsg msg) => CheckConnection(CurrConnector, msg);
+
+    /// <summary>Takes the keys of the connection and answers with our version and the server's own two numbers.</summary>
+    private void CheckConnection(CConnector? connector, CNetMsg msg)
+    {
+        uint checkA = msg.GetUint();
+        ulong checkB = msg.GetUlong();
+        long clientSendIV = msg.GetLong();
+        long serverSendIV = msg.GetLong();
+        long keyLow = msg.GetLong();
+        long keyHigh = msg.GetLong();
+        if (connector == null || msg.IsShort)
+        {
+            return;
+        }
+        connector.SetStreamCipherInfo(clientSendIV, serverSendIV, keyLow, keyHigh);
+        connector.NetState = ENetState.Connected;
+        CNetMsg answer = FreeSendMsg(Protocol.CS_CONNECTION_CHECK_ACK);
+        answer.Add(Protocol.PROTOCOL_VERSION);
+        answer.Add(checkA);
+        answer.Add(checkB);
+        connector.Send(answer);
+        RestoreSendMsg(answer);
+    }
+
+    [Answer(Protocol.SC_CONNECTION_CHECK_OK_ACK)]
+    private void sc_connection_check_ok_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        uint server = msg.GetUint();
+        if (CurrConnector is not { } current)
+        {
+            return;
+        }
+        if (result != 0)
+        {
+            current.Close();
+            Troubled.Raise(Refusal(result));
+            return;
+        }
+        current.ServerUID = server;
+        current.NetState = ENetState.Loging;
+        if (IsLogined)
+        {
+            Send(SessionLogin());
+        }
+        else
+        {
+            ReadyForLogin.Raise();
+        }
+    }
+
+    /// <summary>The server lets us in and wants to know who we are.</summary>
+    public Signal ReadyForLogin { get; } = new();
+
+    [Answer(Protocol.SC_SVR_DISCONNECT_ACK)]
+    private void sc_svr_disconnect_ack(CNetMsg msg)
+    {
+        int reason = msg.GetInt();
+        Close();
+        Troubled.Raise((Protocol.ErrorCode)reason switch
+        {
+            Protocol.ErrorCode.ERR_NO_ACCOUNT or Protocol.ErrorCode.ERR_MIS_PW => new NetTrouble(ENetTrouble.NoAccount, reason),
+            Protocol.ErrorCode.ERR_CANNOT_CON_SVR_NO_CHAR => new NetTrouble(ENetTrouble.NoCharacter, reason),
+            _ => Refusal(reason),
+        });
+    }
+
+    [Answer(Protocol.SC_CONTENT_BLOCK_LIST_ACK)]
+    private void sc_content_block_list_ack(CNetMsg msg)
+    {
+        int count = msg.GetCount(entrySize: 8);
+        ProjectSetting.SetContentDefine(ContentDefine.CONTENT_START, true);
+        for (int i = 0; i < count; i++)
+        {
+            var content = (ContentDefine)msg.GetInt();
+            ProjectSetting.SetContentDefine(content, msg.GetInt() != BlockedContent);
+        }
+    }
+
+    [Answer(Protocol.SC_SVR_DATA_ALL_LOADED_ACK)]
+    private void sc_svr_data_all_loaded_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result != 0 || CurrConnector is not { } current)
+        {
+            ServerErrorCode(result, Protocol.SC_SVR_DATA_ALL_LOADED_ACK, false);
+            Clear();
+            Troubled.Raise(new NetTrouble(ENetTrouble.DataNotLoaded, result));
+            return;
+        }
+        current.NetState = ENetState.Login;
+        if (!SendNextMsg(current))
+        {
+            cs_zone_recover_req();
+        }
+    }
+}

@@ -1,0 +1,60 @@
+namespace Tiv;
+
+internal sealed partial class CNetHandler
+{
+    /// <summary>Messages a fixed step; the rest waits in order.</summary>
+    public static int ParsingLoopCount { get; set; } = 50;
+
+    private static readonly AnswerTable Answers = new(next: false);
+    private static readonly AnswerTable NextAnswers = new(next: true);
+    private readonly HashSet<int> _unknown = [];
+
+    protected override void OnFixedStep()
+    {
+        if (m_bTryReconnect)
+        {
+            m_bTryReconnect = false;
+            Reconnect();
+            return;
+        }
+        for (int i = 0; i < ParsingLoopCount && Parsing(); i++)
+        {
+        }
+    }
+
+    /// <summary>Hands one message to its reader; the second connection's come first. False when none waited.</summary>
+    public bool Parsing()
+    {
+        if (m_NextConnector?.GetMessage() is { } next)
+        {
+            Read(NextAnswers, next);
+            return true;
+        }
+        if (CurrConnector?.GetMessage() is not { } msg)
+        {
+            return false;
+        }
+        Read(Answers, msg);
+        return true;
+    }
+
+    private void Read(AnswerTable answers, CNetMsg msg)
+    {
+        int id = msg.MsgID;
+        try
+        {
+            if (!answers.Run(this, msg, CGameManager.s_blInGameStart) && _unknown.Add(id))
+            {
+                Logger.Info($"Nothing reads message {id}.");
+            }
+        }
+        catch (Exception error)
+        {
+            Logger.Exception($"Message {id}: {error}");
+        }
+        finally
+        {
+            RestoreRecvMsg(msg);
+        }
+    }
+}

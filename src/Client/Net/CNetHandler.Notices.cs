@@ -1,0 +1,100 @@
+using System.Text.Json;
+
+namespace Tiv;
+
+/// <summary>How failures and result codes reach the player.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int FAIL_CURRENT = 1;
+    private const int FAIL_NEXT = 2;
+    private const int FAIL_LOGOUT = 3;
+
+    /// <summary>Codes whose toast doesn't wait for others.</summary>
+    private static readonly HashSet<int> Urgent = [165, 166, 167, 202, 203, 205, 206, 207, 209];
+
+    public Signal<NetTrouble> Troubled { get; } = new();
+    public Signal<ServerNotice> Noticed { get; } = new();
+
+    /// <summary>Tells a result code other than 0; the system flag makes it a toast.</summary>
+    public void ServerErrorCode(int code, int id, bool bSystem)
+    {
+        string text = CLocalization.GetValue(GetServerErrorLocalText(code));
+        if (text.Length > 0)
+        {
+            Noticed.Raise(new ServerNotice(text, bSystem, Urgent.Contains(code)));
+        }
+    }
+
+    /// <summary>The text of a code's name, else of its number.</summary>
+    public static string GetServerErrorLocalText(int code)
+    {
+        string name = ErrorName(code);
+        return CLocalization.IsExist(name) ? CLocalization.GetValue(name) : CLocalization.GetValue($"server_error_{code}");
+    }
+
+    public static string ErrorName(int code) => ((Protocol.ErrorCode)code).ToString();
+
+    /// <summary>Some server texts carry three languages; the player's own is taken where it is there.</summary>
+    public static string ThreeCountryTypeJson2String(string text)
+    {
+        string? member = CLocalization.LanguageIndex switch
+        {
+            CLocalization.ELanguage.Korean => "KR",
+            CLocalization.ELanguage.ChineseS or CLocalization.ELanguage.ChineseT => "TW",
+            CLocalization.ELanguage.Japanese => "JP",
+            _ => null,
+        };
+        if (member == null || !text.TrimStart().StartsWith('{'))
+        {
+            return text;
+        }
+        try
+        {
+            using JsonDocument json = JsonDocument.Parse(text);
+            foreach (JsonProperty property in json.RootElement.EnumerateObject())
+            {
+                if (property.Name.Equals(member, StringComparison.OrdinalIgnoreCase) && property.Value.ValueKind == JsonValueKind.String)
+                {
+                    return property.Value.GetString()!;
+                }
+            }
+        }
+        catch (JsonException)
+        {
+            // an ordinary text that begins like one of these
+        }
+        return text;
+    }
+
+    /// <summary>Queues a failure like a message from the server, so that what arrived before it is read first.</summary>
+    internal void QueueNotice(string text, int failId)
+    {
+        if (CurrConnector is not { } current)
+        {
+            return;
+        }
+        var msg = new CNetMsg(Protocol.MSG_NOTICE);
+        msg.Add(failId);
+        msg.Add(text.Length);
+        msg.Add(text, (uint)text.Length);
+        byte[] packet = msg.GetBuffer(out ushort size);
+        current.SetMessage(FreeRecvMsg(packet.AsSpan(0, size)));
+    }
+
+    [Answer(Protocol.MSG_NOTICE)]
+    [Answer(Protocol.MSG_NOTICE, Next = true)]
+    private void msg_notice(CNetMsg msg)
+    {
+        int failId = msg.GetInt();
+        switch (failId)
+        {
+            case FAIL_NEXT:
+                Troubled.Raise(new NetTrouble(ENetTrouble.ServerChangeFailed));
+                break;
+            case FAIL_LOGOUT:
+                Send(Protocol.CS_USER_LOGOUT_REQ);
+                Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected, FAIL_LOGOUT));
+                break;
+        }
+    }
+}

@@ -1,0 +1,122 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>
+/// A lost connection comes back by itself: an attempt a second after each failure. After the fifth failure the player
+/// decides; without an answer the game returns to the login.
+/// </summary>
+internal sealed partial class CNetHandler
+{
+    private const int c_nMostFailures = 5;
+    private static readonly TimeSpan AnswerLimit = TimeSpan.FromMinutes(5);
+
+    private readonly CompositeDisposable m_ConnectionDisposables = [];
+    private bool m_IsTryConnection;
+    private bool m_bTryReconnect;
+    private int m_nFailures;
+
+    /// <summary>The connection is broken and being restored.</summary>
+    public ReactiveProperty<bool> Disconnected { get; } = new();
+
+    private void WatchStates()
+    {
+        m_NetStateProperty.Subscribe(this, static (state, self) => self.OnNetState(state)).EndWith(this);
+        m_NextNetStateProperty.Subscribe(this, static (state, self) => self.OnNextNetState(state)).EndWith(this);
+    }
+
+    private void OnNetState(ENetState state)
+    {
+        if (!IsLoginedCheck)
+        {
+            return;
+        }
+        switch (state)
+        {
+            case ENetState.Connecting:
+                m_IsTryConnection = false;
+                break;
+            case ENetState.Login:
+                ResetReconnection();
+                break;
+            case ENetState.Fail:
+                DropNext();
+                if (IsLogined)
+                {
+                    Disconnected.Value = true;
+                    QueueNotice("Curr Server Connector Fail", FAIL_CURRENT);
+                    TryLater();
+                }
+                else
+                {
+                    Troubled.Raise(new NetTrouble(ENetTrouble.Unreachable));
+                }
+                break;
+        }
+    }
+
+    private void OnNextNetState(ENetState state)
+    {
+        if (state == ENetState.Fail && IsLogined)
+        {
+            DropNext();
+            QueueNotice("Next Server Connector Fail", FAIL_NEXT);
+        }
+    }
+
+    private void DropNext()
+    {
+        m_NextConnector?.Close();
+        m_NextConnector = null;
+    }
+
+    private void ResetReconnection()
+    {
+        (m_IsTryConnection, m_bTryReconnect, m_nFailures) = (false, false, 0);
+        Disconnected.Value = false;
+    }
+
+    private void TryLater()
+    {
+        if (!m_IsTryConnection)
+        {
+            m_IsTryConnection = true;
+            CallAfter(1, TryAgain);
+        }
+    }
+
+    private void TryAgain()
+    {
+        if (!m_IsTryConnection || IsConnected || !IsLogined)
+        {
+            return;
+        }
+        if (CSceneLoadManager.s_blLoading)
+        {
+            CallAfter(1, TryAgain); // nothing else would start it again
+            return;
+        }
+        if (++m_nFailures < c_nMostFailures)
+        {
+            m_bTryReconnect = true;
+            return;
+        }
+        (m_IsTryConnection, m_bTryReconnect, m_nFailures) = (false, false, 0);
+        Troubled.Raise(new NetTrouble(ENetTrouble.GaveUp));
+        m_ConnectionDisposables.Add(Observable.Timer(AnswerLimit).Subscribe(this, static (_, self) =>
+        {
+            self.Clear();
+            self.Troubled.Raise(new NetTrouble(ENetTrouble.WaitedTooLong));
+        }));
+    }
+
+    /// <summary>The player wants to keep trying.</summary>
+    public void KeepTrying()
+    {
+        m_ConnectionDisposables.Clear();
+        m_bTryReconnect = true;
+    }
+
+    /// <summary>Connects anew to the same server; what the connection still has to send stays.</summary>
+    public void Reconnect() => CurrConnector?.ReconnectDirect();
+}

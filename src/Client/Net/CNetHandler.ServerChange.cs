@@ -1,0 +1,106 @@
+namespace Tiv;
+
+/// <summary>
+/// A map on another game server: a second connection logs in there with the same identity and becomes the current
+/// one as soon as that server has loaded the player.
+/// </summary>
+internal sealed partial class CNetHandler
+{
+    private readonly List<Action> m_onChangedServer = [];
+
+    public bool ServerChanging { get; private set; }
+
+    /// <summary>Called after each completed change, once however often it was added.</summary>
+    public void AddEventChangeServer(Action callback)
+    {
+        m_onChangedServer.Remove(callback);
+        m_onChangedServer.Add(callback);
+    }
+
+    private void SetServerChanging(string address, int port)
+    {
+        ServerChanging = true;
+        CurrConnector?.Close();
+        m_NextConnector = new CConnector(this, isNext: true);
+        CNetMsg enter = GetNextZoneEnter();
+        m_NextConnector.NextMsg = enter;
+        RestoreSendMsg(enter);
+        if (!m_NextConnector.BeginConnect(address, port))
+        {
+            DropNext();
+            QueueNotice("Next Server Connector Fail", FAIL_NEXT);
+        }
+    }
+
+    private void SetServerChang(CConnector connector)
+    {
+        ServerChanging = false;
+        Close();
+        CurrConnector = connector;
+        connector.IsNextConnector = false;
+        m_NextConnector = null;
+        NetState = connector.NetState;
+        m_NextEnterZoneInfo.Reset();
+        foreach (Action call in m_onChangedServer.ToArray())
+        {
+            call();
+        }
+        SendNextMsg(connector);
+    }
+
+    /// <summary>Sends what waited for the login; false when nothing did.</summary>
+    private static bool SendNextMsg(CConnector connector)
+    {
+        if (connector.NextMsg is not { } msg)
+        {
+            return false;
+        }
+        connector.NextMsg = null;
+        connector.Send(msg);
+        return true;
+    }
+
+    [Answer(Protocol.SC_CONNECTION_CHECK_REQ, Next = true)]
+    private void sc_connection_check_req_nextsvr(CNetMsg msg) => CheckConnection(m_NextConnector, msg);
+
+    [Answer(Protocol.SC_CONNECTION_CHECK_OK_ACK, Next = true)]
+    private void sc_connection_check_ok_ack_nextsvr(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        uint server = msg.GetUint();
+        if (m_NextConnector is not { } next)
+        {
+            return;
+        }
+        if (result != 0)
+        {
+            DropNext();
+            Troubled.Raise(Refusal(result));
+            return;
+        }
+        next.ServerUID = server;
+        next.NetState = ENetState.Loging;
+        CNetMsg login = SessionLogin();
+        next.Send(login);
+        RestoreSendMsg(login);
+    }
+
+    [Answer(Protocol.SC_USER_SESSION_LOGIN_ACK, Next = true)]
+    private void sc_user_session_login_ack_nextsvr(CNetMsg msg) => ReadSessionLogin(m_NextConnector, msg);
+
+    [Answer(Protocol.SC_SVR_DATA_ALL_LOADED_ACK, Next = true)]
+    private void sc_svr_data_all_loaded_ack_nextsvr(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result != 0 || m_NextConnector is not { } next)
+        {
+            Troubled.Raise(new NetTrouble(ENetTrouble.DataNotLoaded, result));
+            return;
+        }
+        next.NetState = ENetState.Login;
+        SetServerChang(next);
+    }
+
+    [Answer(Protocol.SC_SVR_DISCONNECT_ACK, Next = true)]
+    private void sc_disconnect_ack_nextsvr(CNetMsg msg) => Troubled.Raise(Refusal(msg.GetInt()));
+}

@@ -1,0 +1,210 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>
+/// The one way to and from the game servers. It owns the connection, the identity of the session and the place the
+/// player is in; every request (<c>cs_…_req</c>) and every answer (<c>sc_…</c>) is an operation of it, one file a subject.
+/// </summary>
+internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
+{
+    public const float CONNECT_WAIT_TIME_OUT = 3;
+    public const float CONNECT__NEXT_WAIT_TIME_OUT = 6;
+
+    private readonly MessagePool m_queSendMsgPool = new();
+    private readonly MessagePool m_queRecvMsgPool = new();
+    private readonly ReactiveProperty<ENetState> m_NetStateProperty = new();
+    private readonly ReactiveProperty<ENetState> m_NextNetStateProperty = new();
+
+    public enum ENetState
+    {
+        NotConnected,
+
+        /// <summary>On the way, until the server's first message.</summary>
+        Connecting,
+
+        /// <summary>The ciphers have their keys.</summary>
+        Connected,
+
+        /// <summary>The server accepted the connection; logging in.</summary>
+        Loging,
+        Login,
+        Fail,
+    }
+
+    public CNetData m_Data { get; private set; } = null!;
+    public CConnector? CurrConnector { get; private set; }
+    public CConnector? m_NextConnector { get; private set; }
+    public CServerAddress.ServerAddr m_ServerAddress { get; private set; } = new();
+    public string ServerAddress => m_ServerAddress.m_host;
+
+    /// <summary>The world chosen at login.</summary>
+    public uint m_nWorldIndex { get; set; }
+    public string m_strWorldName { get; set; } = "";
+
+    /// <summary>Identity that the server gave at login; it logs in again after a lost connection.</summary>
+    public string m_SessionAccount { get; private set; } = "";
+    public int m_SessionPW { get; private set; }
+
+    public ENetState NetState
+    {
+        get => m_NetStateProperty.Value;
+        private set => m_NetStateProperty.Value = value;
+    }
+
+    public ENetState NextNetState
+    {
+        get => m_NextNetStateProperty.Value;
+        private set => m_NextNetStateProperty.Value = value;
+    }
+
+    /// <summary>Tells the state of the current connection and every change.</summary>
+    public Observable<ENetState> NetStateChanged => m_NetStateProperty;
+
+    public bool IsConnected => CurrConnector is { IsConnectedServer: true };
+    public bool IsLoginedCheck => !m_ServerAddress.IsNullOrEmpty;
+
+    /// <summary>There is an identity, whether or not the connection stands.</summary>
+    public bool IsLogined => IsLoginedCheck && m_SessionAccount.Length > 0 && m_SessionPW != 0;
+    public bool IsLogin => IsConnected && IsLogined;
+
+    protected override void Init()
+    {
+        base.Init();
+        m_Data = Node.Add<CNetData>();
+        Initialize_member();
+    }
+
+    protected override void OnStart() => WatchStates();
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Close();
+    }
+
+    /// <summary>Forgets the session; the chosen world and its address stay.</summary>
+    public void Initialize_member()
+    {
+        NetState = NextNetState = ENetState.NotConnected;
+        ResetReconnection();
+        (m_SessionPW, m_SessionAccount, m_bZoneSelect) = (0, "", false);
+        m_CurEnterZoneInfo.Reset();
+        m_NextEnterZoneInfo.Reset();
+        ProjectSetting.ClearContentDefine();
+        m_Data.Clear();
+    }
+
+    /// <summary>Connects to an address of the chosen world and keeps it.</summary>
+    public bool Connect(CServerAddress.ServerAddr? address)
+    {
+        if (CurrConnector is { TryOn: true } || address is null or { IsNullOrEmpty: true })
+        {
+            return false;
+        }
+        CurrConnector = new CConnector(this, isNext: false);
+        if (!CurrConnector.BeginConnect(address.m_host, address.m_port))
+        {
+            return false;
+        }
+        m_ServerAddress = address;
+        return true;
+    }
+
+    public bool Connect() => Connect(m_ServerAddress);
+
+    public void Close()
+    {
+        CurrConnector?.Close();
+        CurrConnector = null;
+        PrevMapIndex = m_CurEnterZoneInfo.m_nMapID;
+        m_CurEnterZoneInfo.Reset();
+    }
+
+    /// <summary>Closes the connection and forgets the session.</summary>
+    public void Clear()
+    {
+        m_NextConnector?.Close();
+        m_NextConnector = null;
+        Close();
+        Initialize_member();
+        m_ConnectionDisposables.Clear();
+    }
+
+    /// <summary>An empty request. Add its fields in wire order, then <see cref="Send(CNetMsg, bool)"/> it.</summary>
+    public CNetMsg FreeSendMsg(int id)
+    {
+        CNetMsg msg = m_queSendMsgPool.Take();
+        msg.SetHeader(id);
+        return msg;
+    }
+
+    public void RestoreSendMsg(CNetMsg msg) => m_queSendMsgPool.Give(msg);
+
+    public CNetMsg FreeRecvMsg(ReadOnlySpan<byte> packet)
+    {
+        CNetMsg msg = m_queRecvMsgPool.Take();
+        msg.SetBody(packet);
+        return msg;
+    }
+
+    public void RestoreRecvMsg(CNetMsg msg) => m_queRecvMsgPool.Give(msg);
+
+    /// <summary>Dropped while the connection is down; what has to arrive later is a connection's next message.</summary>
+    public void Send(CNetMsg msg, bool bRestore = true)
+    {
+        if (IsConnected)
+        {
+            CurrConnector!.Send(msg);
+        }
+        if (bRestore)
+        {
+            RestoreSendMsg(msg);
+        }
+    }
+
+    /// <summary>A request without fields.</summary>
+    public void Send(int id)
+    {
+        if (IsConnected)
+        {
+            CurrConnector!.Send(id);
+        }
+    }
+
+    /// <summary>Fails a connect that the server leaves without an answer. Later attempts have limits of their own.</summary>
+    internal void ConnectWait(CConnector connector, int attempt) =>
+        CallAfter(connector.IsNextConnector ? CONNECT__NEXT_WAIT_TIME_OUT : CONNECT_WAIT_TIME_OUT, () =>
+        {
+            if (connector.NetState == ENetState.Connecting && connector.Attempt == attempt)
+            {
+                connector.NetState = ENetState.Fail;
+                connector.Close();
+            }
+        });
+
+    /// <summary>States change on socket threads too; whoever watches them touches windows.</summary>
+    internal void TakeState(CConnector connector, ENetState state)
+    {
+        if (Loop.IsMainThread)
+        {
+            ApplyState(connector, state);
+        }
+        else
+        {
+            Loop.Post(() => ApplyState(connector, state));
+        }
+    }
+
+    private void ApplyState(CConnector connector, ENetState state)
+    {
+        if (ReferenceEquals(connector, CurrConnector))
+        {
+            NetState = state;
+        }
+        else if (ReferenceEquals(connector, m_NextConnector))
+        {
+            NextNetState = state;
+        }
+    }
+}

@@ -1,0 +1,185 @@
+namespace Tiv;
+
+/// <summary>The account's characters: list, choice, creation and deletion.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int DeletedForGood = 1;
+
+    public Signal CharactersListed { get; } = new();
+    public Signal<CharacterAnswer> CharacterSelected { get; } = new();
+    public Signal<CharacterAnswer> CharacterCreated { get; } = new();
+
+    /// <summary>Result code of a name.</summary>
+    public Signal<int> NameChecked { get; } = new();
+    public Signal<CharacterAnswer> DeletionChecked { get; } = new();
+    public Signal<CharacterAnswer> CharacterDeleted { get; } = new();
+
+    /// <summary>How many characters may still be deleted at once.</summary>
+    public Signal<int> DirectDeletionsLeft { get; } = new();
+
+    public void cs_user_player_list_req()
+    {
+        m_Data.ClearMyPlayerList();
+        m_Data.PlayerListReceived = false;
+        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_LIST_REQ);
+        msg.Add(!ProjectSetting.IsKoreaServer() && ProjectSetting.IsTaiwanServer() ? 886 : 82);
+        Send(msg);
+    }
+
+    public void cs_user_player_select_req(uint nPlayerUID) => Send(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID);
+    public void cs_user_player_delete_cancel_req(uint nPlayerUID) => Send(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ, nPlayerUID);
+    public void cs_user_player_direct_delete_info_req() => Send(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ);
+
+    public void cs_user_player_create_req(string strName, int nClass, int nFaceType)
+    {
+        const int Ordinary = 1;
+        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_CREATE_REQ);
+        msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
+        msg.Add(nClass);
+        msg.Add(nFaceType);
+        msg.Add(Ordinary);
+        Send(msg);
+    }
+
+    public void cs_user_player_name_check_req(string strName)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ);
+        msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
+        Send(msg);
+    }
+
+    public void cs_user_player_delete_able_req(uint nPlayerUID, bool bIsDirectDelete) => SendDelete(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ, nPlayerUID, bIsDirectDelete);
+    public void cs_user_player_delete_req(uint nPlayerUID, bool bIsDirectDelete) => SendDelete(Protocol.CS_USER_PLAYER_DELETE_REQ, nPlayerUID, bIsDirectDelete);
+
+    private void SendDelete(int id, uint nPlayerUID, bool bIsDirectDelete)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(nPlayerUID);
+        msg.Add(bIsDirectDelete);
+        Send(msg);
+    }
+
+    private void Send(int id, uint value)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(value);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_USER_PLAYER_LIST_ACK)]
+    private void sc_user_player_list_ack(CNetMsg msg)
+    {
+        m_Data.m_nOpenSlotCount = msg.GetInt();
+        ReadCharacters(msg);
+        m_Data.PlayerListReceived = true;
+        CharactersListed.Raise();
+    }
+
+    [Answer(Protocol.SC_USER_PLAYER_SELECT_ACK)]
+    private void sc_user_player_select_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        uint uid = msg.GetUint();
+        if (result != 0)
+        {
+            ServerErrorCode(result, Protocol.SC_USER_PLAYER_SELECT_ACK, false);
+        }
+        else
+        {
+            m_Data.m_nSelectPlayerID = uid;
+        }
+        CharacterSelected.Raise(new CharacterAnswer(result, uid));
+    }
+
+    [Answer(Protocol.SC_USER_PLAYER_CREATE_ACK)]
+    private void sc_user_player_create_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            CharacterCreated.Raise(new CharacterAnswer(result));
+            return;
+        }
+        var entry = new CNetData.CPlayerLoginData();
+        entry.Get(msg);
+        m_Data.AddMyPlayer(entry);
+        CharacterCreated.Raise(new CharacterAnswer(result, entry.m_nPlayerUID));
+    }
+
+    [Answer(Protocol.SC_USER_PLAYER_NAME_CHECK_ACK)]
+    private void sc_user_player_name_check_ack(CNetMsg msg) => NameChecked.Raise(msg.GetInt());
+
+    [Answer(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK)]
+    private void sc_user_player_delete_able_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        uint uid = msg.GetUint();
+        DeletionChecked.Raise(new CharacterAnswer(result, uid, msg.GetBool()));
+    }
+
+    [Answer(Protocol.SC_USER_PLAYER_DELETE_ACK)]
+    private void sc_user_player_delete_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        uint uid = msg.GetUint();
+        byte state = msg.GetByte();
+        long time = msg.GetLong();
+        bool direct = msg.GetBool();
+        if (result == 0)
+        {
+            if (m_Data.m_nSelectPlayerID == uid)
+            {
+                m_Data.m_nSelectPlayerID = 0;
+            }
+            if (direct || state == DeletedForGood)
+            {
+                m_Data.RemoveMyPlayer(uid);
+            }
+            else
+            {
+                Mark(uid, state, time);
+            }
+        }
+        ReadCharacters(msg);
+        CharacterDeleted.Raise(new CharacterAnswer(result, uid, direct));
+    }
+
+    [Answer(Protocol.SC_USER_PLAYER_DELETE_CANCEL_ACK)]
+    private void sc_user_player_delete_cancel_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        uint uid = msg.GetUint();
+        if (result != 0)
+        {
+            ServerErrorCode(result, Protocol.SC_USER_PLAYER_DELETE_CANCEL_ACK, false);
+            return;
+        }
+        Mark(uid, 0, 0);
+        CharacterDeleted.Raise(new CharacterAnswer(result, uid));
+    }
+
+    [Answer(Protocol.SC_USER_PLAYER_DIRECT_DELETE_INFO_ACK)]
+    private void sc_user_player_direct_delete_info_ack(CNetMsg msg) => DirectDeletionsLeft.Raise(msg.GetInt());
+
+    private void Mark(uint uid, byte state, long time)
+    {
+        if (m_Data.FIndMyPlayerByUID(uid) is { } entry)
+        {
+            (entry.m_bDel, entry.m_lDel) = (state, time);
+        }
+    }
+
+    private void ReadCharacters(CNetMsg msg)
+    {
+        int count = msg.GetCount(CNetData.CPlayerLoginData.Size);
+        for (int i = 0; i < count; i++)
+        {
+            var entry = new CNetData.CPlayerLoginData();
+            entry.Get(msg);
+            m_Data.AddMyPlayer(entry);
+        }
+    }
+}
+
+/// <summary>What the server says of one character; result 0 is yes.</summary>
+internal readonly record struct CharacterAnswer(int Result, uint PlayerUID = 0, bool Direct = false);

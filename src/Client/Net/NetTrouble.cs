@@ -1,0 +1,46 @@
+namespace Tiv;
+
+/// <summary>What the player has to know about the connection. The network core has no widgets; <c>ConnectionBoxes</c> shows these.</summary>
+internal enum ENetTrouble
+{
+    /// <summary>No server answers, or it lets nobody in from outside.</summary>
+    Unreachable,
+
+    /// <summary>The server speaks a newer protocol.</summary>
+    NewVersion,
+
+    /// <summary>The server refused the connection; the code says why.</summary>
+    Refused,
+
+    /// <summary>The server ended the session; the code says why.</summary>
+    Disconnected,
+
+    /// <summary>The server doesn't know this login.</summary>
+    NoAccount,
+
+    /// <summary>The server has no character of this account; the game goes on.</summary>
+    NoCharacter,
+
+    /// <summary>Logged in somewhere else.</summary>
+    DuplicateLogin,
+
+    /// <summary>The login was refused; the code says why.</summary>
+    LoginRefused,
+
+    /// <summary>Four attempts to connect again have failed.</summary>
+    GaveUp,
+
+    /// <summary>Nobody answered that box for five minutes.</summary>
+    WaitedTooLong,
+
+    /// <summary>The server that hosts the next map can't be reached.</summary>
+    ServerChangeFailed,
+
+    /// <summary>The server could not load the player's data.</summary>
+    DataNotLoaded,
+}
+
+internal readonly record struct NetTrouble(ENetTrouble Kind, int Code = 0);
+
+/// <summary>A server's result code in words: a toast, or a line of the notice log.</summary>
+internal readonly record struct ServerNotice(string Text, bool Toast, bool Now);

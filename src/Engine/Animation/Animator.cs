@@ -1,0 +1,278 @@
+namespace Tiv.Engine;
+
+/// <summary>
+/// Plays clips on a figure. Time goes on and events happen whether or not it is seen; poses are only worked out
+/// for figures in view, all at once on several threads.
+/// </summary>
+public sealed class Animator : Component
+{
+    private readonly List<ClipState> _states = [];
+    private readonly List<(Node Node, int Bone)> _followers = [];
+    private Skeleton? _skeleton;
+    private bool _posed;
+
+    public Skeleton? Skeleton
+    {
+        get => _skeleton;
+        set
+        {
+            _skeleton = value;
+            Pose = value == null ? null : new Pose(value);
+            BonesToModel = value == null ? [] : new Matrix4x4[value.Names.Length];
+            BindToBone = value == null ? [] : FindBindToBone(value);
+            _posed = false;
+        }
+    }
+
+    /// <summary>Fills the pose instead of the clips.</summary>
+    public IPoseSource? Source { get; set; }
+
+    /// <summary>Stands still, as when time stops for one figure.</summary>
+    public float Speed { get; set; } = 1;
+
+    internal Pose? Pose { get; private set; }
+
+    /// <summary>Where each bone stands in the figure's own space.</summary>
+    internal Matrix4x4[] BonesToModel { get; private set; } = [];
+    internal Matrix4x4[] BindToBone { get; private set; } = [];
+
+    /// <summary>A camera drew it in the last frame.</summary>
+    internal bool Seen { get; set; } = true;
+
+    public IReadOnlyList<ClipState> States => _states;
+
+    public ClipState? State(string name)
+    {
+        foreach (ClipState state in _states)
+        {
+            if (state.Name == name)
+            {
+                return state;
+            }
+        }
+        return null;
+    }
+
+    public void AddClip(Clip clip, string name)
+    {
+        RemoveClip(name);
+        _states.Add(new ClipState(name, clip));
+    }
+
+    public void RemoveClip(string name) => _states.RemoveAll(state => state.Name == name);
+
+    /// <summary>From its start; the others fade out while it fades in.</summary>
+    public void Play(string name, float fade = 0)
+    {
+        if (State(name) is not { } wanted)
+        {
+            return;
+        }
+        foreach (ClipState state in _states)
+        {
+            if (!ReferenceEquals(state, wanted))
+            {
+                state.Fade = fade > 0 ? -state.Weight / fade : 0;
+                if (fade <= 0)
+                {
+                    (state.Playing, state.Weight) = (false, 0);
+                }
+            }
+        }
+        bool fresh = !wanted.Playing;
+        if (fresh || !wanted.Loops)
+        {
+            wanted.Time = wanted.Speed < 0 ? wanted.Length : 0;
+        }
+        wanted.Playing = true;
+        wanted.Weight = fade > 0 ? (fresh ? 0 : wanted.Weight) : 1;
+        wanted.Fade = fade > 0 ? 1 / fade : 0;
+    }
+
+    /// <summary>A clip of that name runs, or any.</summary>
+    public bool IsPlaying(string? name = null)
+    {
+        foreach (ClipState state in _states)
+        {
+            if (state.Playing && state.Fade >= 0 && (name == null || state.Name == name))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    public void Stop()
+    {
+        foreach (ClipState state in _states)
+        {
+            (state.Playing, state.Weight, state.Fade) = (false, 0, 0);
+        }
+    }
+
+    /// <summary>Takes the present pose without waiting for the frame.</summary>
+    public void PoseNow()
+    {
+        Compute();
+        PlaceFollowers();
+    }
+
+    /// <summary>A node that stands where a bone stands; things are hung on it. Null when there is no such bone.</summary>
+    public Node? Bone(string name)
+    {
+        int bone = _skeleton?.IndexOf(name) ?? -1;
+        if (bone < 0)
+        {
+            return null;
+        }
+        foreach ((Node known, int at) in _followers)
+        {
+            if (at == bone && known != null)
+            {
+                return known;
+            }
+        }
+        var node = new Node(name, Node) { Layer = Node.Layer };
+        _followers.Add((node, bone));
+        if (!_posed)
+        {
+            Compute();
+        }
+        PlaceFollowers();
+        return node;
+    }
+
+    protected override void OnShown() => Animators.Enter(this);
+    protected override void OnHidden() => Animators.Leave(this);
+
+    /// <summary>Lets time pass and remembers the events on the way.</summary>
+    internal void Advance(float seconds, List<(Animator, ClipEvent)> events)
+    {
+        seconds *= Speed;
+        for (int i = 0; i < _states.Count; i++)
+        {
+            ClipState state = _states[i];
+            if (!state.Playing)
+            {
+                continue;
+            }
+            float from = state.Time;
+            state.Time += seconds * state.Speed;
+            CollectEvents(state, from, events);
+            if (state.Loops && state.Length > 0)
+            {
+                state.Time -= MathF.Floor(state.Time / state.Length) * state.Length;
+            }
+            else if (state.Speed >= 0 ? state.Time >= state.Length : state.Time <= 0)
+            {
+                state.Time = Math.Clamp(state.Time, 0, state.Length);
+                state.Playing = state.Fade > 0; // its last pose stays
+            }
+            if (state.Fade != 0)
+            {
+                state.Weight = Math.Clamp(state.Weight + state.Fade * seconds, 0, 1);
+                if (state.Weight is 0 or 1)
+                {
+                    state.Playing &= state.Weight > 0;
+                    state.Fade = 0;
+                }
+            }
+        }
+    }
+
+    internal void Compute()
+    {
+        if (Pose == null || _skeleton == null)
+        {
+            return;
+        }
+        if (Source != null)
+        {
+            Source.Evaluate(Pose);
+        }
+        else
+        {
+            BlendClips();
+        }
+        int[] parents = _skeleton.Parents;
+        for (int i = 0; i < parents.Length; i++)
+        {
+            Matrix4x4 local = Matrix4x4.CreateFromQuaternion(Pose.Rotations[i]);
+            Vector3 scale = Pose.Scales[i];
+            if (scale != Vector3.One)
+            {
+                local = Matrix4x4.CreateScale(scale) * local;
+            }
+            local.Translation = Pose.Positions[i];
+            BonesToModel[i] = parents[i] < 0 ? local : local * BonesToModel[parents[i]];
+        }
+        _posed = true;
+    }
+
+    internal void PlaceFollowers()
+    {
+        for (int i = _followers.Count - 1; i >= 0; i--)
+        {
+            (Node node, int bone) = _followers[i];
+            if (node == null)
+            {
+                _followers.RemoveAt(i);
+            }
+            else if (Matrix4x4.Decompose(BonesToModel[bone], out _, out Quaternion rotation, out Vector3 position))
+            {
+                (node.LocalPosition, node.LocalRotation) = (position, rotation);
+            }
+        }
+    }
+
+    private void BlendClips()
+    {
+        float sum = 0;
+        foreach (ClipState state in _states)
+        {
+            if (state.Weight > 0)
+            {
+                sum += state.Weight;
+                Pose!.Blend(state.Clip, state.Time, state.Weight / sum);
+            }
+        }
+        if (sum == 0)
+        {
+            Pose!.Reset();
+        }
+    }
+
+    private void CollectEvents(ClipState state, float from, List<(Animator, ClipEvent)> events)
+    {
+        List<ClipEvent> known = state.Clip.Events;
+        if (known.Count == 0 || state.Speed <= 0)
+        {
+            return;
+        }
+        foreach (ClipEvent happened in known)
+        {
+            bool passed = happened.Time >= from && happened.Time < state.Time;
+            bool again = state.Loops && happened.Time < state.Time - state.Length;
+            bool atEnd = !state.Loops && state.Time >= state.Length && happened.Time >= state.Length && from < state.Length;
+            if (passed || again || atEnd)
+            {
+                events.Add((this, happened));
+            }
+        }
+    }
+
+    private static Matrix4x4[] FindBindToBone(Skeleton skeleton)
+    {
+        var inModel = new Matrix4x4[skeleton.Names.Length];
+        var back = new Matrix4x4[skeleton.Names.Length];
+        for (int i = 0; i < inModel.Length; i++)
+        {
+            BonePose bind = skeleton.Bind[i];
+            Matrix4x4 local = Matrix4x4.CreateScale(bind.Scale) * Matrix4x4.CreateFromQuaternion(bind.Rotation);
+            local.Translation = bind.Position;
+            inModel[i] = skeleton.Parents[i] < 0 ? local : local * inModel[skeleton.Parents[i]];
+            Matrix4x4.Invert(inModel[i], out back[i]);
+        }
+        return back;
+    }
+}

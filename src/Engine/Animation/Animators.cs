@@ -1,0 +1,58 @@
+namespace Tiv.Engine;
+
+/// <summary>Moves all figures once a frame.</summary>
+internal static class Animators
+{
+    private const int WorthSharing = 16;
+
+    private static readonly List<Animator> Running = [];
+    private static readonly List<Animator> ToPose = [];
+    private static readonly List<(Animator Animator, ClipEvent Event)> Events = [];
+    private static readonly Action<int> PoseOne = static at => ToPose[at].Compute();
+
+    static Animators()
+    {
+        Loop.Restarted += Running.Clear;
+        Loop.Join(FramePhase.Poses, Step);
+    }
+
+    public static void Enter(Animator animator) => Running.Add(animator);
+    public static void Leave(Animator animator) => Running.Remove(animator);
+
+    private static void Step()
+    {
+        Events.Clear();
+        ToPose.Clear();
+        for (int i = 0; i < Running.Count; i++)
+        {
+            Animator animator = Running[i];
+            animator.Advance(Clock.Delta, Events);
+            if (animator.Seen)
+            {
+                ToPose.Add(animator);
+            }
+        }
+        if (ToPose.Count >= WorthSharing)
+        {
+            Parallel.For(0, ToPose.Count, PoseOne);
+        }
+        else
+        {
+            for (int i = 0; i < ToPose.Count; i++)
+            {
+                ToPose[i].Compute();
+            }
+        }
+        for (int i = 0; i < ToPose.Count; i++)
+        {
+            ToPose[i].PlaceFollowers();
+        }
+        for (int i = 0; i < Events.Count; i++)
+        {
+            if (Events[i].Animator is { Running: true } animator)
+            {
+                animator.Node.Call(Events[i].Event.Method, Events[i].Event.Text);
+            }
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using Silk.NET.OpenGL;
+
+namespace Tiv.Engine;
+
+/// <summary>The bones of all figures of a picture in one buffer, placed in the world.</summary>
+internal sealed unsafe class BoneBuffer
+{
+    private readonly uint _buffer;
+    private readonly Dictionary<(Animator, int[]?), int> _placed = [];
+    private Vector4[] _rows = new Vector4[4096];
+    private int _count;
+
+    public BoneBuffer()
+    {
+        GL gl = Gpu.GL;
+        _buffer = gl.GenBuffer();
+        Texture = gl.GenTexture();
+        gl.BindBuffer(BufferTargetARB.TextureBuffer, _buffer);
+        gl.BufferData(BufferTargetARB.TextureBuffer, 16, null, BufferUsageARB.StreamDraw);
+        gl.BindTexture(TextureTarget.TextureBuffer, Texture);
+        gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, _buffer);
+    }
+
+    public uint Texture { get; }
+
+    public void Clear()
+    {
+        _placed.Clear();
+        _count = 0;
+    }
+
+    /// <summary>Where the figure's bones begin; parts of one figure share them.</summary>
+    public int Place(Animator figure, int[]? map)
+    {
+        if (_placed.TryGetValue((figure, map), out int start))
+        {
+            return start;
+        }
+        start = _count;
+        _placed.Add((figure, map), start);
+        Matrix4x4 world = figure.Node.ToWorld;
+        int bones = map?.Length ?? figure.BonesToModel.Length;
+        if (_count + bones * 3 > _rows.Length)
+        {
+            Array.Resize(ref _rows, _rows.Length * 2);
+        }
+        for (int i = 0; i < bones; i++)
+        {
+            int bone = map?[i] ?? i;
+            Matrix4x4 m = figure.BindToBone[bone] * figure.BonesToModel[bone] * world;
+            _rows[_count++] = new Vector4(m.M11, m.M21, m.M31, m.M41);
+            _rows[_count++] = new Vector4(m.M12, m.M22, m.M32, m.M42);
+            _rows[_count++] = new Vector4(m.M13, m.M23, m.M33, m.M43);
+        }
+        return start;
+    }
+
+    public void Upload()
+    {
+        GL gl = Gpu.GL;
+        gl.BindBuffer(BufferTargetARB.TextureBuffer, _buffer);
+        gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(Math.Max(1, _count) * sizeof(Vector4)), null, BufferUsageARB.StreamDraw);
+        gl.BufferSubData<Vector4>(BufferTargetARB.TextureBuffer, 0, _rows.AsSpan(0, _count));
+    }
+}

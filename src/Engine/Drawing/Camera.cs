@@ -1,0 +1,93 @@
+namespace Tiv.Engine;
+
+/// <summary>Looks along its node's z axis.</summary>
+public sealed class Camera : Component
+{
+    internal static readonly List<Camera> All = [];
+
+    static Camera() => Loop.Restarted += All.Clear;
+
+    /// <summary>A bit for each layer it sees.</summary>
+    public int Layers { get; set; } = ~0;
+
+    /// <summary>Higher ones draw later.</summary>
+    public float Order { get; set; }
+
+    /// <summary>Degrees from the lower to the upper edge.</summary>
+    public float FieldOfView { get; set; } = 30;
+
+    /// <summary>Half the height in world units instead of a field of view; 0 sees in perspective.</summary>
+    public float FlatSize { get; set; }
+    public float Near { get; set; } = 0.3f;
+    public float Far { get; set; } = 160;
+
+    /// <summary>Null keeps what was drawn before, and clears only the depth.</summary>
+    public Color? ClearColor { get; set; } = Color.Black;
+
+    /// <summary>Draws the sky behind everything.</summary>
+    public bool Sky { get; set; }
+    public RenderTexture? Target { get; set; }
+
+    public Vector2 Size => Target == null ? App.Resolution : new Vector2(Target.Width, Target.Height);
+
+    internal Matrix4x4 ViewProjection
+    {
+        get
+        {
+            Matrix4x4 world = Node.ToWorld;
+            Vector3 eye = world.Translation;
+            Vector3 forward = Vector3.TransformNormal(Vector3.UnitZ, world);
+            Vector3 up = Vector3.TransformNormal(Vector3.UnitY, world);
+            return Matrix4x4.CreateLookAtLeftHanded(eye, eye + forward, up) * Projection;
+        }
+    }
+
+    private Matrix4x4 Projection
+    {
+        get
+        {
+            float aspect = Size.X / Math.Max(1, Size.Y);
+            if (FlatSize > 0)
+            {
+                return new Matrix4x4(1 / (FlatSize * aspect), 0, 0, 0, 0, 1 / FlatSize, 0, 0, 0, 0, 2 / (Far - Near), 0, 0, 0, -(Far + Near) / (Far - Near), 1);
+            }
+            float scale = 1 / MathF.Tan(FieldOfView * MathF.PI / 360);
+            return new Matrix4x4(scale / aspect, 0, 0, 0, 0, scale, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
+        }
+    }
+
+    /// <summary>Pixels from the lower left; z is the distance, negative behind the camera.</summary>
+    public Vector3 ToScreen(Vector3 world)
+    {
+        Vector4 clip = Vector4.Transform(new Vector4(world, 1), ViewProjection);
+        float distance = Vector3.Dot(world - Node.Position, Vector3.TransformNormal(Vector3.UnitZ, Node.ToWorld));
+        float w = MathF.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
+        return new Vector3((clip.X / w * 0.5f + 0.5f) * Size.X, (clip.Y / w * 0.5f + 0.5f) * Size.Y, distance);
+    }
+
+    /// <summary>The point at a distance under a pixel.</summary>
+    public Vector3 ToWorld(Vector3 screen)
+    {
+        Ray ray = ScreenRay(new Vector2(screen.X, screen.Y));
+        float along = Vector3.Dot(ray.Direction, Vector3.TransformNormal(Vector3.UnitZ, Node.ToWorld));
+        return ray.At(screen.Z / MathF.Max(along, 1e-3f));
+    }
+
+    public Ray ScreenRay(Vector2 screen)
+    {
+        Matrix4x4.Invert(ViewProjection, out Matrix4x4 back);
+        Vector2 at = screen / Size * 2 - Vector2.One;
+        Vector3 near = Point(-1);
+        Vector3 far = Point(1);
+        return new Ray(near, Vector3.Normalize(far - near));
+
+        Vector3 Point(float z)
+        {
+            Vector4 point = Vector4.Transform(new Vector4(at.X, at.Y, z, 1), back);
+            return new Vector3(point.X, point.Y, point.Z) / point.W;
+        }
+    }
+
+    protected override void OnShown() => All.Add(this);
+    protected override void OnHidden() => All.Remove(this);
+}

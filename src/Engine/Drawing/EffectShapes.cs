@@ -1,0 +1,134 @@
+using System.Runtime.InteropServices;
+
+namespace Tiv.Engine;
+
+/// <summary>Shapes that the effect shader knows by number.</summary>
+public enum EffectShape
+{
+    Disc = 0,
+    Star = 1,
+    SelectionRing = 2,
+    Rays = 3,
+    Shadow = 4,
+    Trail = 5,
+    ThinRing = 6,
+    Plain = 7,
+}
+
+/// <summary>
+/// The glowing and covering shapes of one picture: filled anew in each frame, drawn in one go. On the ground they
+/// follow its height.
+/// </summary>
+public sealed class EffectShapes
+{
+    [StructLayout(LayoutKind.Sequential)]
+    internal struct Corner
+    {
+        public Vector3 Position;
+        public Vector3 Shape;
+        public uint Color;
+    }
+
+    internal List<Corner> Standing { get; } = [];
+    internal List<Corner> Lying { get; } = [];
+
+    /// <summary>The shapes of the frame being drawn, all cameras.</summary>
+    public static EffectShapes Frame { get; } = new();
+
+    /// <summary>Faces the camera.</summary>
+    public void Card(Vector3 middle, Vector2 half, float turn, EffectShape shape, Color color, Camera camera)
+    {
+        Matrix4x4 view = camera.Node.ToWorld;
+        Vector3 right = Vector3.TransformNormal(Vector3.UnitX, view);
+        Vector3 up = Vector3.TransformNormal(Vector3.UnitY, view);
+        (float sin, float cos) = MathF.SinCos(turn);
+        Vector3 x = (right * cos + up * sin) * half.X;
+        Vector3 y = (up * cos - right * sin) * half.Y;
+        Quad(Standing, middle - x - y, middle + x - y, middle + x + y, middle - x + y, shape, color);
+    }
+
+    /// <summary>Lies on the ground.</summary>
+    public void OnGround(Vector3 middle, float radius, EffectShape shape, Color color, int parts = 6)
+    {
+        GroundData? ground = Ground.Present?.Data;
+        float step = 2f / parts;
+        for (int i = 0; i < parts; i++)
+        {
+            for (int k = 0; k < parts; k++)
+            {
+                Add(Lying, Point(i, k), Point(i + 1, k), Point(i + 1, k + 1), color);
+                Add(Lying, Point(i, k), Point(i + 1, k + 1), Point(i, k + 1), color);
+            }
+        }
+
+        (Vector3, Vector3) Point(int i, int k)
+        {
+            float u = i * step - 1;
+            float v = k * step - 1;
+            float x = middle.X + u * radius;
+            float z = middle.Z + v * radius;
+            return (new Vector3(x, (ground?.HeightAt(x, z) ?? middle.Y) + 0.025f, z), new Vector3(u, v, (float)shape));
+        }
+    }
+
+    /// <summary>A cylinder open at both ends, for rays that rise.</summary>
+    public void Column(Vector3 foot, float radius, float height, Color color)
+    {
+        const int Sides = 20;
+        for (int i = 0; i < Sides; i++)
+        {
+            Add(Standing, Point(i, 0), Point(i + 1, 0), Point(i + 1, 1), color);
+            Add(Standing, Point(i, 0), Point(i + 1, 1), Point(i, 1), color);
+        }
+
+        (Vector3, Vector3) Point(int i, float up)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Sides);
+            float r = radius * (1 + .12f * up);
+            return (foot + new Vector3(cos * r, up * height, sin * r), new Vector3(i / (float)Sides, up, (float)EffectShape.Rays));
+        }
+    }
+
+    /// <summary>The way of a blade between its hilt and tip, from old to new.</summary>
+    public void Ribbon(ReadOnlySpan<Vector3> hilts, ReadOnlySpan<Vector3> tips, Color color)
+    {
+        for (int i = 0; i + 1 < hilts.Length; i++)
+        {
+            float a = i / (hilts.Length - 1f);
+            float b = (i + 1) / (hilts.Length - 1f);
+            const float Kind = (float)EffectShape.Trail;
+            (Vector3, Vector3) one = (hilts[i], new Vector3(a, 0, Kind));
+            (Vector3, Vector3) far = (tips[i + 1], new Vector3(b, 1, Kind));
+            Add(Standing, one, (hilts[i + 1], new Vector3(b, 0, Kind)), far, color);
+            Add(Standing, one, far, (tips[i], new Vector3(a, 1, Kind)), color);
+        }
+    }
+
+    public void Line(Vector3 from, Vector3 to, float width, Color color, Camera camera)
+    {
+        Vector3 side = Vector3.Cross(to - from, camera.Node.Position - from);
+        side = side.LengthSquared() > 0 ? Vector3.Normalize(side) * width / 2 : Vector3.UnitX * width / 2;
+        Quad(Standing, from - side, from + side, to + side, to - side, EffectShape.Plain, color);
+    }
+
+    internal void Clear()
+    {
+        Standing.Clear();
+        Lying.Clear();
+    }
+
+    private static void Quad(List<Corner> to, Vector3 a, Vector3 b, Vector3 c, Vector3 d, EffectShape shape, Color color)
+    {
+        float kind = (float)shape;
+        Add(to, (a, new Vector3(-1, -1, kind)), (b, new Vector3(1, -1, kind)), (c, new Vector3(1, 1, kind)), color);
+        Add(to, (a, new Vector3(-1, -1, kind)), (c, new Vector3(1, 1, kind)), (d, new Vector3(-1, 1, kind)), color);
+    }
+
+    private static void Add(List<Corner> to, (Vector3 Position, Vector3 Shape) a, (Vector3 Position, Vector3 Shape) b, (Vector3 Position, Vector3 Shape) c, Color color)
+    {
+        uint packed = color.Packed;
+        to.Add(new Corner { Position = a.Position, Shape = a.Shape, Color = packed });
+        to.Add(new Corner { Position = b.Position, Shape = b.Shape, Color = packed });
+        to.Add(new Corner { Position = c.Position, Shape = c.Shape, Color = packed });
+    }
+}

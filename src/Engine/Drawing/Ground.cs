@@ -1,0 +1,166 @@
+using Silk.NET.OpenGL;
+
+namespace Tiv.Engine;
+
+/// <summary>A place that grows: where, how it is turned, how large, and whether it keeps its own colour.</summary>
+public readonly record struct Growth(Vector3 Position, float Turn, float Scale, bool Flower);
+
+/// <summary>
+/// The ground of a map as the content builder makes it: heights at the corners of its cells, what is painted on it,
+/// how much open sky each place sees, and what grows there.
+/// </summary>
+public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[] Paint, int OpenSize, byte[] Open, float Water)
+{
+    /// <summary>Shapes of grass and flowers with the places where they stand.</summary>
+    public List<(MeshData Shape, Growth[] Places)> Plants { get; init; } = [];
+
+    /// <summary>The far land behind the map.</summary>
+    public MeshData? Hills { get; init; }
+
+    /// <summary>Height between the corners, split as the drawn triangles are: from (1,0) to (0,1).</summary>
+    public float HeightAt(float x, float z)
+    {
+        x = Math.Clamp(x, 0, Size - 1e-3f);
+        z = Math.Clamp(z, 0, Size - 1e-3f);
+        int column = (int)x;
+        int row = (int)z;
+        float u = x - column;
+        float v = z - row;
+        float a = Heights[row * (Size + 1) + column];
+        float b = Heights[row * (Size + 1) + column + 1];
+        float c = Heights[(row + 1) * (Size + 1) + column];
+        float d = Heights[(row + 1) * (Size + 1) + column + 1];
+        return u + v <= 1 ? a + (b - a) * u + (c - a) * v : d + (c - d) * (1 - u) + (b - d) * (1 - v);
+    }
+}
+
+/// <summary>Draws the ground, its water and its plants. One at a time.</summary>
+public sealed unsafe class Ground : Component
+{
+    private GroundTextures? _textures;
+    private int _generation = -1;
+
+    static Ground() => Loop.Restarted += static () => Present = null;
+
+    public GroundData? Data { get; set; }
+    internal static Ground? Present { get; private set; }
+
+    /// <summary>The pictures on the device; made when first drawn.</summary>
+    internal GroundTextures? Textures
+    {
+        get
+        {
+            if (_generation != Gpu.Generation && Data != null)
+            {
+                _generation = Gpu.Generation;
+                _textures = new GroundTextures(Data);
+            }
+            return _textures;
+        }
+    }
+
+    protected override void OnShown() => Present = this;
+
+    protected override void OnHidden()
+    {
+        if (ReferenceEquals(Present, this))
+        {
+            Present = null;
+        }
+    }
+
+    protected override void OnReleased() => _textures?.Dispose();
+}
+
+internal sealed unsafe class GroundTextures : IDisposable
+{
+    public GroundTextures(GroundData data)
+    {
+        Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.Paint, steps: true);
+        Gpu.GL.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, 4f); // sharp at flat angles
+        fixed (float* heights = data.Heights)
+        {
+            Heights = new GpuTexture(data.Size + 1, data.Size + 1, InternalFormat.R32f, PixelFormat.Red, PixelType.Float, heights);
+        }
+        fixed (byte* open = data.Open)
+        {
+            Open = new GpuTexture(data.OpenSize, data.OpenSize, InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte, open, steps: true);
+        }
+        Land = new Mesh(MakeLand(data));
+        Water = new Mesh(MakeWater(data));
+        Hills = data.Hills == null ? null : new Mesh(data.Hills);
+        foreach ((MeshData shape, Growth[] places) in data.Plants)
+        {
+            Plants.Add((new Mesh(shape), [.. places.Select(Place)]));
+        }
+    }
+
+    public GpuTexture Paint { get; }
+    public GpuTexture Heights { get; }
+    public GpuTexture Open { get; }
+    public Mesh Land { get; }
+    public Mesh Water { get; }
+    public Mesh? Hills { get; }
+    public List<(Mesh Mesh, Placement[] Places)> Plants { get; } = [];
+
+    public void Dispose()
+    {
+        Paint.Dispose();
+        Heights.Dispose();
+        Open.Dispose();
+        EngineObject.DestroyNow(Land);
+        EngineObject.DestroyNow(Water);
+        EngineObject.DestroyNow(Hills);
+        foreach ((Mesh mesh, _) in Plants)
+        {
+            EngineObject.DestroyNow(mesh);
+        }
+    }
+
+    private static Placement Place(Growth growth)
+    {
+        Matrix4x4 placed = Matrix4x4.CreateScale(growth.Scale) * Matrix4x4.CreateRotationY(growth.Turn);
+        placed.Translation = growth.Position;
+        return Placement.At(placed) with { Look = new Vector4(growth.Flower ? 1 : 0, 0, 0, 0) };
+    }
+
+    private static MeshData MakeLand(GroundData data)
+    {
+        int side = data.Size + 1;
+        var vertices = new MeshVertex[side * side];
+        for (int z = 0; z < side; z++)
+        {
+            for (int x = 0; x < side; x++)
+            {
+                vertices[z * side + x] = new MeshVertex { Position = new Vector3(x, data.Heights[z * side + x], z), Normal = Slope(data, x, z), Color = 0xFFFFFFFF };
+            }
+        }
+        var indices = new uint[data.Size * data.Size * 6];
+        int at = 0;
+        for (int z = 0; z < data.Size; z++)
+        {
+            for (int x = 0; x < data.Size; x++)
+            {
+                uint a = (uint)(z * side + x);
+                foreach (uint corner in (ReadOnlySpan<uint>)[a, a + (uint)side, a + 1, a + 1, a + (uint)side, a + (uint)side + 1])
+                {
+                    indices[at++] = corner;
+                }
+            }
+        }
+        return new MeshData("Ground", vertices, indices);
+    }
+
+    private static Vector3 Slope(GroundData data, int x, int z)
+    {
+        int side = data.Size + 1;
+        float At(int column, int row) => data.Heights[Math.Clamp(row, 0, data.Size) * side + Math.Clamp(column, 0, data.Size)];
+        return Vector3.Normalize(new Vector3(At(x - 1, z) - At(x + 1, z), 2, At(x, z - 1) - At(x, z + 1)));
+    }
+
+    private static MeshData MakeWater(GroundData data)
+    {
+        MeshVertex Corner(float x, float z) => new() { Position = new Vector3(x, data.Water, z), Normal = Vector3.UnitY, Color = 0xFFFFFFFF };
+        return new MeshData("Water", [Corner(0, 0), Corner(0, data.Size), Corner(data.Size, data.Size), Corner(data.Size, 0)], [0, 1, 2, 0, 2, 3]);
+    }
+}

@@ -1,0 +1,55 @@
+namespace Tiv.Engine;
+
+/// <summary>How a surface looks beyond its own colours. Properties are found by name; unknown ones are kept and ignored.</summary>
+public sealed class Material : EngineObject
+{
+    private readonly Dictionary<string, Vector4> _values = [];
+    private readonly Dictionary<string, Texture?> _textures = [];
+
+    public Material(string shader = "Standard") => Shader = shader;
+
+    /// <summary>"Standard", or "Effect" for surfaces that only glow.</summary>
+    public string Shader { get; set; }
+    public string Name { get; set; } = "";
+
+    /// <summary>The properties that the world's shaders read, as they are sent.</summary>
+    internal Placement Look = new() { Color = Vector4.One };
+
+    public bool Has(string property) => _values.ContainsKey(property) || _textures.ContainsKey(property);
+    public float Number(string property) => _values.GetValueOrDefault(property).X;
+
+    public Color Tint(string property) =>
+        _values.TryGetValue(property, out Vector4 value) ? new Color(value.X, value.Y, value.Z, value.W) : Color.White;
+
+    public Texture? Picture(string property) => _textures.GetValueOrDefault(property);
+
+    public void Set(string property, float value) => Put(property, new Vector4(value, 0, 0, 0));
+    public void Set(string property, Color value) => Put(property, new Vector4(value.R, value.G, value.B, value.A));
+    public void Set(string property, Texture? value) => _textures[property] = value;
+
+    public Material Copy()
+    {
+        var copy = new Material(Shader) { Name = Name };
+        foreach ((string property, Vector4 value) in _values)
+        {
+            copy.Put(property, value);
+        }
+        foreach ((string property, Texture? value) in _textures)
+        {
+            copy._textures[property] = value;
+        }
+        return copy;
+    }
+
+    private void Put(string property, Vector4 value)
+    {
+        _values[property] = value;
+        switch (property)
+        {
+            case "_Flash": Look.Look.X = value.X; break;
+            case "_Warm": Look.Look.Y = value.X; break;
+            case "_Fade": Look.Look.Z = value.X; break;
+            case "_Color": Look.Color = new Vector4(new Color(value.X, value.Y, value.Z).Linear, 1); break;
+        }
+    }
+}

@@ -1,0 +1,98 @@
+using Silk.NET.OpenGL;
+
+namespace Tiv.Engine;
+
+/// <summary>A shape on the graphics device, shared by all that draw it.</summary>
+public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : EngineObject
+{
+    private int _generation = -1;
+    private uint _vertices;
+    private uint _indices;
+
+    public string Name => data.Name;
+    public MeshData Data => data;
+
+    /// <summary>Whose bones its corners name; null for things without bones.</summary>
+    public Skeleton? Skeleton { get; } = skeleton;
+
+    /// <summary>Farthest corner from its origin.</summary>
+    public float Radius { get; } = data.Vertices.Length == 0 ? 0 : MathF.Sqrt(data.Vertices.Max(static vertex => vertex.Position.LengthSquared()));
+
+    internal uint Layout { get; private set; }
+    internal uint Placements { get; private set; }
+    internal uint Count => (uint)data.Indices.Length;
+
+    /// <summary>Ready to be drawn.</summary>
+    internal void Use()
+    {
+        GL gl = Gpu.GL;
+        if (_generation != Gpu.Generation)
+        {
+            _generation = Gpu.Generation;
+            Upload(gl);
+        }
+        gl.BindVertexArray(Layout);
+    }
+
+    protected override void OnReleased()
+    {
+        if (_generation == Gpu.Generation)
+        {
+            uint[] buffers = [_vertices, _indices, Placements];
+            uint layout = Layout;
+            Gpu.Release(gl =>
+            {
+                gl.DeleteVertexArray(layout);
+                gl.DeleteBuffers(buffers);
+            });
+        }
+    }
+
+    private void Upload(GL gl)
+    {
+        Layout = gl.GenVertexArray();
+        (_vertices, _indices, Placements) = (gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
+        gl.BindVertexArray(Layout);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+        gl.BufferData<MeshVertex>(BufferTargetARB.ArrayBuffer, data.Vertices, BufferUsageARB.StaticDraw);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices);
+        gl.BufferData<uint>(BufferTargetARB.ElementArrayBuffer, data.Indices, BufferUsageARB.StaticDraw);
+        uint size = (uint)sizeof(MeshVertex);
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, size, (void*)0);
+        gl.VertexAttribPointer(1, 3, VertexAttribPointerType.Float, false, size, (void*)12);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)24);
+        gl.VertexAttribPointer(3, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)28);
+        gl.VertexAttribIPointer(4, 4, VertexAttribIType.UnsignedByte, size, (void*)32);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, Placements);
+        uint each = (uint)sizeof(Placement);
+        for (uint i = 0; i < 10; i++)
+        {
+            gl.EnableVertexAttribArray(i);
+            if (i >= 5)
+            {
+                gl.VertexAttribPointer(i, 4, VertexAttribPointerType.Float, false, each, (void*)((i - 5) * 16));
+                gl.VertexAttribDivisor(i, 1);
+            }
+        }
+    }
+}
+
+/// <summary>One drawn copy of a mesh: where it stands and how it looks just now.</summary>
+internal struct Placement
+{
+    public Vector4 Row0;
+    public Vector4 Row1;
+    public Vector4 Row2;
+
+    /// <summary>Flash, tint, fading.</summary>
+    public Vector4 Look;
+    public Vector4 Color;
+
+    public static Placement At(in Matrix4x4 m) => new()
+    {
+        Row0 = new Vector4(m.M11, m.M21, m.M31, m.M41),
+        Row1 = new Vector4(m.M12, m.M22, m.M32, m.M42),
+        Row2 = new Vector4(m.M13, m.M23, m.M33, m.M43),
+        Color = Vector4.One,
+    };
+}

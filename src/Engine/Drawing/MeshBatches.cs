@@ -1,0 +1,62 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Tiv.Engine;
+
+/// <summary>Equal meshes are drawn together: one call a mesh, however many there are.</summary>
+internal sealed class MeshBatches
+{
+    private readonly Dictionary<Mesh, List<Placement>> _batches = new(ReferenceEqualityComparer.Instance);
+
+    public void Clear()
+    {
+        foreach (List<Placement> batch in _batches.Values)
+        {
+            batch.Clear();
+        }
+    }
+
+    /// <summary>Forgets meshes that nobody drew in the last picture.</summary>
+    public void DropUnused()
+    {
+        List<Mesh>? unused = null;
+        foreach ((Mesh mesh, List<Placement> batch) in _batches)
+        {
+            if (batch.Count == 0)
+            {
+                (unused ??= []).Add(mesh);
+            }
+        }
+        unused?.ForEach(mesh => _batches.Remove(mesh));
+    }
+
+    public void Add(Mesh mesh, in Placement placement)
+    {
+        if (!_batches.TryGetValue(mesh, out List<Placement>? batch))
+        {
+            _batches.Add(mesh, batch = []);
+        }
+        batch.Add(placement);
+    }
+
+    public void Draw()
+    {
+        foreach ((Mesh mesh, List<Placement> batch) in _batches)
+        {
+            Draw(mesh, CollectionsMarshal.AsSpan(batch));
+        }
+    }
+
+    public static unsafe void Draw(Mesh mesh, ReadOnlySpan<Placement> placements)
+    {
+        if (placements.IsEmpty)
+        {
+            return;
+        }
+        GL gl = Gpu.GL;
+        mesh.Use();
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, mesh.Placements);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, placements, BufferUsageARB.StreamDraw);
+        gl.DrawElementsInstanced(PrimitiveType.Triangles, mesh.Count, DrawElementsType.UnsignedInt, null, (uint)placements.Length);
+    }
+}

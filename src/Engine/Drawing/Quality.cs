@@ -1,0 +1,27 @@
+namespace Tiv.Engine;
+
+/// <summary>What the drawing may cost. Starts low where the processor draws.</summary>
+public static class Quality
+{
+    /// <summary>Light per corner, finished colours at once: a tenth of the work, nearly the same picture.</summary>
+    public static bool Cheap { get; set; }
+
+    /// <summary>Samples a pixel for smooth edges.</summary>
+    public static int Samples { get; set; } = 4;
+    public static bool Shadows { get; set; } = true;
+    public static bool Grass { get; set; } = true;
+    public static bool Glow { get; set; } = true;
+    public static bool Graded { get; set; } = true;
+    public static bool Outlines { get; set; } = true;
+
+    internal static void Start()
+    {
+        if (Gpu.Software)
+        {
+            (Cheap, Samples, Shadows, Outlines) = (true, 1, false, false);
+        }
+    }
+
+    /// <summary>Everything on, whatever it costs: for pictures.</summary>
+    public static void Best() => (Cheap, Samples, Shadows, Grass, Glow, Graded, Outlines) = (false, 4, true, true, true, true, true);
+}

@@ -1,0 +1,71 @@
+namespace Tiv.Engine;
+
+/// <summary>Draws a mesh where its node stands, or on the bones of a figure.</summary>
+public sealed class Renderer : Component
+{
+    internal static readonly List<Renderer> All = [];
+    private Material[]? _own;
+    private Material[] _shared = [];
+    private int _ownOrder = -1;
+
+    static Renderer() => Loop.Restarted += All.Clear;
+
+    public Mesh? Mesh { get; set; }
+
+    /// <summary>This renderer's own copies, made on first reading: changing them changes nobody else.</summary>
+    public Material[] Materials
+    {
+        get => _own ??= [.. _shared.Select(static material => material.Copy())];
+        set => _own = value;
+    }
+
+    public Material[] SharedMaterials
+    {
+        get => _own ?? _shared;
+        set => (_shared, _own) = (value, null);
+    }
+
+    public bool CastsShadow { get; set; } = true;
+    public bool TakesShadow { get; set; } = true;
+
+    /// <summary>Never moves: its light is worked out once and it leaves the moving shadows alone.</summary>
+    public bool Still { get; set; }
+
+    /// <summary>A thin dark line, by which players see what can be touched.</summary>
+    public bool Outlined { get; set; } = true;
+
+    /// <summary>By any camera in the last frame.</summary>
+    public bool Seen { get; internal set; }
+
+    internal Animator? Bones { get; private set; }
+
+    /// <summary>Which bone of the figure each bone of the mesh is; null when they are the same.</summary>
+    internal int[]? BoneMap { get; private set; }
+
+    /// <summary>Hangs the mesh on the figure below or at a node; bones are found by name.</summary>
+    public void BindBones(Node root)
+    {
+        Bones = root.GetAbove<Animator>() ?? root.GetBelow<Animator>(inactiveToo: true);
+        BoneMap = null;
+        if (Bones?.Skeleton is { } figure && Mesh?.Skeleton is { } own && !ReferenceEquals(figure, own))
+        {
+            BoneMap = [.. own.Names.Select(name => Math.Max(0, figure.IndexOf(name)))];
+        }
+    }
+
+    protected override void OnShown()
+    {
+        _ownOrder = All.Count;
+        All.Add(this);
+    }
+
+    protected override void OnHidden()
+    {
+        // order doesn't matter here, so the last one takes the free place
+        Renderer last = All[^1];
+        All[_ownOrder] = last;
+        last._ownOrder = _ownOrder;
+        All.RemoveAt(All.Count - 1);
+        Seen = false;
+    }
+}

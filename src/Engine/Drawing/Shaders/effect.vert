@@ -1,0 +1,10 @@
+layout(location = 0) in vec3 aPosition;
+layout(location = 1) in vec3 aShape;      // place within the shape, kind of shape
+layout(location = 2) in vec4 aColor;
+out vec3 vShape;
+out vec4 vColor;
+void main() {
+    vShape = aShape;
+    vColor = aColor;
+    gl_Position = uViewProjection * vec4(aPosition, 1);
+}

@@ -1,0 +1,45 @@
+uniform sampler2DShadow uSunDepth, uActorDepth;
+uniform sampler2D uMask;    // sun and open sky on the ground
+
+const vec2 DISC[8] = vec2[8](vec2(-.33, .12), vec2(.38, -.24), vec2(.05, .62), vec2(-.72, -.36), vec2(.77, .36), vec2(-.55, .71), vec2(.16, -.78), vec2(-.1, -.15));
+
+float shadow(sampler2DShadow depth, vec3 at, float radius, int samples) {
+    float lit = 0.;
+    for (int i = 0; i < samples; i++) lit += texture(depth, vec3(at.xy + DISC[i] * radius, at.z));
+    return lit / float(samples);
+}
+
+bool outside(vec3 at) { return any(greaterThan(abs(at - .5), vec3(.499))); }
+
+float actorShadow(vec3 world) {
+    vec3 at = (uActorMap * vec4(world, 1)).xyz * .5 + .5;
+    return outside(at) ? 1. : shadow(uActorDepth, at - vec3(0, 0, .0012), .0016, uShadowSamples > .5 ? 6 : 1);
+}
+
+float thingShadow(vec3 world, vec3 normal) {
+    vec3 at = (uSunMap * vec4(world + normal * .05, 1)).xyz * .5 + .5;
+    return outside(at) ? 1. : shadow(uSunDepth, at - vec3(0, 0, .0006), .0011, uShadowSamples > .5 ? 5 : 1);
+}
+
+vec3 haze(vec3 color, vec3 world) {
+    vec3 view = world - uCamera;
+    float far = length(view);
+    float share = 1. - exp(-pow(max(far - uHaze.x, 0.) * uHaze.y, 1.35));
+    share *= uHaze.z * exp(-max(world.y - 1., 0.) * uHaze.w);
+    float towardsSun = pow(max(dot(view / far, uSun), 0.), 3.);
+    return mix(color, mix(uHazeColor, vec3(1., .80, .55), towardsSun * .5), share);
+}
+
+// Warm light that wraps softly round things, blue shade, and a rim of sky.
+vec3 shade(vec3 albedo, vec3 normal, float open, float sunlit, float gloss, vec3 world, float rim) {
+    float facing = clamp((dot(normal, uSun) + .18) / 1.18, 0., 1.);
+    facing = facing * facing * (3. - 2. * facing) * .45 + facing * .55;
+    vec3 ambient = mix(uBounceColor, uSkyColor, normal.y * .5 + .5) * open;
+    vec3 toCamera = normalize(uCamera - world);
+    vec3 halfway = normalize(toCamera + uSun);
+    float shine = pow(max(dot(normal, halfway), 0.), mix(12., 70., gloss)) * gloss * 1.1;
+    vec3 color = albedo * (uSunColor * facing * sunlit * mix(.55, 1., open) + ambient);
+    color += uSunColor * shine * sunlit * mix(vec3(1), albedo, .5) * .8;
+    float edge = pow(1. - max(dot(normal, toCamera), 0.), 3.) * (normal.y * .5 + .5);
+    return color + uSkyColor * edge * (rim + gloss * .5) * open;
+}

@@ -1,0 +1,35 @@
+centroid in vec3 vWorld, vNormal;
+centroid in vec4 vColor, vSurface;
+flat in vec4 vLook;
+out vec4 color;
+uniform float uOutline;
+
+const int DITHER[16] = int[16](0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5);
+
+void main() {
+    ivec2 pixel = ivec2(gl_FragCoord.xy) & 3;
+    if (vLook.z > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < vLook.z) discard; // thinned, without sorting
+    vec3 normal = normalize(vNormal);
+    vec3 albedo = vColor.rgb;
+    vec3 lit;
+#ifdef SKINNED
+    if (uOutline > 0.) {
+        color = vec4(haze(albedo * albedo * .22 * (uSkyColor * .5 + .25) + vec3(.006, .004, .010), vWorld), 1);
+        return;
+    }
+    albedo = mix(albedo, vec3(1., .9, .8), vLook.x);
+    lit = shade(albedo, normal, vColor.a, vLook.w, vSurface.z, vWorld, .55);
+    lit += albedo * max(dot(normal, normalize(uCamera - vWorld)), 0.) * vec3(.30, .28, .27) * vColor.a; // faces stay readable
+#elif defined(GRASS)
+    lit = shade(albedo, vec3(0, 1, 0), 1., texture(uMask, vWorld.xz / uGroundSize).r * actorShadow(vWorld), 0., vWorld, 0.);
+#else
+    if (vLook.y != 0.) albedo = mix(albedo, albedo * vec3(1.15, 1.02, .8), vLook.y);
+    albedo = mix(albedo, vec3(1., .9, .8), vLook.x);
+    float sunlit = thingShadow(vWorld, normal);
+    lit = shade(albedo, normal, vColor.a, sunlit, vSurface.z, vWorld, .12);
+    if (vSurface.x > .01) // leaves let light through
+        lit += albedo * uSunColor * .22 * max(dot(normalize(vWorld - uCamera), uSun) * .5 + .5, 0.) * sunlit * vColor.a;
+#endif
+    lit += albedo * vSurface.y * 2.2;
+    color = vec4(haze(lit, vWorld), 1);
+}

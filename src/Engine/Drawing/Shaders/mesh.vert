@@ -1,0 +1,90 @@
+layout(location = 0) in vec3 aPosition;
+layout(location = 1) in vec3 aNormal;
+layout(location = 2) in vec4 aColor;      // surface, open sky
+layout(location = 3) in vec4 aSurface;    // sway, glow, gloss
+layout(location = 4) in uvec4 aBones;     // two bones, their weights
+layout(location = 5) in vec4 iRow0;       // placement; skinned: first bone, ground under the feet
+layout(location = 6) in vec4 iRow1;
+layout(location = 7) in vec4 iRow2;
+layout(location = 8) in vec4 iLook;       // flash, tint, fading
+layout(location = 9) in vec4 iColor;
+centroid out vec3 vWorld, vNormal;
+centroid out vec4 vColor, vSurface;
+flat out vec4 vLook;
+uniform float uOutline;                   // pixels
+uniform sampler2D uMaskAtFeet;
+#ifdef SKINNED
+uniform samplerBuffer uBones;
+#endif
+#ifdef GRASS
+uniform sampler2D uPaint;
+#endif
+#ifdef CHEAP
+out vec3 vLight, vAmbient;
+out float vHaze;
+uniform sampler2DShadow uSunDepthAtCorner;
+#endif
+
+void main() {
+    vec3 world, normal;
+    float sunlit = 1.;
+#ifdef SKINNED
+    int first = int(iRow0.x), one = first + int(aBones.x) * 3, two = first + int(aBones.y) * 3;
+    float weight = float(aBones.z) / 255., other = float(aBones.w) / 255.;
+    vec4 r0 = texelFetch(uBones, one) * weight, r1 = texelFetch(uBones, one + 1) * weight, r2 = texelFetch(uBones, one + 2) * weight;
+    if (other > 0.) {
+        r0 += texelFetch(uBones, two) * other;
+        r1 += texelFetch(uBones, two + 1) * other;
+        r2 += texelFetch(uBones, two + 2) * other;
+    }
+    sunlit = textureLod(uMaskAtFeet, iRow0.yz / uGroundSize, 1.5).r;
+#else
+    vec4 r0 = iRow0, r1 = iRow1, r2 = iRow2;
+#endif
+    vec4 at = vec4(aPosition, 1);
+    world = vec3(dot(r0, at), dot(r1, at), dot(r2, at));
+    normal = normalize(vec3(dot(r0.xyz, aNormal), dot(r1.xyz, aNormal), dot(r2.xyz, aNormal)));
+#ifndef SKINNED
+    world.xz += vec2(sin(uTime * 1.7 + r0.w * .8 + world.y), cos(uTime * 1.3 + r2.w * .7)) * aSurface.x * .13;
+#endif
+    vWorld = world;
+    vNormal = normal;
+    vColor = vec4(pow(aColor.rgb, vec3(2.2)) * iColor.rgb, aColor.a);
+    vSurface = aSurface;
+    vLook = vec4(iLook.xyz, sunlit);
+#ifdef GRASS
+    // blades melt into the paint they grow from; flowers keep their own colour
+    vec3 paint = pow(textureLod(uPaint, vec2(r0.w, r2.w) / uGroundSize, 2.).rgb, vec3(2.2));
+    if (iLook.x < .5) vColor.rgb = aSurface.x > .4 ? paint * 1.55 + vec3(.012, .02, 0) : paint * .86;
+    vNormal = vec3(0, 1, 0);
+#endif
+#ifdef CHEAP
+    vec3 light = uSunColor * clamp(dot(vNormal, uSun) * .85 + .15, 0., 1.);
+    vec3 ambient = mix(uBounceColor, uSkyColor, vNormal.y * .5 + .5);
+    vHaze = hazeAt(world);
+#ifdef GROUND
+    vLight = light;
+    vAmbient = ambient;
+#else
+#ifdef GRASS
+    sunlit = textureLod(uMaskAtFeet, world.xz / uGroundSize, 0.).r;
+#elif !defined(SKINNED)
+    vec3 sun = (uSunMap * vec4(world + normal * .08, 1)).xyz * .5 + .5;
+    sunlit = any(greaterThan(abs(sun - .5), vec3(.499))) ? 1. : textureLod(uSunDepthAtCorner, sun - vec3(0, 0, .0008), 0.);
+#endif
+    vec3 albedo = mix(vColor.rgb, vec3(1., .9, .8), iLook.x);
+#ifdef GRASS
+    albedo = vColor.rgb;
+#endif
+    vLight = tone(mix(albedo * (light * sunlit * mix(.55, 1., aColor.a) + ambient * aColor.a + aSurface.y * 2.2), uHazeColor, vHaze));
+    vAmbient = vec3(0);
+#endif
+#endif
+    gl_Position = uViewProjection * vec4(world, 1);
+    if (uOutline > 0.) {
+        vec2 side = (uViewProjection * vec4(normal, 0)).xy;
+        side = normalize(side * uScreen + 1e-5);
+        gl_Position.xy += side * uOutline * 2. / uScreen * gl_Position.w;
+        gl_Position.z += .0006 * gl_Position.w;
+    }
+}

@@ -1,0 +1,30 @@
+centroid in vec3 vWorld;
+out vec4 color;
+uniform sampler2D uHeights;
+
+float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5); }
+float noise(vec2 p) {
+    vec2 cell = floor(p), f = fract(p);
+    f = f * f * (3. - 2. * f);
+    return mix(mix(hash(cell), hash(cell + vec2(1, 0)), f.x), mix(hash(cell + vec2(0, 1)), hash(cell + vec2(1, 1)), f.x), f.y);
+}
+
+void main() {
+    float depth = vWorld.y - texture(uHeights, (vWorld.xz + .5) / (uGroundSize + 1.)).r;
+    if (depth < -.02) discard;
+    vec2 p = vWorld.xz;
+    float one = noise(p * 1.6 + vec2(uTime * .35, -uTime * .2)), two = noise(p * 3.1 - vec2(uTime * .3, uTime * .25));
+    vec3 normal = normalize(vec3((one - .5) * .35 + (two - .5) * .22, 1., (two - .5) * .35 - (one - .5) * .22));
+    vec3 lit = mix(vec3(.20, .58, .55), vec3(.035, .20, .33), smoothstep(.05, .62, depth));
+    float sunlit = texture(uMask, p / uGroundSize).r * actorShadow(vWorld);
+    vec3 toCamera = normalize(uCamera - vWorld);
+    float mirror = .03 + .97 * pow(1. - max(dot(normal, toCamera), 0.), 5.);
+    lit = lit * (uSunColor * .34 * sunlit + uSkyColor * .75) + uSkyColor * mirror * 1.3;
+    lit += uSunColor * pow(max(dot(normal, normalize(toCamera + uSun)), 0.), 240.) * 2.2 * sunlit;
+    float ripple = smoothstep(.035, .0, abs(one * .62 + two * .38 - .56)) * .10 * smoothstep(.1, .4, depth);
+    float shore = depth + (two - .5) * .10;
+    float foam = smoothstep(.12, .06, shore) + smoothstep(.035, .0, abs(shore - .20 - .03 * sin(uTime * 1.4))) * .55;
+    lit += (uSunColor * sunlit * .35 + uSkyColor * .6) * (clamp(foam, 0., 1.) * .8 + ripple);
+    float cover = clamp(smoothstep(0., .30, depth) * .55 + .36 + foam * .5, 0., .97) * smoothstep(-.02, .03, depth);
+    color = vec4(haze(lit, vWorld), cover);
+}

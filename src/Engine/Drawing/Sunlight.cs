@@ -1,0 +1,34 @@
+namespace Tiv.Engine;
+
+/// <summary>The light of the present map: where the sun stands and the colours of day, shade and distance.</summary>
+public sealed class Sunlight : Component
+{
+    private static readonly Sunlight Default = new();
+
+    /// <summary>Towards the sun.</summary>
+    public Vector3 Direction { get; set; } = Vector3.Normalize(new Vector3(-.78f, 1.02f, -.20f));
+    public Vector3 Sun { get; set; } = new Vector3(1, .86f, .64f) * 2;
+    public Vector3 Sky { get; set; } = new Vector3(.40f, .56f, .86f) * .88f;
+    public Vector3 Bounce { get; set; } = new Vector3(.34f, .33f, .24f) * .62f;
+    public Vector3 Haze { get; set; } = new(.60f, .76f, .90f);
+
+    /// <summary>Where haze begins, how fast it grows, the most of it, how it thins upwards.</summary>
+    public Vector4 HazeShape { get; set; } = new(24, .030f, .62f, .05f);
+
+    /// <summary>Exposure, saturation, darker corners, glow.</summary>
+    public Vector4 Grade { get; set; } = new(.98f, 1.17f, .30f, .5f);
+
+    internal static Sunlight Present { get; private set; } = Default;
+
+    static Sunlight() => Loop.Restarted += static () => Present = Default;
+
+    protected override void OnShown() => Present = this;
+
+    protected override void OnHidden()
+    {
+        if (ReferenceEquals(Present, this))
+        {
+            Present = Default;
+        }
+    }
+}

@@ -1,0 +1,87 @@
+using SkiaSharp;
+
+namespace Tiv.Engine;
+
+/// <summary>A picture for surfaces and windows.</summary>
+public class Texture : EngineObject
+{
+    private byte[]? _pixels;
+    private GpuTexture? _texture;
+    private int _generation = -1;
+
+    /// <summary>Four bytes a pixel, rows from the top.</summary>
+    public Texture(int width, int height, byte[]? pixels) => (Width, Height, _pixels) = (width, height, pixels);
+
+    public int Width { get; protected set; }
+    public int Height { get; protected set; }
+
+    internal virtual uint Handle
+    {
+        get
+        {
+            if (_generation != Gpu.Generation)
+            {
+                _generation = Gpu.Generation;
+                _texture = GpuTexture.Colour(Width, Height, _pixels, steps: true);
+            }
+            return _texture!.Handle;
+        }
+    }
+
+    /// <summary>Reads a PNG, JPEG or WebP file.</summary>
+    public static Texture Read(byte[] file)
+    {
+        using SKBitmap? bitmap = SKBitmap.Decode(file, new SKImageInfo { ColorType = SKColorType.Rgba8888, AlphaType = SKAlphaType.Premul, Width = 0, Height = 0 }) ?? SKBitmap.Decode(file);
+        if (bitmap == null)
+        {
+            throw new InvalidDataException("It is no picture.");
+        }
+        using SKBitmap plain = bitmap.Copy(SKColorType.Rgba8888);
+        return new Texture(plain.Width, plain.Height, plain.Bytes);
+    }
+
+    protected override void OnReleased()
+    {
+        _texture?.Dispose();
+        _pixels = null;
+    }
+}
+
+/// <summary>What a camera draws into instead of the window.</summary>
+public sealed class RenderTexture : Texture
+{
+    private GpuTarget? _target;
+    private int _generation = -1;
+
+    public RenderTexture(int width, int height) : base(width, height, null) { }
+
+    internal GpuTarget Target
+    {
+        get
+        {
+            if (_generation != Gpu.Generation)
+            {
+                _generation = Gpu.Generation;
+                _target = new GpuTarget(GpuTexture.Colour(Width, Height), GpuTexture.Depth(Width, Height, compare: false));
+            }
+            return _target!;
+        }
+    }
+
+    internal override uint Handle => Target.Colour!.Handle;
+
+    public void Resize(int width, int height)
+    {
+        if (width > 0 && height > 0 && (width, height) != (Width, Height))
+        {
+            OnReleased();
+            (Width, Height, _generation) = (width, height, -1);
+        }
+    }
+
+    protected override void OnReleased()
+    {
+        _target?.Dispose();
+        _target = null;
+    }
+}

@@ -1,0 +1,359 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Tiv.Engine;
+
+/// <summary>Draws what each camera sees, in the order of the cameras.</summary>
+internal sealed unsafe class WorldDrawer
+{
+    private static WorldDrawer? _present;
+    private static int _generation = -1;
+
+    private readonly MeshBatches _things = new();
+    private readonly MeshBatches _actors = new();
+    private readonly MeshBatches _shadows = new();
+    private readonly MeshBatches _still = new();
+    private readonly List<Placement> _plants = [];
+    private readonly BoneBuffer _bones = new();
+    private readonly SunMaps _sun = new();
+    private readonly Dictionary<bool, WorldPrograms> _programs = [];
+    private readonly Dictionary<(int, int), WorldTargets> _targets = [];
+    private readonly uint _nothing = Gpu.GL.GenVertexArray();
+    private readonly uint _effectLayout = Gpu.GL.GenVertexArray();
+    private readonly uint _effectBuffer = Gpu.GL.GenBuffer();
+    private Sunlight _light = Sunlight.Present;
+    private Camera _camera = null!;
+    private object? _measured;
+    private int _measuredCount;
+
+    private WorldDrawer()
+    {
+        GL gl = Gpu.GL;
+        gl.BindVertexArray(_effectLayout);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _effectBuffer);
+        uint size = (uint)sizeof(EffectShapes.Corner);
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, size, (void*)0);
+        gl.VertexAttribPointer(1, 3, VertexAttribPointerType.Float, false, size, (void*)12);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)24);
+        for (uint i = 0; i < 3; i++)
+        {
+            gl.EnableVertexAttribArray(i);
+        }
+    }
+
+    private WorldPrograms Programs => _programs.TryGetValue(Quality.Cheap, out WorldPrograms? known) ? known : _programs[Quality.Cheap] = new WorldPrograms(Quality.Cheap);
+
+    /// <summary>All cameras. Those with a target of their own come first: others may show what they drew.</summary>
+    public static void DrawAll()
+    {
+        if (_generation != Gpu.Generation)
+        {
+            _generation = Gpu.Generation;
+            _present = new WorldDrawer();
+        }
+        _present!.Draw();
+    }
+
+    private void Draw()
+    {
+        GL gl = Gpu.GL;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.Viewport(0, 0, (uint)App.Resolution.X, (uint)App.Resolution.Y);
+        gl.ClearColor(0, 0, 0, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        for (int i = 0; i < Renderer.All.Count; i++)
+        {
+            Renderer.All[i].Seen = false;
+        }
+        Camera.All.Sort(static (a, b) => a.Target != null != (b.Target != null) ? (a.Target != null ? -1 : 1) : a.Order.CompareTo(b.Order));
+        _light = Sunlight.Present;
+        MeasureStill();
+        for (int i = 0; i < Camera.All.Count; i++)
+        {
+            _camera = Camera.All[i];
+            DrawCamera();
+        }
+        for (int i = 0; i < Renderer.All.Count; i++)
+        {
+            if (Renderer.All[i].Bones is { } figure)
+            {
+                figure.Seen = false;
+            }
+        }
+        for (int i = 0; i < Renderer.All.Count; i++)
+        {
+            if (Renderer.All[i] is { Seen: true, Bones: { } figure })
+            {
+                figure.Seen = true;
+            }
+        }
+        EffectShapes.Frame.Clear();
+    }
+
+    /// <summary>Once a map, and again when something that stands still came or went.</summary>
+    private void MeasureStill()
+    {
+        int count = 0;
+        for (int i = 0; i < Renderer.All.Count; i++)
+        {
+            count += Renderer.All[i] is { Still: true, Mesh: not null } ? 1 : 0;
+        }
+        object? ground = Ground.Present;
+        if (count == _measuredCount && ReferenceEquals(ground, _measured))
+        {
+            return;
+        }
+        (_measured, _measuredCount) = (ground, count);
+        _still.Clear();
+        for (int i = 0; i < Renderer.All.Count; i++)
+        {
+            if (Renderer.All[i] is { Still: true, CastsShadow: true, Mesh: { } mesh } renderer)
+            {
+                _still.Add(mesh, Placement.At(renderer.Node.ToWorld));
+            }
+        }
+        _sun.Measure(_light, Ground.Present, _still, Programs, Prepare);
+        _still.DropUnused();
+    }
+
+    private void DrawCamera()
+    {
+        Collect();
+        GL gl = Gpu.GL;
+        gl.FrontFace(FrontFaceDirection.CW);
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthMask(true);
+        gl.Disable(EnableCap.Blend);
+        if (Quality.Shadows && !Quality.Cheap)
+        {
+            Vector3 ahead = _camera.Node.Position + Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld) * 22;
+            _sun.DrawActors(_light, ahead, _shadows, Programs, Prepare);
+        }
+        // a second look at the same picture, or a small one beside the world, is finished at once
+        bool finished = Quality.Cheap || _camera.ClearColor == null;
+        WorldTargets? targets = finished ? null : Targets((int)_camera.Size.X, (int)_camera.Size.Y);
+        if (targets != null)
+        {
+            targets.Use();
+        }
+        else if (_camera.Target != null)
+        {
+            _camera.Target.Target.Use();
+        }
+        else
+        {
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+            gl.Viewport(0, 0, (uint)_camera.Size.X, (uint)_camera.Size.Y);
+        }
+        if (_camera.ClearColor is { } clear)
+        {
+            gl.ClearColor(clear.R, clear.G, clear.B, clear.A);
+            gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        }
+        else
+        {
+            gl.Clear(ClearBufferMask.DepthBufferBit);
+        }
+        DrawWorld();
+        targets?.Finish(Programs, _light, _camera.Target?.Target);
+        gl.BindVertexArray(_nothing);
+    }
+
+    private void DrawWorld()
+    {
+        GL gl = Gpu.GL;
+        Matrix4x4 view = _camera.ViewProjection;
+        WorldPrograms programs = Programs;
+        gl.Enable(EnableCap.CullFace);
+        gl.CullFace(TriangleFace.Back);
+
+        Prepare(programs.Actors, view);
+        _actors.Draw();
+        if (Quality.Outlines && !Quality.Cheap)
+        {
+            programs.Actors.Set("uOutline", 1.25f * _camera.Size.Y / 720);
+            gl.CullFace(TriangleFace.Front);
+            _actors.Draw();
+            gl.CullFace(TriangleFace.Back);
+        }
+        Prepare(programs.Things, view);
+        _things.Draw();
+
+        GroundTextures? ground = (_camera.Layers & (Ground.Present == null ? 0 : 1 << Ground.Present.Node.Layer)) != 0 ? Ground.Present!.Textures : null;
+        if (ground != null)
+        {
+            DrawGround(ground, programs, view);
+        }
+        gl.Disable(EnableCap.CullFace);
+        gl.DepthMask(false);
+        if (_camera.Sky)
+        {
+            DrawSky(programs, view);
+        }
+        gl.Enable(EnableCap.Blend);
+        if (ground != null)
+        {
+            gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+            Prepare(programs.Water, view);
+            programs.Water.Set("uHeights", 4, ground.Heights.Handle);
+            MeshBatches.Draw(ground.Water, [Placement.At(Matrix4x4.Identity)]);
+        }
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        Prepare(programs.Effects, view);
+        programs.Effects.Set("uFinished", Quality.Cheap ? 1f : 0f);
+        gl.Enable(EnableCap.PolygonOffsetFill);
+        gl.PolygonOffset(-2, -4);
+        DrawEffects(EffectShapes.Frame.Lying);
+        gl.Disable(EnableCap.PolygonOffsetFill);
+        DrawEffects(EffectShapes.Frame.Standing);
+        gl.Disable(EnableCap.Blend);
+        gl.DepthMask(true);
+    }
+
+    private void DrawGround(GroundTextures ground, WorldPrograms programs, Matrix4x4 view)
+    {
+        GL gl = Gpu.GL;
+        if (ground.Hills != null)
+        {
+            MeshBatches.Draw(ground.Hills, [Placement.At(Matrix4x4.Identity)]);
+        }
+        if (Quality.Grass)
+        {
+            Prepare(programs.Grass, view);
+            programs.Grass.Set("uPaint", 4, ground.Paint.Handle);
+            gl.Disable(EnableCap.CullFace);
+            var seen = new Frustum(view);
+            foreach ((Mesh mesh, Placement[] places) in ground.Plants)
+            {
+                _plants.Clear();
+                foreach (ref readonly Placement place in places.AsSpan())
+                {
+                    if (seen.Sees(new Vector3(place.Row0.W, place.Row1.W, place.Row2.W), mesh.Radius * 1.5f))
+                    {
+                        _plants.Add(place);
+                    }
+                }
+                MeshBatches.Draw(mesh, CollectionsMarshal.AsSpan(_plants));
+            }
+            gl.Enable(EnableCap.CullFace);
+        }
+        Prepare(programs.Ground, view);
+        programs.Ground.Set("uPaint", 4, ground.Paint.Handle);
+        MeshBatches.Draw(ground.Land, [Placement.At(Matrix4x4.Identity)]);
+    }
+
+    private void DrawSky(WorldPrograms programs, Matrix4x4 view)
+    {
+        GL gl = Gpu.GL;
+        Prepare(programs.Sky, view);
+        Matrix4x4.Invert(view, out Matrix4x4 back);
+        programs.Sky.Set("uBack", back);
+        programs.Sky.Set("uFinished", Quality.Cheap ? 1f : 0f);
+        gl.BindVertexArray(_nothing);
+        gl.DepthRange(1, 1); // behind everything
+        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        gl.DepthRange(0, 1);
+    }
+
+    private void DrawEffects(List<EffectShapes.Corner> corners)
+    {
+        if (corners.Count > 0)
+        {
+            GL gl = Gpu.GL;
+            gl.BindVertexArray(_effectLayout);
+            gl.BindBuffer(BufferTargetARB.ArrayBuffer, _effectBuffer);
+            gl.BufferData<EffectShapes.Corner>(BufferTargetARB.ArrayBuffer, CollectionsMarshal.AsSpan(corners), BufferUsageARB.StreamDraw);
+            gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)corners.Count);
+        }
+    }
+
+    /// <summary>Sorts what this camera sees into its batches.</summary>
+    private void Collect()
+    {
+        _things.Clear();
+        _actors.Clear();
+        _shadows.Clear();
+        _bones.Clear();
+        var seen = new Frustum(_camera.ViewProjection);
+        for (int i = 0; i < Renderer.All.Count; i++)
+        {
+            Renderer renderer = Renderer.All[i];
+            if (renderer.Mesh is not { } mesh || (_camera.Layers & (1 << renderer.Node.Layer)) == 0)
+            {
+                continue;
+            }
+            Matrix4x4 world = (renderer.Bones?.Node ?? renderer.Node).ToWorld;
+            float scale = MathF.Max(new Vector3(world.M11, world.M12, world.M13).Length(), new Vector3(world.M21, world.M22, world.M23).Length());
+            if (!seen.Sees(world.Translation, mesh.Radius * scale * 1.3f))
+            {
+                continue;
+            }
+            renderer.Seen = true;
+            Placement placement = Placement.At(world);
+            if (renderer.SharedMaterials is [{ } material, ..])
+            {
+                (placement.Look, placement.Color) = (material.Look.Look, material.Look.Color);
+            }
+            if (renderer.Bones is { Skeleton: not null } figure)
+            {
+                placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, 0);
+                _actors.Add(mesh, placement);
+                if (renderer.CastsShadow)
+                {
+                    _shadows.Add(mesh, placement);
+                }
+            }
+            else
+            {
+                _things.Add(mesh, placement);
+            }
+        }
+        _bones.Upload();
+    }
+
+    private void Prepare(GpuProgram program, Matrix4x4 view)
+    {
+        program.Use();
+        program.Set("uViewProjection", view);
+        program.Set("uSunMap", _sun.ThingsFromSun);
+        program.Set("uActorMap", _sun.ActorsFromSun);
+        program.Set("uCamera", _camera?.Node.Position ?? default);
+        program.Set("uScreen", _camera?.Size ?? Vector2.One);
+        program.Set("uTime", Clock.Now);
+        program.Set("uGroundSize", (float)(Ground.Present?.Data?.Size ?? 64));
+        program.Set("uSun", _light.Direction);
+        program.Set("uSunColor", _light.Sun);
+        program.Set("uSkyColor", _light.Sky);
+        program.Set("uBounceColor", _light.Bounce);
+        program.Set("uHazeColor", _light.Haze);
+        program.Set("uHaze", _light.HazeShape);
+        program.Set("uShadowSamples", 1f);
+        program.Set("uOutline", 0f);
+        program.Set("uBones", 0, _bones.Texture, TextureTarget.TextureBuffer);
+        program.Set("uSunDepth", 1, _sun.ThingDepth);
+        program.Set("uSunDepthAtCorner", 1);
+        program.Set("uActorDepth", 2, _sun.ActorDepth);
+        program.Set("uMask", 3, _sun.Mask);
+        program.Set("uMaskAtFeet", 3);
+        Gpu.GL.BindVertexArray(_nothing);
+    }
+
+    private WorldTargets Targets(int width, int height)
+    {
+        if (_targets.TryGetValue((width, height), out WorldTargets? known) && known.Samples == Quality.Samples)
+        {
+            return known;
+        }
+        known?.Dispose();
+        if (_targets.Count > 4)
+        {
+            foreach (WorldTargets old in _targets.Values)
+            {
+                old.Dispose();
+            }
+            _targets.Clear();
+        }
+        return _targets[(width, height)] = new WorldTargets(width, height, Quality.Samples);
+    }
+}

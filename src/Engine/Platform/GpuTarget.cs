@@ -1,0 +1,85 @@
+using Silk.NET.OpenGL;
+
+namespace Tiv.Engine;
+
+/// <summary>Something to draw into instead of the window.</summary>
+internal sealed class GpuTarget : IDisposable
+{
+    private readonly uint _frame;
+    private readonly uint[] _buffers = [];
+
+    public GpuTarget(GpuTexture? colour, GpuTexture? depth)
+    {
+        GL gl = Gpu.GL;
+        (Colour, Depth) = (colour, depth);
+        (Width, Height) = ((colour ?? depth)!.Width, (colour ?? depth)!.Height);
+        _frame = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _frame);
+        if (colour != null)
+        {
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, colour.Handle, 0);
+        }
+        else
+        {
+            gl.DrawBuffer(DrawBufferMode.None);
+            gl.ReadBuffer(ReadBufferMode.None);
+        }
+        if (depth != null)
+        {
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, depth.Handle, 0);
+        }
+    }
+
+    /// <summary>Several samples a pixel, for smooth edges.</summary>
+    public GpuTarget(int width, int height, int samples)
+    {
+        GL gl = Gpu.GL;
+        (Width, Height) = (width, height);
+        _frame = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _frame);
+        _buffers = [Buffer(InternalFormat.Rgba16f, FramebufferAttachment.ColorAttachment0), Buffer(InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment)];
+
+        uint Buffer(InternalFormat format, FramebufferAttachment place)
+        {
+            uint buffer = gl.GenRenderbuffer();
+            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
+            gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, format, (uint)width, (uint)height);
+            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
+            return buffer;
+        }
+    }
+
+    public GpuTexture? Colour { get; }
+    public GpuTexture? Depth { get; }
+    public int Width { get; }
+    public int Height { get; }
+
+    public void Use()
+    {
+        Gpu.GL.BindFramebuffer(FramebufferTarget.Framebuffer, _frame);
+        Gpu.GL.Viewport(0, 0, (uint)Width, (uint)Height);
+    }
+
+    public void CopyTo(GpuTarget other)
+    {
+        GL gl = Gpu.GL;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _frame);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, other._frame);
+        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, other.Width, other.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+    }
+
+    public void Dispose()
+    {
+        uint frame = _frame;
+        Gpu.Release(gl =>
+        {
+            gl.DeleteFramebuffer(frame);
+            foreach (uint buffer in _buffers)
+            {
+                gl.DeleteRenderbuffer(buffer);
+            }
+        });
+        Colour?.Dispose();
+        Depth?.Dispose();
+    }
+}

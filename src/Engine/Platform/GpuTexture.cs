@@ -1,0 +1,57 @@
+using Silk.NET.OpenGL;
+
+namespace Tiv.Engine;
+
+/// <summary>A picture on the device.</summary>
+internal sealed unsafe class GpuTexture : IDisposable
+{
+    public GpuTexture(int width, int height, InternalFormat format, PixelFormat pixels, PixelType type, void* data = null, bool linear = true, bool steps = false, bool compare = false)
+    {
+        (Width, Height) = (width, height);
+        GL gl = Gpu.GL;
+        Handle = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, Handle);
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, format, (uint)width, (uint)height, 0, pixels, type, data);
+        Set(TextureParameterName.TextureMinFilter, steps ? GLEnum.LinearMipmapLinear : linear ? GLEnum.Linear : GLEnum.Nearest);
+        Set(TextureParameterName.TextureMagFilter, linear ? GLEnum.Linear : GLEnum.Nearest);
+        Set(TextureParameterName.TextureWrapS, GLEnum.ClampToEdge);
+        Set(TextureParameterName.TextureWrapT, GLEnum.ClampToEdge);
+        if (compare)
+        {
+            Set(TextureParameterName.TextureCompareMode, GLEnum.CompareRefToTexture);
+            Set(TextureParameterName.TextureCompareFunc, GLEnum.Lequal);
+        }
+        if (steps)
+        {
+            gl.GenerateMipmap(TextureTarget.Texture2D);
+        }
+    }
+
+    public uint Handle { get; }
+    public int Width { get; }
+    public int Height { get; }
+
+    /// <summary>Eight bits a channel.</summary>
+    public static GpuTexture Colour(int width, int height, ReadOnlySpan<byte> pixels = default, bool steps = false)
+    {
+        fixed (byte* data = pixels)
+        {
+            return new GpuTexture(width, height, InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte, data, steps: steps);
+        }
+    }
+
+    /// <summary>Light above white survives in it.</summary>
+    public static GpuTexture Light(int width, int height) => new(width, height, InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.Float);
+
+    public static GpuTexture Depth(int width, int height, bool compare) =>
+        new(width, height, InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, compare: compare, linear: compare);
+
+    public void Dispose()
+    {
+        uint handle = Handle;
+        Gpu.Release(gl => gl.DeleteTexture(handle));
+    }
+
+    private static void Set(TextureParameterName name, GLEnum value) => Gpu.GL.TexParameter(TextureTarget.Texture2D, name, (int)value);
+}

@@ -1,0 +1,191 @@
+using System.Diagnostics;
+using SDL;
+using Silk.NET.OpenGL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Tiv.Engine;
+
+/// <summary>The window and its drawing surface; without a display it draws all the same.</summary>
+public sealed unsafe class Screen : IBackend, IDisposable
+{
+    private readonly SDL_Window* _window;
+    private readonly SDL_GLContextState* _context;
+    private readonly bool _headless;
+    private long _frameStart = Stopwatch.GetTimestamp();
+
+    public Screen(string title, int width, int height, bool headless = false)
+    {
+        _headless = headless;
+        if (headless)
+        {
+            SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+        }
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+        {
+            throw new PlatformException($"No window can be opened here: {SDL_GetError()}");
+        }
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
+        _window = SDL_CreateWindow(title, width, height,
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        _context = _window == null ? null : SDL_GL_CreateContext(_window);
+        if (_context == null)
+        {
+            throw new PlatformException($"This computer can't draw with OpenGL 3.3: {SDL_GetError()}. Please install a graphics driver, on Linux the packages libegl1 and libgl1.");
+        }
+        SDL_GL_SetSwapInterval(0); // frames are paced here
+        SDL_SetWindowMinimumSize(_window, 640, 360);
+        Gpu.Start(GL.GetApi(static name => (nint)SDL_GL_GetProcAddress(name)));
+        Quality.Start();
+        ReadSize();
+        App.ReadClipboard = static () => SDL_GetClipboardText() ?? "";
+        App.WriteClipboard = static text => SDL_SetClipboardText(text);
+        TextEntry.Area = ShowTextArea;
+    }
+
+    public bool Closed { get; private set; }
+
+    /// <summary>What is drawn over the world: the windows.</summary>
+    internal static Signal Drawing { get; } = new();
+
+    public bool FullScreen
+    {
+        get => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set => SDL_SetWindowFullscreen(_window, value);
+    }
+
+    public void Resize(int width, int height)
+    {
+        SDL_SetWindowSize(_window, width, height);
+        SDL_SyncWindow(_window);
+        ReadSize();
+    }
+
+    public void ReadInput()
+    {
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened))
+        {
+            switch (happened.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                    Closed = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                    ReadSize();
+                    break;
+                case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                    App.LowMemory.Raise();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                    App.Paused.Raise(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                    App.Paused.Raise(false);
+                    break;
+                default:
+                    SdlInput.Post(happened, SDL_GetWindowPixelDensity(_window), App.Resolution);
+                    break;
+            }
+        }
+    }
+
+    public void Draw()
+    {
+        Gpu.CollectReleased();
+        WorldDrawer.DrawAll();
+        Drawing.Raise();
+        if (!_headless)
+        {
+            SDL_GL_SwapWindow(_window);
+        }
+    }
+
+    /// <summary>Sleeps while there is time and spins for the last millisecond, so that frames keep their distance.</summary>
+    public void WaitForFrame(int rate)
+    {
+        double length = 1.0 / Math.Clamp(rate, 1, 240);
+        double Left() => length - Stopwatch.GetElapsedTime(_frameStart).TotalSeconds;
+        while (Left() > 0.0015)
+        {
+            Thread.Sleep(1);
+        }
+        while (Left() > 0)
+        {
+            Thread.SpinWait(20);
+        }
+        _frameStart = Stopwatch.GetTimestamp();
+    }
+
+    /// <summary>The picture as it stands, as a PNG file.</summary>
+    public byte[] Picture()
+    {
+        int width = (int)App.Resolution.X;
+        int height = (int)App.Resolution.Y;
+        using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        byte[] row = new byte[width * 4];
+        byte* pixels = (byte*)bitmap.GetPixels();
+        Gpu.GL.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        for (int y = 0; y < height; y++)
+        {
+            fixed (byte* read = row)
+            {
+                Gpu.GL.ReadPixels(0, height - 1 - y, (uint)width, 1, PixelFormat.Rgba, PixelType.UnsignedByte, read);
+            }
+            row.CopyTo(new Span<byte>(pixels + y * width * 4, width * 4));
+        }
+        using SKData file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        return file.ToArray();
+    }
+
+    public void Dispose()
+    {
+        SoundDevice.Stop();
+        SDL_GL_DestroyContext(_context);
+        SDL_DestroyWindow(_window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    private void ReadSize()
+    {
+        int width;
+        int height;
+        SDL_GetWindowSizeInPixels(_window, &width, &height);
+        if (width > 0 && height > 0)
+        {
+            App.Resolution = new Vector2(width, height);
+        }
+    }
+
+    /// <summary>Input methods show their choice beside the caret.</summary>
+    private void ShowTextArea(Vector2? corner, Vector2 size)
+    {
+        if (corner is not { } place)
+        {
+            SDL_StopTextInput(_window);
+            return;
+        }
+        float density = SDL_GetWindowPixelDensity(_window);
+        var area = new SDL_Rect
+        {
+            x = (int)(place.X / density),
+            y = (int)((App.Resolution.Y - place.Y - size.Y) / density),
+            w = (int)(size.X / density),
+            h = (int)(size.Y / density),
+        };
+        SDL_SetTextInputArea(_window, &area, 0);
+        SDL_StartTextInput(_window);
+    }
+}
+
+/// <summary>Something of the computer itself is missing. The message is meant for the player.</summary>
+public sealed class PlatformException(string message) : Exception(message);
+
+/// <summary>Where text is being typed, in pixels from the lower left; null when nowhere.</summary>
+internal static class TextEntry
+{
+    public static Action<Vector2?, Vector2>? Area { get; set; }
+}

@@ -1,0 +1,102 @@
+using System.Runtime.InteropServices;
+using SDL;
+
+namespace Tiv.Engine;
+
+/// <summary>Turns the window's events into the layer's. The left mouse button is touch 0; fingers count from 1.</summary>
+internal static unsafe class SdlInput
+{
+    private static readonly Dictionary<SDL_Scancode, Key> Keys = MakeKeys();
+    private static readonly List<ulong> Fingers = [];
+
+    public static void Post(in SDL_Event happened, float density, Vector2 size)
+    {
+        switch (happened.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when !FromTouch(happened.motion.which):
+                Input.Post(new InputEvent(InputKind.TouchMove) { Position = Place(happened.motion.x, happened.motion.y) });
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
+                when happened.button.button == 1 && !FromTouch(happened.button.which):
+                Input.Post(new InputEvent(happened.button.down ? InputKind.TouchDown : InputKind.TouchUp) { Position = Place(happened.button.x, happened.button.y) });
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                Input.Post(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(happened.wheel.x, happened.wheel.y) });
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                PostFinger(happened.Type, happened.tfinger, size);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP when Keys.TryGetValue(happened.key.scancode, out Key key):
+                Input.Post(new InputEvent(happened.key.down ? InputKind.KeyDown : InputKind.KeyUp) { Key = key, Repeat = happened.key.repeat });
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                Input.Post(new InputEvent(InputKind.Text) { Text = Marshal.PtrToStringUTF8((nint)happened.text.text) });
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                Input.Post(new InputEvent(InputKind.Composition) { Text = Marshal.PtrToStringUTF8((nint)happened.edit.text), Caret = happened.edit.start });
+                break;
+        }
+
+        Vector2 Place(float x, float y) => new(x * density, size.Y - y * density);
+    }
+
+    /// <summary>Screens that also report fingers as a mouse would count them twice.</summary>
+    private static bool FromTouch(SDL_MouseID mouse) => (uint)mouse == uint.MaxValue;
+
+    private static void PostFinger(SDL_EventType type, in SDL_TouchFingerEvent finger, Vector2 size)
+    {
+        ulong id = (ulong)finger.fingerID;
+        int place = Fingers.IndexOf(id);
+        if (place < 0)
+        {
+            place = Fingers.IndexOf(0);
+            if (place < 0)
+            {
+                place = Fingers.Count;
+                Fingers.Add(0);
+            }
+            Fingers[place] = id;
+        }
+        InputKind kind = type switch
+        {
+            SDL_EventType.SDL_EVENT_FINGER_DOWN => InputKind.TouchDown,
+            SDL_EventType.SDL_EVENT_FINGER_MOTION => InputKind.TouchMove,
+            SDL_EventType.SDL_EVENT_FINGER_UP => InputKind.TouchUp,
+            _ => InputKind.TouchLost,
+        };
+        Input.Post(new InputEvent(kind) { Id = place + 1, Position = new Vector2(finger.x * size.X, (1 - finger.y) * size.Y) });
+        if (kind is InputKind.TouchUp or InputKind.TouchLost)
+        {
+            Fingers[place] = 0;
+        }
+    }
+
+    private static Dictionary<SDL_Scancode, Key> MakeKeys()
+    {
+        var keys = new Dictionary<SDL_Scancode, Key>
+        {
+            [SDL_Scancode.SDL_SCANCODE_RETURN] = Key.Enter,
+            [SDL_Scancode.SDL_SCANCODE_KP_ENTER] = Key.Enter,
+            [SDL_Scancode.SDL_SCANCODE_APOSTROPHE] = Key.Quote,
+            [SDL_Scancode.SDL_SCANCODE_GRAVE] = Key.Backquote,
+            [SDL_Scancode.SDL_SCANCODE_LSHIFT] = Key.Shift,
+            [SDL_Scancode.SDL_SCANCODE_RSHIFT] = Key.Shift,
+            [SDL_Scancode.SDL_SCANCODE_LCTRL] = Key.Control,
+            [SDL_Scancode.SDL_SCANCODE_RCTRL] = Key.Control,
+            [SDL_Scancode.SDL_SCANCODE_LALT] = Key.Alt,
+            [SDL_Scancode.SDL_SCANCODE_RALT] = Key.Alt,
+            [SDL_Scancode.SDL_SCANCODE_LGUI] = Key.Command,
+            [SDL_Scancode.SDL_SCANCODE_RGUI] = Key.Command,
+        };
+        foreach (Key key in Enum.GetValues<Key>())
+        {
+            string name = key.ToString();
+            string code = "SDL_SCANCODE_" + (name.Length == 2 && name[0] == 'D' && char.IsDigit(name[1]) ? name[1..] : name.ToUpperInvariant());
+            if (Enum.TryParse(code, out SDL_Scancode scancode))
+            {
+                keys.TryAdd(scancode, key);
+            }
+        }
+        return keys;
+    }
+}

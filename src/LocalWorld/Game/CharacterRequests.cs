@@ -1,0 +1,172 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>The characters of an account.</summary>
+internal sealed class CharacterRequests(World world) : Requests(world)
+{
+    private const int Slots = 5;
+    private const int LongestName = 8;
+    private const int DeletionDelay = 24 * 3600;
+
+    private static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
+    [Request(Protocol.CS_USER_PLAYER_LIST_REQ)]
+    private void List(Session session, CNetMsg msg)
+    {
+        Account account = session.Account!;
+        account.Characters.RemoveAll(static character => character.Deletion != 0 && character.Deletion <= Now);
+        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_LIST_ACK);
+        answer.Add(Slots);
+        answer.Add(account.Characters.Count);
+        foreach (Character character in account.Characters)
+        {
+            Entry(character).Add(answer);
+        }
+        answer.Add(0);
+        answer.Add(account.Diamonds);
+        answer.Add(0);
+        session.Send(answer);
+    }
+
+    [Request(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ)]
+    private void CheckName(Session session, CNetMsg msg)
+    {
+        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
+        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_NAME_CHECK_ACK);
+        answer.Add((int)Check(name));
+        answer.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
+        session.Send(answer);
+    }
+
+    [Request(Protocol.CS_USER_PLAYER_CREATE_REQ)]
+    private void Create(Session session, CNetMsg msg)
+    {
+        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
+        int playerClass = msg.GetInt();
+        int hair = msg.GetInt();
+        Account account = session.Account!;
+        Protocol.ErrorCode result = playerClass is < 2 or > 8 || hair is < 0 or > byte.MaxValue || account.Characters.Count >= Slots
+            ? Protocol.ErrorCode.ERR_UNKNOWN
+            : Check(name);
+        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_CREATE_ACK);
+        answer.Add((int)result);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            var character = new Character
+            {
+                Uid = World.Accounts.NextUid(),
+                Name = name,
+                Class = (byte)playerClass,
+                Hair = (byte)hair,
+                Slot = (byte)Enumerable.Range(0, Slots).First(slot => account.Characters.TrueForAll(other => other.Slot != slot)),
+                Created = Now,
+            };
+            account.Characters.Add(character);
+            World.Accounts.Save();
+            Entry(character).Add(answer);
+        }
+        session.Send(answer);
+    }
+
+    [Request(Protocol.CS_USER_PLAYER_SELECT_REQ)]
+    private void Select(Session session, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        Character? character = Find(session, uid);
+        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_SELECT_ACK);
+        answer.Add((int)(character is { Deletion: 0 } ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR));
+        answer.Add(uid);
+        if (character is { Deletion: 0 })
+        {
+            session.Character = character;
+            session.Account!.LastPlayer = uid;
+            World.Accounts.Save();
+        }
+        session.Send(answer);
+    }
+
+    [Request(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ)]
+    private void MayDelete(Session session, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        bool direct = msg.GetBool();
+        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK);
+        answer.Add((int)(Find(session, uid) != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR));
+        answer.Add(uid);
+        answer.Add(direct);
+        session.Send(answer);
+    }
+
+    [Request(Protocol.CS_USER_PLAYER_DELETE_REQ)]
+    private void Delete(Session session, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        bool direct = msg.GetBool();
+        Character? character = Find(session, uid);
+        if (character != null)
+        {
+            character.Deletion = Now + DeletionDelay;
+            if (direct)
+            {
+                session.Account!.Characters.Remove(character);
+            }
+            World.Accounts.Save();
+        }
+        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_DELETE_ACK);
+        answer.Add((int)(character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR));
+        answer.Add(uid);
+        answer.Add((byte)(direct ? 1 : 2));
+        answer.Add(character?.Deletion ?? 0);
+        answer.Add(direct);
+        answer.Add(0);
+        session.Send(answer);
+    }
+
+    [Request(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ)]
+    private void KeepAfterAll(Session session, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        Character? character = Find(session, uid);
+        if (character != null)
+        {
+            character.Deletion = 0;
+            World.Accounts.Save();
+        }
+        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_DELETE_CANCEL_ACK);
+        answer.Add((int)(character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR));
+        answer.Add(uid);
+        session.Send(answer);
+    }
+
+    [Request(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ)]
+    private void DirectDeletions(Session session, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_DIRECT_DELETE_INFO_ACK);
+        answer.Add(3);
+        session.Send(answer);
+    }
+
+    private static Character? Find(Session session, uint uid) => session.Account!.Characters.Find(character => character.Uid == uid);
+
+    private Protocol.ErrorCode Check(string name) =>
+        name.Length is < 2 or > LongestName ? Protocol.ErrorCode.ERR_INVALID_PLAYERNAME_LENGTH
+        : !name.All(char.IsLetterOrDigit) ? Protocol.ErrorCode.ERR_INVALID_CHAR_CREATE_NAME
+        : World.Accounts.HasName(name) ? Protocol.ErrorCode.ERR_EXIST_PLAYERNAME
+        : Protocol.ErrorCode.ERR_SUCCESS;
+
+    private static CNetData.CPlayerLoginData Entry(Character character) => new()
+    {
+        m_nPlayerUID = character.Uid,
+        m_strPlayerName = character.Name,
+        m_bClass = character.Class,
+        m_bHair = character.Hair,
+        m_lGold = character.Gold,
+        m_bLevel = character.Level,
+        m_lExp = character.Exp,
+        m_bSlot = character.Slot,
+        m_nMapID = character.Map,
+        m_tCreate = character.Created,
+        m_tLogOff = character.LoggedOff,
+        m_bDel = (byte)(character.Deletion == 0 ? 0 : 2),
+        m_lDel = character.Deletion,
+    };
+}

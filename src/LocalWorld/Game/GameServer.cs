@@ -1,0 +1,47 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Accepts connections on loopback only. All rules run on one thread, the world's own.</summary>
+internal sealed class GameServer : IDisposable
+{
+    private readonly TcpListener _listener;
+    private readonly World _world;
+
+    public GameServer(World world, int port)
+    {
+        _world = world;
+        _listener = new TcpListener(IPAddress.Loopback, port);
+        _listener.Start();
+        Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
+        _ = Task.Run(AcceptAsync);
+    }
+
+    public int Port { get; }
+
+    public void Dispose() => _listener.Stop();
+
+    private async Task AcceptAsync()
+    {
+        while (true)
+        {
+            Socket socket;
+            try
+            {
+                socket = await _listener.AcceptSocketAsync();
+            }
+            catch (Exception error) when (error is SocketException or ObjectDisposedException or InvalidOperationException)
+            {
+                return;
+            }
+            if (_world.Faults.Silent)
+            {
+                continue; // accepted, and never a word
+            }
+            var session = new Session(socket, _world);
+            _world.Post(() => _world.Enter(session));
+            _ = Task.Run(session.RunAsync);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using System.Net.Sockets;
+using System.Security.Cryptography;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>One connected client, seen from the server.</summary>
+internal sealed class Session(Socket socket, World world)
+{
+    private readonly Lock _sending = new();
+    private Rabbit? _reader;
+    private Rabbit? _writer;
+    private bool _encipher;
+
+    /// <summary>Set once it has logged in.</summary>
+    public Account? Account { get; set; }
+    public Character? Character { get; set; }
+    public bool Closed { get; private set; }
+
+    /// <summary>Sends the keys of the connection; from the client's answer on everything is enciphered.</summary>
+    public void Greet()
+    {
+        byte[] key = RandomNumberGenerator.GetBytes(16);
+        long clientStart = Random.Shared.NextInt64();
+        long serverStart = Random.Shared.NextInt64();
+        byte[] wrapped = SessionKey.Wrap(key, world.Options.UnwrapKey);
+        _reader = SessionKey.Cipher(key, clientStart);
+        _writer = SessionKey.Cipher(key, serverStart);
+
+        var msg = new CNetMsg(Protocol.SC_CONNECTION_CHECK_REQ);
+        msg.Add(1u);
+        msg.Add(2ul);
+        msg.Add(clientStart);
+        msg.Add(serverStart);
+        msg.Add(wrapped.AsSpan());
+        Send(msg);
+    }
+
+    public void BeginCipher() => _encipher = true;
+
+    public void Send(CNetMsg msg)
+    {
+        if (msg.IsOverfull)
+        {
+            throw new InvalidOperationException($"Message {msg.MsgID} doesn't fit its packet.");
+        }
+        byte[] packet = msg.GetBuffer(out ushort size);
+        lock (_sending)
+        {
+            if (_encipher)
+            {
+                packet[PGNG.POSITION_MSG_ENCRYPT] = 1;
+                _writer!.ProcessBytes(packet.AsSpan(PGNG.POSITION_MSG_ID, size - PGNG.POSITION_MSG_ID));
+            }
+            try
+            {
+                socket.Send(packet, size, SocketFlags.None);
+            }
+            catch (Exception error) when (error is SocketException or ObjectDisposedException)
+            {
+                Close();
+            }
+        }
+    }
+
+    public void Close()
+    {
+        Closed = true;
+        socket.Dispose();
+    }
+
+    public async Task RunAsync()
+    {
+        byte[] buffer = new byte[PGNG.MAX_PACKET_LENGTH];
+        try
+        {
+            while (await FillAsync(buffer.AsMemory(0, PGNG.PACKET_READ_HEADER_LENGTH)))
+            {
+                int length = buffer[0] | buffer[1] << 8;
+                if (length is < PGNG.PACKET_HEADER_LENGTH or > PGNG.MAX_PACKET_LENGTH ||
+                    !await FillAsync(buffer.AsMemory(PGNG.PACKET_READ_HEADER_LENGTH, length - PGNG.PACKET_READ_HEADER_LENGTH)))
+                {
+                    break;
+                }
+                _reader!.ProcessBytes(buffer.AsSpan(PGNG.POSITION_MSG_ID, length - PGNG.POSITION_MSG_ID));
+                var msg = new CNetMsg(buffer, length);
+                world.Post(() => world.Answer(this, msg));
+            }
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException)
+        {
+            // the client is gone
+        }
+        Close();
+        world.Post(() => world.Leave(this));
+    }
+
+    private async ValueTask<bool> FillAsync(Memory<byte> wanted)
+    {
+        while (wanted.Length > 0)
+        {
+            int read = await socket.ReceiveAsync(wanted);
+            if (read == 0)
+            {
+                return false;
+            }
+            wanted = wanted[read..];
+        }
+        return true;
+    }
+}

@@ -1,0 +1,118 @@
+using System.Globalization;
+
+namespace Tiv;
+
+public class CoreTests
+{
+    [Fact]
+    public void SettingsSurviveEncipheredAndLenientlyRead()
+    {
+        string path = PathHelper.CachPath("some.dat");
+        var written = new ConfigFile(bEncrypt: true);
+        written.SetSection("option");
+        written.SetUInt("Version", 19080200);
+        written.SetSingle("Zoom", 0.5f);
+        written.SetValue("Macro", "a=b = c");
+        Assert.True(written.SaveFile(path));
+        Assert.DoesNotContain("Version", File.ReadAllText(path));
+        var read = new ConfigFile(bEncrypt: true);
+        Assert.True(read.LoadFile(path));
+        read.SetSection("option");
+        Assert.Equal((19080200u, 0.5f, "a=b = c"), (read.ToUInt("Version", 0), read.ToSingle("Zoom", 0), read.GetValue("Macro")));
+
+        var plain = new ConfigFile();
+        plain.LoadText("first=1\r\n ; said aside\n[option]\n  key =  some value \nno entry\n[other]\nkey=2");
+        Assert.Equal(("1", "some value", "2", 7), (plain.GetValue("first"), plain.GetValue("key", "option"), plain.GetValue("key", "other"), plain.ToInt("none", 7)));
+    }
+
+    [Theory]
+    [InlineData("ABCD", "****")]
+    [InlineData("xAbx", "x**x")]
+    [InlineData("my classic ass", "my classic ***")]
+    [InlineData("abc", "**c")]
+    [InlineData("", "")]
+    public void ForbiddenWordsAreMaskedUnlessAnExceptionHoldsThem(string text, string masked)
+    {
+        var filter = new CTextFilter();
+        foreach (string word in new[] { "ab", "abcd", "ass" })
+        {
+            filter.AddTextFilter(word);
+        }
+        filter.AddExceptTextFilter("Classic");
+        Assert.Equal(masked, filter.Filter(text));
+        Assert.Equal(text != masked, filter.IsCheck(text));
+    }
+
+    [Theory]
+    [InlineData("2STR+5", 25)]
+    [InlineData("3(STR-4)", 18)]
+    [InlineData("10-2-3", 5)]
+    [InlineData("2*-3", -6)]
+    [InlineData("2+3*4", 14)]
+    [InlineData("(2+3)*4", 20)]
+    [InlineData("1/0", 0)]
+    [InlineData("(2+3", 0)]
+    [InlineData("", 0)]
+    public void FormulasAreWorkedOut(string formula, int result) =>
+        Assert.Equal(result, new MathParser { DicParameters = { [MathParser.Parameters.STR] = 10 } }.Calculate(formula));
+
+    [Theory]
+    [InlineData("김<은는>", "김은")]
+    [InlineData("나<은는>", "나는")]
+    [InlineData("길<으로>", "길로")]
+    [InlineData("산<으로>", "산으로")]
+    [InlineData("3<이가> <color=red>", "3이 <color=red>")]
+    [InlineData("L<으로>", "L로")]
+    public void ParticlesFitTheWordBefore(string text, string fitted) => Assert.Equal(fitted, StringHelper.CheckJongsung(text));
+
+    [Fact]
+    public void TimesAndNumbersAreShort()
+    {
+        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        string[] texts =
+        [
+            StringHelper.TimeFormat(59.5f), StringHelper.TimeFormatString(3630), StringHelper.TimeFormatString(3660),
+            StringHelper.TimeFormatString(90_000, true, false), StringHelper.TimeFormatBySkillWindow(12.25f), StringHelper.TimeFormatBySkillWindow(3601),
+            StringHelper.BuffTimeFormat(3725), StringHelper.SpanFormat(new TimeSpan(0, 0, 5, 30), 0, 4), StringHelper.SpanFormat(new TimeSpan(0, 0, 5, 30), 0, 2),
+            StringHelper.GroupSeparatorForMillion(1_999_999), StringHelper.GroupSeparatorByAuction(1234.5f), StringHelper.GetContentsDay(7, true),
+        ];
+        Assert.Equal(
+            ["1sys_minute", "1sys_time", "1sys_time 1sys_minute", "01sys_day 01sys_time", "12.3sys_second", "1sys_time 1sys_second",
+             "01:02:05", "5sys_minute 30sys_second", "", "1.99 M", "1,235", "Text_Sunday"], texts);
+    }
+
+    [Fact]
+    public void TheServersClockGoesOnWithRealTime()
+    {
+        GameTimer.SetServerTime(1000);
+        FreshStateAttribute.Loop.Step(1.5f);
+        Assert.Equal(1002, GameTimer.GetServerTime());
+        GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(new DateTime(2026, 12, 21, 20, 30, 0))); // half past five in Korea
+        Assert.Equal(84600, GameTimer.MorningFiveHourEndContentsRemainTime());
+    }
+
+    private sealed class Service : MonoSingleton<Service>
+    {
+        public static int Made;
+        protected override void Init()
+        {
+            base.Init();
+            Made++;
+        }
+    }
+
+    [Fact]
+    public void AServiceExistsOnceAndComesBackAfterItsEnd()
+    {
+        Service first = Service.s_Instance;
+        var other = new Node("other");
+        other.Add<Service>();
+        Assert.Same(first, Service.s_Instance);
+        Assert.Null(other.Get<Service>());
+        Assert.Equal("Instance Tiv.CoreTests+Service", first.Node.Name);
+        EngineObject.DestroyNow(first.Node);
+        Assert.False(Service.HasInstance);
+        Assert.NotSame(first, Service.s_Instance);
+        Assert.Equal(2, Service.Made);
+    }
+}

@@ -1,0 +1,39 @@
+using System.Reflection;
+using Tiv;
+using Xunit.Sdk;
+using Xunit.v3;
+
+[assembly: Parallelization(Mode = ParallelMode.None)]
+[assembly: FreshState]
+
+namespace Tiv;
+
+/// <summary>Every test begins in an empty world, with the settings of the local one and a folder of its own.</summary>
+public sealed class FreshStateAttribute : BeforeAfterTestAttribute
+{
+    internal static Loop Loop { get; private set; } = null!;
+    internal static List<string> Errors { get; } = [];
+
+    public override void Before(MethodInfo methodUnderTest, IXunitTest test)
+    {
+        Errors.Clear();
+        EngineLog.Sink = static (level, text) =>
+        {
+            if (level == LogLevel.Error)
+            {
+                Errors.Add(text);
+            }
+        };
+        PathHelper.DataFolder = Directory.CreateTempSubdirectory("tiv-tests").FullName;
+        ProjectSetting.ServerSetting(new ProjectSettingData
+        {
+            UnwrapKey = "abcdefghijklmnop",
+            OptionKey = "abcdefghijklmnopqrstuvwxyzabcdef",
+            SignInPrefix = "sign-in-prefix-",
+            WorldListPrefix = "world-list",
+        });
+        Loop = new Loop();
+    }
+
+    public override void After(MethodInfo methodUnderTest, IXunitTest test) => Directory.Delete(PathHelper.DataFolder, recursive: true);
+}

@@ -1,0 +1,164 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using Tiv.LocalWorld.Game;
+using Tiv.LocalWorld.Web;
+
+namespace Tiv;
+
+/// <summary>A client without a window against the local world over a real socket.</summary>
+public sealed class ConnectionTests : IDisposable
+{
+    private readonly World _world = new(new WorldOptions { UnwrapKey = "abcdefghijklmnop", AnySession = true }, new SignIns());
+    private readonly GameServer _server;
+    private readonly List<NetTrouble> _troubles = [];
+    private CNetHandler? _made;
+
+    public ConnectionTests() => _server = new GameServer(_world, 0);
+
+    private CNetHandler _net => _made ??= Make();
+
+    private CNetHandler Make()
+    {
+        CNetHandler net = CNetHandler.s_Instance;
+        net.Troubled.Add(_troubles.Add);
+        net.ReadyForLogin.Add(() => net.cs_user_session_login_first_req("player", 5));
+        net.Waiting.Add(place =>
+        {
+            if (place.nMyWatingSeq == 0)
+            {
+                net.cs_user_player_list_req();
+            }
+        });
+        return net;
+    }
+
+    public void Dispose()
+    {
+        _net.Clear();
+        _server.Dispose();
+        _world.Dispose();
+    }
+
+    /// <summary>Steps the game, ten times as fast as real time, until something holds.</summary>
+    private static void Until(Func<bool> holds)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (!holds() && Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(20))
+        {
+            FreshStateAttribute.Loop.Step(0.02f);
+            Thread.Sleep(2);
+        }
+        Assert.True(holds());
+    }
+
+    private void Login()
+    {
+        Assert.True(_net.Connect(new CServerAddress.ServerAddr("127.0.0.1", _server.Port)));
+        Until(() => _net.m_Data.PlayerListReceived);
+    }
+
+    [Fact]
+    public void AnAccountLogsInAndMakesACharacter()
+    {
+        _world.Faults.Queue = 1;
+        Login();
+        Assert.Equal((CNetHandler.ENetState.Login, 5), (_net.NetState, _net.m_Data.m_nOpenSlotCount));
+        int name = -1;
+        CharacterAnswer made = default;
+        _net.NameChecked.Add(result => name = result);
+        _net.CharacterCreated.Add(answer => made = answer);
+        _net.cs_user_player_name_check_req("윤슬");
+        Until(() => name == 0);
+        _net.cs_user_player_create_req("윤슬", 3, 1);
+        Until(() => made.PlayerUID != 0);
+        CNetData.CPlayerLoginData entry = Assert.Single(_net.m_Data.m_MyPlayerList);
+        Assert.Equal(("윤슬", (byte)3, 4u), (entry.m_strPlayerName, entry.m_bClass, entry.m_nMapID));
+        _net.cs_user_player_name_check_req("윤슬");
+        Until(() => name == (int)Protocol.ErrorCode.ERR_EXIST_PLAYERNAME);
+        Assert.Empty(_troubles);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void ALostConnectionComesBackWithTheSameIdentity()
+    {
+        Login();
+        string account = _net.m_SessionAccount;
+        _world.Post(() => _world.Sessions[0].Close());
+        Until(() => _net.Disconnected.Value);
+        Until(() => !_net.Disconnected.Value && _net.IsLogin);
+        Assert.Equal((account, CNetHandler.ENetState.Login), (_net.m_SessionAccount, _net.NetState));
+        Assert.Empty(_troubles);
+    }
+
+    [Fact]
+    public void AfterFiveFailuresThePlayerDecides()
+    {
+        Login();
+        _server.Dispose();
+        _world.Post(() => _world.Sessions[0].Close());
+        Until(() => _troubles.Count > 0);
+        Assert.Equal(ENetTrouble.GaveUp, Assert.Single(_troubles).Kind);
+        Assert.True(_net.IsLogined);
+    }
+
+    [Theory]
+    [InlineData("silent", ENetTrouble.Unreachable)]
+    [InlineData("hang up", ENetTrouble.Unreachable)]
+    [InlineData("nobody", ENetTrouble.Unreachable)]
+    [InlineData("version", ENetTrouble.NewVersion)]
+    [InlineData("refused", ENetTrouble.Refused)]
+    public void EveryFailureBeforeTheLoginSaysWhy(string fault, object trouble)
+    {
+        _world.Faults.Silent = fault == "silent";
+        _world.Faults.HangUp = fault == "hang up";
+        _world.Faults.CheckResult = fault switch { "version" => 9, "refused" => 11, _ => 0 };
+        if (fault == "nobody")
+        {
+            _server.Dispose();
+        }
+        Assert.True(_net.Connect(new CServerAddress.ServerAddr("127.0.0.1", _server.Port)));
+        Until(() => _troubles.Count > 0);
+        Assert.Equal((ENetTrouble)trouble, Assert.Single(_troubles).Kind);
+        Assert.Null(_net.CurrConnector?.GetMessage());
+        Until(() => _net.NetState == CNetHandler.ENetState.NotConnected);
+    }
+
+    /// <summary>Packets that a broken or hostile server could send, through the real receive path.</summary>
+    [Fact]
+    public async Task NonsenseFromTheServerNeitherCrashesNorHangs()
+    {
+        var random = new Random(20261222);
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        int port = ((IPEndPoint)listener.LocalEndpoint).Port;
+        int[] known = [4, 200, 202, 300, 606, 610, 1005, 1007, 1011, 1017, 1031, 1041, 123456, -5];
+        for (int round = 0; round < 60; round++)
+        {
+            Assert.True(_net.Connect(new CServerAddress.ServerAddr("127.0.0.1", port)));
+            using Socket server = await listener.AcceptSocketAsync(TestContext.Current.CancellationToken);
+            for (int i = 0; i < 40; i++)
+            {
+                byte[] packet = new byte[random.Next(7, i == 0 ? 8193 : 200)];
+                random.NextBytes(packet);
+                int length = random.Next(30) == 0 ? random.Next(0, 70000) : packet.Length;
+                (packet[0], packet[1], packet[2]) = ((byte)length, (byte)(length >> 8), (byte)(random.Next(4) == 0 ? 1 : 0));
+                BitConverter.TryWriteBytes(packet.AsSpan(3), known[random.Next(known.Length)]);
+                try
+                {
+                    server.Send(packet);
+                }
+                catch (SocketException)
+                {
+                    break; // the client has had enough, rightly
+                }
+            }
+            server.Close();
+            Until(() => !(_net.CurrConnector is { TryOn: true }));
+            _net.Clear();
+        }
+        Assert.DoesNotContain(FreshStateAttribute.Errors, error => error.Contains("Exception", StringComparison.Ordinal));
+        Login(); // and still works
+    }
+}
