@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal enum EAccessoryType
+{
+    TYPE_NORMAL,
+    TYPE_CASH,
+}

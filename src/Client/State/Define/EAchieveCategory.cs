@@ -1,0 +1,21 @@
+namespace Tiv;
+
+internal enum EAchieveCategory
+{
+    AT_NONE,
+    AT_CHARACTER,
+    AT_BATTLE,
+    AT_ITEM,
+    AT_ACHIEVE,
+    AT_SOCIAL,
+    AT_EVENT,
+    AT_STOREPOPUP = 8,
+    AT_SEASONPASS_COMMON,
+    AT_SEASONPASS_SPECIAL,
+    AT_SEASON_BATTLE,
+    AT_SEASON_ITEM,
+    AT_SEASON_ACHIEVE,
+    AT_SEASON_SOCIAL,
+    AT_SEASON_TIER,
+    AT_COUNT,
+}

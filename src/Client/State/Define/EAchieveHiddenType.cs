@@ -1,0 +1,9 @@
+namespace Tiv;
+
+internal enum EAchieveHiddenType
+{
+    E_NONE,
+    E_HIDE,
+    E_SHOW,
+    E_POPUPBM,
+}

@@ -1,0 +1,9 @@
+namespace Tiv;
+
+internal enum EAttendanceTag
+{
+    NONE,
+    SPECIAL,
+    CONTINUOUS,
+    ACCUMULATE,
+}

@@ -1,0 +1,11 @@
+namespace Tiv;
+
+internal enum EAttendanceType
+{
+    NONE,
+    DAILY,
+    NEWBIE,
+    RETURN,
+    EVENT,
+    PREMIUM,
+}

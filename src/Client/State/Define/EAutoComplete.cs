@@ -1,0 +1,9 @@
+namespace Tiv;
+
+internal enum EAutoComplete
+{
+    NONE,
+    AUCTIONTYPE,
+    ITEMCOLLECTTYPE,
+    ItemMake,
+}

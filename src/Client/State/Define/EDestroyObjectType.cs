@@ -1,0 +1,13 @@
+namespace Tiv;
+
+internal enum EDestroyObjectType
+{
+    E_NONE,
+    E_DOMAIN_PROTECT_STONE,
+    E_SIEWAR_PROTECT_STONE,
+    E_SIEWAR_PORTAL,
+    E_SIEWAR_CASTLE_GATE,
+    E_SIEWAR_NORMAL_CASTLE_GATE,
+    E_MONARCHWAR_GATE,
+    E_WORLDSIEGEWAR_TOWER,
+}

@@ -1,0 +1,8 @@
+namespace Tiv;
+
+internal enum EDiceResetType
+{
+    EDFT_NONE,
+    EDFT_DAILY,
+    EDFT_WEEKLY,
+}

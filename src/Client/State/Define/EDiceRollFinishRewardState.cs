@@ -1,0 +1,8 @@
+namespace Tiv;
+
+internal enum EDiceRollFinishRewardState
+{
+    EDFT_NONE,
+    EDFT_POSSIBLE,
+    EDFT_COMPLETE,
+}

@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal enum EDiceRollType
+{
+    EDT_DICE = 1,
+    EDT_CASH,
+}

@@ -1,0 +1,9 @@
+namespace Tiv;
+
+internal enum EDirectRegenCostType
+{
+    NONE,
+    GOLD,
+    DIA,
+    ITEM,
+}

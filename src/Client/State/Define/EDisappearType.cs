@@ -1,0 +1,8 @@
+namespace Tiv;
+
+internal enum EDisappearType
+{
+    ED_Normal,
+    ED_Teleport,
+    ED_Despawn,
+}

@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal enum EFightType
+{
+    SHORT_RANGE,
+    LONG_RANGE,
+}

@@ -1,0 +1,8 @@
+namespace Tiv;
+
+internal enum EGuildRaceRewardType
+{
+    RankingReward = 1,
+    TierReward,
+    MemberRankingReward,
+}

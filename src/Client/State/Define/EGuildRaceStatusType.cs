@@ -1,0 +1,9 @@
+namespace Tiv;
+
+internal enum EGuildRaceStatusType
+{
+    Idle,
+    Progress,
+    Settlement,
+    Done,
+}

@@ -1,0 +1,9 @@
+namespace Tiv;
+
+internal enum EITEM_SORT_DROPDOWN_TYPE
+{
+    EIS_SORTALL,
+    EIS_SORTING,
+    EIS_SORTCOMPLETE,
+    EIS_SORTNOTCOMPLETE,
+}

@@ -1,0 +1,9 @@
+namespace Tiv;
+
+internal enum EItemMaxHaveType
+{
+    ICLT_NONE,
+    ICLT_HP,
+    ICLT_MP,
+    ICLT_ETC,
+}

@@ -1,0 +1,9 @@
+namespace Tiv;
+
+internal enum EItemPossessionType
+{
+    IPT_NONE,
+    IPT_PICKUP,
+    IPT_EQUIP,
+    IPT_CREATE,
+}

@@ -1,0 +1,8 @@
+namespace Tiv;
+
+internal enum EItemTimeLimitedType
+{
+    ITLT_NONE,
+    ITLT_USER_TIME,
+    ITLT_SERVER_TIME,
+}

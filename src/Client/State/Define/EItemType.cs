@@ -1,0 +1,21 @@
+namespace Tiv;
+
+internal enum EItemType
+{
+    IT_NONE,
+    IT_WEAPON,
+    IT_ARMOR,
+    IT_ACCESSORY,
+    IT_CONSUMPTION_BUFF,
+    IT_CONSUMPTION_SPECIAL,
+    IT_CONSUMPTION_UICALL,
+    IT_MATERIAL,
+    IT_SOUL_STONE,
+    IT_CARD_MONSTER,
+    IT_ROYAL_SEAL,
+    IT_PETORB,
+    IT_RUNE,
+    IT_RELIC,
+    IT_JEWEL,
+    IT_MAX,
+}

@@ -1,0 +1,10 @@
+namespace Tiv;
+
+internal enum EMONSTERSORTALLDROPDWON_TYPE
+{
+    EMS_SORTALL,
+    EMS_NORMAL,
+    EMS_ELITE,
+    EMS_BOSS,
+    EMS_PREMIUM,
+}

@@ -1,0 +1,12 @@
+namespace Tiv;
+
+internal enum EMONSTERSORTDROPDWON_TYPE
+{
+    EMS_SORTALL,
+    EMS_UNREGIST,
+    EMS_NORMAL,
+    EMS_ADVANCED,
+    EMS_RARE,
+    EMS_HERO,
+    EMS_LEGEND,
+}

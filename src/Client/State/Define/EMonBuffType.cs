@@ -1,0 +1,6 @@
+namespace Tiv;
+
+internal enum EMonBuffType
+{
+    MBT_OCCUPY_WAR = 101,
+}

@@ -1,0 +1,16 @@
+namespace Tiv;
+
+internal enum ENpcActionTeamType
+{
+    NAT_NONE,
+    NAT_DEFENSE,
+    NAT_ATTACK_LEFT,
+    NAT_ATTACK_CENTER,
+    NAT_ATTACK_RIGHT,
+    NAT_TERRITORY_A,
+    NAT_TERRITORY_B,
+    NAT_TERRITORY_C,
+    NAT_TERRITORY_E,
+    NAT_TERRITORY_F,
+    NAT_TERRITORY_G,
+}

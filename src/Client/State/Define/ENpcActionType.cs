@@ -1,0 +1,16 @@
+namespace Tiv;
+
+internal enum ENpcActionType
+{
+    NAT_NONE,
+    NAT_QUEST,
+    NAT_SHOP,
+    NAT_GUILD,
+    NAT_REPOSITORY,
+    NAT_SIEGEWARFARE_TOWER = 31,
+    NAT_SIEGEWARFARE_DOOR,
+    NAT_SIEGEWARFARE_PORTAL,
+    NAT_TENDENCY = 41,
+    NAT_TEAM,
+    NAT_SIGEWAR_GUARD,
+}

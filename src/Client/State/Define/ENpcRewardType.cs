@@ -1,0 +1,8 @@
+namespace Tiv;
+
+internal enum ENpcRewardType
+{
+    NRT_NONE,
+    NRT_BUFF,
+    NRT_ITEM,
+}

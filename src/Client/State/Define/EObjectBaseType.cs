@@ -1,0 +1,20 @@
+namespace Tiv;
+
+internal enum EObjectBaseType
+{
+    OT_NONE,
+    OT_ACTOR_PLAYER,
+    OT_ACTOR_MONSTER,
+    OT_ACTOR_NPC_NORMAL,
+    OT_ACTOR_NPC_ACTION,
+    OT_DROP_ITEM,
+    OT_ACTOR_PET,
+    OT_PATH = 12,
+    OT_ZONE,
+    OT_PORTAL,
+    OT_MONSTER_ZONE,
+    OT_OBJECT_AREA = 21,
+    OT_OBJECT_INTERACTION,
+    OT_OBJECT_DESTROY,
+    OT_MY_EXCEPTION = 99,
+}

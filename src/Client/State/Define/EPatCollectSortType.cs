@@ -1,0 +1,9 @@
+namespace Tiv;
+
+internal enum EPatCollectSortType
+{
+    EPCS_ALL,
+    EPCS_ONGONING,
+    EPCS_COMPLETE,
+    EPCS_MAX,
+}

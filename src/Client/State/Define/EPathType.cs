@@ -1,0 +1,8 @@
+namespace Tiv;
+
+internal enum EPathType
+{
+    PT_NONE,
+    PT_MONSTER,
+    PT_PLAYER,
+}

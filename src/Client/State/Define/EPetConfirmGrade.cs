@@ -1,0 +1,8 @@
+namespace Tiv;
+
+internal enum EPetConfirmGrade
+{
+    EP_HERO,
+    EP_LEGEND,
+    EP_MYTH,
+}

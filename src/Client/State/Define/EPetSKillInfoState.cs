@@ -1,0 +1,10 @@
+namespace Tiv;
+
+internal enum EPetSKillInfoState
+{
+    ESKILLRATE,
+    ESKILLCOOLTIME,
+    ESKILLEFFECT_FIRST,
+    ESKILLEFFECT_NEXT,
+    ESKILLEFFECT_MAX,
+}

@@ -1,0 +1,8 @@
+namespace Tiv;
+
+internal enum EPremiumBuffType
+{
+    None,
+    Event,
+    Cash,
+}

@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal enum ERecommendGoodsShowType
+{
+    Upper,
+    Lower,
+}

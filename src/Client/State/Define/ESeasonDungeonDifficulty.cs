@@ -1,0 +1,10 @@
+namespace Tiv;
+
+internal enum ESeasonDungeonDifficulty
+{
+    SD_NONE,
+    SD_BASIC,
+    SD_EXPERT,
+    SD_MASTER,
+    SD_MAX,
+}

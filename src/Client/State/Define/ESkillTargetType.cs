@@ -1,0 +1,8 @@
+namespace Tiv;
+
+internal enum ESkillTargetType
+{
+    STT_NONE,
+    STT_SELF,
+    STT_TARGET,
+}

@@ -1,0 +1,14 @@
+namespace Tiv;
+
+internal enum EStoreBuyType
+{
+    SBT_NONE,
+    SBT_WORLD_MOVE,
+    SBT_EXP_MOVE,
+    SBT_STEP_UP,
+    SBT_ROULETTE,
+    SBT_SEASONPASS,
+    SBT_PREMIUM_ATTENDANCE,
+    SBT_SEASONPASS_POINT,
+    SBT_CLASSCHANGE,
+}

@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal enum ETitleEquipState
+{
+    TITLE_UNEQUIP,
+    TITLE_EQUIP,
+}

@@ -1,0 +1,6 @@
+namespace Tiv;
+
+internal enum ETitleEquipType
+{
+    EET_NO_CONDITION,
+}

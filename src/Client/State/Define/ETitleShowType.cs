@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal enum ETitleShowType
+{
+    TST_ALWAYS,
+    TST_HAVE_TITLE,
+}

@@ -1,0 +1,6 @@
+namespace Tiv;
+
+internal enum EWorldBossCount
+{
+    WBC_MaxRewardCount = 5,
+}

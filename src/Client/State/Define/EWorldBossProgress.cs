@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal enum EWorldBossProgress
+{
+    WBP_WorldBoss_Close,
+    WBP_WorldBoss_Open,
+}

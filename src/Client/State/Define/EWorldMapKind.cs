@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal enum EWorldMapKind
+{
+    Normal,
+    Islets,
+}

@@ -1,0 +1,8 @@
+namespace Tiv;
+
+internal enum EWorldSiegeWarEndType
+{
+    NONE,
+    OVER_TIME,
+    DROP,
+}

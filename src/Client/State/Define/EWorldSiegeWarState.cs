@@ -1,0 +1,11 @@
+namespace Tiv;
+
+internal enum EWorldSiegeWarState
+{
+    END,
+    BID,
+    READY,
+    ENTER,
+    STARTED,
+    RESULT,
+}

@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal enum PetBatchMode
+{
+    PTB_USE,
+    PTB_DEL,
+}

@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal enum PetFavoriteSlot
+{
+    PTS_Slot1 = 1,
+    PTS_Slot2,
+}

@@ -1,0 +1,15 @@
+namespace Tiv;
+
+internal enum RankingType
+{
+    RANK_NONE,
+    RANK_CHARACTER,
+    RANK_POWER,
+    RANK_PVP,
+    RANK_GUILD,
+    RANK_FREEBATTLE,
+    RANK_COLOSSED,
+    RANK_WORLD_CHARACTER,
+    RANK_WORLD_POWER,
+    RANK_WORLD_GUILD,
+}

@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal enum RecoverCostType
+{
+    Gold = 1,
+    Cash,
+}

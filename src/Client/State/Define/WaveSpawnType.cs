@@ -1,0 +1,9 @@
+namespace Tiv;
+
+internal enum WaveSpawnType
+{
+    WST_None,
+    WST_AfterStartWave,
+    WST_AfterCreateTargetGroup,
+    WST_AfterDestroyTargetGroup,
+}

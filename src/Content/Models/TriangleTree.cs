@@ -1,0 +1,124 @@
+namespace Tiv.Content.Models;
+
+/// <summary>Finds quickly how far a ray goes through many triangles.</summary>
+internal sealed class TriangleTree
+{
+    private readonly List<Vector3> _corners = [];
+    private int[] _order = [];
+    private Box[] _boxes = [];
+    private int _count;
+
+    private struct Box
+    {
+        public Vector3 Low;
+        public Vector3 High;
+
+        /// <summary>First child, or first triangle when <see cref="Count"/> is above 0.</summary>
+        public int First;
+        public int Count;
+    }
+
+    public void Add(MeshData mesh, Matrix4x4? place = null)
+    {
+        foreach (uint index in mesh.Indices)
+        {
+            Vector3 corner = mesh.Vertices[index].Position;
+            _corners.Add(place == null ? corner : Vector3.Transform(corner, place.Value));
+        }
+    }
+
+    public void Build()
+    {
+        int triangles = _corners.Count / 3;
+        _order = [.. Enumerable.Range(0, triangles)];
+        _boxes = new Box[Math.Max(1, triangles * 2)];
+        _count = 1;
+        Vector3[] middles = [.. _order.Select(i => (_corners[i * 3] + _corners[i * 3 + 1] + _corners[i * 3 + 2]) / 3)];
+        Split(0, 0, triangles, middles);
+    }
+
+    /// <summary>Distance to the first triangle, at most <paramref name="longest"/>.</summary>
+    public float Cast(Vector3 from, Vector3 direction, float longest)
+    {
+        Span<int> open = stackalloc int[64];
+        int depth = 0;
+        open[depth++] = 0;
+        Vector3 inverse = Vector3.One / direction;
+        float best = longest;
+        while (depth > 0)
+        {
+            ref readonly Box box = ref _boxes[open[--depth]];
+            Vector3 one = (box.Low - from) * inverse;
+            Vector3 two = (box.High - from) * inverse;
+            Vector3 near = Vector3.Min(one, two);
+            Vector3 far = Vector3.Max(one, two);
+            float enter = MathF.Max(0, MathF.Max(near.X, MathF.Max(near.Y, near.Z)));
+            float leave = MathF.Min(best, MathF.Min(far.X, MathF.Min(far.Y, far.Z)));
+            if (!(enter <= leave))
+            {
+                continue;
+            }
+            if (box.Count == 0)
+            {
+                open[depth++] = box.First;
+                open[depth++] = box.First + 1;
+                continue;
+            }
+            for (int i = box.First; i < box.First + box.Count; i++)
+            {
+                best = MathF.Min(best, Cast(_order[i] * 3, from, direction));
+            }
+        }
+        return best;
+    }
+
+    private float Cast(int at, Vector3 from, Vector3 direction)
+    {
+        Vector3 corner = _corners[at];
+        Vector3 one = _corners[at + 1] - corner;
+        Vector3 two = _corners[at + 2] - corner;
+        Vector3 across = Vector3.Cross(direction, two);
+        float area = Vector3.Dot(one, across);
+        if (MathF.Abs(area) < 1e-12f)
+        {
+            return float.MaxValue;
+        }
+        Vector3 to = from - corner;
+        float u = Vector3.Dot(to, across) / area;
+        Vector3 up = Vector3.Cross(to, one);
+        float v = Vector3.Dot(direction, up) / area;
+        float distance = Vector3.Dot(two, up) / area;
+        return u < 0 || v < 0 || u + v > 1 || distance <= 1e-4f ? float.MaxValue : distance;
+    }
+
+    private void Split(int at, int start, int count, Vector3[] middles)
+    {
+        var low = new Vector3(float.MaxValue);
+        var high = new Vector3(float.MinValue);
+        Vector3 lowMiddle = low;
+        Vector3 highMiddle = high;
+        for (int i = start; i < start + count; i++)
+        {
+            for (int corner = 0; corner < 3; corner++)
+            {
+                Vector3 place = _corners[_order[i] * 3 + corner];
+                (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
+            }
+            Vector3 middle = middles[_order[i]];
+            (lowMiddle, highMiddle) = (Vector3.Min(lowMiddle, middle), Vector3.Max(highMiddle, middle));
+        }
+        if (count <= 4)
+        {
+            _boxes[at] = new Box { Low = low, High = high, First = start, Count = count };
+            return;
+        }
+        Vector3 size = highMiddle - lowMiddle;
+        int axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
+        Array.Sort(_order, start, count, Comparer<int>.Create((a, b) => middles[a][axis].CompareTo(middles[b][axis])));
+        int first = _count;
+        _count += 2;
+        _boxes[at] = new Box { Low = low, High = high, First = first };
+        Split(first, start, count / 2, middles);
+        Split(first + 1, start + count / 2, count - count / 2, middles);
+    }
+}
