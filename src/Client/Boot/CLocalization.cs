@@ -81,9 +81,6 @@ internal static class CLocalization
 
     public static ELanguage LanguageIndex { get; set; }
 
-    /// <summary>The tables' texts, once they are loaded.</summary>
-    public static Func<string, string?>? TableText { get; set; }
-
     public static string GetLanguage() => LanguageIndex.ToString();
     public static string GetTableLanguage() => ProjectSetting.IsTaiwanServer() && !ProjectSetting.IsKoreaServer() ? "ChineseT" : "Korean";
     public static string GetLanguageText(ELanguage language) => m_aLanguageText.ElementAtOrDefault((int)language) ?? "";
@@ -120,8 +117,8 @@ internal static class CLocalization
     }
 
     public static string GetSysValue(SYS_KEY_TYPE key) => s_dicSysLocalization.GetValueOrDefault(key) ?? key.ToString();
-    public static string GetValue(string key) => TableText?.Invoke(key) ?? key;
-    public static bool IsExist(string key) => TableText?.Invoke(key) != null;
+    public static string GetValue(string key) => IsExist(key) ? CGameTable.Localization.GetValue(key) : key;
+    public static bool IsExist(string key) => CGameTable.Localization.IsKey(key);
 
     /// <summary>Fills numbered places; a text that can't be filled stays as it is.</summary>
     public static string Format(string key, params object?[] parameters)

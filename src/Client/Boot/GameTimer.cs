@@ -11,7 +11,9 @@ internal static class GameTimer
     public const int TIME_ONE_DAY_SECOND = 86400;
     private const int DailyResetHour = 5;
 
-    /// <summary>The start of the count in the device's own clock: what tables mean by no date.</summary>
+    public static readonly DateTime UNIX_TIME = DateTime.UnixEpoch;
+
+    /// <summary>The same start in the device's own clock.</summary>
     public static readonly DateTime UNIX_LOCAL_TIME = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Local);
 
     private static long m_nServerTimeOffSetSec;

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>The installation's settings, the environment in force, and the features that the server switched off.</summary>
@@ -34,6 +36,11 @@ internal static partial class ProjectSetting
     public static EMaketType MaketType => SettingData.MaketType;
     public static EAssetBundleType AssetBundleType => SettingData.AssetBundleType;
     public static string TablePath => SettingData.s_TablePath;
+
+    /// <summary>Language of a first start.</summary>
+    public static CLocalization.ELanguage DefultLanguage => SettingData.DefultLanguage ??
+        (CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ko" ? CLocalization.ELanguage.Korean : CLocalization.ELanguage.English);
+
     public static bool DEBUG => SettingData.DEBUG;
     public static string DownloadUrl { get; private set; } = "";
     public static string ServerUrl { get; private set; } = "";

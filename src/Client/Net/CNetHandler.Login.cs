@@ -61,7 +61,7 @@ internal sealed partial class CNetHandler
 
         (m_SessionAccount, m_SessionPW) = (account, password);
         GameTimer.SetServerTime(serverTime);
-        m_Data.m_nSelectPlayerID = lastPlayer;
+        NetData.m_nSelectPlayerID = lastPlayer;
         if (!deleting)
         {
             current.NetState = ENetState.Login;
@@ -107,8 +107,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_WATING_USER_CNT_ACK)]
     private void sc_user_wating_user_cnt_ack(CNetMsg msg)
     {
-        m_Data.m_standByServerConnectData.Read(msg);
-        Waiting.Raise(m_Data.m_standByServerConnectData);
+        NetData.m_standByServerConnectData.Get(msg);
+        Waiting.Raise(NetData.m_standByServerConnectData);
     }
 }
 

@@ -32,7 +32,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         Fail,
     }
 
-    public CNetData m_Data { get; private set; } = null!;
+    public CNetData NetData { get; private set; } = null!;
     public CConnector? CurrConnector { get; private set; }
     public CConnector? m_NextConnector { get; private set; }
     public CServerAddress.ServerAddr m_ServerAddress { get; private set; } = new();
@@ -71,7 +71,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     protected override void Init()
     {
         base.Init();
-        m_Data = Node.Add<CNetData>();
+        NetData = Node.Add<CNetData>();
         Initialize_member();
     }
 
@@ -92,7 +92,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         m_CurEnterZoneInfo.Reset();
         m_NextEnterZoneInfo.Reset();
         ProjectSetting.ClearContentDefine();
-        m_Data.Clear();
+        NetData.Clear();
     }
 
     /// <summary>Connects to an address of the chosen world and keeps it.</summary>

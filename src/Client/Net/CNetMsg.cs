@@ -253,7 +253,8 @@ internal sealed class CNetMsg
         return false;
     }
 
-    private void Put<T>(T value) where T : unmanaged
+    /// <summary>One number.</summary>
+    public void Put<T>(T value) where T : unmanaged
     {
         if (Room(Unsafe.SizeOf<T>()))
         {
@@ -262,7 +263,7 @@ internal sealed class CNetMsg
         }
     }
 
-    private T Take<T>() where T : unmanaged
+    public T Take<T>() where T : unmanaged
     {
         if (Unsafe.SizeOf<T>() > m_lpBufMax - m_lpBufCur)
         {

@@ -7,15 +7,19 @@ internal sealed partial class CNetData
     public const uint MAX_GUILD_NAME_SIZE = 12;
     public const uint MAX_SERVER_IP_SIZE = 33;
     public const int MAX_PLAYER_PART = 3;
+    public const int MAX_PLAYER_SLOT = 5;
 
-    public List<CPlayerLoginData> m_MyPlayerList { get; } = [];
+    public List<CPlayerLoginData> m_MyPlayerList { get; } = new(10);
     public int m_nOpenSlotCount { get; set; }
 
     /// <summary>The list has arrived since it was last asked for.</summary>
     public bool PlayerListReceived { get; set; }
 
     public void ClearMyPlayerList() => m_MyPlayerList.Clear();
+    public int GetMyPlayerCount() => m_MyPlayerList.Count;
+    public CPlayerLoginData? FIndMyPlayerBySlot(int slot) => m_MyPlayerList.Find(player => player.m_bSlot == slot);
     public CPlayerLoginData? FIndMyPlayerByUID(uint uid) => m_MyPlayerList.Find(player => player.m_nPlayerUID == uid);
+    public CPlayerLoginData? FindMyPlayerByIndex(int index) => m_MyPlayerList.ElementAtOrDefault(index);
     public void RemoveMyPlayer(uint uid) => m_MyPlayerList.RemoveAll(player => player.m_nPlayerUID == uid);
 
     /// <summary>Replaces an entry of the same character.</summary>
@@ -25,14 +29,13 @@ internal sealed partial class CNetData
         m_MyPlayerList.Add(entry);
     }
 
-    /// <summary>A worn item: its row and which one of them it is; uid 0 is an empty place.</summary>
-    public record struct LoginPart(uint m_item_index, ulong m_item_uid);
+    /// <summary>Highest level first, the oldest first among equals.</summary>
+    public void SortMyPlayerDataBySlot() =>
+        m_MyPlayerList.Sort((a, b) => a.m_bLevel != b.m_bLevel ? b.m_bLevel.CompareTo(a.m_bLevel) : a.m_tCreate.CompareTo(b.m_tCreate));
 
     /// <summary>One character of the list: 190 bytes on the wire.</summary>
-    public sealed class CPlayerLoginData
+    public sealed class CPlayerLoginData : IWireRecord
     {
-        public const int Size = 190;
-
         public uint m_nPlayerUID;
         public string m_strPlayerName = "";
         public byte m_bClass;
@@ -42,9 +45,9 @@ internal sealed partial class CNetData
         public long m_lExp;
         public byte m_bSlot;
         public uint m_nMapID;
-        public LoginPart[] m_EquipItemA = new LoginPart[MAX_PLAYER_PART];
+        public readonly EquipItem[] m_EquipItemA = [new(), new(), new()];
         public uint m_nToTalPower;
-        public LoginPart[] m_EquipItemB = new LoginPart[MAX_PLAYER_PART];
+        public readonly EquipItem[] m_EquipItemB = [new(), new(), new()];
 
         /// <summary>0 wears set A.</summary>
         public int m_nSelectPartSet;
@@ -62,98 +65,48 @@ internal sealed partial class CNetData
         public byte m_byNickNameAlterFlag;
 
         /// <summary>What it wears: upper, lower, weapon.</summary>
-        public LoginPart[] EquipItem => m_nSelectPartSet == 0 ? m_EquipItemA : m_EquipItemB;
+        public EquipItem[] EquipItem => m_nSelectPartSet == 0 ? m_EquipItemA : m_EquipItemB;
 
-        public void Get(CNetMsg msg)
+        public void Fields(Wire wire)
         {
-            m_nPlayerUID = msg.GetUint();
-            m_strPlayerName = msg.GetText(MAX_PLAYER_NAME_SIZE);
-            m_bClass = msg.GetByte();
-            m_bHair = msg.GetByte();
-            m_lGold = msg.GetLong();
-            m_bLevel = msg.GetByte();
-            m_lExp = msg.GetLong();
-            m_bSlot = msg.GetByte();
-            m_nMapID = msg.GetUint();
-            GetParts(msg, m_EquipItemA);
-            m_nToTalPower = msg.GetUint();
-            GetParts(msg, m_EquipItemB);
-            m_nSelectPartSet = msg.GetInt();
-            m_nRealPower = msg.GetInt();
-            m_tCreate = msg.GetLong();
-            m_tLogOff = msg.GetLong();
-            m_nGuildUID = msg.GetUint();
-            m_chGuildName = msg.GetText(MAX_GUILD_NAME_SIZE);
-            m_bDel = msg.GetByte();
-            m_lDel = msg.GetLong();
-            m_byNickNameAlterFlag = msg.GetByte();
-        }
-
-        public void Add(CNetMsg msg)
-        {
-            msg.Add(m_nPlayerUID);
-            msg.Add(m_strPlayerName, MAX_PLAYER_NAME_SIZE);
-            msg.Add(m_bClass);
-            msg.Add(m_bHair);
-            msg.Add(m_lGold);
-            msg.Add(m_bLevel);
-            msg.Add(m_lExp);
-            msg.Add(m_bSlot);
-            msg.Add(m_nMapID);
-            AddParts(msg, m_EquipItemA);
-            msg.Add(m_nToTalPower);
-            AddParts(msg, m_EquipItemB);
-            msg.Add(m_nSelectPartSet);
-            msg.Add(m_nRealPower);
-            msg.Add(m_tCreate);
-            msg.Add(m_tLogOff);
-            msg.Add(m_nGuildUID);
-            msg.Add(m_chGuildName, MAX_GUILD_NAME_SIZE);
-            msg.Add(m_bDel);
-            msg.Add(m_lDel);
-            msg.Add(m_byNickNameAlterFlag);
-        }
-
-        private static void GetParts(CNetMsg msg, LoginPart[] parts)
-        {
-            for (int i = 0; i < parts.Length; i++)
-            {
-                parts[i] = new LoginPart(msg.GetUint(), msg.GetUlong());
-            }
-        }
-
-        private static void AddParts(CNetMsg msg, LoginPart[] parts)
-        {
-            foreach (LoginPart part in parts)
-            {
-                msg.Add(part.m_item_index);
-                msg.Add(part.m_item_uid);
-            }
+            wire.Field(ref m_nPlayerUID);
+            wire.Text(ref m_strPlayerName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_bClass);
+            wire.Field(ref m_bHair);
+            wire.Field(ref m_lGold);
+            wire.Field(ref m_bLevel);
+            wire.Field(ref m_lExp);
+            wire.Field(ref m_bSlot);
+            wire.Field(ref m_nMapID);
+            wire.Records(m_EquipItemA);
+            wire.Field(ref m_nToTalPower);
+            wire.Records(m_EquipItemB);
+            wire.Field(ref m_nSelectPartSet);
+            wire.Field(ref m_nRealPower);
+            wire.Field(ref m_tCreate);
+            wire.Field(ref m_tLogOff);
+            wire.Field(ref m_nGuildUID);
+            wire.Text(ref m_chGuildName, MAX_GUILD_NAME_SIZE);
+            wire.Field(ref m_bDel);
+            wire.Field(ref m_lDel);
+            wire.Field(ref m_byNickNameAlterFlag);
         }
     }
 
     /// <summary>Where a game server listens.</summary>
-    public sealed class SvrInfoData
+    public sealed class SvrInfoData : IWireRecord
     {
         public uint m_nSvrUID;
         public string m_strAddr = "";
         public int m_nPort;
         public byte m_bType;
 
-        public void Get(CNetMsg msg)
+        public void Fields(Wire wire)
         {
-            m_nSvrUID = msg.GetUint();
-            m_strAddr = msg.GetText(MAX_SERVER_IP_SIZE);
-            m_nPort = msg.GetInt();
-            m_bType = msg.GetByte();
-        }
-
-        public void Add(CNetMsg msg)
-        {
-            msg.Add(m_nSvrUID);
-            msg.Add(m_strAddr, MAX_SERVER_IP_SIZE);
-            msg.Add(m_nPort);
-            msg.Add(m_bType);
+            wire.Field(ref m_nSvrUID);
+            wire.Text(ref m_strAddr, MAX_SERVER_IP_SIZE);
+            wire.Field(ref m_nPort);
+            wire.Field(ref m_bType);
         }
     }
 }

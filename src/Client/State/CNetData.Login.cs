@@ -16,8 +16,10 @@ internal sealed partial class CNetData
     /// <summary>Addresses of the chosen world.</summary>
     public CServerAddress m_ServerList { get; } = new();
 
+    public CBankData m_BankData { get; } = new();
+
     /// <summary>The queue before a full server, and what waiting in it earns.</summary>
-    public sealed class CStandByServerConnectData
+    public sealed class CStandByServerConnectData : IWireRecord
     {
         public int nUserUID;
         public int nWaitUserCnt;
@@ -33,19 +35,33 @@ internal sealed partial class CNetData
         public int nMaxRewardCnt;
         public int nRewardIntervalSec;
 
-        public void Read(CNetMsg msg)
+        public void Fields(Wire wire)
         {
-            nUserUID = msg.GetInt();
-            nWaitUserCnt = msg.GetInt();
-            nMyWatingSeq = msg.GetInt();
-            lNowTime = msg.GetLong();
-            lNextRewardTime = msg.GetLong();
-            nRewardType = msg.GetInt();
-            nRewardValuePerOneTime = msg.GetInt();
-            nRewardItemIndex = msg.GetInt();
-            nNowRewardCnt = msg.GetInt();
-            nMaxRewardCnt = msg.GetInt();
-            nRewardIntervalSec = msg.GetInt();
+            wire.Field(ref nUserUID);
+            wire.Field(ref nWaitUserCnt);
+            wire.Field(ref nMyWatingSeq);
+            wire.Field(ref lNowTime);
+            wire.Field(ref lNextRewardTime);
+            wire.Field(ref nRewardType);
+            wire.Field(ref nRewardValuePerOneTime);
+            wire.Field(ref nRewardItemIndex);
+            wire.Field(ref nNowRewardCnt);
+            wire.Field(ref nMaxRewardCnt);
+            wire.Field(ref nRewardIntervalSec);
+        }
+    }
+
+    /// <summary>The account's bank.</summary>
+    public sealed class CBankData
+    {
+        public long m_lCurrentDeposit;
+        public int m_nDepositCnt;
+        public int m_nWithdrawCnt;
+
+        public void ClearData()
+        {
+            m_lCurrentDeposit = 0;
+            m_nDepositCnt = m_nWithdrawCnt = 0;
         }
     }
 }

@@ -3,25 +3,20 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     /// <summary>A place in a zone and the direction faced there: 16 bytes on the wire.</summary>
-    public struct STZonePos(float direction, Vector3 position)
+    public struct STZonePos(float direction, Vector3 position) : IWireRecord
     {
-        public const int Size = 16;
+        private const float Tiny = 1e-10f;
 
+        /// <summary>Degrees about the vertical.</summary>
         public float m_fDir = direction;
         public Vector3 m_vPos = position;
 
-        public void Read(CNetMsg msg)
-        {
-            m_fDir = msg.GetFloat();
-            m_vPos = new Vector3(msg.GetFloat(), msg.GetFloat(), msg.GetFloat());
-        }
+        public readonly bool IsZero => m_vPos.LengthSquared() < Tiny;
 
-        public readonly void Add(CNetMsg msg)
+        public void Fields(Wire wire)
         {
-            msg.Add(m_fDir);
-            msg.Add(m_vPos.X);
-            msg.Add(m_vPos.Y);
-            msg.Add(m_vPos.Z);
+            wire.Field(ref m_fDir);
+            wire.Field(ref m_vPos);
         }
     }
 }

@@ -6,10 +6,75 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class CNetData : Component
 {
-    /// <summary>Forgets the session.</summary>
+    public static CNetData s_Instance => CNetHandler.s_Instance.NetData;
+    public static bool HasInstance => CNetHandler.HasInstance;
+
+    /// <summary>Forgets the session. The list of characters stays: the choice of one is read from it.</summary>
     public void Clear()
     {
-        m_nSelectPlayerID = 0;
         m_ServerList.Clear();
+        Clear_SelectPlayer();
+    }
+
+    /// <summary>Forgets everything of the character that was played last.</summary>
+    public void Clear_SelectPlayer()
+    {
+        m_PropertyData.Reset();
+        m_MyPlayer.Reset();
+        Clear_Chat();
+        Clear_Char();
+        Clear_Guild();
+        Clear_Item();
+        Clear_Friend();
+        m_CompleteQuestData.Clear();
+        m_BankData.ClearData();
+        Clear_Zone();
+        Clear_Pet();
+        Clear_MonsterCollect();
+        m_dicPartyInvite.Clear();
+        m_dicGuildRaidState.Clear();
+        m_dicProcessingGuildRaidRemainTime.Clear();
+        m_listRestoreItem.Clear();
+        m_listRestorePet.Clear();
+        ClearAllDomainInfo();
+        m_listChatEmoticon.Clear();
+        m_listReportPlayer.Clear();
+        MonsterBuff.m_listMonsterBuffId.Clear();
+        UISignal.SignalClear();
+        Forces.Clear();
+    }
+
+    private void Clear_Char()
+    {
+        m_MyPlayer.Reset();
+        ClearRankData();
+        ClearSeasonRankData();
+        m_ListClassPower.Clear();
+        m_dicSkillList.Clear();
+        m_dicWantedCountInfo.Clear();
+    }
+
+    /// <summary>Runs before the character's guild number falls to 0: only a character that had a guild leaves one behind.</summary>
+    public void Clear_Guild()
+    {
+        if (m_MyPlayer.m_nGuildUID != 0)
+        {
+            m_GuildMyData = new CGuildMyData();
+        }
+    }
+
+    private void Clear_Item()
+    {
+        ClearInventory();
+        RuneInventory.Clear();
+        m_RegisterItemCount = m_ClearItemCollectCount = 0;
+        m_ItemCollectIndices.Clear();
+        ClearEmblemData();
+    }
+
+    private void Clear_Zone()
+    {
+        m_dicMapLimitList.Clear();
+        SiegeWarDestroyClear();
     }
 }

@@ -22,6 +22,9 @@ public sealed class Preferences : IPreferences
     private readonly SortedDictionary<string, JsonElement> _values = new(StringComparer.Ordinal);
     private bool _changed;
 
+    /// <summary>Those of the running program; until the program names its file they last as long as it runs.</summary>
+    public static IPreferences Current { get; set; } = new Preferences();
+
     /// <summary>Without a path they last as long as the object.</summary>
     public Preferences(string? path = null)
     {

@@ -22,11 +22,13 @@ public class Texture : EngineObject
             if (_generation != Gpu.Generation)
             {
                 _generation = Gpu.Generation;
-                _texture = GpuTexture.Colour(Width, Height, _pixels, steps: true);
+                _texture = Upload();
             }
             return _texture!.Handle;
         }
     }
+
+    private protected virtual GpuTexture Upload() => GpuTexture.Colour(Width, Height, _pixels, steps: true);
 
     /// <summary>Reads a PNG, JPEG or WebP file.</summary>
     public static Texture Read(byte[] file)

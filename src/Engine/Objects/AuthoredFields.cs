@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace Tiv.Engine;
 
-/// <summary>Marks a private field of plain data as part of what templates set, so that copies take it over.</summary>
+/// <summary>Marks a private field of plain data, or all of a component's, as part of what templates set, so that copies take it over.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Class | AttributeTargets.Struct)]
 public sealed class AuthoredAttribute : Attribute;
 
@@ -57,7 +57,7 @@ internal static class AuthoredFields
         {
             return true;
         }
-        return (field.IsPublic || BehindPublicProperty(field)) && IsPlain(item);
+        return (field.IsPublic || BehindPublicProperty(field) || field.DeclaringType!.IsDefined(typeof(AuthoredAttribute), inherit: false)) && IsPlain(item);
     }
 
     private static bool BehindPublicProperty(FieldInfo field) =>

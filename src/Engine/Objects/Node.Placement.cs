@@ -86,6 +86,7 @@ public sealed partial class Node
         }
         _moved = true;
         PlacementVersion++;
+        Canvas?.Redraw();
         foreach (Node child in _children)
         {
             child.MarkMoved();

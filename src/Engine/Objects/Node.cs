@@ -97,12 +97,17 @@ public sealed partial class Node : EngineObject
     /// <summary>Raised when children came, went or changed places.</summary>
     internal event Action? ChildrenChanged;
 
-    private void OrderChanged() => ChildrenChanged?.Invoke();
+    private void OrderChanged()
+    {
+        ChildrenChanged?.Invoke();
+        Canvas?.Relayout();
+    }
 
     private void Attach(Node? parent)
     {
         Parent = parent == null ? null : parent;
         Siblings.Add(this);
+        JoinCanvas(Parent?.Canvas);
         Parent?.OrderChanged();
     }
 
@@ -141,6 +146,7 @@ public sealed partial class Node : EngineObject
         {
             return;
         }
+        Canvas?.Relayout();
         List<Component> touched = Pool<Component>.Take();
         MarkActive(active, touched);
         if (active)

@@ -55,7 +55,7 @@ public sealed class ConnectionTests : IDisposable
     private void Login()
     {
         Assert.True(_net.Connect(new CServerAddress.ServerAddr("127.0.0.1", _server.Port)));
-        Until(() => _net.m_Data.PlayerListReceived);
+        Until(() => _net.NetData.PlayerListReceived);
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class ConnectionTests : IDisposable
     {
         _world.Faults.Queue = 1;
         Login();
-        Assert.Equal((CNetHandler.ENetState.Login, 5), (_net.NetState, _net.m_Data.m_nOpenSlotCount));
+        Assert.Equal((CNetHandler.ENetState.Login, 5), (_net.NetState, _net.NetData.m_nOpenSlotCount));
         int name = -1;
         CharacterAnswer made = default;
         _net.NameChecked.Add(result => name = result);
@@ -72,7 +72,7 @@ public sealed class ConnectionTests : IDisposable
         Until(() => name == 0);
         _net.cs_user_player_create_req("윤슬", 3, 1);
         Until(() => made.PlayerUID != 0);
-        CNetData.CPlayerLoginData entry = Assert.Single(_net.m_Data.m_MyPlayerList);
+        CNetData.CPlayerLoginData entry = Assert.Single(_net.NetData.m_MyPlayerList);
         Assert.Equal(("윤슬", (byte)3, 4u), (entry.m_strPlayerName, entry.m_bClass, entry.m_nMapID));
         _net.cs_user_player_name_check_req("윤슬");
         Until(() => name == (int)Protocol.ErrorCode.ERR_EXIST_PLAYERNAME);

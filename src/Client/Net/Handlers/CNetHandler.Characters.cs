@@ -19,8 +19,8 @@ internal sealed partial class CNetHandler
 
     public void cs_user_player_list_req()
     {
-        m_Data.ClearMyPlayerList();
-        m_Data.PlayerListReceived = false;
+        NetData.ClearMyPlayerList();
+        NetData.PlayerListReceived = false;
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_LIST_REQ);
         msg.Add(!ProjectSetting.IsKoreaServer() && ProjectSetting.IsTaiwanServer() ? 886 : 82);
         Send(msg);
@@ -69,9 +69,9 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_PLAYER_LIST_ACK)]
     private void sc_user_player_list_ack(CNetMsg msg)
     {
-        m_Data.m_nOpenSlotCount = msg.GetInt();
+        NetData.m_nOpenSlotCount = msg.GetInt();
         ReadCharacters(msg);
-        m_Data.PlayerListReceived = true;
+        NetData.PlayerListReceived = true;
         CharactersListed.Raise();
     }
 
@@ -86,7 +86,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            m_Data.m_nSelectPlayerID = uid;
+            NetData.m_nSelectPlayerID = uid;
         }
         CharacterSelected.Raise(new CharacterAnswer(result, uid));
     }
@@ -102,7 +102,7 @@ internal sealed partial class CNetHandler
         }
         var entry = new CNetData.CPlayerLoginData();
         entry.Get(msg);
-        m_Data.AddMyPlayer(entry);
+        NetData.AddMyPlayer(entry);
         CharacterCreated.Raise(new CharacterAnswer(result, entry.m_nPlayerUID));
     }
 
@@ -127,13 +127,13 @@ internal sealed partial class CNetHandler
         bool direct = msg.GetBool();
         if (result == 0)
         {
-            if (m_Data.m_nSelectPlayerID == uid)
+            if (NetData.m_nSelectPlayerID == uid)
             {
-                m_Data.m_nSelectPlayerID = 0;
+                NetData.m_nSelectPlayerID = 0;
             }
             if (direct || state == DeletedForGood)
             {
-                m_Data.RemoveMyPlayer(uid);
+                NetData.RemoveMyPlayer(uid);
             }
             else
             {
@@ -163,7 +163,7 @@ internal sealed partial class CNetHandler
 
     private void Mark(uint uid, byte state, long time)
     {
-        if (m_Data.FIndMyPlayerByUID(uid) is { } entry)
+        if (NetData.FIndMyPlayerByUID(uid) is { } entry)
         {
             (entry.m_bDel, entry.m_lDel) = (state, time);
         }
@@ -171,12 +171,12 @@ internal sealed partial class CNetHandler
 
     private void ReadCharacters(CNetMsg msg)
     {
-        int count = msg.GetCount(CNetData.CPlayerLoginData.Size);
+        int count = msg.GetCount(190);
         for (int i = 0; i < count; i++)
         {
             var entry = new CNetData.CPlayerLoginData();
             entry.Get(msg);
-            m_Data.AddMyPlayer(entry);
+            NetData.AddMyPlayer(entry);
         }
     }
 }

@@ -1,0 +1,43 @@
+namespace Tiv;
+
+internal static partial class COption
+{
+    public enum EGraphicQuality { HIGHEST, HIGH, MIDDLE, LOW, CUSTOM }
+    public enum EGraphicOption { LOW, MIDDLE, HIGH, HIGHEST }
+    public enum EFrameControl { E_Frame_60, E_Frame_30, E_Frame_15 }
+    public enum EShowOtherUser { E_ShowOtherUserHigh, E_ShowOtherUserMiddle, E_ShowOtherUserLow }
+
+    [Option("UseScreenShakingEffect")] public static bool UseScrrenShakingEffect { get; set; } = true;
+    [Option] public static EGraphicQuality GraphicQuality { get; set; } = EGraphicQuality.HIGH;
+    [Option] public static EGraphicOption GraphicTexture { get; set; } = EGraphicOption.HIGH;
+    [Option] public static EGraphicOption GraphicShadow { get; set; } = EGraphicOption.HIGH;
+    [Option] public static EGraphicOption GraphicResolution { get; set; } = EGraphicOption.HIGH;
+    [Option] public static EFrameControl FrameControl { get; set; } = EFrameControl.E_Frame_30;
+    [Option] public static EShowOtherUser ShowOtherUser { get; set; } = EShowOtherUser.E_ShowOtherUserMiddle;
+    [Option] public static bool PPBloom { get; set; } = true;
+    [Option] public static bool PPGrading { get; set; } = true;
+    [Option] public static bool PostProcess { get; set; } = true;
+    [Option] public static bool EtcEffect { get; set; } = true;
+
+    /// <summary>Other players that are shown at once.</summary>
+    public static int VisiblePlayerCountMax => ShowOtherUser switch
+    {
+        EShowOtherUser.E_ShowOtherUserHigh => 60,
+        EShowOtherUser.E_ShowOtherUserMiddle => 40,
+        _ => 20,
+    };
+
+    public static void SetFrameRate() => App.TargetRate = FrameControl switch
+    {
+        EFrameControl.E_Frame_60 => 60,
+        EFrameControl.E_Frame_15 => 15,
+        _ => 30,
+    };
+
+    public static void SetGraphicTexture() => App.TextureLimit = GraphicTexture switch
+    {
+        EGraphicOption.LOW => 2,
+        EGraphicOption.MIDDLE => 1,
+        _ => 0,
+    };
+}

@@ -1,0 +1,145 @@
+using System.Reflection;
+
+namespace Tiv;
+
+/// <summary>What the player has chosen. One file keeps it, enciphered; each option says under which name.</summary>
+internal static partial class COption
+{
+    private const uint OPTION_VERSION = 19080200;
+    private const string OPTION_FILENAME = "option.dat";
+    private const string SECTION_NAME = "option";
+    private const string Chatting = "chatting";
+    private const string GuildContents = "guildcontents";
+    private const string MacroKey = "ChatMacro";
+    private const int Macros = 10;
+
+    private static readonly (PropertyInfo Option, OptionAttribute Place, object Default)[] Options =
+        [.. typeof(COption).GetProperties(BindingFlags.Static | BindingFlags.Public)
+            .Select(static option => (option, place: option.GetCustomAttribute<OptionAttribute>()!))
+            .Where(static entry => entry.place != null)
+            .Select(static entry => (entry.option, entry.place, entry.option.GetValue(null)!))];
+
+    private static bool s_blLoad;
+
+    /// <summary>Heard after each change that is kept.</summary>
+    public static Signal Changed { get; } = new();
+
+    /// <summary>There was no file: the game starts for the first time here.</summary>
+    public static bool FistStart { get; private set; }
+
+    /// <summary>Only the first call does anything.</summary>
+    public static void Load()
+    {
+        if (s_blLoad)
+        {
+            return;
+        }
+        s_blLoad = true;
+        CLocalization.LanguageIndex = ProjectSetting.DefultLanguage;
+        string path = PathHelper.CachPath(OPTION_FILENAME);
+        FistStart = !File.Exists(path);
+        if (FistStart)
+        {
+            Preferences.Current.Clear();
+        }
+        else
+        {
+            Read(path);
+        }
+        Apply();
+    }
+
+    public static void Save()
+    {
+        var file = new ConfigFile(bEncrypt: true);
+        file.SetUInt("Version", OPTION_VERSION, SECTION_NAME);
+        file.SetInt("Language", (int)CLocalization.LanguageIndex, SECTION_NAME);
+        foreach ((PropertyInfo option, OptionAttribute place, _) in Options)
+        {
+            file.SetValue(place.Name ?? option.Name, option.GetValue(null)!.ToString()!, place.Section);
+        }
+        foreach ((int slot, string macro) in m_dicChatMacro)
+        {
+            file.SetValue(MacroKey + slot, macro, Chatting);
+        }
+        if (!file.SaveFile(PathHelper.CachPath(OPTION_FILENAME)))
+        {
+            Logger.Error("The options could not be saved.");
+        }
+        Apply();
+        Changed.Raise();
+    }
+
+    /// <summary>Everything as on the first day.</summary>
+    public static void Reset()
+    {
+        foreach ((PropertyInfo option, _, object value) in Options)
+        {
+            option.SetValue(null, value);
+        }
+        m_dicChatMacro.Clear();
+        s_blLoad = false;
+    }
+
+    private static void Read(string path)
+    {
+        var file = new ConfigFile(bEncrypt: true);
+        try
+        {
+            file.LoadFile(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException or System.Security.Cryptography.CryptographicException)
+        {
+            Logger.Warning($"The options can't be read and start anew: {error.Message}");
+            return;
+        }
+        if (file.ToUInt("Version", 0, SECTION_NAME) != OPTION_VERSION)
+        {
+            return;
+        }
+        var language = (CLocalization.ELanguage)file.ToInt("Language", (int)CLocalization.LanguageIndex, SECTION_NAME);
+        if (language is >= 0 and < CLocalization.ELanguage.MAX)
+        {
+            CLocalization.LanguageIndex = language;
+        }
+        foreach ((PropertyInfo option, OptionAttribute place, object value) in Options)
+        {
+            if (Parse(file.GetValue(place.Name ?? option.Name, place.Section), value) is { } kept)
+            {
+                option.SetValue(null, kept);
+            }
+        }
+        for (int slot = 1; slot <= Macros; slot++)
+        {
+            if (file.GetValue(MacroKey + slot, Chatting) is { Length: > 0 } macro)
+            {
+                m_dicChatMacro[slot] = macro;
+            }
+        }
+        if (AutoHuntingSearchScopeType >= EAutoHuntingSearchScopeType.INPLACE)
+        {
+            AutoHuntingSearchScopeType = EAutoHuntingSearchScopeType.NEARNESS;
+        }
+    }
+
+    /// <summary>Null keeps what is chosen by itself.</summary>
+    private static object? Parse(string text, object standard) => standard switch
+    {
+        bool => bool.TryParse(text, out bool flag) ? flag : null,
+        int => int.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out int number) ? number : null,
+        _ => Enum.TryParse(standard.GetType(), text, out object? member) && Enum.IsDefined(standard.GetType(), member) ? member : null,
+    };
+
+    private static void Apply()
+    {
+        SetFrameRate();
+        SetGraphicTexture();
+    }
+
+    [AttributeUsage(AttributeTargets.Property)]
+    private sealed class OptionAttribute(string? name = null) : Attribute
+    {
+        public string? Name => name;
+        public string Section { get; init; } = SECTION_NAME;
+    }
+}

@@ -1,0 +1,44 @@
+namespace Tiv;
+
+/// <summary>Buffs with their times and changed values.</summary>
+internal sealed partial class CNetData
+{
+    public sealed class CBuffData : IWireRecord
+    {
+        public uint m_nBuffIdx;
+        public long m_RemainTime;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nBuffIdx);
+            wire.Field(ref m_RemainTime);
+        }
+    }
+
+    public struct StBuffEffectChange : IWireRecord
+    {
+        public int m_nBuffIndex;
+        public int m_nEffectType;
+        public int m_nValue;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nBuffIndex);
+            wire.Field(ref m_nEffectType);
+            wire.Field(ref m_nValue);
+        }
+    }
+
+    /// <summary>Four premium buffs that wait in one storage slot.</summary>
+    public sealed class PremiumBuffStorage : IWireRecord
+    {
+        public int m_nSlot;
+        public readonly uint[] m_nBuff = new uint[4];
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nSlot);
+            wire.Fields(m_nBuff);
+        }
+    }
+}

@@ -1,0 +1,161 @@
+namespace Tiv;
+
+/// <summary>What was said, a list for each tab of the chat window, the oldest line first.</summary>
+internal sealed partial class CNetData
+{
+    private List<CChatMessage>[] Chats => [m_Chat_Whisper, m_Chat_Party, m_Chat_Guild, m_Chat_World, m_Chat_Default, m_Chat_Combat, m_Chat_Union, m_Chat_MapType];
+
+    /// <summary>Every line that passes the filters, whatever its channel.</summary>
+    public List<CChatMessage> m_Chat_World { get; } = [];
+    public List<CChatMessage> m_Chat_Default { get; } = [];
+    public List<CChatMessage> m_Chat_Party { get; } = [];
+    public List<CChatMessage> m_Chat_Guild { get; } = [];
+    public List<CChatMessage> m_Chat_Union { get; } = [];
+    public List<CChatMessage> m_Chat_MapType { get; } = [];
+    public List<CChatMessage> m_Chat_Whisper { get; } = [];
+    public List<CChatMessage> m_Chat_Combat { get; } = [];
+
+    /// <summary>A line came in.</summary>
+    public Signal<CChatMessage> ChatAdded { get; } = new();
+
+    /// <summary>Until then the server lets the player say nothing.</summary>
+    public DateTime m_ChatBlockEndTime { get; set; } = GameTimer.UNIX_TIME;
+
+    public List<CEmoticonInfo> m_listChatEmoticon { get; } = [];
+    public int m_nReportableCnt { get; set; }
+    public long m_nReportCoolTime { get; set; }
+    public List<stReportPlayer> m_listReportPlayer { get; } = [];
+    public ulong m_lTargetPlayerID { get; set; }
+    public string? m_strTargetPlayerName { get; set; }
+
+    public void AddChatMessage(byte type, string category, byte playerClass, int talker, string name, string text, short guildMark, long time,
+        bool filterSkip, string original, byte guildPosition, int profileImage, int profileFrame)
+    {
+        var chatType = (CUIChatting.EChatType)type;
+        CChatMessage message = new()
+        {
+            m_eChatType = chatType,
+            m_strChatCategory = category,
+            m_ePlayerClass = (EPlayerClass)playerClass,
+            m_nTalkerUID = (uint)talker,
+            m_Sender = name,
+            m_strFilterMsg = text,
+            m_strOriginalMsg = original,
+            m_sGuildMarkIdx = guildMark,
+            m_lMsgSendTime = time,
+            m_blChattingFilterSkip = filterSkip,
+            m_byGuildPosition = guildPosition,
+            m_nProfileImageIndex = profileImage,
+            m_nProfileFrameIndex = profileFrame,
+        };
+        int limit = CGameTable.s_GameConfig.ChattingMsgUIMax;
+        bool system = ChattingHelper.IsSystemFilter(chatType);
+        if (chatType == CUIChatting.EChatType.CT_ALLFILTERSKIP)
+        {
+            foreach (List<CChatMessage> chat in Chats)
+            {
+                if (!ReferenceEquals(chat, m_Chat_World))
+                {
+                    Append(chat, message, limit);
+                }
+            }
+        }
+        else if (ChannelOf(chatType) is { } channel)
+        {
+            Append(channel, message, limit);
+        }
+        else if (system)
+        {
+            Append(m_Chat_Default, message, limit);
+        }
+        if (ChattingHelper.IsChannelFilter(chatType, filterSkip) ? chatType != CUIChatting.EChatType.CT_COMBAT : system && COption.ChatFilterDefault)
+        {
+            Append(m_Chat_World, message, CGameTable.s_GameConfig.All_ChattingMsgUIMax);
+        }
+        ChatAdded.Raise(message);
+    }
+
+    public void ResetChatList()
+    {
+        foreach (List<CChatMessage> chat in Chats)
+        {
+            chat.Clear();
+        }
+    }
+
+    /// <summary>Every line has to be measured again.</summary>
+    public void ResetFontSize()
+    {
+        foreach (CChatMessage message in Chats.SelectMany(chat => chat))
+        {
+            (message.m_fSlotSize, message.m_nlNew) = (0, false);
+        }
+    }
+
+    public bool CheckBanUser(string name) => m_ChatBanList.DicBanUserName.ContainsKey(name);
+
+    /// <summary>The player may say nothing at present.</summary>
+    public bool GetChatBlockTime() => GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()) <= m_ChatBlockEndTime;
+
+    private void Clear_Chat()
+    {
+        ResetChatList();
+        m_ChatBlockEndTime = GameTimer.UNIX_TIME;
+        m_unionChatInfos.UnionGuildData.Clear();
+    }
+
+    private List<CChatMessage>? ChannelOf(CUIChatting.EChatType type) => type switch
+    {
+        CUIChatting.EChatType.CT_WHISPER => m_Chat_Whisper,
+        CUIChatting.EChatType.CT_PARTY => m_Chat_Party,
+        CUIChatting.EChatType.CT_GUILD => m_Chat_Guild,
+        CUIChatting.EChatType.CT_COMBAT => m_Chat_Combat,
+        CUIChatting.EChatType.CT_UNIONCHAT => m_Chat_Union,
+        CUIChatting.EChatType.CT_MAPTYPE => m_Chat_MapType,
+        CUIChatting.EChatType.CT_DEFAULT => m_Chat_Default,
+        _ => null,
+    };
+
+    private static void Append(List<CChatMessage> chat, CChatMessage message, int limit)
+    {
+        if (chat.Count > limit)
+        {
+            chat.RemoveAt(0);
+        }
+        chat.Add(message);
+    }
+
+    /// <summary>Somebody who has been reported.</summary>
+    public sealed class stReportPlayer
+    {
+        public ulong m_uID;
+        public string m_strName = "";
+        public EPlayerClass m_ePlayerClass;
+        public string m_strGuildName = "";
+    }
+
+    /// <summary>One line.</summary>
+    public sealed class CChatMessage : CBaseScrollItem
+    {
+        public CUIChatting.EChatType m_eChatType;
+        public string m_strChatCategory = "";
+        public EPlayerClass m_ePlayerClass;
+        public uint m_nTalkerUID;
+        public string m_Sender = "";
+        public string m_strOriginalMsg = "";
+
+        /// <summary>The text after the word filter, which is shown.</summary>
+        public string m_strFilterMsg = "";
+        public short m_sGuildMarkIdx = -1;
+        public long m_lMsgSendTime;
+        public bool m_blChattingFilterSkip;
+        public byte m_byGuildPosition;
+        public int m_nProfileImageIndex;
+        public int m_nProfileFrameIndex;
+
+        /// <summary>Height of its slot; 0 until measured.</summary>
+        public float m_fSlotSize;
+        public bool m_nlNew;
+        public bool m_blSelect;
+    }
+}

@@ -1,0 +1,126 @@
+namespace Tiv;
+
+/// <summary>Forces: lines of growth, each with options in two presets, one for each set of equipment.</summary>
+internal sealed partial class CNetData
+{
+    public ForceContainer Forces { get; } = new();
+
+    public sealed class ForceData : IWireRecord
+    {
+        public const int MaxMaterialCount = 8;
+
+        public EForceType ForceType;
+        public int Level;
+        public int Exp;
+
+        public void UpdateDefaultData(int level, int exp) => (Level, Exp) = (level, exp);
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref ForceType);
+            wire.Field(ref Level);
+            wire.Field(ref Exp);
+        }
+    }
+
+    public sealed class ForceOptionData : IWireRecord
+    {
+        public EForceType ForceType;
+        public int Slot;
+        public int OptionValueID;
+        public int EffectIndex;
+        public bool IsLock;
+
+        public void ChangeData(int optionValueID, int effectIndex, bool isLock) => (OptionValueID, EffectIndex, IsLock) = (optionValueID, effectIndex, isLock);
+
+        public void Fields(Wire wire)
+        {
+            int locked = IsLock ? 1 : 0;
+            wire.Field(ref ForceType);
+            wire.Field(ref Slot);
+            wire.Field(ref OptionValueID);
+            wire.Field(ref EffectIndex);
+            wire.Field(ref locked);
+            IsLock = locked > 0;
+        }
+    }
+
+    public sealed class ForceContainer
+    {
+        private (EForceType Type, int Slot, bool Lock, bool PresetA)? _reservedLock;
+
+        public ForceContainer() => Clear();
+
+        public Dictionary<EForceType, ForceData> Data { get; } = [];
+        public Dictionary<EForceType, List<ForceOptionData>> EffectPresetA { get; } = [];
+        public Dictionary<EForceType, List<ForceOptionData>> EffectPresetB { get; } = [];
+        public Dictionary<EForceType, uint[]> PromotionMaterials { get; } = [];
+        public Dictionary<EForceType, List<ForceOptionData>> CurrentEffects => s_Instance.m_MyPlayer.IsSetA ? EffectPresetA : EffectPresetB;
+
+        public void GetForceData(CNetMsg msg)
+        {
+            Data.Clear();
+            foreach (ForceData force in msg.GetList<ForceData>())
+            {
+                Data[force.ForceType] = force;
+            }
+        }
+
+        /// <summary>Options of forces that aren't open are dropped.</summary>
+        public void GetForceEffects(CNetMsg msg)
+        {
+            foreach (Dictionary<EForceType, List<ForceOptionData>> preset in (ReadOnlySpan<Dictionary<EForceType, List<ForceOptionData>>>)[EffectPresetA, EffectPresetB])
+            {
+                preset.Clear();
+                foreach (EForceType type in Data.Keys)
+                {
+                    preset.Add(type, []);
+                }
+                foreach (ForceOptionData option in msg.GetList<ForceOptionData>())
+                {
+                    preset.GetValueOrDefault(option.ForceType)?.Add(option);
+                }
+            }
+        }
+
+        public void ChangeOptionData(bool isPresetA, ForceOptionData option) =>
+            Option(Preset(isPresetA), option.ForceType, option.Slot)?.ChangeData(option.OptionValueID, option.EffectIndex, option.IsLock);
+
+        /// <summary>Remembers a change until the server agrees.</summary>
+        public void ReserveLockEffect(EForceType type, int slot, bool lockValue, int preset) => _reservedLock = (type, slot, lockValue, preset == 0);
+
+        public void ApplyReservedLockEffect()
+        {
+            if (_reservedLock is { } change && Option(Preset(change.PresetA), change.Type, change.Slot) is { } option)
+            {
+                option.IsLock = change.Lock;
+                _reservedLock = null;
+            }
+        }
+
+        public void Clear()
+        {
+            Data.Clear();
+            EffectPresetA.Clear();
+            EffectPresetB.Clear();
+            foreach (EForceType type in Enum.GetValues<EForceType>())
+            {
+                if (type != EForceType.None)
+                {
+                    PromotionMaterials[type] = new uint[ForceData.MaxMaterialCount];
+                }
+            }
+        }
+
+        public bool IsOpenForce(EForceType type) => Data.ContainsKey(type);
+        public int GetForceLevel(EForceType type) => Data.GetValueOrDefault(type)?.Level ?? 0;
+        public int GetForceExp(EForceType type) => Data.GetValueOrDefault(type)?.Exp ?? 0;
+        public int GetTotalForceLevel() => Data.Values.Sum(force => force.Level);
+        public ForceOptionData? GetForceOption(EForceType type, int slot) => Option(CurrentEffects, type, slot);
+
+        private static ForceOptionData? Option(Dictionary<EForceType, List<ForceOptionData>> preset, EForceType type, int slot) =>
+            preset.GetValueOrDefault(type)?.Find(option => option.Slot == slot);
+
+        private Dictionary<EForceType, List<ForceOptionData>> Preset(bool a) => a ? EffectPresetA : EffectPresetB;
+    }
+}

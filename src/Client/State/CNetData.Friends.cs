@@ -1,0 +1,161 @@
+namespace Tiv;
+
+/// <summary>Friends, people to watch for, and people not to be heard.</summary>
+internal sealed partial class CNetData
+{
+    public const int MAX_FRIEND_MEMO_SIZE = 36;
+    public const int MAX_BAN_SIZE = 50;
+
+    public CFriendData m_FriendData { get; } = new();
+    public int m_nFriendCancelPlayerUID { get; set; }
+    public CChatBanList m_ChatBanList { get; } = new();
+
+    private void Clear_Friend()
+    {
+        m_FriendData.ClearFriendData();
+        m_FriendData.ClearAlertFriendData();
+    }
+
+    public enum ELogOnOff
+    {
+        E_LOG_ON,
+        E_LOG_OFF,
+    }
+
+    /// <summary>A friend, or somebody who wants to be one.</summary>
+    public sealed class CFriendInfo : CBaseScrollItem, IWireRecord
+    {
+        public const short Asked = 2;
+        public const short Friend = 3;
+
+        public int m_nTargetID;
+        public short m_shRelation;
+        public int m_nTargetClass;
+        public string m_strTargetName = "";
+
+        /// <summary>0 while online.</summary>
+        public long m_lLastLogOffTime;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nTargetID);
+            wire.Field(ref m_shRelation);
+            wire.Field(ref m_nTargetClass);
+            wire.Text(ref m_strTargetName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_lLastLogOffTime);
+        }
+    }
+
+    /// <summary>Somebody whose coming and going is told.</summary>
+    public sealed class SAlertFriendInfo : CBaseScrollItem, IWireRecord
+    {
+        public int m_nTargetID;
+        public int m_nPlayerClass;
+        public string m_strTargetName = "";
+        public string m_strMemo = "";
+
+        /// <summary>0 while online.</summary>
+        public long m_lLastLogOffTime;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nTargetID);
+            wire.Field(ref m_nPlayerClass);
+            wire.Text(ref m_strTargetName, MAX_PLAYER_NAME_SIZE);
+            wire.Text(ref m_strMemo, MAX_FRIEND_MEMO_SIZE);
+            wire.Field(ref m_lLastLogOffTime);
+        }
+    }
+
+    public sealed class CFriendData
+    {
+        public List<CFriendInfo> listFriendInfo { get; } = [];
+        public List<CFriendInfo> listFriendRequestInfo { get; } = [];
+        public List<SAlertFriendInfo> listAlertFriendInfo { get; } = [];
+
+        public void ClearFriendData()
+        {
+            listFriendInfo.Clear();
+            listFriendRequestInfo.Clear();
+        }
+
+        public void ClearAlertFriendData() => listAlertFriendInfo.Clear();
+
+        public string FriendName(int uid) => listFriendInfo.Find(friend => friend.m_nTargetID == uid)?.m_strTargetName ?? "";
+        public bool IsAlreadyFriend(string name) => listFriendInfo.Exists(friend => friend.m_strTargetName == name);
+        public void AddFriend(CFriendInfo friend) => AddOnce(listFriendInfo, friend);
+        public void RemoveFriend(int uid) => listFriendInfo.RemoveAll(friend => friend.m_nTargetID == uid);
+
+        public void LogOnOffChangeTimeFriend(int uid, ELogOnOff state)
+        {
+            if (listFriendInfo.Find(friend => friend.m_nTargetID == uid) is { } found)
+            {
+                found.m_lLastLogOffTime = LogOffTime(state);
+            }
+        }
+
+        public void AddFriendRequestInfo(CFriendInfo request) => AddOnce(listFriendRequestInfo, request);
+        public void RemoveFriendRequestInfo(int uid) => listFriendRequestInfo.RemoveAll(request => request.m_nTargetID == uid);
+        public bool IsRecvFriendRequestEmpty() => !listFriendRequestInfo.Exists(request => request.m_shRelation == CFriendInfo.Asked);
+        public bool IsAlreadyFriendRequest(string name) => listFriendRequestInfo.Exists(request => request.m_strTargetName == name);
+
+        public bool IsAlreadyAlertFriend(string name) => listAlertFriendInfo.Exists(entry => entry.m_strTargetName == name);
+        public bool IsAlreadyAlertFriend(uint uid) => Watched((int)uid) != null;
+        public string AlertFriendName(int uid) => Watched(uid)?.m_strTargetName ?? "";
+        public void RemoveAlretFriendInfo(int uid) => listAlertFriendInfo.RemoveAll(entry => entry.m_nTargetID == uid);
+
+        public void AddAlertFriendInfo(SAlertFriendInfo entry)
+        {
+            if (Watched(entry.m_nTargetID) == null)
+            {
+                listAlertFriendInfo.Add(entry);
+            }
+        }
+
+        public void SetAlertMemo(int uid, string memo)
+        {
+            if (Watched(uid) is { } entry)
+            {
+                entry.m_strMemo = memo;
+            }
+        }
+
+        public void LogOnOffChangeTimeAlertFriend(int uid, ELogOnOff state)
+        {
+            if (Watched(uid) is { } entry)
+            {
+                entry.m_lLastLogOffTime = LogOffTime(state);
+            }
+        }
+
+        private static long LogOffTime(ELogOnOff state) => state == ELogOnOff.E_LOG_ON ? 0 : GameTimer.GetServerTime();
+
+        private static void AddOnce(List<CFriendInfo> list, CFriendInfo entry)
+        {
+            if (!list.Exists(other => other.m_nTargetID == entry.m_nTargetID))
+            {
+                list.Add(entry);
+            }
+        }
+
+        private SAlertFriendInfo? Watched(int uid) => listAlertFriendInfo.Find(entry => entry.m_nTargetID == uid);
+    }
+
+    /// <summary>People whose lines are hidden, by name.</summary>
+    public sealed class CChatBanList
+    {
+        public Dictionary<string, SBanInfo> DicBanUserName { get; } = [];
+
+        public void AddBanUser(int uid, string name, EPlayerClass playerClass)
+        {
+            if (DicBanUserName.Count < MAX_BAN_SIZE)
+            {
+                DicBanUserName.TryAdd(name, new SBanInfo(uid, name, playerClass));
+            }
+        }
+
+        public void RemoveBanUser(string name) => DicBanUserName.Remove(name);
+
+        public record struct SBanInfo(int m_nBanUserUID, string m_strBanUserName, EPlayerClass m_ePlayerClass);
+    }
+}

@@ -1,0 +1,86 @@
+namespace Tiv;
+
+/// <summary>The player's guild, and the territories that guilds fight for.</summary>
+internal sealed partial class CNetData
+{
+    /// <summary>Requests to join that wait for an answer.</summary>
+    public int m_nGuildJoin { get; set; }
+    public int m_nGuild_Alliancejoin { get; set; }
+    public CGuildMyData m_GuildMyData { get; private set; } = new();
+    public Dictionary<uint, CGuildMember> m_dicGuildMember { get; } = [];
+    public Dictionary<int, EGuildRaidStateType> m_dicGuildRaidState { get; } = [];
+    public Dictionary<int, long> m_dicProcessingGuildRaidRemainTime { get; } = [];
+    public List<CGuildRankData> m_ListRankingData { get; } = [];
+    public long m_GuildRankResetTime { get; set; }
+    public CGuildRevenge GuildRevengeData { get; } = new();
+    public bool m_blAddDeleteAllianceGuild { get; set; }
+
+    // Domains and castles by map, with their taxes and the guild's bids.
+    public Dictionary<uint, List<CDomainInfo>> dicDomainInfo { get; } = [];
+    public int nMyBidDomainIndex { get; set; }
+    public Dictionary<int, CSiegeMapInfo> dicSiegeMapInfo { get; } = [];
+    public Dictionary<int, CDomainMapInfo> dicDomainMapInfo { get; } = [];
+    public Dictionary<uint, int> dicCastleTax { get; } = [];
+    public Dictionary<uint, int> dicDomainTax { get; } = [];
+    public List<CSiegeBattleDomainInfo> m_listSiegeBattleDomainInfo { get; } = [];
+    public List<SiegeWarfareInfo> ListSiegeWarfareInfo { get; } = [];
+    public List<SiegeWarfareDomainPrizeMoneyInfo> m_listWarfarePrizeOfInfo { get; } = [];
+    public int nMyBidSiegeWarfarIndex { get; set; }
+    public int nMyCastlendex { get; set; }
+    public List<DomainPayMentInfo> m_listDomainPayMentInfo { get; } = [];
+    public SiegeWarfareTaxDistributionInfo m_siegeWarfareTaxDistributionIfo { get; } = new();
+
+    public void SetGuildMyData(CGuildPlayerInfo info, int domain, byte haveCastle, int unionChatHost, bool upkeepPaid)
+    {
+        m_GuildMyData.m_nGuildUID = info.m_nGuildUID;
+        m_GuildMyData.m_GuildName = info.m_strGuildName;
+        m_GuildMyData.m_nGuildMark = info.m_sGuildMark;
+        m_GuildMyData.m_nGuildLevel = info.m_nGuildLevel;
+        m_GuildMyData.m_byGuildUserPosition = info.m_byGuildUserPosition;
+        m_GuildMyData.m_nDomainID = domain;
+        m_GuildMyData.m_byHaveCastle = haveCastle;
+        m_GuildMyData.m_nUnionChatHost = unionChatHost;
+        m_GuildMyData.m_bIsPaidUpkeepGold = upkeepPaid;
+    }
+
+    public uint GetGuildUID() => m_MyPlayer.m_nGuildUID;
+    public string GetGuildName() => m_GuildMyData.m_GuildName;
+    public int GetGuildLevel() => m_GuildMyData.m_nGuildLevel;
+    public short GetGuildMark() => m_GuildMyData.m_nGuildMark;
+    public bool IsGuild() => m_MyPlayer.m_nGuildUID != 0;
+    public bool IsGuildMaster() => IsGuild() && m_GuildMyData.m_byGuildUserPosition == (byte)EGuildUserPosition.GUP_MASTER;
+
+    public bool IsGuildMasterSubmaster() =>
+        IsGuild() && m_GuildMyData.m_byGuildUserPosition is (byte)EGuildUserPosition.GUP_MASTER or (byte)EGuildUserPosition.GUP_SUBMASTER;
+
+    /// <summary>At least of that rank; the master's number is the lowest.</summary>
+    public bool IsGuildPosition(EGuildUserPosition position) => position > 0 && IsGuild() && m_GuildMyData.m_byGuildUserPosition <= (byte)position;
+
+    public void ClearGuildRankData()
+    {
+        m_ListRankingData.Clear();
+        m_GuildRankResetTime = 0;
+    }
+
+    public CDomainInfo.EBidState GetBidState(int domain)
+    {
+        CDomainInfo.EBidState state = CDomainInfo.EBidState.E_BidNone;
+        foreach (List<CDomainInfo> domains in dicDomainInfo.Values)
+        {
+            state = domains.Find(entry => entry.m_nDomainIndex == domain)?.m_eMyBidState ?? state;
+        }
+        return state;
+    }
+
+    public int GetDomainTax(uint map) => dicDomainTax.GetValueOrDefault(map);
+    public int GetCastleTax(uint map) => dicCastleTax.GetValueOrDefault(map);
+    public bool IsSiegeWarfareHaveCastle() => ListSiegeWarfareInfo.Exists(castle => castle.m_eMyGuildBidState == EMyGuildBidState.e_State_Owner);
+
+    public void ClearAllDomainInfo()
+    {
+        dicDomainTax.Clear();
+        dicCastleTax.Clear();
+        dicDomainInfo.Clear();
+        nMyBidDomainIndex = 0;
+    }
+}

@@ -1,0 +1,154 @@
+namespace Tiv;
+
+/// <summary>What the character carries, and what it left in the storage.</summary>
+internal sealed partial class CNetData
+{
+    /// <summary>The server has answered the last use of an item.</summary>
+    public bool m_blRecvUse { get; set; }
+
+    /// <summary>In the order in which they came.</summary>
+    public List<ulong> m_listInvenItem { get; } = [];
+    public Dictionary<ulong, CItemData> m_dicInvenItem { get; } = [];
+
+    /// <summary>The stacks of each kind of item.</summary>
+    public Dictionary<uint, List<ulong>> m_dicItemIndexList { get; } = [];
+
+    public int StorageMaxCount { get; set; }
+    public Dictionary<ulong, CItemData> m_dicStorageItem { get; } = [];
+    public List<ulong> m_listStorageItem { get; } = [];
+
+    /// <summary>The storage has been received since the last change of the map.</summary>
+    public bool m_blSetStorageList { get; set; }
+
+    /// <summary>The stack that automatic drinking takes from; 0 for none.</summary>
+    public ulong FirstHpPotionUID { get; set; }
+
+    /// <summary>How many the character has of kinds whose number is limited.</summary>
+    public Dictionary<EItemMaxHaveType, int> m_dicCountLimit { get; } = [];
+
+    public List<CItemData> m_listRestoreItem { get; } = [];
+    public List<uint> m_listRestorePet { get; } = [];
+    public Dictionary<EItemEquipSlot, CPowerSet> PowerSet { get; } = [];
+
+    // A window shows one stack, or all of them.
+    public Signal<CItemData> ItemAdded { get; } = new();
+    public Signal<CItemData> ItemChanged { get; } = new();
+    public Signal<CItemData> ItemRemoved { get; } = new();
+    public Signal InventoryCleared { get; } = new();
+
+    public int InventoryMaxCount => m_MyPlayer.m_byInvenMax;
+    public int InventoryCurCount => m_listInvenItem.Count;
+
+    /// <summary>Below 0 when the character has more than fits.</summary>
+    public int InventoryRemainingCount => InventoryMaxCount - InventoryCurCount;
+
+    public CItemData? GetInvenItemFromUID(ulong uid) => m_dicInvenItem.GetValueOrDefault(uid);
+
+    public void ClearInventory()
+    {
+        m_listInvenItem.Clear();
+        m_dicInvenItem.Clear();
+        m_dicItemIndexList.Clear();
+        FirstHpPotionUID = 0;
+        InventoryCleared.Raise();
+    }
+
+    public bool AddInventoryItem(CItemData item)
+    {
+        if (!m_dicInvenItem.TryAdd(item.m_item_uid, item))
+        {
+            return false;
+        }
+        m_listInvenItem.Add(item.m_item_uid);
+        if (!m_dicItemIndexList.TryGetValue(item.m_item_index, out List<ulong>? stacks))
+        {
+            m_dicItemIndexList.Add(item.m_item_index, stacks = []);
+        }
+        stacks.Add(item.m_item_uid);
+        ItemAdded.Raise(item);
+        return true;
+    }
+
+    /// <summary>Takes over what the server tells of a stack; its lock and its slot are the client's own.</summary>
+    public CItemData? ModifyInventoryItem(CItemData news)
+    {
+        if (GetInvenItemFromUID(news.m_item_uid) is not { } item)
+        {
+            return null;
+        }
+        if (item.m_item_index != news.m_item_index)
+        {
+            RemoveFromIndex(item);
+            item.m_item_index = news.m_item_index;
+            if (!m_dicItemIndexList.TryAdd(item.m_item_index, [item.m_item_uid]))
+            {
+                m_dicItemIndexList[item.m_item_index].Add(item.m_item_uid);
+            }
+        }
+        (item.m_cCnt, item.m_cPower, item.m_bBelong) = (news.m_cCnt, news.m_cPower, news.m_bBelong);
+        (item.m_nResv, item.m_lUpdate) = (news.m_nResv, news.m_lUpdate);
+        (item.m_bSoulEnchant, item.m_cRegrant) = (news.m_bSoulEnchant, news.m_cRegrant);
+        news.m_nEffectIDX.CopyTo(item.m_nEffectIDX, 0);
+        news.runeIndexArray.CopyTo(item.runeIndexArray, 0);
+        ItemChanged.Raise(item);
+        return item;
+    }
+
+    public bool RemoveInventoryItem(ulong uid)
+    {
+        if (!m_dicInvenItem.Remove(uid, out CItemData? item))
+        {
+            return false;
+        }
+        m_listInvenItem.Remove(uid);
+        RemoveFromIndex(item);
+        ItemRemoved.Raise(item);
+        return true;
+    }
+
+    public void ClearStorage()
+    {
+        m_dicStorageItem.Clear();
+        m_listStorageItem.Clear();
+    }
+
+    public void AddorUpdateStorage(CItemData news)
+    {
+        m_blSetStorageList = true;
+        if (!m_dicStorageItem.TryGetValue(news.m_item_uid, out CItemData? item))
+        {
+            m_dicStorageItem.Add(news.m_item_uid, news);
+            m_listStorageItem.Add(news.m_item_uid);
+            return;
+        }
+        item.m_item_index = news.m_item_index;
+        (item.m_cCnt, item.m_cPower, item.m_bBelong) = (news.m_cCnt, news.m_cPower, news.m_bBelong);
+        (item.m_nResv, item.m_lUpdate) = (news.m_nResv, news.m_lUpdate);
+    }
+
+    public void RemoveStorage(ulong uid)
+    {
+        m_listStorageItem.Remove(uid);
+        m_dicStorageItem.Remove(uid);
+    }
+
+    public void UpdatePowerSet(int slot, ulong uid, uint index, int enchant, byte soulEnchant)
+    {
+        if (!PowerSet.TryGetValue((EItemEquipSlot)slot, out CPowerSet? set))
+        {
+            PowerSet.Add((EItemEquipSlot)slot, set = new CPowerSet());
+        }
+        (set.m_nUID, set.m_nPower) = (uid, CGameUtility.GetItemPower(index, enchant, soulEnchant));
+    }
+
+    /// <summary>How much stronger than what is worn there.</summary>
+    public int ItemEquipPowerCompare(EItemEquipSlot slot, int power) => power - (PowerSet.GetValueOrDefault(slot)?.m_nPower ?? 0);
+
+    private void RemoveFromIndex(CItemData item)
+    {
+        if (m_dicItemIndexList.TryGetValue(item.m_item_index, out List<ulong>? stacks) && stacks.Remove(item.m_item_uid) && stacks.Count == 0)
+        {
+            m_dicItemIndexList.Remove(item.m_item_index);
+        }
+    }
+}

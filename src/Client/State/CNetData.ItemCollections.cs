@@ -1,0 +1,126 @@
+namespace Tiv;
+
+/// <summary>Collections of items, and how far what is held goes toward them.</summary>
+internal sealed partial class CNetData
+{
+    /// <summary>A group of this kind asks for enchanted items.</summary>
+    private const char EnchantGroup = '1';
+
+    /// <summary>Items that were given to the book.</summary>
+    public int m_RegisterItemCount { get; private set; }
+
+    /// <summary>Complete collections that count toward the total.</summary>
+    public int m_ClearItemCollectCount { get; private set; }
+    public List<uint> m_ItemCollectIndices { get; } = [];
+
+    public void AddItemCollectList(List<uint> complete, int registered)
+    {
+        m_ItemCollectIndices.Clear();
+        m_ItemCollectIndices.AddRange(complete);
+        m_RegisterItemCount = registered;
+        m_ClearItemCollectCount = complete.Count(CountsTowardTotal);
+    }
+
+    public void AddItemCollectIndex(uint collection)
+    {
+        if (m_ItemCollectIndices.Contains(collection))
+        {
+            return;
+        }
+        m_ItemCollectIndices.Add(collection);
+        m_ClearItemCollectCount += CountsTowardTotal(collection) ? 1 : 0;
+    }
+
+    /// <summary>The step that so many items reach; 0 before the first.</summary>
+    public int GetRegisterItemCollectIdx(int count) => ReachedSteps(count).Select(row => row.Index).LastOrDefault();
+
+    public void SetRegisterItemCollectIndex(int count)
+    {
+        if (GetRegisterItemCollectIdx(count) > GetRegisterItemCollectIdx(m_RegisterItemCount))
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Tap_ItemCollectEffect, true);
+        }
+        m_RegisterItemCount = count;
+    }
+
+    public List<uint> GetItemCollectEffectList()
+    {
+        List<uint> effects =
+        [
+            .. from collection in m_ItemCollectIndices
+               where CGameTable.s_ItemCollection.IsKey(collection)
+               from effect in CGameTable.s_ItemCollection.GetValue(collection).ListTableEffectData
+               where CGameTable.s_EffectData.IsKey(effect)
+               select effect,
+        ];
+        if (m_RegisterItemCount > 0)
+        {
+            effects.AddRange(ReachedSteps(m_RegisterItemCount).Select(row => row.EffectId));
+        }
+        return effects;
+    }
+
+    public bool ItemCollectBuff() => m_ItemCollectIndices.Count > 0 || ReachedSteps(m_RegisterItemCount).Any();
+
+    /// <summary>The first collection that takes the item; 0 for none.</summary>
+    public uint GetCollectionIndex(uint item) =>
+        Collections().FirstOrDefault(row => row.ListCollectData.Exists(entry => entry.GetItemIdx(item))).Index;
+
+    /// <summary>A collection that isn't complete still asks for the item.</summary>
+    public bool GetItemCollectByItemIndex(uint item)
+    {
+        bool sub = CGameTable.s_ItemData.GetValue(item)?.ItemSubType == EItemSubType.ICT_COLLECTION_SUBITEM;
+        return Collections().Any(row => !m_ItemCollectIndices.Contains(row.Index)
+            && row.ListCollectData.Exists(entry => sub ? entry.SubItemCode == item : entry.listData.Contains(item)));
+    }
+
+    public EICITEM_TYPE GetEnchantItemState(short enchant, uint index, short soulEnchant = 0) => EnchantState(enchant, index, 0, out _, stack => stack.m_bSoulEnchant >= soulEnchant, lowerToo: true);
+
+    /// <summary>Also names the stack to give, but never the one that is being deleted.</summary>
+    public EICITEM_TYPE GetEnchantItem(out ulong uid, short enchant, uint index, ulong deleted) => EnchantState(enchant, index, deleted, out uid, _ => true, lowerToo: false);
+
+    public EICITEM_TYPE GetEnchantItem(out ulong uid, short enchant, uint index, short soulEnchant, ulong deleted) =>
+        EnchantState(enchant, index, deleted, out uid, stack => stack.m_bSoulEnchant == soulEnchant, lowerToo: false);
+
+    public EICITEM_TYPE GetItemState(char group, short enchant, short soulEnchant, uint index, uint quantity)
+    {
+        if (CGameUtility.GetItemType(index) != EItemType.IT_MATERIAL)
+        {
+            return group == EnchantGroup ? GetEnchantItemState(enchant, index, soulEnchant) : EICITEM_TYPE.EIC_NONE;
+        }
+        List<CItemData> stacks = GetInvenAllItems(index, exceptSoulEnchant: false, AnyEnchant).Items;
+        return stacks.Exists(stack => stack.m_cCnt > 0 && stack.m_cCnt >= quantity) ? EICITEM_TYPE.EIC_REGISTRATION
+            : quantity >= 2 && stacks.Exists(stack => stack.m_cCnt > 0) ? EICITEM_TYPE.EIC_KEEP
+            : EICITEM_TYPE.EIC_NONE;
+    }
+
+    private EICITEM_TYPE EnchantState(short enchant, uint index, ulong deleted, out ulong uid, Predicate<CItemData> fits, bool lowerToo)
+    {
+        (uid, EICITEM_TYPE state) = (0, EICITEM_TYPE.EIC_NONE);
+        foreach (CItemData stack in Spare(index, exceptLock: true, exceptEquip: false, exceptSoulEnchant: false))
+        {
+            if (stack.m_item_uid == deleted)
+            {
+                continue;
+            }
+            if (stack.m_cPower == enchant && fits(stack))
+            {
+                uid = stack.m_item_uid;
+                return EICITEM_TYPE.EIC_REGISTRATION;
+            }
+            if (stack.m_cPower < enchant && (!lowerToo || fits(stack)))
+            {
+                state = EICITEM_TYPE.EIC_KEEP;
+            }
+        }
+        return state;
+    }
+
+    private static bool CountsTowardTotal(uint collection) =>
+        CGameTable.s_ItemCollection.IsKey(collection) && !CGameTable.s_ItemCollection.GetValue(collection).IsCollectExcluded();
+
+    private static IEnumerable<CGameTable.SItemCollection> Collections() => CGameTable.s_ItemCollection.GetKeyList().Select(CGameTable.s_ItemCollection.GetValue);
+
+    private static IEnumerable<CGameTable.SItemRegister> ReachedSteps(int count) =>
+        CGameTable.s_ItemRegister.GetKeyList().Select(CGameTable.s_ItemRegister.GetValue).TakeWhile(row => row.nRegisterCnt <= count);
+}

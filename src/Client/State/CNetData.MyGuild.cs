@@ -1,0 +1,189 @@
+namespace Tiv;
+
+/// <summary>My guild with its allies, enemies and buffs.</summary>
+internal sealed partial class CNetData
+{
+    /// <summary>An ally, an enemy, or a guild that wants to be an ally.</summary>
+    public sealed class CGuildAllianceData : IWireRecord
+    {
+        public uint m_nGuildUID;
+        public short m_nGuildMark;
+        public string m_GuildName = "";
+        public int m_nGuildLevel;
+        public string m_GuildMasterName = "";
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nGuildUID);
+            wire.Field(ref m_nGuildMark);
+            wire.Text(ref m_GuildName, MAX_GUILD_NAME_SIZE);
+            wire.Field(ref m_nGuildLevel);
+            wire.Text(ref m_GuildMasterName, MAX_PLAYER_NAME_SIZE);
+        }
+    }
+
+    /// <summary>A buff of the guild, with the three who paid for it.</summary>
+    public sealed class CPremiumBuffData : IWireRecord
+    {
+        public uint m_nPremiumBuffID;
+        public long m_tPremiumBuffEndTime;
+        public uint m_n1stPlayerUID;
+        public uint m_n2stPlayerUID;
+        public uint m_n3stPlayerUID;
+        public string m_ch1stPlayerName = "";
+        public string m_ch2stPlayerName = "";
+        public string m_ch3stPlayerName = "";
+        public int m_nPlayer1_buff_hour;
+        public int m_nPlayer2_buff_hour;
+        public int m_nPlayer3_buff_hour;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nPremiumBuffID);
+            wire.Field(ref m_tPremiumBuffEndTime);
+            wire.Field(ref m_n1stPlayerUID);
+            wire.Field(ref m_n2stPlayerUID);
+            wire.Field(ref m_n3stPlayerUID);
+            wire.Text(ref m_ch1stPlayerName, MAX_PLAYER_NAME_SIZE);
+            wire.Text(ref m_ch2stPlayerName, MAX_PLAYER_NAME_SIZE);
+            wire.Text(ref m_ch3stPlayerName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_nPlayer1_buff_hour);
+            wire.Field(ref m_nPlayer2_buff_hour);
+            wire.Field(ref m_nPlayer3_buff_hour);
+        }
+    }
+
+    /// <summary>My guild.</summary>
+    public sealed class CGuildMyData : IWireRecord
+    {
+        public uint m_nGuildUID;
+        public string m_GuildName = "";
+        public short m_nGuildMark;
+        public int m_nGuildLevel;
+        public long m_lGuildExp;
+        public uint m_nGuildRanking;
+        public long m_GuildGold;
+        public uint m_nGuildMasterUIID;
+        public string m_GuildMasterName = "";
+        public int m_nCurMemberCount;
+        public string m_GuildGreeting = "";
+        public string m_GuildNotice = "";
+        public byte m_byJoinType;
+        public int m_nFreeCash;
+        public int m_nTodayAttendCnt;
+        public int m_nYesterdayAttendCnt;
+        public int m_nAgitMapID;
+        public long m_tAgitEndTime;
+        public int m_nHaveCastleId;
+        public int m_nToday;
+        public int m_nAttendRecieveDay;
+        public int m_nGroupAttendRecieveDay;
+        public int m_nDonationLastDay;
+        public int m_nDonationCnt;
+        public long m_nContributePoint;
+        public long m_tMyJoinTime;
+        public long m_lUpkeepGold;
+        public bool m_bIsPaidUpkeepGold;
+        public long m_tUpkeepGoldRewardDate;
+        public byte m_byUpkeepGoldPayType;
+        public long m_lPaidUpkeepGold;
+        public bool m_bGuildRecommendRegist;
+
+        public byte m_byGuildUserPosition;
+        public int m_nDomainID;
+        public byte m_byHaveCastle;
+        public int m_nUnionChatHost;
+
+        // Slots by number. A slot without a guild has guild UID 0.
+        public readonly SortedDictionary<int, CGuildAllianceData> GuildAlliance = [];
+        public readonly SortedDictionary<int, CGuildAllianceData> GuildEnemy = [];
+        public readonly SortedDictionary<int, CPremiumBuffData> PremiumBuff = [];
+        public readonly List<CGuildAllianceData> ApplyGuildAlliance = [];
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nGuildUID);
+            wire.Text(ref m_GuildName, MAX_GUILD_NAME_SIZE);
+            wire.Field(ref m_nGuildMark);
+            wire.Field(ref m_nGuildLevel);
+            wire.Field(ref m_lGuildExp);
+            wire.Field(ref m_nGuildRanking);
+            wire.Field(ref m_GuildGold);
+            wire.Field(ref m_nGuildMasterUIID);
+            wire.Text(ref m_GuildMasterName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_nCurMemberCount);
+            wire.Text(ref m_GuildGreeting, MAX_GUILD_GREETING_SIZE);
+            wire.Text(ref m_GuildNotice, MAX_GUILD_NOTICE_SIZE);
+            wire.Field(ref m_byJoinType);
+            wire.Field(ref m_nFreeCash);
+            wire.Field(ref m_nTodayAttendCnt);
+            wire.Field(ref m_nYesterdayAttendCnt);
+            wire.Field(ref m_nAgitMapID);
+            wire.Field(ref m_tAgitEndTime);
+            wire.Field(ref m_nHaveCastleId);
+            wire.Field(ref m_nToday);
+            wire.Field(ref m_nAttendRecieveDay);
+            wire.Field(ref m_nGroupAttendRecieveDay);
+            wire.Field(ref m_nDonationLastDay);
+            wire.Field(ref m_nDonationCnt);
+            wire.Field(ref m_nContributePoint);
+            wire.Field(ref m_tMyJoinTime);
+            Slots(wire, GuildAlliance, MAX_GUILD_ALLIANCE_CNT);
+            Slots(wire, GuildEnemy, MAX_GUILD_ENEMY_CNT);
+            Slots(wire, PremiumBuff, MAX_GUILD_PREMIUMBUFF_CNT);
+            wire.Field(ref m_lUpkeepGold);
+            wire.Field(ref m_bIsPaidUpkeepGold);
+            wire.Field(ref m_tUpkeepGoldRewardDate);
+            wire.Field(ref m_byUpkeepGoldPayType);
+            wire.Field(ref m_lPaidUpkeepGold);
+            wire.Field(ref m_bGuildRecommendRegist);
+        }
+
+        public void AddApplyGuildAlliance(CNetMsg msg)
+        {
+            CGuildAllianceData guild = msg.Get<CGuildAllianceData>();
+            if (guild.m_GuildName.Length > 0 && guild.m_nGuildUID != 0)
+            {
+                ApplyGuildAlliance.Add(guild);
+            }
+        }
+
+        public bool FindApplyGuildAlliance(uint _nGuildUID) => ApplyGuildAlliance.Exists(guild => guild.m_nGuildUID == _nGuildUID);
+        public bool FindApplyGuildAlliance(string _strGuildName) => ApplyGuildAlliance.Exists(guild => guild.m_GuildName == _strGuildName);
+        public bool FindAllianceGuild(int nGuildUID) => GuildAlliance.Values.Any(guild => guild.m_nGuildUID == nGuildUID);
+        public bool FindAllianceGuild(string _strGuildName) => GuildAlliance.Values.Any(guild => guild.m_GuildName == _strGuildName);
+        public bool FindEnemyGuild(int nGuildUID) => GuildEnemy.Values.Any(guild => guild.m_nGuildUID == nGuildUID);
+        public bool FindEnemyGuild(string _strGuildName) => GuildEnemy.Values.Any(guild => guild.m_GuildName == _strGuildName);
+        public string FindAllianceGuildName(uint _nGuildUID) => GuildAlliance.Values.FirstOrDefault(guild => guild.m_nGuildUID == _nGuildUID)?.m_GuildName ?? "";
+        public uint FindGuildAllianceUID(string _strGuildName) => GuildAlliance.Values.FirstOrDefault(guild => guild.m_GuildName == _strGuildName)?.m_nGuildUID ?? 0;
+
+        public bool IsMaxGuildAlliance() => GuildAlliance.Values.Count(guild => guild.m_nGuildUID != 0) >= CGameTable.s_GuildData.Union_Max_Count;
+
+        public bool IsMaxGuildEnemy() =>
+            GuildEnemy.Count > 0 && GuildEnemy.Values.Count(guild => guild is { m_nGuildUID: not 0, m_GuildName.Length: > 0 }) >= CGameTable.s_GuildData.Hostile_Max_Count;
+
+        public bool RemoveAllianceGuild(string _strGuildName)
+        {
+            foreach ((int slot, CGuildAllianceData guild) in GuildAlliance)
+            {
+                if (guild.m_GuildName == _strGuildName)
+                {
+                    return GuildAlliance.Remove(slot);
+                }
+            }
+            return false;
+        }
+
+        private static void Slots<T>(Wire wire, SortedDictionary<int, T> slots, int count) where T : class, IWireRecord, new()
+        {
+            for (int slot = 0; slot < count; slot++)
+            {
+                if (!slots.TryGetValue(slot, out T? entry))
+                {
+                    slots.Add(slot, entry = new T());
+                }
+                wire.Record(entry);
+            }
+        }
+    }
+}

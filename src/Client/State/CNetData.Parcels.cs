@@ -1,0 +1,144 @@
+namespace Tiv;
+
+/// <summary>Parcels: items that players send each other for a price.</summary>
+internal sealed partial class CNetData
+{
+    /// <summary>Number of a free place among the parcels that were sent.</summary>
+    private const ulong NoParcel = unchecked((ulong)-2L);
+
+    public int PostCount { get; set; }
+
+    /// <summary>The list that was asked for has arrived.</summary>
+    public bool IsParcelListSet { get; set; }
+    public int ParcelAlartCount { get; set; }
+    public List<CParcelBoxData> m_listParcelGet { get; } = [];
+
+    /// <summary>Always as many entries as there are places.</summary>
+    public List<CParcelBoxData> m_listParcelSend { get; } = [];
+    public List<CParcelBoxData> m_listParcelRecord { get; } = [];
+
+    /// <summary>One of the lists changed; the parcel is named when only it did.</summary>
+    public Signal<CParcelBoxData?> ParcelsChanged { get; } = new();
+
+    public void AddParcel(CParcelBoxData parcel)
+    {
+        switch (parcel.m_eParcelListType)
+        {
+            case EParcelListType.PLT_RECEIVE:
+                m_listParcelGet.Add(parcel);
+                break;
+            case EParcelListType.PLT_RECORD:
+                m_listParcelRecord.Add(parcel);
+                break;
+            case EParcelListType.PLT_SEND:
+                int free = m_listParcelSend.FindIndex(entry => entry.m_lParcelID == NoParcel);
+                if (free < 0)
+                {
+                    m_listParcelSend.Add(parcel);
+                }
+                else
+                {
+                    m_listParcelSend[free] = parcel;
+                }
+                break;
+        }
+        ParcelsChanged.Raise(null);
+    }
+
+    /// <summary>False when no list holds the parcel. Somebody who bought it is worth a dot all the same.</summary>
+    public bool ChangeParcel(ulong id, EParcelState state)
+    {
+        if (m_listParcelGet.Concat(m_listParcelSend).Concat(m_listParcelRecord).FirstOrDefault(entry => entry.m_lParcelID == id) is not { } parcel)
+        {
+            if (state == EParcelState.PARCEL_STATE_PURCHASE)
+            {
+                UISignal.SetSignal(UISignal.ESignalType.Tap_Parcel_Send, true);
+            }
+            return false;
+        }
+        parcel.m_eState = state;
+        if (state == EParcelState.PARCEL_STATE_SEND_COMPLETE)
+        {
+            parcel.m_lParcelTime = (ulong)(GameTimer.GetServerTime() + CGameTable.s_ParcelData.SellPeriod);
+        }
+        ParcelsChanged.Raise(parcel);
+        return true;
+    }
+
+    public void RemoveParcel(ulong id)
+    {
+        m_listParcelGet.RemoveAll(entry => entry.m_lParcelID == id);
+        if (m_listParcelSend.RemoveAll(entry => entry.m_lParcelID == id) > 0)
+        {
+            m_listParcelSend.Add(CParcelBoxData.Free());
+        }
+        m_listParcelRecord.RemoveAll(entry => entry.m_lParcelID == id);
+        ParcelsChanged.Raise(null);
+    }
+
+    public enum EParcelState
+    {
+        PARCEL_STATE_SEND_WAIT,
+        PARCEL_STATE_SEND_COMPLETE,
+        PARCEL_STATE_PURCHASE,
+        PARCEL_STATE_RETURN_REFUSE,
+        PARCEL_STATE_RETURN_TIMEOUT,
+    }
+
+    public enum EParcelTradeType
+    {
+        PTT_NONE,
+        PTT_SEND,
+        PTT_RECEIVE,
+    }
+
+    public enum EParcelListType
+    {
+        PLT_RECEIVE,
+        PLT_SEND,
+        PLT_RECORD,
+    }
+
+    public sealed class CParcelBoxData : CBaseScrollItem, IWireRecord
+    {
+        public ulong m_lParcelID;
+        public uint m_nItemIndex;
+        public int m_nItemCount;
+        public int m_nItemPower;
+        public int m_nPayment;
+
+        /// <summary>What the seller pays of the price.</summary>
+        public int m_nCharge;
+        public EParcelState m_eState;
+        public EParcelTradeType m_eTradeType;
+
+        /// <summary>Server time at which it ends.</summary>
+        public ulong m_lParcelTime;
+        public string m_strPlayerName = "";
+        public int m_nRegrant;
+        public readonly uint[] m_nEffectIDX = new uint[5];
+        public byte m_bySoulEnchant;
+        public byte m_byBelong;
+        public EParcelListType m_eParcelListType;
+
+        public static CParcelBoxData Free() => new() { m_lParcelID = NoParcel, m_eParcelListType = EParcelListType.PLT_SEND };
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_lParcelID);
+            wire.Field(ref m_nItemIndex);
+            wire.Field(ref m_nItemCount);
+            wire.Field(ref m_nItemPower);
+            wire.Field(ref m_nPayment);
+            wire.Field(ref m_nCharge);
+            wire.Field(ref m_eState);
+            wire.Field(ref m_eTradeType);
+            wire.Field(ref m_lParcelTime);
+            wire.Text(ref m_strPlayerName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_nRegrant);
+            wire.Fields(m_nEffectIDX);
+            wire.Field(ref m_bySoulEnchant);
+            wire.Field(ref m_byBelong);
+        }
+    }
+}

@@ -1,0 +1,93 @@
+namespace Tiv;
+
+/// <summary>What the pets wear.</summary>
+internal sealed partial class CNetData
+{
+    private const byte AdventureSlot = 3;
+
+    public List<CPetEquipInfo> m_PetEquipInfo { get; } = [];
+
+    /// <summary>The set of orbs that works: the pet follows the character's own set once its second one is open and in use.</summary>
+    public int GetPossiblePetPartset(uint pet) => FindMyPet(pet) switch
+    {
+        null => 0,
+        { } found when m_MyPlayer.m_nSelectPartSet == 1 => found.m_bSlotUse ? 1 : 0,
+        _ => m_MyPlayer.m_nSelectPartSet,
+    };
+
+    public CPetEquipInfo GetPetEquipInfo(uint pet) => m_PetEquipInfo.Find(entry => entry.m_nPetIndex == pet) ?? new CPetEquipInfo { m_nPetIndex = pet };
+
+    public void AddEquipInfo(CPetEquipInfo info)
+    {
+        int at = m_PetEquipInfo.FindIndex(entry => entry.m_nPetIndex == info.m_nPetIndex);
+        if (at < 0)
+        {
+            m_PetEquipInfo.Add(info);
+        }
+        else
+        {
+            m_PetEquipInfo[at] = info;
+        }
+    }
+
+    public void RemovePetOrb(int set, uint pet, byte slot) => m_PetEquipInfo.Find(entry => entry.m_nPetIndex == pet)?.Slot(set, slot)?.Clear();
+
+    public bool GetPetItemBuff(uint pet) => ActiveOrbs(pet).Any(orb => orb.HasEffect);
+    public bool GetPetItemBuffForAdventure(uint pet) => ActiveOrbs(pet).Any(orb => orb.HasEffect && orb.m_EquipSlotType != AdventureSlot);
+
+    public List<uint> GetPetItemBuffList(uint pet) =>
+    [
+        .. from orb in ActiveOrbs(pet)
+           let row = CGameTable.s_ItemData.GetValueItemPetOrb(orb.m_ItemIdx)
+           where row != null
+           from effect in orb.m_EffectId.Where(effect => effect != 0).Prepend(row.UniqueEffectId)
+           select effect,
+    ];
+
+    private CPetEquipOrbInfo[] ActiveOrbs(uint pet) => GetPetEquipInfo(pet).m_DicEquip.ElementAtOrDefault(GetPossiblePetPartset(pet)) ?? [];
+
+    public sealed class CPetEquipOrbInfo(byte slot) : IWireRecord
+    {
+        public byte m_EquipSlotType = slot;
+
+        /// <summary>0 is an empty place.</summary>
+        public uint m_ItemIdx;
+        public readonly uint[] m_EffectId = new uint[5];
+
+        public bool HasEffect => m_EffectId.Any(effect => effect != 0);
+
+        public void Clear()
+        {
+            m_ItemIdx = 0;
+            Array.Clear(m_EffectId);
+        }
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_EquipSlotType);
+            wire.Field(ref m_ItemIdx);
+            wire.Fields(m_EffectId);
+        }
+    }
+
+    /// <summary>Two sets of four orbs.</summary>
+    public sealed class CPetEquipInfo : IWireRecord
+    {
+        public uint m_nPetIndex;
+        public readonly CPetEquipOrbInfo[][] m_DicEquip = [Empty(), Empty()];
+
+        public CPetEquipOrbInfo? Slot(int set, byte slot) => m_DicEquip.ElementAtOrDefault(set)?.ElementAtOrDefault(slot);
+        public CPetEquipOrbInfo? GetItemSlot(byte slot) => Slot(s_Instance.GetPossiblePetPartset(m_nPetIndex), slot);
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nPetIndex);
+            foreach (CPetEquipOrbInfo[] set in m_DicEquip)
+            {
+                wire.Records(set);
+            }
+        }
+
+        private static CPetEquipOrbInfo[] Empty() => [new(0), new(1), new(2), new(3)];
+    }
+}

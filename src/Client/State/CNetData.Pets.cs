@@ -1,0 +1,184 @@
+namespace Tiv;
+
+/// <summary>The player's pets.</summary>
+internal sealed partial class CNetData
+{
+    public List<CPetDataNet> m_listMyPetInfo { get; } = [];
+
+    /// <summary>Rows of the pets in the last list.</summary>
+    public List<uint> m_PetMyList { get; } = [];
+    public List<CPetFavorite> m_PetFavoriteData { get; } = [];
+    public List<SPetTransActiveInfo> m_listPetTansActive { get; } = [];
+    public CPetData m_MyPetData { get; } = new();
+
+    /// <summary>Server time from which a pet may be called again.</summary>
+    public long m_RePetSummonTime { get; set; }
+    public int[] m_nArrPetComposeFailPoint { get; set; } = new int[3];
+    public uint MyPetIndex { get => m_MyPetData.m_nIndex; set => m_MyPetData.m_nIndex = value; }
+
+    public int GetPetTransformActiveIndex() => m_listPetTansActive.FindLast(form => form.blActive)?.nIndex ?? 0;
+    public bool GetPetTransformActiveState(int form) => m_listPetTansActive.FindLast(entry => entry.nIndex == form)?.blActive ?? false;
+
+    public uint GetPetTransformActiveSkillIndex(int form) =>
+        m_listPetTansActive.Exists(entry => entry.nIndex == form) && CGameTable.m_sPetTransForm.IsKey((uint)form) ? CGameTable.m_sPetTransForm.GetValue((uint)form).nRewardSkillIndex : 0;
+
+    public CPetDataNet? FindMyPet(uint pet) => m_listMyPetInfo.Find(entry => entry.m_nPetIdx == pet);
+
+    /// <summary>The favourite with that pet.</summary>
+    public CPetFavorite? GetPetData(uint pet) => m_PetFavoriteData.Find(entry => entry.m_nPetIdx == pet);
+    public CPetFavorite? GetSlotPetData(int slot) => m_PetFavoriteData.Find(entry => entry.m_nSlot == slot);
+
+    public void ClearPetData(uint pet)
+    {
+        if (GetPetData(pet) is { } entry)
+        {
+            m_PetFavoriteData.Remove(entry);
+        }
+    }
+
+    public void ClearPetSlotData(int slot)
+    {
+        if (GetSlotPetData(slot) is { } entry)
+        {
+            m_PetFavoriteData.Remove(entry);
+        }
+    }
+
+    /// <summary>Counts what the pets of a grade transcended; a super transcendence is one of both.</summary>
+    public (int Transcends, int Supers) GetPetTranscendBuff(EPatGrade grade)
+    {
+        const uint Super = 2;
+        uint[] steps =
+        [
+            .. from pet in m_listMyPetInfo
+               where grade != EPatGrade.EP_NONE && CGameTable.m_sPetData.IsKey(pet.m_nPetIdx) && CGameTable.m_sPetData.GetValue(pet.m_nPetIdx).Grade == grade
+               from step in pet.m_ListTranscend
+               where step != 0
+               select step,
+        ];
+        return (steps.Length, steps.Count(step => step == Super));
+    }
+
+    public bool CheckPetTranscendBuff(EPatGrade grade) =>
+        grade is EPatGrade.EP_MYTH or EPatGrade.EP_ANCIENT or EPatGrade.EP_PRIMORDIAL && GetPetTranscendBuff(grade) is not (0, 0) && ReachedTranscends(grade).Any();
+
+    /// <summary>Effects for pets of a grade that transcended.</summary>
+    public List<uint> GetPetTranscendBuffList(EPatGrade grade) =>
+    [
+        .. from row in ReachedTranscends(grade)
+           where CGameTable.s_BuffData.IsKey(row.Buff_Id)
+           from effect in CGameTable.s_BuffData.GetValue(row.Buff_Id).Effect_Id
+           where CGameTable.s_EffectData.IsKey(effect)
+           select effect,
+    ];
+
+    private void Clear_Pet()
+    {
+        m_RePetSummonTime = 0;
+        m_MyPetData.Reset();
+        m_ListPetCollectIdx.Clear();
+        m_ListNewPetSignal.Clear();
+        m_ListNetPetCollectSignal.Clear();
+        m_PetFavoriteData.Clear();
+        m_PetEquipInfo.Clear();
+    }
+
+    private IEnumerable<CGameTable.SPetTranscendAchieve> ReachedTranscends(EPatGrade grade)
+    {
+        const int CountsSupers = 2;
+        (int transcends, int supers) = GetPetTranscendBuff(grade);
+        return CGameTable.m_sPetTranscendAchieve.GetKeyList().Select(CGameTable.m_sPetTranscendAchieve.GetValue)
+            .Where(row => row.PetGrade == grade && row.TargetCount <= (row.ByoundType == CountsSupers ? supers : transcends));
+    }
+
+    /// <summary>One kind of pet that the player knows.</summary>
+    public sealed class CPetDataNet : IWireRecord
+    {
+        public const int Locked = 1;
+        public const int Unlocked = 2;
+
+        public uint m_nPetIdx;
+        public int m_nLevel = 1;
+        public uint m_nExp;
+        public int m_nSkillID;
+        public int m_nLock = Unlocked;
+
+        /// <summary>0 when the pet is known but not owned.</summary>
+        public int m_nCnt;
+
+        // The second set of orbs.
+        public bool m_bSlotOpen;
+        public bool m_bSlotUse;
+        public int m_nAwakenStep;
+        public int m_nUniqueAbilityBuff;
+
+        /// <summary>0 not transcended, 1 transcended, 2 more than that.</summary>
+        public readonly uint[] m_ListTranscend = new uint[3];
+        public int m_nFailTranscendRevise;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nPetIdx);
+            wire.Field(ref m_nLevel);
+            wire.Field(ref m_nExp);
+            wire.Field(ref m_nSkillID);
+            wire.Field(ref m_nLock);
+            wire.Field(ref m_nCnt);
+            wire.Field(ref m_bSlotOpen);
+            wire.Field(ref m_bSlotUse);
+            wire.Field(ref m_nAwakenStep);
+            wire.Field(ref m_nUniqueAbilityBuff);
+            wire.Fields(m_ListTranscend);
+            wire.Field(ref m_nFailTranscendRevise);
+        }
+    }
+
+    /// <summary>A pet on a place from which it is called quickly.</summary>
+    public sealed class CPetFavorite : IWireRecord
+    {
+        public uint m_nPetIdx;
+        public int m_nSlot;
+        public int m_nSkillId;
+        public int m_nLevel;
+        public uint m_nExp;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nPetIdx);
+            wire.Field(ref m_nSlot);
+            wire.Field(ref m_nSkillId);
+            wire.Field(ref m_nLevel);
+            wire.Field(ref m_nExp);
+        }
+    }
+
+    public sealed class SPetTransActiveInfo : IWireRecord
+    {
+        public int nIndex;
+        public bool blActive;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref nIndex);
+            wire.Field(ref blActive);
+        }
+    }
+
+    /// <summary>A pet that walks beside somebody.</summary>
+    public sealed class CPetData
+    {
+        public uint m_nOID;
+        public uint m_nIndex;
+        public uint m_nOwnerOID;
+        public int m_nLevel;
+
+        /// <summary>1 when it has just been called.</summary>
+        public byte m_bAppearType;
+
+        public void Reset()
+        {
+            m_nOID = m_nIndex = m_nOwnerOID = 0;
+            m_nLevel = m_bAppearType = 0;
+        }
+    }
+}

@@ -1,0 +1,117 @@
+namespace Tiv;
+
+/// <summary>Rankings, fights between players, and titles.</summary>
+internal sealed partial class CNetData
+{
+    private const int PlacesPerClass = 3;
+
+    public CPkMyRankInfo m_MyPkRankData { get; set; } = new();
+    public List<CPkRankInfo> m_PkRankListData { get; } = [];
+    public Dictionary<int, int> m_dicWantedCountInfo { get; } = [];
+    public CMyPkWantedData m_myPkWantedData { get; } = new();
+    public CTitleData TitleData { get; } = new();
+
+    // Pages by kind, and when the server makes them anew.
+    public Dictionary<int, List<CCharRankData>> m_DicRankPowerData { get; } = [];
+    public long m_CharPowerResetTime { get; set; }
+    public Dictionary<int, List<CCharRankData>> m_DicRankCharData { get; } = [];
+    public long m_CharRankResetTime { get; set; }
+    public Dictionary<int, List<CSeasonAchieveRankData>> dictSeasonRankData { get; } = [];
+    public long seasonRankResetTime { get; set; }
+    public Dictionary<int, List<CCharWorldRankData>> m_DicWorldRankPowerData { get; } = [];
+    public long m_CharWorldPowerResetTime { get; set; }
+    public Dictionary<int, List<CCharWorldRankData>> m_DicWorldRankCharData { get; } = [];
+    public long m_CharWorldRankResetTime { get; set; }
+    public List<CGuildWorldRankData> m_ListWorldRankGuildData { get; } = [];
+    public long m_WorldRankGuildResetTime { get; set; }
+
+    /// <summary>The best characters, best first; they wear a badge.</summary>
+    public List<uint> m_ListRankPlayer { get; } = [];
+    public List<uint> m_ListWorldRankPlayer { get; } = [];
+
+    /// <summary>The three strongest of each class, in the order of the classes.</summary>
+    public List<uint> m_ListClassPower { get; } = [];
+
+    /// <summary>From 1; 0 without a place.</summary>
+    public int GetRankerPlayer(uint uid) => m_ListRankPlayer.IndexOf(uid) + 1;
+    public int GetWorldRankerPlayer(uint uid) => m_ListWorldRankPlayer.IndexOf(uid) + 1;
+
+    public int GetPowerPlayer(EPlayerClass playerClass, uint uid)
+    {
+        int first = ((int)playerClass - (int)EPlayerClass.PC_WARRIOR) * PlacesPerClass;
+        return first < 0 ? 0 : m_ListClassPower.Skip(first).Take(PlacesPerClass).ToList().IndexOf(uid) + 1;
+    }
+
+    public bool HaveTitleBuff() => TitleData.m_dicTitle.Count > 0;
+
+    /// <summary>Effects that the titles give.</summary>
+    public List<uint> GetTitleBuffList() =>
+    [
+        .. from title in TitleData.m_dicTitle.Keys
+           where CGameTable.m_sTitleEffectData.IsKey(title)
+           let row = CGameTable.m_sTitleEffectData.GetValue(title)
+           where row.Collection_Show
+           from effect in row.List_Title_Effect
+           where CGameTable.s_EffectData.IsKey(effect)
+           select effect,
+    ];
+
+    public void ClearPvpRankData()
+    {
+        m_MyPkRankData.InitData();
+        m_PkRankListData.Clear();
+    }
+
+    public void ClearRankData()
+    {
+        ClearCharRankData();
+        m_ListRankPlayer.Clear();
+        ClearPvpRankData();
+    }
+
+    public void ClearSeasonRankData()
+    {
+        dictSeasonRankData.Clear();
+        seasonRankResetTime = 0;
+    }
+
+    public void ClearCharRankData()
+    {
+        m_CharPowerResetTime = m_CharRankResetTime = 0;
+        m_DicRankPowerData.Clear();
+        m_DicRankCharData.Clear();
+    }
+
+    public void ClearCharWorldRankData()
+    {
+        m_CharWorldPowerResetTime = m_CharWorldRankResetTime = 0;
+        m_DicWorldRankPowerData.Clear();
+        m_DicWorldRankCharData.Clear();
+    }
+
+    public void ClearWorldRankGuildData()
+    {
+        m_WorldRankGuildResetTime = 0;
+        m_ListWorldRankGuildData.Clear();
+    }
+
+    public void ClearWorldRankData()
+    {
+        ClearCharWorldRankData();
+        m_ListWorldRankPlayer.Clear();
+        m_ListWorldRankGuildData.Clear();
+    }
+
+    public void ClearClassPower() => m_ListClassPower.Clear();
+
+    /// <summary>The titles of the account.</summary>
+    public sealed class CTitleData
+    {
+        public Dictionary<uint, StTitle> m_dicTitle { get; } = [];
+
+        // Those that the player hasn't looked at yet.
+        public ObservableList<uint> m_listNewTitle { get; } = [];
+        public ObservableList<uint> m_listSeasonTitle { get; } = [];
+        public int m_nRegisterIndex { get; set; }
+    }
+}

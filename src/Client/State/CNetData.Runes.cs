@@ -1,0 +1,40 @@
+namespace Tiv;
+
+internal sealed partial class CNetData
+{
+    public Dictionary<uint, RuneItem> RuneInventory { get; } = [];
+
+    /// <summary>Grade of the runes that are being made into one.</summary>
+    public int CurrentEnchantingGrade { get; set; }
+
+    public void AddRuneInInventory(RuneItem rune)
+    {
+        if (!RuneInventory.TryAdd(rune.index, rune))
+        {
+            RuneInventory[rune.index].amount = rune.amount;
+        }
+    }
+
+    public void RemoveRuneInInventory(uint rune) => RuneInventory.Remove(rune);
+
+    public void ChangeRuneInInventory(uint rune, int amount)
+    {
+        if (RuneInventory.TryGetValue(rune, out RuneItem? held))
+        {
+            held.amount = amount;
+        }
+    }
+
+    public sealed class RuneItem : CBaseScrollItem, IWireRecord
+    {
+        public uint index;
+        public int amount;
+        public bool isSelected;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref index);
+            wire.Field(ref amount);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+namespace Tiv;
+
+/// <summary>Gates and towers of a castle that is fought for.</summary>
+internal sealed partial class CNetData
+{
+    /// <summary>By their place on the map.</summary>
+    public Dictionary<uint, CSiegeWarDestroyState> m_DicSiegeWarDestroyState { get; } = [];
+
+    /// <summary>Health fell past a step that everybody hears of: the new state and the key of the text.</summary>
+    public Signal<(CSiegeWarDestroyState State, string Key)> SiegeObjectWeakened { get; } = new();
+
+    public void SiegeWarDestroyAdd(CSiegeWarDestroyState state)
+    {
+        if (m_DicSiegeWarDestroyState.TryGetValue(state.m_nBatchIndex, out CSiegeWarDestroyState? before) && Step(before.Percent, state.Percent) is { } key)
+        {
+            SiegeObjectWeakened.Raise((state, key));
+        }
+        m_DicSiegeWarDestroyState[state.m_nBatchIndex] = state;
+    }
+
+    public void SiegeWarDestroyClear() => m_DicSiegeWarDestroyState.Clear();
+
+    /// <summary>Only the lowest step that was passed.</summary>
+    private static string? Step(int before, int now) =>
+        before >= 1 && now == 0 ? "msg_siegewar_hp_state_0"
+        : before >= 31 && now <= 30 ? "msg_siegewar_hp_state_30"
+        : before >= 71 && now <= 70 ? "msg_siegewar_hp_state_70"
+        : null;
+
+    public sealed class CSiegeWarDestroyState : IWireRecord
+    {
+        public uint m_nObjUID;
+        public int m_nCurHp;
+        public int m_nMaxHp;
+        public uint m_nBatchIndex;
+        public byte m_byTeam;
+
+        public int Percent => m_nMaxHp > 0 ? (int)(m_nCurHp * 100L / m_nMaxHp) : 0;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nObjUID);
+            wire.Field(ref m_nCurHp);
+            wire.Field(ref m_nMaxHp);
+            wire.Field(ref m_nBatchIndex);
+            wire.Field(ref m_byTeam);
+        }
+    }
+}

@@ -1,0 +1,287 @@
+namespace Tiv;
+
+/// <summary>Castles: bids, wars and taxes.</summary>
+internal sealed partial class CNetData
+{
+    public enum ESiegeWarfareBidState
+    {
+        e_SiegeWarfare_BidNotReady,
+        e_SiegeWarfare_BidProcess,
+    }
+
+    public enum ESiegeWarfareProcessState
+    {
+        e_None,
+        e_Bid_Going,
+        e_Bid_End,
+        e_WarStart,
+    }
+
+    public enum EMyGuildBidState
+    {
+        e_State_Process,
+        e_State_Fail,
+        e_State_No_Bid,
+        e_State_Owner,
+        e_State_In3rd,
+    }
+
+    /// <summary>A castle on the world map.</summary>
+    public sealed class CSiegeMapInfo : IWireRecord
+    {
+        public int m_nMapIndex;
+        public int m_nStatus;
+        public int nProcess;
+        public int m_nOwnerGuildUID;
+        public string m_strOwnerGuildName = "";
+        public string m_strOwnerGuildMasterName = "";
+        public int m_nOwnerGuildMark;
+        public long m_lLastWeekTaxGold;
+        public long m_lLastWeekTaxCash;
+        public long m_lThisWeekTaxGold;
+        public long m_lThisWeekTaxCash;
+        public long m_lBidGold;
+        public int nWarProcess;
+        public int nWinGuildTake;
+        public int nCurrentGuildBidCnt;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nMapIndex);
+            wire.Field(ref m_nStatus);
+            wire.Field(ref nProcess);
+            wire.Field(ref m_nOwnerGuildUID);
+            wire.Text(ref m_strOwnerGuildName, MAX_GUILD_NAME_SIZE);
+            wire.Text(ref m_strOwnerGuildMasterName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_nOwnerGuildMark);
+            wire.Field(ref m_lLastWeekTaxGold);
+            wire.Field(ref m_lLastWeekTaxCash);
+            wire.Field(ref m_lThisWeekTaxGold);
+            wire.Field(ref m_lThisWeekTaxCash);
+            wire.Field(ref m_lBidGold);
+            wire.Field(ref nWarProcess);
+            wire.Field(ref nWinGuildTake);
+            wire.Field(ref nCurrentGuildBidCnt);
+        }
+    }
+
+    public class DomainInfoBase
+    {
+        public int m_nMapID;
+        public int m_nState;
+        public ESiegeWarfareProcessState m_eSiegeWarfareProcessState;
+        public int m_nTaxRate;
+
+        public ESiegeWarfareBidState m_eSiegeWarfareBidState => (ESiegeWarfareBidState)m_nState;
+    }
+
+    public sealed class SBidCountInfo : IWireRecord
+    {
+        public int m_nBidGuildUID;
+        public string m_strGuildName = "";
+        public long m_lBidGold;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nBidGuildUID);
+            wire.Text(ref m_strGuildName, MAX_GUILD_NAME_SIZE);
+            wire.Field(ref m_lBidGold);
+        }
+    }
+
+    /// <summary>A castle with its bids and its war.</summary>
+    public sealed class SiegeWarfareInfo : DomainInfoBase, IWireRecord
+    {
+        public int m_nGuildUID;
+        public int m_nGuildLevel;
+        public short m_shGuildMark;
+        public string m_strGuildName = "";
+        public string m_strGuildOwnerName = "";
+        public int m_nThisWeekWinContinue;
+        public int m_nBidStartDay;
+        public int m_nBidStartTime;
+        public int m_nBidEndDay;
+        public int m_nBidEndTime;
+        public int m_nStartDay;
+        public int m_nStartTime;
+        public long m_lBidEndDelayTime;
+        public long m_lBidStartTime;
+        public long m_lBidEndTime;
+        public int m_nMyGuildBidGrade;
+        public long m_lMyGuildGold;
+        public long m_lMyGuildBidGold;
+        public EMyGuildBidState m_eMyGuildBidState;
+        public int m_nRemainBidCountForExtendTime;
+        public int m_nWarProcess;
+        public int m_nWinGuildTake;
+        public long m_lLastWeekDomainTaxCashInCome;
+        public long m_lLastWeekDomainTaxGoldInCome;
+        public long m_lLastWeekCashInCome;
+        public long m_lLastWeekGoldInCome;
+        public long m_lLastWeekWinContinueGuildGoldBonus;
+        public long m_lThisWeekWinContinueGuildGoldBonus;
+        public int m_nCurrentBidGuildCnt;
+        public long m_lNeedGuildContributePointThisWeek;
+        public long m_lMyGuildContributePointThisWeek;
+
+        public readonly List<SBidCountInfo> m_listBidCountInfo = [];
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nMapID);
+            wire.Field(ref m_nState);
+            wire.Field(ref m_eSiegeWarfareProcessState);
+            wire.Field(ref m_nTaxRate);
+            wire.Field(ref m_nGuildUID);
+            wire.Field(ref m_nGuildLevel);
+            wire.Field(ref m_shGuildMark);
+            wire.Text(ref m_strGuildName, MAX_GUILD_NAME_SIZE);
+            wire.Text(ref m_strGuildOwnerName, MAX_GUILD_NAME_SIZE);
+            wire.Field(ref m_nThisWeekWinContinue);
+            wire.Field(ref m_nBidStartDay);
+            wire.Field(ref m_nBidStartTime);
+            wire.Field(ref m_nBidEndDay);
+            wire.Field(ref m_nBidEndTime);
+            wire.Field(ref m_nStartDay);
+            wire.Field(ref m_nStartTime);
+            wire.Field(ref m_lBidEndDelayTime);
+            wire.Field(ref m_lBidStartTime);
+            wire.Field(ref m_lBidEndTime);
+            wire.List(m_listBidCountInfo);
+            wire.Field(ref m_nMyGuildBidGrade);
+            wire.Field(ref m_lMyGuildGold);
+            wire.Field(ref m_lMyGuildBidGold);
+            wire.Field(ref m_eMyGuildBidState);
+            wire.Field(ref m_nRemainBidCountForExtendTime);
+            wire.Field(ref m_nWarProcess);
+            wire.Field(ref m_nWinGuildTake);
+            wire.Field(ref m_lLastWeekDomainTaxCashInCome);
+            wire.Field(ref m_lLastWeekDomainTaxGoldInCome);
+            wire.Field(ref m_lLastWeekCashInCome);
+            wire.Field(ref m_lLastWeekGoldInCome);
+            wire.Field(ref m_lLastWeekWinContinueGuildGoldBonus);
+            wire.Field(ref m_lThisWeekWinContinueGuildGoldBonus);
+            wire.Field(ref m_nCurrentBidGuildCnt);
+            wire.Field(ref m_lNeedGuildContributePointThisWeek);
+            wire.Field(ref m_lMyGuildContributePointThisWeek);
+        }
+    }
+
+    public sealed class SiegeWarfareDomainPrizeMoneyInfo : CBaseScrollItem, IWireRecord
+    {
+        public int m_nDomainMapId;
+        public int m_nOnwerGuildUID;
+        public string m_strOwnerGuildName = "";
+        public string m_strGuildMasterName = "";
+        public int m_nGuildMark;
+        public int m_nTaxRate;
+        public long m_lCashInComeToday;
+        public long m_lGoldComeToday;
+        public long m_lThisWeekTaxCash;
+        public long m_lThisWeekTaxGold;
+
+        public int m_nCastleId;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nDomainMapId);
+            wire.Field(ref m_nOnwerGuildUID);
+            wire.Text(ref m_strOwnerGuildName, MAX_GUILD_NAME_SIZE);
+            wire.Text(ref m_strGuildMasterName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_nGuildMark);
+            wire.Field(ref m_nTaxRate);
+            wire.Field(ref m_lCashInComeToday);
+            wire.Field(ref m_lGoldComeToday);
+            wire.Field(ref m_lThisWeekTaxCash);
+            wire.Field(ref m_lThisWeekTaxGold);
+        }
+    }
+
+    /// <summary>The share of one member.</summary>
+    public sealed class SiegeWarfareTaxDistributionSlot : CBaseScrollItem, IWireRecord
+    {
+        public byte m_byGuildGrade;
+        public string m_strName = "";
+        public long m_lContributePointThisweek;
+        public long m_lCashByShareType;
+        public long m_lGoldByShareType;
+        public long m_lAccTaxCashWeek;
+        public long m_lAccTaxGoldWeek;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_byGuildGrade);
+            wire.Text(ref m_strName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_lContributePointThisweek);
+            wire.Field(ref m_lCashByShareType);
+            wire.Field(ref m_lGoldByShareType);
+            wire.Field(ref m_lAccTaxCashWeek);
+            wire.Field(ref m_lAccTaxGoldWeek);
+        }
+    }
+
+    /// <summary>How a castle's tax is shared out.</summary>
+    public sealed class SiegeWarfareTaxDistributionInfo : IWireRecord
+    {
+        public int m_nPlayerUID;
+        public int m_nMapIndex;
+        public int m_nShareType;
+        public int m_nTaxRate;
+        public long m_lCashIncomeShare;
+        public long m_lGoldIncomeShare;
+        public long m_lThisweekCashincome;
+        public long m_lThisweekGoldincome;
+        public readonly List<SiegeWarfareTaxDistributionSlot> m_listSiegeWarfareTaxDistributionSlot = [];
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nPlayerUID);
+            wire.Field(ref m_nMapIndex);
+            wire.Field(ref m_nShareType);
+            wire.Field(ref m_nTaxRate);
+            wire.Field(ref m_lCashIncomeShare);
+            wire.Field(ref m_lGoldIncomeShare);
+            wire.Field(ref m_lThisweekCashincome);
+            wire.Field(ref m_lThisweekGoldincome);
+            wire.List(m_listSiegeWarfareTaxDistributionSlot);
+            if (wire.Reads)
+            {
+                // Share type 0 pays the master alone.
+                m_listSiegeWarfareTaxDistributionSlot.RemoveAll(slot => m_nShareType == 0 && slot.m_byGuildGrade != (byte)EGuildUserPosition.GUP_MASTER);
+                m_listSiegeWarfareTaxDistributionSlot.Sort((a, b) => a.m_byGuildGrade.CompareTo(b.m_byGuildGrade));
+            }
+        }
+    }
+
+    /// <summary>A guild that hires for a siege.</summary>
+    public sealed class CSiegeWarRecruitment : IWireRecord
+    {
+        public uint m_nGuildUID;
+        public string m_strGuildName = "";
+        public byte m_byTeamIdx;
+        public bool m_blRecruit;
+        public byte m_byApplyState;
+        public int m_nJoinreward;
+        public int m_nWinReward;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nGuildUID);
+            wire.Text(ref m_strGuildName, MAX_GUILD_NAME_SIZE);
+            wire.Field(ref m_byTeamIdx);
+            wire.Field(ref m_blRecruit);
+            wire.Field(ref m_byApplyState);
+            wire.Field(ref m_nJoinreward);
+            wire.Field(ref m_nWinReward);
+        }
+    }
+
+    /// <summary>A domain under a castle, as its window lists it.</summary>
+    public sealed class CSiegeBattleDomainInfo : CBaseScrollItem
+    {
+        public uint m_nMapID;
+        public uint m_lTax;
+        public long m_lDia;
+        public long m_lGold;
+    }
+}

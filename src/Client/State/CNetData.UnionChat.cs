@@ -1,0 +1,101 @@
+namespace Tiv;
+
+/// <summary>Guilds that share a chat.</summary>
+internal sealed partial class CNetData
+{
+    public UnionChatInfos m_unionChatInfos { get; } = new();
+    public UnionChatInfos m_unionChatHostInfos { get; } = new();
+    public UnionChatRooomGuildInfos m_cUnionChatRoomGuildInfos { get; } = new();
+    public int m_nUnionChatRequestGuildUID { get; set; }
+    public long m_lInviteUID { get; set; }
+    public long m_lUnionChatRefuseGuildUID { get; set; }
+    public long m_lUnionChatCancelInvitedUID { get; set; }
+    public long m_lUnionChatExitRequest { get; set; }
+
+    /// <summary>As master of another guild, the player has an invitation to answer.</summary>
+    public bool IsGuestCheckUnionChatRecieve()
+    {
+        int host = m_GuildMyData.m_nUnionChatHost;
+        return host != m_GuildMyData.m_nGuildUID
+            && m_GuildMyData.m_byGuildUserPosition == (byte)EGuildUserPosition.GUP_MASTER
+            && m_unionChatInfos.UnionGuildData.Exists(guild => guild.m_nGuildID != host && guild is { m_lInviteUID: not 0, m_eUnionChatState: EUnionChatState.e_UNIONCHAT_INVITING });
+    }
+
+    public enum EUnionChatState
+    {
+        e_UNIONCHAT_INVITING,
+        e_UNIONCHAT_CONNECTED,
+    }
+
+    public sealed class UnionGuildData : IWireRecord
+    {
+        public long m_lInviteUID;
+        public int m_nGuildID;
+        public EUnionChatState m_eUnionChatState;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_lInviteUID);
+            wire.Field(ref m_nGuildID);
+            wire.Field(ref m_eUnionChatState);
+        }
+    }
+
+    /// <summary>The guilds of a shared chat. Their number is a setting of the game, not a field.</summary>
+    public sealed class UnionChatInfos : IWireRecord
+    {
+        public int HostGuildUID;
+
+        public List<UnionGuildData> UnionGuildData { get; } = [];
+
+        public bool IsProgressUnionChat() => UnionGuildData.Exists(guild => guild.m_eUnionChatState == EUnionChatState.e_UNIONCHAT_CONNECTED);
+
+        public void Fields(Wire wire)
+        {
+            while (UnionGuildData.Count < CGameTable.s_GuildData.Union_Max_Count)
+            {
+                UnionGuildData.Add(new UnionGuildData());
+            }
+            wire.Field(ref HostGuildUID);
+            foreach (UnionGuildData guild in UnionGuildData)
+            {
+                wire.Record(guild);
+            }
+        }
+    }
+
+    public sealed class UnionChatRooomGuildInfo : IWireRecord
+    {
+        public int m_nGuildUID;
+        public string m_strGuildName = "";
+        public string m_strGuildMasterName = "";
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nGuildUID);
+            wire.Text(ref m_strGuildName, MAX_GUILD_NAME_SIZE);
+            wire.Text(ref m_strGuildMasterName, MAX_PLAYER_NAME_SIZE);
+        }
+    }
+
+    /// <summary>The host and its guests, as many as a shared chat can hold.</summary>
+    public sealed class UnionChatRooomGuildInfos : IWireRecord
+    {
+        public UnionChatRooomGuildInfo Host { get; } = new();
+        public List<UnionChatRooomGuildInfo> ListGuest { get; } = [];
+
+        public void Fields(Wire wire)
+        {
+            wire.Record(Host);
+            if (wire.Reads)
+            {
+                ListGuest.Clear();
+                ListGuest.AddRange(Enumerable.Range(0, CGameTable.s_GuildData.Union_Max_Count).Select(_ => new UnionChatRooomGuildInfo()));
+            }
+            foreach (UnionChatRooomGuildInfo guest in ListGuest)
+            {
+                wire.Record(guest);
+            }
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using System.Globalization;
+using static Tiv.EEffectOptionType;
+
+namespace Tiv;
+
+/// <summary>Lines that say what effects do.</summary>
+internal static partial class CGameUtility
+{
+    /// <summary>The name of an option and its value with a sign.</summary>
+    public static string GetEffectTextValue(EEffectOptionType type, float value, bool percent, bool floatConvert, bool withLabel)
+    {
+        string label = withLabel ? CLocalization.GetValue(type.ToString()) : "";
+        if (value == 0 || !percent && type == EOT_Recall_Normal)
+        {
+            return label;
+        }
+        char sign = value > 0 ? '+' : '-';
+        float amount = Math.Abs(value);
+        if (percent || IsRate(type))
+        {
+            bool converted = percent && !floatConvert && type is (EOT_Attack_Speed_Rate or EOT_Run_Speed_Rate);
+            float rate = converted ? amount : amount * CGameTable.FLOAT_CONVERT;
+            return string.Create(CultureInfo.InvariantCulture, $"{label} {sign}{MathF.Round(rate, 1, MidpointRounding.ToEven):0.#}%");
+        }
+        return type == EOT_Invincible_Number
+            ? $"{label} {CLocalization.Format("Text_Buff_Number", amount)}"
+            : string.Create(CultureInfo.InvariantCulture, $"{label} {sign}{amount}");
+    }
+
+    /// <summary>One line for each option, whatever number of effects change it.</summary>
+    public static List<string> GetEffectDescriptionsFromEffectIds(List<uint> effects, bool floatConvert) =>
+    [
+        .. from effect in Rows(effects)
+           group effect by effect.Option_Type into option
+           orderby option.Key
+           let sum = option.Sum(effect => effect.Option_Value >= 1 ? effect.Option_Value : effect.Option_Rate)
+           select GetEffectTextValue(option.Key, sum, option.Any(effect => effect.Option_Value < 1 || effect.IsShowPercent), floatConvert, withLabel: true),
+    ];
+
+    public static string AddEffectOptionListtoString(List<uint> effects, string lineEnd, bool floatConvert) =>
+        string.Join(lineEnd, GetEffectDescriptionsFromEffectIds(effects, floatConvert));
+
+    /// <summary>One line for each effect, counted.</summary>
+    public static string EffectListtoString(List<uint> effects, string lineEnd) => string.Join(lineEnd,
+        effects.Where(CGameTable.s_EffectData.IsKey).Order().CountBy(effect => effect).Select(entry => CGameTable.s_EffectData.GetValue(entry.Key).GetEffectTextValue(entry.Value)));
+
+    /// <summary>The best monster buff of each group, in the colour of its grade.</summary>
+    public static string AddMonBuffEffectOptionListtoString(List<uint> buffs, string lineEnd) => string.Join(lineEnd,
+        from buff in buffs.Select(CGameTable.s_MonsBuff.GetValue)
+        group buff by buff.MonBuff_Group_ID into buffGroup
+        let best = buffGroup.MaxBy(buff => buff.MonBuff_Grade)
+        orderby best.MonBuff_Index descending
+        let effect = CGameTable.s_EffectData.GetValue(best.Effect_Id)
+        let text = GetEffectTextValue((EEffectOptionType)best.MonBuff_Type, effect.Option_Value, effect.IsShowPercent, floatConvert: true, withLabel: true)
+        select $"<color=#{GetMonsterBuffNameColorByGrade(best.MonBuff_Grade)}>{text}</color>");
+
+    /// <summary>Options that are always shown in percent.</summary>
+    private static bool IsRate(EEffectOptionType type) => (int)type is 8 or 11 or (>= 16 and <= 19) or 23 or (>= 25 and <= 28) or 43 or 44;
+}

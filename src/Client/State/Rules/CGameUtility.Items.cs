@@ -1,0 +1,59 @@
+using static Tiv.EItemType;
+
+namespace Tiv;
+
+/// <summary>What kind of thing an item is.</summary>
+internal static partial class CGameUtility
+{
+    /// <summary>A socket that can't be opened.</summary>
+    private const int NoSocket = -1;
+
+    public static EItemType GetItemType(uint index) => Row(index)?.m_Item_Type ?? IT_NONE;
+    public static EItemGrade GetItemGrade(uint index) => Row(index)?.m_Grade ?? EItemGrade.IG_NARMAL;
+
+    public static bool IsEquipment(uint index) => GetItemType(index) is IT_WEAPON or IT_ARMOR or IT_ACCESSORY or IT_RELIC or IT_JEWEL;
+    public static bool IsMainEquipment(uint index) => GetItemType(index) is IT_WEAPON or IT_ARMOR;
+    public static bool IsAccessary(uint index) => GetItemType(index) == IT_ACCESSORY;
+    public static bool IsRelic(uint index) => GetItemType(index) == IT_RELIC;
+    public static bool IsJewel(uint index) => GetItemType(index) == IT_JEWEL;
+    public static bool IsRune(uint index) => GetItemType(index) == IT_RUNE;
+    public static bool IsSoulStone(uint index) => GetItemType(index) == IT_SOUL_STONE;
+    public static bool IsMonsterCard(uint index) => GetItemType(index) == IT_CARD_MONSTER;
+    public static bool IsPetOrb(uint index) => GetItemType(index) == IT_PETORB;
+    public static bool IsConsumption(uint index) => GetItemType(index) is IT_CONSUMPTION_BUFF or IT_CONSUMPTION_SPECIAL or IT_CONSUMPTION_UICALL;
+
+    public static bool IsCashAccessary(uint index) => CGameTable.s_ItemData.GetValueAccessory(index)?.AccessoryType == EAccessoryType.TYPE_CASH;
+
+    /// <summary>The places that only paid accessories fit.</summary>
+    public static bool IsCashAccessary(EItemEquipSlot slot) => (int)slot is 10 or 12 or 14 or 18 or 19 or 20;
+
+    public static bool IsDefaultEquipmentInEquipUI(EItemEquipSlot slot) => !IsCashAccessary(slot) && (int)slot is not (15 or 16 or 17);
+
+    public static EPlayerPart GetPlayerPartSlot(EItemEquipSlot slot) => slot switch
+    {
+        EItemEquipSlot.IES_UPPER => EPlayerPart.PP_TOP,
+        EItemEquipSlot.IES_LOWER => EPlayerPart.PP_BOTTOMS,
+        EItemEquipSlot.IES_WEAPON => EPlayerPart.PP_WEAPON,
+        _ => EPlayerPart.PP_MAX,
+    };
+
+    /// <summary>A safe scroll that fits the kind of item has been used on it.</summary>
+    public static bool UsedHighEnchantScroll(EItemSubType scroll, EItemType type, byte belong) => (belong & CNetData.CItemData.SafeScrollUsed) != 0 && (scroll, type) is
+        (EItemSubType.ICT_ENCHANT_WEA_SAFE, IT_WEAPON) or (EItemSubType.ICT_ENCHANT_ARM_SAFE, IT_ARMOR) or (EItemSubType.ICT_ENCHANT_ACC_SAFE, IT_ACCESSORY)
+        or (EItemSubType.ICT_ENCHANTSCROLL_RELIC_SAFE, IT_RELIC) or (EItemSubType.ICT_ENCHANT_JEWEL_SAFE, IT_JEWEL);
+
+    /// <summary>The scroll that the next level asks for, if it is a special one.</summary>
+    public static EItemSubType GetEnchantItemScrollType(uint index, short level)
+    {
+        uint group = CGameTable.s_ItemData.GetValueEquip(index)?.Enchant_Normal_Group_ID ?? CGameTable.s_ItemData.GetValueAccessory(index)?.Enchant_Normal_Group_ID ?? 0;
+        return CGameTable.s_ItemEnchant.GetValue(group, level + 1)?.Basic_Item_Type == EItemSubType.ICT_ENCHANT_EXPANSION ? EItemSubType.ICT_ENCHANT_EXPANSION : EItemSubType.ICT_NONE;
+    }
+
+    public static bool CanAttachRune(uint index) => CGameTable.s_ItemData.IsKey(index) && CGameTable.s_ItemData.GetItemSocketConditions(index)?.Exists(condition => condition != NoSocket) == true;
+    public static bool HasRuneInEquipment(CNetData.CItemData item) => item.runeIndexArray.Any(rune => rune != 0);
+    public static bool HasEquipmentWithNoRuneInInventory(uint index) => IsEquipment(index) && Held(index).Any(item => !HasRuneInEquipment(item));
+    public static ulong GetItemUIDFromInven(uint index) => Held(index).FirstOrDefault()?.m_item_uid ?? 0;
+
+    private static CGameTable.SItemData? Row(uint index) => CGameTable.s_ItemData.GetValue(index);
+    private static IEnumerable<CNetData.CItemData> Held(uint index) => CNetData.s_Instance.m_dicInvenItem.Values.Where(item => item.m_item_index == index);
+}

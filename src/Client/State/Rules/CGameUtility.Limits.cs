@@ -1,0 +1,64 @@
+namespace Tiv;
+
+/// <summary>What the character may carry, use, buy and lose.</summary>
+internal static partial class CGameUtility
+{
+    public const int NoLimit = -1;
+
+    public static bool InvenCheckSpace(uint index, int count) => CNetData.s_Instance.InventoryRemainingCount > 0
+        || Row(index) is { Stack_Count: > 1 } row && Held(index).Any(item => item.m_cCnt + count <= row.Stack_Count);
+
+    public static int GetLimitCountByType(EItemMaxHaveType _) => CNetData.s_Instance.m_MyPlayer.m_Ability.m_nMaxItemCountHP;
+
+    /// <summary>How many more of a kind whose number is limited.</summary>
+    public static int GetLeftCountLimitType(EItemMaxHaveType kind) =>
+        kind == EItemMaxHaveType.ICLT_NONE ? NoLimit : Math.Max(0, GetLimitCountByType(kind) - CNetData.s_Instance.m_dicCountLimit.GetValueOrDefault(kind));
+
+    public static int GetLeftCountLimitType(uint index) => Row(index) is { } row ? GetLeftCountLimitType(row.ItemMaxHaveType) : 0;
+
+    /// <summary>Experience lost on death, in percent of what the level takes.</summary>
+    public static float GetDeathPanelty(CGameTable.SPlayerAlignmentData alignment)
+    {
+        (int playerClass, int level) = ((int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.GetMyPlayerLevel());
+        if (!CGameTable.s_PlayerLevel.IsKey(playerClass, level) || CGameTable.s_PlayerLevel.GetValue(playerClass, level) is not { Lv_Up_Need_Exp: > 0 } row)
+        {
+            return 0;
+        }
+        float loss = row.Dead_Penalty_Exp * 1000 / row.Lv_Up_Need_Exp * 0.1f;
+        return loss * (alignment.Dead_Exp_Drop_Rate_Add * 0.1f + 100) * 0.01f;
+    }
+
+    public static float GetDeathPanelty(EPlayerAlignment alignment)
+    {
+        int at = CGameTable.s_PlayerAlignmentData.ListContainer.FindIndex(row => row.Player_Alignment == alignment);
+        return at < 0 ? 0 : GetDeathPanelty(CGameTable.s_PlayerAlignmentData.ListContainer[at]);
+    }
+
+    /// <summary>The shop's part comes in thousandths of a percent, the place's in percent.</summary>
+    public static long NpcShopTax(int price, int shopTax, int localTax) =>
+        (long)MathF.Round((Math.Max(0, shopTax) / 1000 + Math.Max(0, localTax)) * (float)price / 100, MidpointRounding.ToEven);
+
+    public static bool IsUseClass(EUseClass classes) => IsUseClass(CNetData.s_Instance.GetMyPlayerClass(), classes);
+
+    /// <summary>An empty set is for everybody.</summary>
+    public static bool IsUseClass(EPlayerClass playerClass, EUseClass classes) => classes == EUseClass.UC_COMMON || ((int)classes & ClassBit(playerClass)) != 0;
+
+    /// <summary>For this class and no other.</summary>
+    public static bool IsUseClassPrivate(EPlayerClass playerClass, EUseClass classes) => classes != EUseClass.UC_COMMON && (int)classes == ClassBit(playerClass);
+
+    public static bool IsMonCardLock(int card) => CNetData.s_Instance.GetMonColData((uint)card)?.m_byLock == 1;
+    public static bool IsAbleToEquipAwakenOrb(uint pet) => CNetData.s_Instance.FindMyPet(pet)?.m_nAwakenStep > 1;
+    public static bool IsExistPetUniqueAbilityData(uint pet) => CGameTable.PetUniqueAbility.IsKey(pet);
+
+    public static bool HasPetUniqueAbilityBuffs()
+    {
+        const int ForTheOwner = 2;
+        return CNetData.s_Instance.m_listMyPetInfo.Exists(pet => pet.m_nUniqueAbilityBuff > 0 && IsExistPetUniqueAbilityData(pet.m_nPetIdx)
+            && CGameTable.PetUniqueAbility.GetValue(pet.m_nPetIdx).BuffType == ForTheOwner);
+    }
+
+    public static bool CheckTalentItem(uint index) => CGameTable.s_ItemData.GetValueConsumptionSpecial(index)?.ItemSubType == EItemSubType.ICT_Talent;
+
+    private static int ClassBit(EPlayerClass playerClass) =>
+        playerClass is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER ? 1 << (playerClass - EPlayerClass.PC_WARRIOR) : 0;
+}

@@ -1,0 +1,64 @@
+namespace Tiv;
+
+/// <summary>Battle power: the one number by which equipment is compared.</summary>
+internal static partial class CGameUtility
+{
+    public static int GetItemPower(uint index, int level, byte soulGrade)
+    {
+        if (Row(index) is not { } row)
+        {
+            return 0;
+        }
+        int power = 0;
+        if (IsEquipment(index))
+        {
+            power += Power(row.Efffect_Id);
+        }
+        if (row is CGameTable.SItemDataWeapon weapon)
+        {
+            power += weapon.Weapon_AtkPower * Weight(EEffectOptionType.EOT_Attack, missing: 0);
+        }
+        uint group = row switch
+        {
+            CGameTable.SItemDataEquip equip => equip.Enchant_Data_Group_Id,
+            CGameTable.SItemDataAccessory accessory => accessory.Enchant_Data_Group_Id,
+            _ => 0,
+        };
+        power += Power(CGameTable.s_ItemEnchantData.GetValue(group, level)?.EffectID);
+        if (soulGrade != 0 && CGameTable.s_SoulEnchantData.IsKey(row.SoulEnchant_GroupID, soulGrade))
+        {
+            power += Power(CGameTable.s_SoulEnchantData.GetValue(row.SoulEnchant_GroupID, soulGrade).EffectIDs);
+        }
+        return power;
+    }
+
+    /// <summary>For soul stones and runes, whose rate raises their own value.</summary>
+    public static int GetBattlePowerByEffect(IEnumerable<uint> effects) =>
+        Rows(effects).Sum(effect => (int)((effect.Option_Rate + 1) * effect.Option_Value * Weight(effect.Option_Type) * Scale(effect)));
+
+    public static MONSTERREGISTER_GRADE GetEffectGrade(uint effect) => CGameTable.s_MonsterCollectRandom.IsKey(effect)
+        ? CGameTable.s_MonsterCollectRandom.GetValue(effect).GetEffectIdGrade(effect)
+        : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
+
+    private static int Power(IEnumerable<uint>? effects) => Rows(effects).Sum(Power);
+
+    private static int Power(CGameTable.SEffectData effect)
+    {
+        int weight = Weight(effect.Option_Type);
+        return (int)(effect switch
+        {
+            { Option_Value: not 0 } => Scale(effect) * (effect.Option_Value * weight),
+            { Option_Type: EEffectOptionType.EOT_Attack_Speed_Rate } => effect.Option_Rate * weight * 0.01f,
+            _ => Scale(effect) * (effect.Option_Rate * weight),
+        });
+    }
+
+    private static int Weight(EEffectOptionType type, int missing = 1) =>
+        CGameTable.s_battlePowerData.IsKey((int)type) ? CGameTable.s_battlePowerData.GetValue((int)type).Power_Exchange : missing;
+
+    /// <summary>Values that are shown in percent are kept in thousandths.</summary>
+    private static float Scale(CGameTable.SEffectData effect) => effect.ShowPercent != 0 ? CGameTable.FLOAT_CONVERT : 1;
+
+    private static IEnumerable<CGameTable.SEffectData> Rows(IEnumerable<uint>? effects) =>
+        (effects ?? []).Where(CGameTable.s_EffectData.IsKey).Select(CGameTable.s_EffectData.GetValue);
+}

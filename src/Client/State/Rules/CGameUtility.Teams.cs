@@ -1,0 +1,43 @@
+namespace Tiv;
+
+/// <summary>
+/// The sides of the wars. Their numbers tell the war: 1 to 4 fight for a castle, 5 to 10 for a domain, 11 to 14 for an
+/// occupied land, 41 to 43 in the siege of the worlds, 51 to 54 for the boss of the worlds.
+/// </summary>
+internal static partial class CGameUtility
+{
+    private static readonly string[] s_siegeColours = ["1143fe", "b608fe", "f1c80b", "ee0b0b"];
+    private static readonly string[] s_domainColours = ["c9e1ff", "ffe2c9", "c9ffd1", "ffc9ff", "ffa39e", "fffaa2"];
+    private static readonly string[] s_siegeNames = ["Text_siegewarfare_Team1", "Text_siegewarfare_Team2", "Text_siegewarfare_Team3", "Text_siegewarfare_Team4"];
+    private static readonly string[] s_towerNames = ["Text_DefenceTower", "Text_SiegeWarfare1TeamTower", "Text_SiegeWarfare2TeamTower", "Text_SiegeWarfare3TeamTower"];
+    private static readonly string[] s_siegeSides = ["GuildWar_Siege_Defence", "GuildWar_Siege_Attack_01", "GuildWar_Siege_Attack_02", "GuildWar_Siege_Attack_03"];
+    private static readonly string[] s_domainSides = ["GuildWar_Domain_A", "GuildWar_Domain_B", "GuildWar_Domain_C", "GuildWar_Domain_D", "GuildWar_Domain_E", "GuildWar_Domain_F"];
+    private static readonly string[] s_occupySides = ["Text_Ocuupywarfare_Team1", "Text_Ocuupywarfare_Team2", "Text_Ocuupywarfare_Team3", "Text_Ocuupywarfare_Team4"];
+    private static readonly string[] s_worldSides = ["WorldSiege_Minimap_TeamtagA", "WorldSiege_Minimap_TeamtagB", "WorldSiege_Minimap_TeamtagC"];
+
+    public static string GetSiegeWarColor(int team) => Of(s_siegeColours, team - 1, "");
+    public static string GetSiegeWarTeamName(int team) => Coloured(GetSiegeWarColor(team), Text(s_siegeNames, team - 1));
+    public static string GetSiegeWarTeamTowerName(int team) => Coloured(GetSiegeWarColor(team), Text(s_towerNames, team - 1));
+    public static string GetSiegeWarTeam(int team) => Text(s_siegeSides, team - 1);
+
+    public static string GetDomainTeamColor(int team) => Of(s_domainColours, team - 5, "");
+    public static string GetDomainTeamName(int team) => Coloured(GetDomainTeamColor(team), CLocalization.Format("Text_DomainBattle_Team", (char)('A' + team - 5)));
+    public static string GetDomainTeam(int team) => Text(s_domainSides, team - 5);
+    public static string GetTeamName(int team) => team < 5 ? GetSiegeWarTeamName(team) : GetDomainTeamName(team);
+    public static string GetOccupyTeam(int team) => Text(s_occupySides, team - 11);
+
+    public static string GetWorldSiegeWarTeamNo(int team) => team is >= 41 and <= 43 ? Text(s_worldSides, team - 41) : "-";
+    public static string GetWorldSiegeWarTeam(int team) => team is >= 41 and <= 43 ? CLocalization.Format("Text_DomainBattle_Team", GetWorldSiegeWarTeamNo(team)) : "-";
+
+    public static Color GetCrossWorldBossColor(int team) => team switch
+    {
+        51 => RGBToColor(16, 167, 255),
+        52 => RGBToColor(149, 218, 75),
+        53 => RGBToColor(255, 126, 0),
+        54 => RGBToColor(255, 74, 74),
+        _ => Color.White,
+    };
+
+    /// <summary>Nothing for a team that has no colour.</summary>
+    private static string Coloured(string colour, string text) => colour.Length == 0 ? "" : $"<color=#{colour}>{text}</color>";
+}

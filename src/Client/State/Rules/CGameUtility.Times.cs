@@ -1,0 +1,43 @@
+namespace Tiv;
+
+/// <summary>How long until something ends, in the two largest units.</summary>
+internal static partial class CGameUtility
+{
+    private const float FramesPerSecond = 30;
+
+    public static string GetEnd_RemainingTime(string prefix, long end) =>
+        $"{prefix} {Span(GameTimer.ServerTimeToDateTime(end) - Now, "Text_Refreshing")}";
+
+    public static string GetEndAddTimeText(DateTime end) => CLocalization.Format("Text_ChatBlock", Span(end - Now, "Text_OneMinUnder"));
+
+    /// <summary>Frames of a clip, as tables count them.</summary>
+    public static float FrameToTime(int frames) => frames / FramesPerSecond;
+
+    /// <summary>Ships leave every full hour (1) or every half hour (2).</summary>
+    public static float GetLeftShipTime(int type)
+    {
+        long past = GameTimer.GetServerTime() % GameTimer.TIME_ONE_HOUR_SECOND;
+        return type switch
+        {
+            1 => GameTimer.TIME_ONE_HOUR_SECOND - past,
+            2 => GameTimer.TIME_ONE_HOUR_SECOND / 2 - past % (GameTimer.TIME_ONE_HOUR_SECOND / 2),
+            _ => 0,
+        };
+    }
+
+    public static string GetLeftShipTimeToString(int type) => StringHelper.BuffTimeFormat(GetLeftShipTime(type));
+
+    private static DateTime Now => GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+
+    private static string Span(TimeSpan left, string under)
+    {
+        (string day, string hour, string minute) = (CLocalization.GetValue("sys_day"), CLocalization.GetValue("sys_time"), CLocalization.GetValue("sys_minute"));
+        return left switch
+        {
+            { Days: >= 1 } => $"{left.Days}{day} {left.Hours}{hour}",
+            { Hours: >= 1 } => $"{left.Hours}{hour} {left.Minutes}{minute}",
+            { Minutes: >= 1 } => $"{left.Minutes}{minute}",
+            _ => CLocalization.GetValue(under),
+        };
+    }
+}

@@ -1,0 +1,54 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CRouletteData m_sRouletteData = new();
+    public static readonly CRouletteReward m_sRouletteReward = new();
+
+    public static CRouletteData RouletteData => m_sRouletteData;
+    public static CRouletteReward RouletteReward => m_sRouletteReward;
+
+    internal sealed class CRouletteData : TableNodeDictionary<uint, SRouletteData?>;
+
+    internal sealed class SRouletteData
+    {
+        [Cell] public int Index;
+        [Cell] public int Use_Class;
+        [Cell] public int Roulette_Type;
+        [Cell] public string Open_Time = "";
+        [Cell] public string Close_Time = "";
+        [Cell] public uint Item_index;
+        [Cell] public int Item_Value;
+        [Cell] public int Money_Type;
+        [Cell] public int Money_Value;
+        [Cell] public int Reward_Group;
+        [Cell] public int Tier_Num;
+        [Cell] public string Roulette_Img_Name = "";
+        [Cell] public int Roulette_Tier_Section1;
+        [Cell] public int Roulette_Tier_Section2;
+        [Cell] public int Roulette_Tier_Section3;
+        [Cell] public int Roulette_Tier_Section4;
+        [Cell] public int Roulette_Tier_Section5;
+        [Cell] public int Roulette_Tier_Section6;
+        [Cell] public int Roulette_Tier_Section7;
+        [Cell] public int Roulette_Sequence1;
+        [Cell] public int Roulette_Sequence2;
+        [Cell] public int Roulette_Sequence3;
+        [Cell] public int Roulette_Sequence4;
+        [Cell] public int Roulette_Sequence5;
+        [Cell] public int Roulette_Sequence6;
+        [Cell] public int Roulette_Sequence7;
+    }
+
+    internal sealed class CRouletteReward : TableNodeDictionary<uint, SRouletteReward?>;
+
+    internal sealed class SRouletteReward
+    {
+        [Cell] public int index;
+        [Cell] public int Reward_Group;
+        [Cell] public int Tier;
+        [Cell] public uint Reward_Item_index;
+        [Cell] public int Reward_Item_Value;
+        [Cell] public int Display_Item;
+    }
+}

@@ -1,0 +1,101 @@
+using System.Buffers.Text;
+using System.Runtime.CompilerServices;
+using System.Text;
+
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static string GetTablePath(string fileName) => $"{ProjectSetting.TablePath}/{fileName}";
+
+    /// <summary>The whole file. What is missing ends the loading: nothing in the game works without its tables.</summary>
+    private static ReadOnlyMemory<byte> Contents(string fileName) =>
+        Scenes.Assets?.Get<BytesAsset>(GetTablePath(fileName))?.Bytes ?? throw new InvalidDataException($"The table {fileName} is missing.");
+
+    /// <summary>What all tables have in common.</summary>
+    internal abstract class Table
+    {
+        protected string Name { get; private set; } = "";
+
+        public abstract void Load(string fileName, bool keepRows = true);
+
+        /// <summary>Frees the rows that can be read again; with all of them the table is empty.</summary>
+        public abstract void Clear(bool blAll);
+
+        /// <summary>Walks the places of all rows, in the order in which they are to be loaded.</summary>
+        private protected IndexReader Index(string fileName)
+        {
+            Name = fileName;
+            return new IndexReader(fileName, Contents(fileName), Contents(fileName + "_head"));
+        }
+
+        /// <summary>A broken row is named and left out; the others stay.</summary>
+        protected void Broken(string key, Exception error) => Logger.Error($"The table {Name} has a broken row {key}, which is left out: {error.Message}");
+    }
+
+    /// <summary>Where a row lies.</summary>
+    internal readonly record struct RowPlace(ReadOnlyMemory<byte> Data, string SecondKey = "")
+    {
+        public CTableReader Reader => new(Data);
+    }
+
+    internal ref struct IndexReader(string name, ReadOnlyMemory<byte> rows, ReadOnlyMemory<byte> index)
+    {
+        private readonly CTableReader _index = new(index);
+        private int _left = -1;
+        private ReadOnlySpan<byte> _key;
+        private ReadOnlySpan<byte> _second;
+
+        public ReadOnlyMemory<byte> Row { get; private set; }
+        public readonly string Text => Encoding.UTF8.GetString(_key);
+        public readonly string SecondText => _second.IsEmpty ? "" : Encoding.UTF8.GetString(_second);
+
+        public bool Next()
+        {
+            if (_left < 0)
+            {
+                _left = Math.Max(_index.ReadInt32(), 0);
+            }
+            if (_left-- == 0)
+            {
+                _left = 0;
+                return false;
+            }
+            int position = _index.ReadInt32(), size = _index.ReadInt32();
+            if (position < 0 || size < 0 || position > rows.Length - size)
+            {
+                throw new InvalidDataException($"The index of the table {name} points outside its rows.");
+            }
+            Row = rows.Slice(position, size);
+            _key = _index.ReadBytes();
+            _second = _index.ReadBytes();
+            return true;
+        }
+
+        public readonly TKey Key<TKey>() => Parse<TKey>(_key);
+        public readonly TKey SecondKey<TKey>() => Parse<TKey>(_second);
+
+        /// <summary>Live tables have hundreds of thousands of keys: whole numbers are read without making texts of them.</summary>
+        private static TKey Parse<TKey>(ReadOnlySpan<byte> text)
+        {
+            if (typeof(TKey) == typeof(string))
+            {
+                return (TKey)(object)Encoding.UTF8.GetString(text);
+            }
+            if (!Utf8Parser.TryParse(text, out long number, out int used) || used != text.Length)
+            {
+                throw new FormatException($"\"{Encoding.UTF8.GetString(text)}\" is no key");
+            }
+            Type type = typeof(TKey).IsEnum ? typeof(TKey).GetEnumUnderlyingType() : typeof(TKey);
+            return Type.GetTypeCode(type) switch
+            {
+                TypeCode.UInt32 => As<uint, TKey>(checked((uint)number)),
+                TypeCode.Int32 => As<int, TKey>(checked((int)number)),
+                TypeCode.Byte => As<byte, TKey>(checked((byte)number)),
+                _ => throw new NotSupportedException($"Keys of the type {type.Name} are not read."),
+            };
+        }
+
+        private static TTo As<TFrom, TTo>(TFrom value) where TFrom : unmanaged => Unsafe.As<TFrom, TTo>(ref value);
+    }
+}

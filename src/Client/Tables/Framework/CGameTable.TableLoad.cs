@@ -1,0 +1,87 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    /// <summary>All rows are read at once.</summary>
+    internal abstract class TableLoadDictionary<TKey, TValue> : Table where TKey : notnull
+    {
+        protected readonly Dictionary<TKey, TValue> m_dicValue = [];
+
+        public int Count => m_dicValue.Count;
+        public List<TKey> GetKeyList() => [.. m_dicValue.Keys];
+
+        public bool IsKey(TKey key) => m_dicValue.ContainsKey(key);
+        public virtual TValue GetValue(TKey key) => m_dicValue.TryGetValue(key, out TValue? value) ? value : typeof(TValue).IsValueType ? CTableReader.Empty<TValue>() : default!;
+
+        public override void Load(string fileName, bool keepRows = true)
+        {
+            for (IndexReader index = Index(fileName); index.Next();)
+            {
+                try
+                {
+                    TKey key = LoadData(new CTableReader(index.Row), out TValue row);
+                    m_dicValue.TryAdd(key, row);
+                }
+                catch (FormatException error)
+                {
+                    Broken(index.Text, error);
+                }
+            }
+        }
+
+        public override void Clear(bool blAll)
+        {
+            if (blAll)
+            {
+                m_dicValue.Clear();
+            }
+        }
+
+        /// <summary>The first cell is the key unless a table says otherwise.</summary>
+        protected virtual TKey LoadData(CTableReader reader, out TValue row)
+        {
+            TKey key = reader.Peek<TKey>();
+            row = reader.Read<TValue>();
+            return key;
+        }
+    }
+
+    /// <summary>All rows are read at once, in the order of the file.</summary>
+    internal abstract class TableLoadList<TValue> : Table
+    {
+        protected readonly List<TValue> m_listValue = [];
+
+        public List<TValue> ListContainer => m_listValue;
+        public int Count => m_listValue.Count;
+
+        public override void Load(string fileName, bool keepRows = true)
+        {
+            for (IndexReader index = Index(fileName); index.Next();)
+            {
+                try
+                {
+                    LoadData(new CTableReader(index.Row), out TValue row);
+                    m_listValue.Add(row);
+                }
+                catch (FormatException error)
+                {
+                    Broken($"at place {m_listValue.Count}", error);
+                }
+            }
+        }
+
+        public override void Clear(bool blAll)
+        {
+            if (blAll)
+            {
+                m_listValue.Clear();
+            }
+        }
+
+        protected virtual int LoadData(CTableReader reader, out TValue row)
+        {
+            row = reader.Read<TValue>();
+            return 0;
+        }
+    }
+}

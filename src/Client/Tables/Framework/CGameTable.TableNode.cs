@@ -1,0 +1,230 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    /// <summary>Only the index is read at first; a row is read when somebody asks for it, and usually kept.</summary>
+    internal abstract class TableNode<TKey, TValue> : Table where TKey : notnull
+    {
+        protected readonly Dictionary<TKey, TValue> m_dicValue = [];
+        private bool _keepRows = true;
+        private TValue? _blank;
+        private bool _hasBlank;
+
+        public abstract bool IsKey(TKey key);
+
+        public virtual TValue GetValue(TKey key)
+        {
+            if (m_dicValue.TryGetValue(key, out TValue? known))
+            {
+                return known;
+            }
+            TValue value;
+            try
+            {
+                value = ReadData(key);
+            }
+            catch (FormatException error)
+            {
+                Broken(key.ToString()!, error);
+                value = Blank;
+            }
+            if (_keepRows && IsKey(key))
+            {
+                m_dicValue[key] = value;
+            }
+            return value;
+        }
+
+        public override void Clear(bool blAll) => m_dicValue.Clear();
+
+        protected void KeepRows(bool keep) => _keepRows = keep;
+
+        protected abstract TValue ReadData(TKey key);
+
+        /// <summary>Stands for a missing row: nothing where rows are objects, else a row of empty cells.</summary>
+        protected TValue Blank
+        {
+            get
+            {
+                if (!_hasBlank)
+                {
+                    _blank = typeof(TValue).IsValueType ? CTableReader.Empty<TValue>() : default;
+                    _hasBlank = true;
+                }
+                return _blank!;
+            }
+        }
+    }
+
+    internal abstract class TableNodeDictionary<TKey, TValue> : TableNode<TKey, TValue> where TKey : notnull
+    {
+        protected readonly Dictionary<TKey, RowPlace> m_dicSrcPosition = [];
+
+        public int Count => m_dicSrcPosition.Count;
+
+        public override bool IsKey(TKey key) => m_dicSrcPosition.ContainsKey(key);
+
+        /// <summary>In the order of the file.</summary>
+        public List<TKey> GetKeyList() => [.. m_dicSrcPosition.Keys];
+
+        public override void Load(string fileName, bool keepRows = true)
+        {
+            KeepRows(keepRows);
+            for (IndexReader index = Index(fileName); index.Next();)
+            {
+                Add(index.Key<TKey>(), new RowPlace(index.Row, index.SecondText));
+            }
+        }
+
+        public override void Clear(bool blAll)
+        {
+            base.Clear(blAll);
+            if (blAll)
+            {
+                m_dicSrcPosition.Clear();
+            }
+        }
+
+        protected virtual void Add(TKey key, RowPlace place) => m_dicSrcPosition.TryAdd(key, place);
+
+        protected override TValue ReadData(TKey key) => SetPosition(key) is { } reader ? reader.Read<TValue>() : Blank;
+
+        /// <summary>Null when there is no such row.</summary>
+        protected CTableReader? SetPosition(TKey key) => m_dicSrcPosition.TryGetValue(key, out RowPlace place) ? place.Reader : null;
+    }
+
+    /// <summary>Several rows share a key.</summary>
+    internal abstract class TableNodeGroups<TKey, TRow> : TableNodeDictionary<TKey, List<TRow>?> where TKey : notnull
+    {
+        private readonly Dictionary<TKey, List<RowPlace>> _groups = [];
+
+        protected override void Add(TKey key, RowPlace place)
+        {
+            base.Add(key, place);
+            _groups.GetOrCreateValue(key).Add(place);
+        }
+
+        public override void Clear(bool blAll)
+        {
+            base.Clear(blAll);
+            if (blAll)
+            {
+                _groups.Clear();
+            }
+        }
+
+        protected override List<TRow>? ReadData(TKey key) =>
+            _groups.TryGetValue(key, out List<RowPlace>? rows) ? [.. rows.Select(static row => row.Reader.Read<TRow>())] : null;
+    }
+
+    /// <summary>Rows have a key and another below it.</summary>
+    internal abstract class TableNodeDualDictionary<TKey, TSubKey, TValue> : TableNode<(TKey, TSubKey), TValue> where TKey : notnull where TSubKey : notnull
+    {
+        protected readonly Dictionary<TKey, Dictionary<TSubKey, RowPlace>> m_dicSrcPosition = [];
+
+        public override bool IsKey((TKey, TSubKey) key) => IsKey(key.Item1, key.Item2);
+        public bool IsKey(TKey key, TSubKey subKey) => m_dicSrcPosition.TryGetValue(key, out var rows) && rows.ContainsKey(subKey);
+        public TValue GetValue(TKey key, TSubKey subKey) => GetValue((key, subKey));
+
+        public override void Load(string fileName, bool keepRows = true)
+        {
+            KeepRows(keepRows);
+            for (IndexReader index = Index(fileName); index.Next();)
+            {
+                m_dicSrcPosition.GetOrCreateValue(index.Key<TKey>()).TryAdd(index.SecondKey<TSubKey>(), new RowPlace(index.Row));
+            }
+        }
+
+        public override void Clear(bool blAll)
+        {
+            base.Clear(blAll);
+            if (blAll)
+            {
+                m_dicSrcPosition.Clear();
+            }
+        }
+
+        protected override TValue ReadData((TKey, TSubKey) key) =>
+            IsKey(key) ? m_dicSrcPosition[key.Item1][key.Item2].Reader.Read<TValue>() : Blank;
+    }
+
+    /// <summary>Rows without keys, found by their place in the file.</summary>
+    internal abstract class TableNodeList<TValue> : TableNode<int, TValue>
+    {
+        protected readonly List<RowPlace> m_listSrcPosition = [];
+
+        public int Count => m_listSrcPosition.Count;
+
+        public override bool IsKey(int i) => i >= 0 && i < Count;
+
+        public override void Load(string fileName, bool keepRows = true)
+        {
+            KeepRows(keepRows);
+            for (IndexReader index = Index(fileName); index.Next();)
+            {
+                m_listSrcPosition.Add(new RowPlace(index.Row));
+            }
+        }
+
+        public override void Clear(bool blAll)
+        {
+            base.Clear(blAll);
+            if (blAll)
+            {
+                m_listSrcPosition.Clear();
+            }
+        }
+
+        protected override TValue ReadData(int i) => IsKey(i) ? m_listSrcPosition[i].Reader.Read<TValue>() : Blank;
+    }
+
+    /// <summary>What all rows share lies in one file, the columns of each kind in a file of their own.</summary>
+    internal abstract class TableMultiNodeDictionary<TKey, TValue> : TableNode<TKey, TValue> where TKey : notnull
+    {
+        protected readonly Dictionary<TKey, RowPlace> m_dicSrcPosition = [];
+        private readonly Dictionary<TKey, RowPlace> _ownPlaces = [];
+
+        public int Count => m_dicSrcPosition.Count;
+
+        public override bool IsKey(TKey key) => m_dicSrcPosition.ContainsKey(key);
+        public List<TKey> GetKeyList() => [.. m_dicSrcPosition.Keys];
+
+        public void BaseLoad(string fileName, bool keepRows = true)
+        {
+            KeepRows(keepRows);
+            Add(fileName, m_dicSrcPosition);
+        }
+
+        /// <summary>Adds the rows of one kind.</summary>
+        public override void Load(string fileName, bool keepRows = true) => Add(fileName, _ownPlaces);
+
+        public override void Clear(bool blAll)
+        {
+            base.Clear(blAll);
+            if (blAll)
+            {
+                m_dicSrcPosition.Clear();
+                _ownPlaces.Clear();
+            }
+        }
+
+        protected CTableReader? SetBasePosition(TKey key) => m_dicSrcPosition.TryGetValue(key, out RowPlace place) ? place.Reader : null;
+        protected CTableReader? SetPosition(TKey key) => _ownPlaces.TryGetValue(key, out RowPlace place) ? place.Reader : null;
+
+        /// <summary>Fills the columns of <typeparamref name="TRow"/> from the shared row, those of the kind from its own.</summary>
+        protected static TRow ReadBoth<TRow>(TRow row, CTableReader common, CTableReader own) where TRow : class
+        {
+            common.Fill(row, RowLayout.Of(typeof(TRow)));
+            own.Fill(row, RowLayout.Below(row.GetType(), typeof(TRow)));
+            return row;
+        }
+
+        private void Add(string fileName, Dictionary<TKey, RowPlace> places)
+        {
+            for (IndexReader index = Index(fileName); index.Next();)
+            {
+                places.TryAdd(index.Key<TKey>(), new RowPlace(index.Row));
+            }
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using System.Collections;
+using System.Diagnostics;
+
+namespace Tiv;
+
+/// <summary>All tables of the game. They stand here from the start, are empty until <see cref="TableLoad"/> has run, and are read-only.</summary>
+internal static partial class CGameTable
+{
+    public const float FLOAT_CONVERT = 0.001f;
+    public const int HP_POTION_AUTO_COUNT = 3;
+
+    private static readonly TimeSpan FrameShare = TimeSpan.FromMilliseconds(12);
+
+    /// <summary>Tables whose rows are read anew after a change of scene.</summary>
+    private static Table[] Forgetful =>
+        [
+            LocalName, Localization, PlayerLevel, PlayerSkill, BuffData, EffectData, NpcStore, NpcStoreItem, NpcData, NpcActionData, NpcActionSkill,
+            MonsterData, MonsterSkill, PetData, PetLevel, PetSkill, PetSkillGroup, PetCollection, ObjectDataArea, ObjectDataInteraction,
+            ObjectDataDestroy, ObjectSkill, MapData, GuildRaidDungeon, MapDataDungeon, MapDataBattle, WorldMapData, WarpData, MapGroup,
+            DungeonReward, ItemData, ItemEnchant, ItemEnchantData, ItemDissolve, ItemMake, ItemGetLink, ItemSkill, QuestTalkData, TalkData,
+            MissionData, AchievementData, GuildGroupAttendance, GuildLevel, GuildMark, GuildShareData, GuildMissionData, BattlePowerData,
+            SummonGroupData, StatConstantData, PlayerAPBonusData, ItemEnchantSoulStone, SoulStoneRandomEffect, ItemCollection, ItemRegister,
+            StoreData, PetPickData, PetRePickData, PetPickDisplayData, PetPickEventData, PetAdventureArea, PetAdventureEpisode, PetAdventureSpec,
+            PetAdventureReward, PetAdventureMileage, SoulEnchantData, TitleData, TitleEffectData, TitleRegisterData, MonsterCollectRandom,
+            MonsterCollection, TaxData, HelpUrlData, RuneTableData, AchievementEXPData, RuneEnchantTableData, RuneEffectFilterData,
+            MonsterEffectFilterData, ItemEffectFilterData, EventNovice, UseLimitIgnoreData, GuildRaceSchedule, GuildRaceInfo, GuildRaceTier,
+            GuildRaceCollosseumPoint, GuildRaceReward, SeasonDungeonMissionData, WorldSiegeWarReward,
+        ];
+
+    /// <summary>Forgets rows that can be read again; with all, the tables are empty.</summary>
+    public static void Clear(bool blAll)
+    {
+        foreach (Table table in Forgetful)
+        {
+            table.Clear(blAll);
+        }
+    }
+
+    /// <summary>Loads all tables in a few frames and tells the share that is done.</summary>
+    public static IEnumerator TableLoad(Action<float> progress)
+    {
+        LoadStep[] steps = LoadOrder();
+        long frame = Stopwatch.GetTimestamp();
+        for (int done = 0; done < steps.Length; done++)
+        {
+            LoadStep step = steps[done];
+            step.Load(step.FileName, step.KeepRows);
+            step.Then?.Invoke();
+            if (Stopwatch.GetElapsedTime(frame) > FrameShare)
+            {
+                progress((done + 1f) / steps.Length);
+                yield return null;
+                frame = Stopwatch.GetTimestamp();
+            }
+        }
+        progress(1);
+    }
+
+    /// <summary>Settings are named values; only their order counts, and what can't be read is 0.</summary>
+    private static Action<string, bool> Settings(object settings) => (fileName, _) =>
+    {
+        var reader = new CTableReader(Contents(fileName)) { Named = true };
+        reader.ReadInt32();
+        reader.Fill(settings, RowLayout.Of(settings.GetType()));
+    };
+}

@@ -1,0 +1,65 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CEmoticon s_CEmoticon = new();
+    public static readonly CChatEmoticon s_CChatEmoticon = new();
+    public static readonly CEmoticonsData s_EmoticonsData = new();
+
+    public static CEmoticon Emoticon => s_CEmoticon;
+    public static CChatEmoticon ChatEmoticon => s_CChatEmoticon;
+    public static CEmoticonsData EmoticonsData => s_EmoticonsData;
+
+    /// <summary>Gestures.</summary>
+    internal sealed class CEmoticon : TableNodeDictionary<int, SEmoticon>
+    {
+        private readonly Dictionary<EPlayerClass, List<SEmoticon>> m_dicClass = [];
+
+        /// <summary>What each class can do, in the order in which it is offered.</summary>
+        public Dictionary<EPlayerClass, List<SEmoticon>> DicClass => m_dicClass;
+
+        public void CollectClassEmoticonList()
+        {
+            foreach (IGrouping<EPlayerClass, SEmoticon> ofClass in GetKeyList().Select(GetValue).GroupBy(static row => row.m_eClass))
+            {
+                m_dicClass[ofClass.Key] = [.. ofClass.OrderBy(static row => row.m_nOneSaleType).ThenBy(static row => row.Index)];
+            }
+        }
+    }
+
+    /// <summary>Pictures for chat.</summary>
+    internal sealed class CChatEmoticon : TableNodeDictionary<int, SChatEmoticon>;
+
+    internal sealed class CEmoticonsData : TableLoadList<SEmoticonsData>;
+
+    internal struct SEmoticon
+    {
+        [Cell] public int Index;
+        [Cell] public EPlayerClass m_eClass;
+        [Cell(LocalName = true)] public string m_strName;
+        [Cell] public string m_strImageName;
+        [Cell] public string m_strAnimationKey;
+        [Cell] public int m_nOpenType;
+        [Cell] public int m_nOneSaleType;
+        [Cell] public int m_nMoneyType;
+        [Cell] public int m_nMoneyValue;
+    }
+
+    internal struct SChatEmoticon
+    {
+        [Cell] public int Index;
+        [Cell] public EPlayerClass m_eClass;
+        [Cell(LocalName = true)] public string m_strName;
+        [Cell] public string m_strImageName;
+        [Cell] public int m_nOpenType;
+        [Cell] public int m_nOneSaleType;
+        [Cell] public int m_nMoneyType;
+        [Cell] public int m_nMoneyValue;
+    }
+
+    internal struct SEmoticonsData
+    {
+        [Cell] public string TagName;
+        [Cell] public string IconFile;
+    }
+}

@@ -1,0 +1,40 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CGameNoticeSet s_GameNoticeSetData = new();
+    public static readonly GameNotice s_GameNoticeData = new();
+
+    public static CGameNoticeSet GameNoticeSetData => s_GameNoticeSetData;
+    public static GameNotice GameNoticeData => s_GameNoticeData;
+
+    /// <summary>When the notices of a group are shown, and in which colour.</summary>
+    internal sealed class CGameNoticeSet : TableLoadList<SGameNoticeSet>;
+
+    internal sealed class GameNotice : TableLoadList<SGameNotice>
+    {
+        /// <summary>The messages of each group, in order.</summary>
+        public Dictionary<uint, List<string>> DicGroupMessageList { get; } = [];
+
+        protected override int LoadData(CTableReader reader, out SGameNotice row)
+        {
+            base.LoadData(reader, out row);
+            DicGroupMessageList.GetOrCreateValue(row.GroupID).Add(row.Message);
+            return 0;
+        }
+    }
+
+    internal struct SGameNoticeSet
+    {
+        [Cell] public uint GroupID;
+        [Cell] public DateTime Start_Time;
+        [Cell] public DateTime End_Time;
+        [Cell] public string Color;
+    }
+
+    internal struct SGameNotice
+    {
+        [Cell] public uint GroupID;
+        [Cell] public string Message;
+    }
+}

@@ -1,0 +1,76 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CHelpUrl s_HelpUrl = new();
+    public static readonly CProtectionConfig s_ProtectionConfig = new();
+    public static readonly CServerTrans_Check_Item s_ServerTransCheckItem = new();
+    public static readonly CUseLimitIgnoreData s_UseLimitIgnoreData = new();
+
+    public static CHelpUrl HelpUrlData => s_HelpUrl;
+    public static CProtectionConfig ProtectionConfig => s_ProtectionConfig;
+    public static CServerTrans_Check_Item ServerTransCheckItem => s_ServerTransCheckItem;
+    public static CUseLimitIgnoreData UseLimitIgnoreData => s_UseLimitIgnoreData;
+
+    /// <summary>Help pages of the service.</summary>
+    internal sealed class CHelpUrl : TableNodeDictionary<int, SHelpUrl>
+    {
+        private const int Community = 1;
+
+        public string GetCafeURL() => GetValue(Community).Help_URL;
+    }
+
+    /// <summary>Things that keep a monster card when its registration fails.</summary>
+    internal sealed class CProtectionConfig : TableLoadDictionary<uint, SProtectionConfig>
+    {
+        public (EItemSubType, int) GetTokenCost(MONSTERREGISTER_GRADE monGrade, MONSTERREGISTER_GRADE effGrade)
+        {
+            SProtectionConfig cost = m_dicValue.Values.FirstOrDefault(row => row.Monster_Grade == monGrade && row.Effect_Grade == effGrade);
+            return (cost.Item_SubType, cost.Value);
+        }
+    }
+
+    /// <summary>What is looked at before a character moves to another world.</summary>
+    internal sealed class CServerTrans_Check_Item : TableNodeDictionary<uint, SServerTrans_Check_Item>;
+
+    /// <summary>Things that may be used on a map in spite of its limits.</summary>
+    internal sealed class CUseLimitIgnoreData : TableNodeDictionary<uint, SUseLimitIgnoreData>;
+
+    internal struct SHelpUrl
+    {
+        [Cell] public int Index;
+        [Cell] public int Naver_Article;
+        [Cell] public string Help_URL_KR;
+        [Cell] public string Help_URL_TW;
+        [Cell] public string Help_URL_JP;
+
+        public readonly string Help_URL => CLocalization.LanguageIndex switch
+        {
+            CLocalization.ELanguage.ChineseS or CLocalization.ELanguage.ChineseT => Help_URL_TW,
+            CLocalization.ELanguage.Japanese => Help_URL_JP,
+            _ => Help_URL_KR,
+        };
+    }
+
+    internal struct SProtectionConfig
+    {
+        [Cell] public uint Index;
+        [Cell] public MONSTERREGISTER_GRADE Monster_Grade;
+        [Cell] public MONSTERREGISTER_GRADE Effect_Grade;
+        [Cell] public EItemSubType Item_SubType;
+        [Cell] public int Value;
+    }
+
+    internal struct SServerTrans_Check_Item
+    {
+        [Cell] public uint ServerTransference_Type;
+        [Cell] public int Check_Num;
+    }
+
+    internal struct SUseLimitIgnoreData
+    {
+        [Cell] public uint Index;
+        [Cell] public uint MapIndex;
+        [Cell] public uint ItemIndex;
+    }
+}

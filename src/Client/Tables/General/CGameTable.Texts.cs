@@ -1,0 +1,42 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CLocalName s_LocalName = new();
+    public static readonly CLocal s_Localization = new();
+    public static readonly CLocalWorldName s_LocalWorldName = new();
+
+    public static CLocalName LocalName => s_LocalName;
+    public static CLocal Localization => s_Localization;
+    public static CLocalWorldName LocalWorldName => s_LocalWorldName;
+
+    private const string UnknownWorld = "NoName";
+
+    /// <summary>Texts in the player's language: the key, then the text.</summary>
+    internal abstract class CTextTable<TKey> : TableNodeDictionary<TKey, string> where TKey : notnull
+    {
+        protected override string ReadData(TKey key)
+        {
+            if (SetPosition(key) is not { } reader)
+            {
+                return "";
+            }
+            reader.ReadBytes();
+            return reader.ReadString();
+        }
+    }
+
+    /// <summary>Texts of the windows.</summary>
+    internal sealed class CLocal : CTextTable<string>;
+
+    /// <summary>Names of things; an unknown key is its own name.</summary>
+    internal sealed class CLocalName : CTextTable<string>
+    {
+        public override string GetValue(string key) => IsKey(key) ? base.GetValue(key) : key;
+    }
+
+    internal sealed class CLocalWorldName : CTextTable<int>
+    {
+        public override string GetValue(int key) => IsKey(key) ? base.GetValue(key) : UnknownWorld;
+    }
+}

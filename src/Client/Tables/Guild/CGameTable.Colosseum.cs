@@ -1,0 +1,29 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CColosseumData m_sColosseumData = new();
+    public static readonly CTaxData s_TaxData = new();
+
+    public static CColosseumData ColosseumData => m_sColosseumData;
+    public static CTaxData TaxData => s_TaxData;
+
+    internal sealed class CColosseumData : TableLoadDictionary<int, SColosseumData>;
+
+    internal sealed class SColosseumData
+    {
+        [Cell] public int index;
+        [Cell] public int Open_Day;
+        public DateTime OpenTime;
+        [Cell] private string OpenTime_Cell { set => OpenTime = OpeningTime(value); }
+    }
+
+    internal sealed class CTaxData : TableNodeDictionary<int, STax>;
+
+    internal struct STax
+    {
+        [Cell] public int Index;
+        [Cell] public int Contents_Type;
+        [Cell] public int DefaultRate;
+    }
+}

@@ -1,0 +1,54 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CWanted s_WantedData = new();
+
+    public static CWanted WantedData => s_WantedData;
+
+    internal sealed class CWanted
+    {
+        [Cell] public int LevelMin;
+        [Cell] public int DayAddMax;
+        [Cell] public int ListMax;
+        [Cell] public int TotalWanted;
+        [Cell] public int PrizeMoneyMin;
+        [Cell] public int PrizeMoneyMax;
+        [Cell] public int WantedTime;
+        [Cell] public int Brokerage;
+        [Cell] public int Grade1;
+        [Cell] public int Grade2;
+        [Cell] public int Grade3;
+        [Cell] public int Grade1DeadPenaltyEXP;
+        [Cell] public int Grade2DeadPenaltyEXP;
+        [Cell] public int Grade3DeadPenaltyEXP;
+        [Cell] public int Grade1DeadPenaltyDropMax;
+        [Cell] public int Grade2DeadPenaltyDropMax;
+        [Cell] public int Grade3DeadPenaltyDropMax;
+        [Cell] public int Battle_Mockery_Message_Gold;
+        [Cell] public int Battle_Teleport_cash;
+        [Cell] public int Battle_Teleport_Time;
+        [Cell] public int Battle_GuildWanted_Cash_01;
+        [Cell] public int Battle_GuildWanted_Cash_02;
+        [Cell] public int Battle_GuildWanted_Cash_03;
+        [Cell] public int Battle_GuildWanted_Cash_04;
+        [Cell] public int Battle_GuildWanted_Cash_05;
+        [Cell] public int Battle_GuildWanted_DayAddMax;
+        [Cell] public int Battle_GuildWanted_Total;
+        [Cell] public int Battle_Teleport_Range;
+        [Cell] public uint Battle_Teleport_BuffID;
+        [Cell] public int Battle_GuildWanted_Max;
+        [Cell] public int Battle_Teleport_DeBuffTime;
+        [Cell] public int Battle_Teleport_DeBuffDelayTime;
+
+        /// <summary>What the next guild bounty costs after that many earlier ones.</summary>
+        public int GetCurrentGuildWantedPay(int count) => count switch
+        {
+            0 => Battle_GuildWanted_Cash_01,
+            1 => Battle_GuildWanted_Cash_02,
+            2 => Battle_GuildWanted_Cash_03,
+            3 => Battle_GuildWanted_Cash_04,
+            _ => Battle_GuildWanted_Cash_05,
+        };
+    }
+}

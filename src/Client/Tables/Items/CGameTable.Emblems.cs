@@ -1,0 +1,115 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CEmblemData s_EmblemData = new();
+    public static readonly CEmblemEffect s_EmblemEffect = new();
+    public static readonly CEmblemLevel s_EmblemLevel = new();
+    public static readonly CEmblemCollection s_EmblemCollection = new();
+    public static readonly CEmblemPickData s_EmblemPickData = new();
+    public static readonly CEmblemDisplay s_EmblemDisplay = new();
+
+    public static CEmblemData EmblemData => s_EmblemData;
+    public static CEmblemEffect EmblemEffect => s_EmblemEffect;
+    public static CEmblemLevel EmblemLevel => s_EmblemLevel;
+    public static CEmblemCollection EmblemCollection => s_EmblemCollection;
+    public static CEmblemPickData EmblemPickData => s_EmblemPickData;
+    public static CEmblemDisplay EmblemDisplay => s_EmblemDisplay;
+
+    internal sealed class CEmblemData : TableNodeDictionary<uint, SEmblemData>;
+
+    internal struct SEmblemData
+    {
+        [Cell] public uint Index;
+        [Cell] public int Grade;
+        [Cell] public string EmblemName;
+        [Cell] public int Emblem_GroupID;
+        [Cell] public int MaxLevel;
+        [Cell] public string EmblemIcon;
+        [Cell] public int EffectGroup;
+        [Cell] public int Broadcasting;
+
+        public readonly string Name =>
+            $"<color=#{CGameUtility.GetEmblemGradeColor_String((EEmblemGrade)Grade)}>{s_LocalName.GetValue(EmblemName)}</color>";
+    }
+
+    internal sealed class CEmblemEffect : TableNodeDictionary<int, SEmblemEffect>
+    {
+        /// <summary>The buff of the last row that the level reaches: the file lists a group's levels upwards.</summary>
+        public uint GetEmblemLevelBuff(int group, int level)
+        {
+            uint buff = 0;
+            foreach (int key in m_dicSrcPosition.Keys)
+            {
+                SEmblemEffect row = GetValue(key);
+                if (row.Group == group && row.Level <= level) { buff = row.Buff; }
+            }
+            return buff;
+        }
+    }
+
+    internal struct SEmblemEffect
+    {
+        [Cell] public uint ID;
+        [Cell] public int EffectType;
+        [Cell] public int Group;
+        [Cell] public int Level;
+        [Cell] public uint Buff;
+    }
+
+    internal sealed class CEmblemLevel : TableNodeDictionary<int, SEmblemLevel>;
+
+    internal struct SEmblemLevel
+    {
+        [Cell] public uint Index;
+        [Cell] public int Grade;
+        [Cell] public int Level;
+        [Cell] public int ItemIndex_1;
+        [Cell] public int ItemCount_1;
+        [Cell] public int ItemIndex_2;
+        [Cell] public int ItemCount_2;
+        [Cell] public int MoneyValue;
+    }
+
+    internal sealed class CEmblemCollection : TableNodeDictionary<uint, SEmblemCollection>
+    {
+        public int m_TotalItemCollectionCnt;
+
+        public void SetTotalItemCollectCnt() => m_TotalItemCollectionCnt = Count;
+
+        public int GetTotalItemCollectCnt() => m_TotalItemCollectionCnt;
+    }
+
+    internal struct SEmblemCollection
+    {
+        [Cell] public uint Index;
+        [Cell] public int Category;
+        [Cell] public string CollectionName;
+        [Cell(Count = 12, NonZero = true)] public List<uint> ListCollectionEmblem;
+        [Cell(Count = 5, NonZero = true)] public List<uint> ListCollectionEffect;
+
+        public readonly string Name => s_LocalName.GetValue(CollectionName);
+    }
+
+    internal sealed class CEmblemPickData : TableNodeDictionary<int, SEmblemPickData>;
+
+    internal struct SEmblemPickData
+    {
+        [Cell] public uint Index;
+        [Cell] public int Emblem_Pick_Type;
+        [Cell] public int Emblem_Grade;
+        [Cell] public int Emblem_Combine_Amount;
+        [Cell] public string Emblem_Display_Group;
+
+        public readonly int Emblem_Fail_Count => Emblem_Grade < 3 ? 0 : 10;
+    }
+
+    internal sealed class CEmblemDisplay : TableNodeDictionary<int, SEmblemDisplay>;
+
+    internal struct SEmblemDisplay
+    {
+        [Cell] public int Index;
+        [Cell] public int DisplayGroup;
+        [Cell] public uint EmblemIndex;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CItemGetLink s_ItemGetLink = new();
+
+    public static CItemGetLink ItemGetLink => s_ItemGetLink;
+
+    internal sealed class CItemGetLink : TableNodeGroups<uint, SItemGetLink>;
+
+    internal sealed class SItemGetLink
+    {
+        [Cell] public uint Item_Id;
+        [Cell] public int Level_Check;
+        [Cell] public int Sign_Type;
+        [Cell] public uint Drop_Monster;
+        [Cell] public uint Batch_Map_ID;
+        [Cell] public bool Make_Check;
+        [Cell] public bool Dissolve_Check;
+        [Cell] public uint Dissolve_ITEM_ID;
+        [Cell] public string Dissolve_LocalName_Key = "";
+        [Cell] public bool Shop_Check;
+        [Cell] public int Shop_NPC_Store_ID;
+        [Cell] public int Shop_Store_ID;
+        [Cell] public bool Box_Check;
+        [Cell] public int Box_ItemID;
+        [Cell] public string Box_LocalName_Key = "";
+    }
+}

@@ -1,0 +1,51 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CItemSet s_ItemSet = new();
+    public static readonly CItemSetGroup s_ItemSetGroup = new();
+
+    public static CItemSet ItemSet => s_ItemSet;
+    public static CItemSetGroup ItemSetGroup => s_ItemSetGroup;
+
+    internal sealed class CItemSet : TableNodeDictionary<uint, SItemSet?>;
+
+    internal sealed class SItemSet
+    {
+        [Cell] public uint m_Index;
+        [Cell] public uint m_Set_Group_Id;
+        [Cell] public int m_Set_Equip_Amount;
+        [Cell] public uint m_Efffect_Id_01;
+        [Cell] public uint m_Efffect_Id_02;
+        [Cell] public uint m_Efffect_Id_03;
+        [Cell] public uint m_Efffect_Id_04;
+        [Cell] public uint m_Efffect_Id_05;
+    }
+
+    internal sealed class CItemSetGroup : TableNodeDictionary<uint, SItemSetGroup?>;
+
+    internal sealed class SItemSetGroup
+    {
+        [Cell] public uint m_Set_Group_Id;
+        [Cell] public uint m_ItemSet_Base_1;
+        [Cell] public uint m_ItemSet_Sub_1;
+        [Cell] public uint m_ItemSet_Base_2;
+        [Cell] public uint m_ItemSet_Sub_2;
+        [Cell] public uint m_ItemSet_Base_3;
+        [Cell] public uint m_ItemSet_Sub_3;
+        [Cell] public uint m_ItemSet_Base_4;
+        [Cell] public uint m_ItemSet_Sub_4;
+        [Cell] public uint m_ItemSet_Base_5;
+        [Cell] public uint m_ItemSet_Sub_5;
+        [Cell] public uint m_ItemSet_Base_6;
+        [Cell] public uint m_ItemSet_Sub_6;
+        [Cell] public uint m_ItemSet_Base_7;
+        [Cell] public uint m_ItemSet_Sub_7;
+        [Cell] public uint m_ItemSet_Base_8;
+        [Cell] public uint m_ItemSet_Sub_8;
+        [Cell] public uint m_ItemSet_Base_9;
+        [Cell] public uint m_ItemSet_Sub_9;
+        [Cell] public uint m_ItemSet_Base_10;
+        [Cell] public uint m_ItemSet_Sub_10;
+    }
+}

@@ -1,0 +1,78 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CItemData s_ItemData = new();
+
+    public static CItemData ItemData => s_ItemData;
+
+    /// <summary>All items. The type in an item's common row decides which kind of record it becomes.</summary>
+    internal sealed class CItemData : TableMultiNodeDictionary<uint, SItemData?>
+    {
+        /// <summary>The monster cards of each group of maps.</summary>
+        public readonly Dictionary<int, List<uint>> m_dicMonsterCardGroupList = [];
+
+        protected override SItemData? ReadData(uint key)
+        {
+            if (SetBasePosition(key) is not { } common)
+            {
+                return null;
+            }
+            common.ReadUInt();
+            EItemType type = (EItemType)common.ReadUInt();
+            CTableReader? own = SetPosition(key);
+            SItemData row = own == null ? new SItemData() : type switch
+            {
+                EItemType.IT_WEAPON => new SItemDataWeapon(),
+                EItemType.IT_ARMOR => new SItemDataArmor(),
+                EItemType.IT_ACCESSORY or EItemType.IT_RELIC or EItemType.IT_JEWEL => new SItemDataAccessory(),
+                EItemType.IT_CONSUMPTION_BUFF => new SItemDataConsumptionBuff(),
+                EItemType.IT_CONSUMPTION_SPECIAL => new SItemDataConsumptionSpecial(),
+                EItemType.IT_CONSUMPTION_UICALL => new SItemDataConsumptionUICall(),
+                EItemType.IT_MATERIAL => new ItemDataMaterial(),
+                EItemType.IT_SOUL_STONE => new SItemDataSoulStone(),
+                EItemType.IT_CARD_MONSTER => new SItemMonsterCard(),
+                EItemType.IT_PETORB => new SItemPetOrb(),
+                _ => new SItemData(),
+            };
+            return ReadBoth(row, SetBasePosition(key)!, own!);
+        }
+
+        public SItemDataEquip? GetValueEquip(uint key) => GetValue(key) as SItemDataEquip;
+        public SItemDataWeapon? GetValueWeapon(uint key) => GetValue(key) as SItemDataWeapon;
+        public SItemDataArmor? GetValueArmor(uint key) => GetValue(key) as SItemDataArmor;
+        public SItemDataAccessory? GetValueAccessory(uint key) => GetValue(key) as SItemDataAccessory;
+        public SItemDataCons? GetValueCons(uint key) => GetValue(key) as SItemDataCons;
+        public SItemDataConsumption? GetValueConsumption(uint key) => GetValue(key) as SItemDataConsumption;
+        public SItemDataConsumptionBuff? GetValueConsumptionBuff(uint key) => GetValue(key) as SItemDataConsumptionBuff;
+        public SItemDataConsumptionSpecial? GetValueConsumptionSpecial(uint key) => GetValue(key) as SItemDataConsumptionSpecial;
+        public SItemDataConsumptionUICall? GetValueConsumptionUICall(uint key) => GetValue(key) as SItemDataConsumptionUICall;
+        public ItemDataMaterial? GetValueMaterial(uint key) => GetValue(key) as ItemDataMaterial;
+        public SItemDataSoulStone? GetValueSoulStone(uint key) => GetValue(key) as SItemDataSoulStone;
+        public SItemMonsterCard? GetValueMonsterCard(uint key) => GetValue(key) as SItemMonsterCard;
+        public SItemPetOrb? GetValueItemPetOrb(uint key) => GetValue(key) as SItemPetOrb;
+
+        /// <summary>One condition for each rune socket; null for items without sockets.</summary>
+        public List<int>? GetItemSocketConditions(uint key) => GetValue(key) switch
+        {
+            SItemDataWeapon weapon => weapon.RuneSocketConditions,
+            SItemDataArmor armor => armor.RuneSocketConditions,
+            SItemDataAccessory accessory => accessory.RuneSocketConditions,
+            _ => null,
+        };
+
+        public bool IsMapUseOnly(uint key) => GetValueConsumptionSpecial(key) is { Map_UseOnly: > 0 };
+
+        /// <summary>Runs once the cards are loaded, and decodes every item before them.</summary>
+        public void SetMonsterCardMapData()
+        {
+            foreach (uint key in GetKeyList())
+            {
+                if (GetValueMonsterCard(key) is { } card)
+                {
+                    m_dicMonsterCardGroupList.GetOrCreateValue(card.GroupMap_id).Add(card.Index);
+                }
+            }
+        }
+    }
+}

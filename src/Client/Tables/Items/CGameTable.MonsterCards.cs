@@ -1,0 +1,132 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CMonsterCollection s_MonsterCollection = new();
+    public static readonly CMonsterCollectArea s_MonsterCollectArea = new();
+    public static readonly CMonsterCollectRandom s_MonsterCollectRandom = new();
+    public static readonly CMonsterCollectCompose s_MonsterCollectCompose = new();
+    public static readonly CMonsterRegister s_MonsterRegister = new();
+
+    public static CMonsterCollection MonsterCollection => s_MonsterCollection;
+    public static CMonsterCollectArea MonsterCollectArea => s_MonsterCollectArea;
+    public static CMonsterCollectRandom MonsterCollectRandom => s_MonsterCollectRandom;
+    public static CMonsterCollectCompose MonsterCollectCompose => s_MonsterCollectCompose;
+    public static CMonsterRegister MonsterRegister => s_MonsterRegister;
+
+    internal sealed class CMonsterCollection : TableNodeDictionary<int, SMonsterCollect>
+    {
+        /// <summary>The cards of each area, the lowest grade first.</summary>
+        public readonly Dictionary<int, List<SMonsterCollect>> m_dicGroupList = [];
+
+        /// <summary>Runs once the table is loaded, and decodes every row.</summary>
+        public void SetGroupDictionary()
+        {
+            foreach (int card in m_dicSrcPosition.Keys)
+            {
+                SMonsterCollect row = GetValue(card);
+                m_dicGroupList.GetOrCreateValue(row.AreaGroupId).Add(row);
+            }
+            foreach (List<SMonsterCollect> cards in m_dicGroupList.Values) { cards.Sort((l, r) => l.MonsterGrade.CompareTo(r.MonsterGrade)); }
+        }
+    }
+
+    internal struct SMonsterCollect
+    {
+        [Cell] public int CardId;
+        [Cell] public int AreaGroupId;
+        [Cell] public MONSTERREGISTER_GRADE MonsterGrade;
+        [Cell(LocalName = true)] public string m_MonsterName;
+        [Cell] public int FailRate;
+        [Cell] public int CostGold;
+        [Cell] public uint EffectGroupId;
+        [Cell] public int Monster_LV;
+
+        public readonly string MonsterName => $"<color=#{Colour}>Lv.{Monster_LV} {m_MonsterName}</color>";
+
+        public readonly string MonsterOnlyName => $"<color=#{Colour}>{m_MonsterName}</color>";
+
+        private readonly string Colour => CGameUtility.GetMonsterGradeNameColor((EMonsterType)MonsterGrade);
+
+        public readonly MONSTERREGISTER_GRADE GetEffectGrade(uint _EffectId) =>
+            s_MonsterCollectRandom.IsKey(EffectGroupId) ? s_MonsterCollectRandom.GetValue(EffectGroupId).GetEffectIdGrade(_EffectId) : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
+
+        public readonly bool GetEffectIdx(uint _EffectIdx) =>
+            s_MonsterCollectRandom.IsKey(EffectGroupId) && s_MonsterCollectRandom.GetEffectIdx(EffectGroupId, _EffectIdx);
+    }
+
+    internal sealed class CMonsterCollectArea : TableLoadDictionary<int, SMonsterCollectArea>;
+
+    internal struct SMonsterCollectArea
+    {
+        [Cell] public uint Index;
+        [Cell] public int AreaType;
+        [Cell(LocalName = true)] public string AreaText;
+        [Cell] public int LineOrder;
+        [Cell] public uint RewardEffectId;
+        [Cell] public ERewardType eRewardType;
+        [Cell] public uint RewardId;
+        [Cell] public int RewardCnt;
+    }
+
+    internal sealed class CMonsterCollectRandom : TableNodeDictionary<uint, SMonsterCollectRandom>
+    {
+        /// <summary>The kinds of option that each effect group can give.</summary>
+        public readonly Dictionary<uint, List<uint>> m_dicOptionIdx = [];
+
+        protected override SMonsterCollectRandom ReadData(uint key)
+        {
+            SMonsterCollectRandom row = base.ReadData(key);
+            if (row.ListEffectData != null) { SetOptionData(row); }
+            return row;
+        }
+
+        public void SetOptionData(SMonsterCollectRandom _Data) =>
+            m_dicOptionIdx[_Data.Index] = [.. _Data.ListEffectData.Where(s_EffectData.IsKey).Select(effect => (uint)s_EffectData.GetValue(effect).Option_Type)];
+
+        /// <summary>Runs once the table is loaded: reading a row enters its options.</summary>
+        public void SetSortDictionary()
+        {
+            foreach (uint group in m_dicSrcPosition.Keys) { GetValue(group); }
+        }
+
+        public bool GetEffectIdx(uint _MonsterEffectIdx, uint _EffectID) =>
+            _EffectID != 0 && m_dicOptionIdx.TryGetValue(_MonsterEffectIdx, out List<uint>? options) && options.Contains(_EffectID);
+    }
+
+    internal struct SMonsterCollectRandom
+    {
+        [Cell] public uint Index;
+        [Cell(Count = 5, NonZero = true)] public List<uint> ListEffectData;
+
+        /// <summary>An effect's place in its group is its grade; -1 outside the group.</summary>
+        public readonly MONSTERREGISTER_GRADE GetEffectIdGrade(uint _EffectID) => (MONSTERREGISTER_GRADE)(ListEffectData?.IndexOf(_EffectID) ?? -1);
+    }
+
+    internal sealed class CMonsterCollectCompose : TableLoadDictionary<int, SMonsterCollectCompose>
+    {
+        protected override int LoadData(CTableReader reader, out SMonsterCollectCompose data)
+        {
+            base.LoadData(reader, out data);
+            return data.MonsterTier;
+        }
+    }
+
+    internal struct SMonsterCollectCompose
+    {
+        [Cell] public uint Index;
+        [Cell] public int CardGrade;
+        [Cell] public int MonsterTier;
+        [Cell] public int ComposeGold;
+    }
+
+    internal sealed class CMonsterRegister : TableNodeDictionary<int, SMonsterRegister>;
+
+    internal struct SMonsterRegister
+    {
+        [Cell] public int Index;
+        [Cell] public int nRegisterCnt;
+        [Cell] public uint EffectId;
+        [Cell] public byte GroupGrade;
+    }
+}

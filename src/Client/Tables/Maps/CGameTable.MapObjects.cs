@@ -1,0 +1,71 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CObjectDataArea s_ObjectDataArea = new();
+    public static readonly CObjectDataInteraction s_ObjectDataInteraction = new();
+    public static readonly CObjectDataDestroy s_ObjectDataDestroy = new();
+
+    public static CObjectDataArea ObjectDataArea => s_ObjectDataArea;
+    public static CObjectDataInteraction ObjectDataInteraction => s_ObjectDataInteraction;
+    public static CObjectDataDestroy ObjectDataDestroy => s_ObjectDataDestroy;
+
+    internal sealed class CObjectDataArea : TableNodeDictionary<uint, SObjectDataArea>;
+
+    internal struct SObjectDataArea
+    {
+        [Cell] public uint Index;
+        [Cell] public EObjectBaseType ObjectType;
+        [Cell(LocalName = true)] public string Name;
+        [Cell] public string ResPatch;
+        [Cell] public float ModelSizeRatio;
+        [Cell(Scale = true)] public float CoolTime;
+    }
+
+    internal sealed class CObjectDataInteraction : TableNodeDictionary<uint, SObjectDataInteraction>;
+
+    internal struct SObjectDataInteraction
+    {
+        [Cell] public uint Index;
+        [Cell] public EObjectBaseType ObjectType;
+        [Cell(LocalName = true)] public string Name;
+        [Cell] public string OperationText;
+        [Cell] public string ResPatch;
+        [Cell] public float ModelSizeRatio;
+        [Cell] public uint TalkID;
+        [Cell] public bool EnableNavObstacle;
+        [Cell(Scale = true)] public float AniTime;
+        [Cell] public uint ActionNeedItemID;
+        [Cell] public uint ActionNeedItemCount;
+        [Cell] public uint ActionOffNeedItemID;
+        [Cell] public uint ActionOffNeedItemCount;
+        [Cell] public int ActionType;
+        [Cell(Scale = true)] public float CoolTime;
+        [Cell] public bool UserInteraction;
+        [Cell] public float ActionDistance;
+        [Cell] public EInteractionEventType InteractionType;
+    }
+
+    internal sealed class CObjectDataDestroy : TableNodeDictionary<uint, SObjectDataDestroy>;
+
+    internal struct SObjectDataDestroy
+    {
+        [Cell] public uint Index;
+        [Cell] public EObjectBaseType ObjectType;
+        [Cell(LocalName = true)] public string Name;
+        [Cell] public string ResPatch;
+
+        /// <summary>0 a capsule, 1 a box: the shape of the obstacle in the way of walkers.</summary>
+        public int ColliderShape;
+        [Cell] private int ColliderShape_Cell { set => ColliderShape = value - 1; }
+        [Cell] public float ColliderSizeX;
+        [Cell] public float ColliderSizeZ;
+        [Cell] public float ModelSizeRatio;
+        [Cell] public uint TalkID;
+        [Cell] public bool EnableNavObstacle;
+        [Cell] public int TeamAttach;
+        [Cell] public EDestroyObjectType DestroyType;
+        [Cell] public ETDestroySubType DestroySubType;
+        [Cell] public bool Is_Regen;
+    }
+}

@@ -1,0 +1,66 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CNpcData s_NpcData = new();
+    public static readonly CNpcActionData s_NpcActionData = new();
+
+    public static CNpcData NpcData => s_NpcData;
+    public static CNpcActionData NpcActionData => s_NpcActionData;
+
+    internal sealed class CNpcData : TableNodeDictionary<uint, SNpcData>;
+
+    internal struct SNpcData
+    {
+        [Cell] public uint Index;
+        [Cell] public EObjectBaseType Npc_Type;
+        [Cell(LocalName = true)] public string Name;
+        [Cell(LocalName = true)] public string JobName;
+        [Cell] public string ResPatch;
+        [Cell] public bool Is_Target;
+        [Cell] public bool Is_Damage;
+        [Cell] public string Shop_Open;
+        [Cell] public uint Talk_Id;
+        [Cell] public string Res_Img_Patch;
+        [Cell] public string Res_Anim_Patch;
+        [Cell] public string Res_Small_Img_Patch;
+        [Cell] public bool Is_Rotation;
+        [Cell] public uint Use_Type;
+        [Cell] public uint Team_Attach;
+    }
+
+    internal sealed class CNpcActionData : TableNodeDictionary<uint, SNpcActionData>
+    {
+        public const int MAX_EQUIP_SKILL = 5;
+    }
+
+    internal struct SNpcActionData
+    {
+        [Cell] public uint Index;
+        [Cell] public EObjectBaseType Npc_Type;
+        [Cell] public ENpcActionType Npc_Action_Type;
+        [Cell] public ENpcActionTeamType Npc_Action_Team;
+        [Cell(LocalName = true)] public string Name;
+        [Cell] public string ResPatch;
+        [Cell] public int Level;
+        [Cell] public int Max_HP;
+        [Cell] public int Attack_Type;
+        [Cell] public float Model_Size_Ratio;
+        [Cell] public int Tendency;
+        [Cell] public bool Is_Atk;
+        [Cell] public bool Is_Move;
+        [Cell] public bool Is_Rotation;
+        [Cell] public bool Is_Target;
+        [Cell] public bool Is_Damage;
+        [Cell] public uint Talk_Id;
+        [Cell] public ENpcActionSubType NpcActionSubType;
+        [Cell] public bool Is_Regen;
+        [Cell(Optional = true)] public bool EnableNavObstacle;
+        [Cell(Optional = true)] public int Collider_Shape;
+        [Cell(Optional = true)] public uint Team_Attach;
+        [Cell(Optional = true, LocalName = true)] public string JobName;
+        [Cell(Optional = true)] public float Radius;
+        [Cell(Optional = true)] public uint Group_Id;
+        [Cell(Optional = true)] public uint Icon_Set;
+    }
+}

@@ -1,0 +1,81 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CPetAdventureArea m_sPetAdventureArea = new();
+    public static readonly CPetAdventureEpisode m_sPetAdventureEpisode = new();
+    public static readonly CPetAdventureSpec m_sPetAdventureSpec = new();
+    public static readonly CPetAdventureReward m_sPetAdventureReward = new();
+    public static readonly CPetAdventureMileage m_sPetAdventureMileage = new();
+
+    public static CPetAdventureArea PetAdventureArea => m_sPetAdventureArea;
+    public static CPetAdventureEpisode PetAdventureEpisode => m_sPetAdventureEpisode;
+    public static CPetAdventureSpec PetAdventureSpec => m_sPetAdventureSpec;
+    public static CPetAdventureReward PetAdventureReward => m_sPetAdventureReward;
+    public static CPetAdventureMileage PetAdventureMileage => m_sPetAdventureMileage;
+
+    internal sealed class CPetAdventureArea : TableNodeDictionary<int, SPetAdventureArea>;
+
+    internal struct SPetAdventureArea
+    {
+        [Cell] public uint Index;
+        [Cell] public int Type;
+        [Cell] public string MapName;
+        [Cell] public EPatGrade Grade;
+        [Cell] public int PetMaxCount;
+        [Cell] public int BaseTime;
+        [Cell] public int SpecialPetIndex;
+        [Cell] public int EpisodeChangePoint;
+        [Cell] public int EpisodeGroup;
+    }
+
+    internal sealed class CPetAdventureEpisode : TableNodeDictionary<int, SPetAdventureEpisode>;
+
+    internal struct SPetAdventureEpisode
+    {
+        [Cell] public uint EpisodeID;
+        [Cell] public int EpisodeGroup;
+        [Cell] public int EpisodeRateBase;
+        [Cell] public int EpisodeRateChange;
+        [Cell] public string EpisodeName;
+        [Cell] public int RewardGroup;
+        [Cell] public string Prefab;
+        [Cell] public string EpisodeText;
+        [Cell] public string EpisodeIcon;
+    }
+
+    internal sealed class CPetAdventureSpec : TableNodeDictionary<int, SPetAdventureSpec>;
+
+    internal struct SPetAdventureSpec
+    {
+        [Cell] public uint Index;
+        [Cell] public int Type;
+        [Cell] public int Value;
+        [Cell] public int AdventurePoint;
+    }
+
+    internal sealed class CPetAdventureReward : TableNodeDictionary<int, SPetAdventureReward>;
+
+    internal struct SPetAdventureReward
+    {
+        [Cell] public uint Index;
+        [Cell] public int RewardGroupID;
+        [Cell] public int Prob;
+        [Cell] public int RewardPetExp;
+        [Cell] public int RewardItem1;
+        [Cell] public int RewardCount1;
+        [Cell] public int RewardItem2;
+        [Cell] public int RewardCount2;
+        [Cell] public int RewardItem3;
+        [Cell] public int RewardCount3;
+    }
+
+    internal sealed class CPetAdventureMileage : TableNodeDictionary<int, SPetAdventureMileage>;
+
+    internal struct SPetAdventureMileage
+    {
+        [Cell] public uint Index;
+        [Cell] public int ItemID;
+        [Cell] public int ItemCount;
+    }
+}

@@ -1,0 +1,54 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CCustomizeData s_CustomizeData = new();
+    public static readonly CLobbyPreset s_LobbyPreset = new();
+
+    public static CCustomizeData CustomizeData => s_CustomizeData;
+    public static CLobbyPreset LobbyPreset => s_LobbyPreset;
+
+    /// <summary>Heads by the number that a character keeps as its hair.</summary>
+    internal sealed class CCustomizeData : TableLoadDictionary<uint, SCustomizeData>;
+
+    internal struct SCustomizeData
+    {
+        [Cell] public uint Index;
+        [Cell(Names = true)] public EPlayerClass PlayerClass;
+        [Cell] public string Head;
+    }
+
+    /// <summary>The outfits in which a class shows itself in the lobby.</summary>
+    internal sealed class CLobbyPreset : TableLoadDictionary<int, List<SLobbyPreset>>
+    {
+        public int m_nTotleCount;
+
+        public int TotleCount => m_nTotleCount;
+
+        protected override int LoadData(CTableReader reader, out List<SLobbyPreset> data)
+        {
+            SLobbyPreset row = reader.Read<SLobbyPreset>();
+            data = m_dicValue.GetOrCreateValue((int)row.PlayerClass);
+            data.Add(row);
+            m_nTotleCount++;
+            return (int)row.PlayerClass;
+        }
+    }
+
+    internal struct SLobbyPreset
+    {
+        [Cell] public EPlayerClass PlayerClass;
+        [Cell] public int CustomType;
+        [Cell] public bool HighPolygon;
+        [Cell] public string ResPatch;
+        [Cell] public SPlayerPart Part;
+    }
+
+    internal struct SPlayerPart
+    {
+        [Cell] public uint Head;
+        [Cell] public string Top;
+        [Cell] public string Bottom;
+        [Cell] public string Weapon;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CPetTransRes petTransRes = new();
+
+    public static CPetTransRes PetTransRes => petTransRes;
+
+    /// <summary>The models of the skills that turn a player into a pet. No file of its own: the player skills bring them.</summary>
+    internal sealed class CPetTransRes : TableLoadDictionary<int, SPetTransRes>
+    {
+        private const int PetTransform = 2;
+
+        /// <summary>What has to be ready before a transformation is shown.</summary>
+        public readonly Dictionary<int, Dictionary<string, bool>> prefabList = [];
+
+        public Dictionary<int, Dictionary<string, bool>> PrefabList => prefabList;
+
+        /// <summary>Runs once the player skills are loaded, and decodes them all.</summary>
+        public void SetPetTransformName()
+        {
+            foreach (uint key in s_PlayerSkill.GetKeyList())
+            {
+                if (s_PlayerSkill.GetValue(key) is { m_SkillKind: PetTransform } skill)
+                {
+                    AddData((int)skill.m_Index, skill.m_PetTransform_PrefabName, skill.m_PetTransform_MeshName);
+                }
+            }
+        }
+
+        public void AddData(int _nIndex, string _strPrefabName, string[] _strData)
+        {
+            m_dicValue.TryAdd(_nIndex, new SPetTransRes { index = _nIndex, prefabPath = _strPrefabName, meshName = _strData });
+            prefabList.GetOrCreateValue(_nIndex)[_strPrefabName] = true;
+        }
+
+        public bool IsPartName(int ptIndex, EPlayerPart part) => GetPartName(ptIndex, part, false) != null;
+
+        /// <summary>A pet has one model of each part, whatever the detail.</summary>
+        public string? GetPartName(int ptIndex, EPlayerPart part, bool hp) =>
+            m_dicValue.TryGetValue(ptIndex, out SPetTransRes row) && row.meshName.ElementAtOrDefault((int)part) is { Length: > 0 } name ? name : null;
+    }
+
+    internal struct SPetTransRes
+    {
+        public int index;
+        public string prefabPath;
+        public string[] meshName;
+    }
+}

@@ -1,0 +1,85 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    /// <summary>What a class wears when no part is named: head, top, bottoms, weapon. Rows of part 0 in the table of parts replace them.</summary>
+    public static readonly string[,] s_aryPlayerDefPart =
+    {
+        { "wa_face_1", "wa_up_A_5", "wa_lo_A_5", "wa_weapon_AE_1" },
+        { "wa_face_1", "wa_up_A_5", "wa_lo_A_5", "wa_weapon_AE_1" },
+        { "wa_face_1", "wa_up_A_5", "wa_lo_A_5", "wa_weapon_AE_1" },
+        { "wa_face_1", "wa_up_A_5", "wa_lo_A_5", "wa_weapon_AE_1" },
+        { "pa_FC_A", "pa_up_A_1_CM", "pa_lo_A_1_CM", "pa_weapon_E_1" },
+        { "wl_FC_A", "wl_up_A_CM", "wl_lo_A_CM", "wl_weapon_S2_D_1" },
+        { "lc_FC", "lc_up_CM", "lc_lo_CM", "lc_weapon_1" },
+    };
+
+    public static readonly CPlayerRes s_PlayerRes = new();
+
+    public static CPlayerRes PlayerRes => s_PlayerRes;
+
+    /// <summary>Class, then part, then part index: the models that a class can wear.</summary>
+    internal sealed class CPlayerRes : TableLoadDictionary<int, Dictionary<int, Dictionary<int, SPlayerRes>>>
+    {
+        /// <summary>What has to be ready before characters of a class are shown.</summary>
+        public readonly Dictionary<int, Dictionary<string, bool>> m_dicResPath = [];
+
+        protected override int LoadData(CTableReader reader, out Dictionary<int, Dictionary<int, SPlayerRes>> data)
+        {
+            SPlayerRes row = reader.Read<SPlayerRes>();
+            int playerClass = (int)row.PlayerClass;
+            if (row.Part_Index == 0 && HasDefault(row.PlayerClass, row.Player_Part))
+            {
+                s_aryPlayerDefPart[playerClass - (int)EPlayerClass.PC_WARRIOR, (int)row.Player_Part] = row.Mesh_Name;
+            }
+            data = m_dicValue.GetOrCreateValue(playerClass);
+            data.GetOrCreateValue((int)row.Player_Part).TryAdd(row.Part_Index, row);
+            m_dicResPath.GetOrCreateValue(playerClass)[row.ResPath] = true;
+            return playerClass;
+        }
+
+        public override void Clear(bool blAll)
+        {
+            base.Clear(blAll);
+            if (blAll) { m_dicResPath.Clear(); }
+        }
+
+        public bool IsPartName(EPlayerClass _eClass, EPlayerPart _ePart, int _nIndex) => Parts(_eClass, _ePart)?.ContainsKey(_nIndex) == true;
+
+        /// <summary>Part index -1 is the class's default.</summary>
+        public string GetPartName(EPlayerClass _eClass, EPlayerPart _ePart, int _nIndex, bool bHP)
+        {
+            if (_nIndex == -1)
+            {
+                return DefPartName(_eClass, _ePart, false);
+            }
+            return Parts(_eClass, _ePart) is { } parts && parts.TryGetValue(_nIndex, out SPlayerRes row) ? bHP ? row.Mesh_Name_HP : row.Mesh_Name : "";
+        }
+
+        public string DefPartName(EPlayerClass _eClass, EPlayerPart _ePart, bool bHP) =>
+            HasDefault(_eClass, _ePart) ? s_aryPlayerDefPart[_eClass - EPlayerClass.PC_WARRIOR, (int)_ePart] + (bHP ? "_HP" : "") : "";
+
+        /// <summary>Finds either model of a part; 0, the default, for an unknown one.</summary>
+        public int GetPartIndex(EPlayerClass _eClass, EPlayerPart _ePart, string _name) =>
+            string.IsNullOrEmpty(_name) ? 0 : Parts(_eClass, _ePart)?.Values.FirstOrDefault(row => row.Mesh_Name == _name || row.Mesh_Name_HP == _name).Part_Index ?? 0;
+
+        public int GetPartCount(EPlayerClass _eClass, EPlayerPart _ePart) => Parts(_eClass, _ePart)?.Count ?? 0;
+
+        private Dictionary<int, SPlayerRes>? Parts(EPlayerClass playerClass, EPlayerPart part) =>
+            m_dicValue.GetValueOrDefault((int)playerClass)?.GetValueOrDefault((int)part);
+
+        private static bool HasDefault(EPlayerClass playerClass, EPlayerPart part) =>
+            playerClass is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER && part is >= EPlayerPart.PP_HEAD and < EPlayerPart.PP_MAX;
+    }
+
+    internal struct SPlayerRes
+    {
+        [Cell] public EPlayerClass PlayerClass;
+        [Cell] public EPlayerPart Player_Part;
+        [Cell] public int Part_Index;
+        [Cell] public string Mesh_Name;
+        [Cell] public string Mesh_Name_HP;
+        [Cell] public string ResPath;
+        [Cell] public string Unused;
+    }
+}

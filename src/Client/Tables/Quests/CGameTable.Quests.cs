@@ -1,0 +1,41 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CQuestData s_QuestData = new();
+    public static readonly CQuestTalkData s_QuestTalkData = new();
+    public static readonly CTalkData s_TalkData = new();
+
+    public static CQuestData QuestData => s_QuestData;
+    public static CQuestTalkData QuestTalkData => s_QuestTalkData;
+    public static CTalkData TalkData => s_TalkData;
+
+    internal sealed class CQuestData : TableLoadDictionary<uint, SQuestData>;
+
+    /// <summary>What is said in each state of a quest.</summary>
+    internal sealed class CQuestTalkData : TableNodeDualDictionary<uint, uint, SQuestTalkData>;
+
+    internal struct SQuestTalkData
+    {
+        [Cell] public uint QuestIndex;
+        [Cell] public uint State;
+        [Cell] public uint UI_Type;
+        public string[] Script;
+        [Cell] private string Script_Cell { set => Script = [.. value.Split("<@>").Select(line => line.Trim(' ', '\n', '\r'))]; }
+        [Cell] public string Voice_Link;
+        [Cell] public uint NpcId;
+    }
+
+    internal sealed class CTalkData : TableNodeDictionary<uint, STalkData>;
+
+    internal struct STalkData
+    {
+        [Cell] public uint Index;
+        [Cell] public uint UI_Type;
+        [Cell] public string Script;
+        [Cell] public string Voice_Link;
+
+        /// <summary>In percent: how often the voice is heard with the line.</summary>
+        [Cell] public int Rate;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    /// <summary>A table whose rows windows also walk by their place in the file.</summary>
+    internal abstract class TableNodeSequence<TValue> : TableNodeDictionary<uint, TValue?> where TValue : class
+    {
+        private List<uint> m_listKey = [];
+
+        /// <summary>Null outside the table.</summary>
+        public TValue? GetData(int index)
+        {
+            if (m_listKey.Count != Count)
+            {
+                m_listKey = GetKeyList();
+            }
+            return index >= 0 && index < m_listKey.Count ? GetValue(m_listKey[index]) : null;
+        }
+    }
+}

@@ -1,0 +1,90 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CAuctionCategoryData s_AuctionCategoryData = new();
+    public static readonly CAuctionData s_AuctionData = new();
+    public static readonly CAuctionAutoCompleteData s_AuctionAutoCompleteData = new();
+    public static readonly CAuctionLevel s_AuctionLevel = new();
+
+    public static CAuctionCategoryData AuctionCategoryData => s_AuctionCategoryData;
+    public static CAuctionData AuctionData => s_AuctionData;
+    public static CAuctionAutoCompleteData AuctionAutoCompleteData => s_AuctionAutoCompleteData;
+    public static CAuctionLevel AuctionLevel => s_AuctionLevel;
+
+    internal sealed class CAuctionAutoCompleteData : TableLoadList<SAuctionAutoCompleteData>
+    {
+        private const int BothLists = 0;
+
+        public readonly Dictionary<EAutoComplete, List<SAuctionAutoCompleteData>> m_DicData = [];
+
+        /// <summary>Runs once the table is loaded.</summary>
+        public void SetData()
+        {
+            m_DicData[EAutoComplete.AUCTIONTYPE] = m_listValue.FindAll(row => row.ContentsType is BothLists or (int)EAutoComplete.AUCTIONTYPE);
+            m_DicData[EAutoComplete.ITEMCOLLECTTYPE] = m_listValue.FindAll(row => row.ContentsType != (int)EAutoComplete.AUCTIONTYPE);
+        }
+
+        public List<SAuctionAutoCompleteData>? GetAutoCompleteType(EAutoComplete _Type) => m_DicData.GetValueOrDefault(_Type);
+
+        public override void Clear(bool blAll)
+        {
+            if (blAll) { m_DicData.Clear(); }
+            base.Clear(blAll);
+        }
+    }
+
+    internal struct SAuctionAutoCompleteData
+    {
+        [Cell] public uint ItemIndex;
+        [Cell] public int ContentsType;
+        [Cell(LocalName = true)] public string ItemName;
+    }
+
+    internal sealed class CAuctionLevel : TableNodeDictionary<uint, SAuctionLevel?>;
+
+    internal sealed class SAuctionLevel
+    {
+        [Cell] public int AuctionLevel;
+        [Cell] public int AuctionPoint;
+        [Cell] public int BuyMaxCount;
+    }
+
+    internal sealed class CAuctionCategoryData : TableLoadList<SAuctionCategoryData>
+    {
+        /// <summary>This tab lists its subjects by name.</summary>
+        private const int ByName = 7;
+
+        /// <summary>Main category, then sub category.</summary>
+        public readonly Dictionary<int, Dictionary<int, List<SAuctionCategoryData>>> m_dicDataByCategory = [];
+
+        public Dictionary<int, Dictionary<int, List<SAuctionCategoryData>>> DataByCategory => m_dicDataByCategory;
+
+        protected override int LoadData(CTableReader reader, out SAuctionCategoryData data)
+        {
+            int key = base.LoadData(reader, out data);
+            m_dicDataByCategory.GetOrCreateValue(data.MainCategory).GetOrCreateValue(data.SubCategory).AddNotOverlap(data);
+            return key;
+        }
+
+        /// <summary>Runs once the table is loaded.</summary>
+        public void SortData() => m_listValue.Sort((l, r) =>
+            l.MainCategory != r.MainCategory ? l.MainCategory.CompareTo(r.MainCategory)
+            : l.MainCategory == ByName ? string.Compare(l.SubCategory_Name, r.SubCategory_Name, StringComparison.CurrentCulture)
+            : l.SubCategory.CompareTo(r.SubCategory));
+    }
+
+    internal record struct SAuctionCategoryData
+    {
+        [Cell] public int ItemType;
+        [Cell] public int ItemSubTypeSlot;
+        [Cell] public int MainCategory;
+        [Cell] public int SubCategory;
+        [Cell(LocalName = true)] public string MainCategory_Name;
+        [Cell(LocalName = true)] public string SubCategory_Name;
+        [Cell] public int MainCategory_Inter;
+        [Cell] public int SubCategory_Inter;
+        [Cell(LocalName = true)] public string MainCategory_Name_Inter;
+        [Cell(LocalName = true)] public string SubCategory_Name_Inter;
+    }
+}

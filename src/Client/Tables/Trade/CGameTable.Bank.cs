@@ -1,0 +1,59 @@
+namespace Tiv;
+
+internal static partial class CGameTable
+{
+    public static readonly CBankData m_sBankData = new();
+    public static readonly CParcelData s_ParcelData = new();
+
+    public static CBankData BankData => m_sBankData;
+    public static CParcelData ParcelData => s_ParcelData;
+
+    internal sealed class CBankData : TableLoadDictionary<int, SBankData>
+    {
+        /// <summary>The most that any open step holds.</summary>
+        public long m_BankMaxGold;
+
+        protected override int LoadData(CTableReader reader, out SBankData data)
+        {
+            int key = base.LoadData(reader, out data);
+            if (data.BankActivate) { m_BankMaxGold = Math.Max(m_BankMaxGold, data.BankMaxGold); }
+            return key;
+        }
+
+        public long GetBankMaxLevelGold(int _Level) =>
+            m_dicValue.Values.TakeWhile(row => row.BankCharLevel <= _Level).LastOrDefault(row => row.BankActivate).BankMaxGold;
+    }
+
+    internal struct SBankData
+    {
+        [Cell] public int BankIndex;
+        [Cell] public bool BankActivate;
+        [Cell] public int BankCharLevel;
+        [Cell] public long BankMaxGold;
+        [Cell] public uint BankBuffGroup;
+        public List<SBankRewardItem> RewardItem;
+        [Cell(Count = 3)] private List<SBankRewardItem> RewardItem_Cells { set => RewardItem = value.FindAll(reward => reward.ItemIndex != 0 && reward.ItemCount > 0); }
+    }
+
+    internal struct SBankRewardItem
+    {
+        [Cell] public uint ItemIndex;
+        [Cell] public int ItemCount;
+    }
+
+    internal sealed class CParcelData
+    {
+        [Cell] public int OpenLevel;
+        [Cell] public int SellerMinLevel;
+        [Cell] public int SellerAttestCheck;
+        [Cell] public int SellSlot;
+        [Cell] public int SellPeriod;
+        [Cell] public int SendDealy;
+        [Cell] public int CommissionRate;
+        [Cell] public int ParcelMinCash;
+        [Cell] public int ParcelMaxCash;
+        [Cell] public int NeedItemCount;
+        [Cell(Count = 8)] public int[] BasicItemType = [];
+        [Cell(Count = 5)] public int[] Basic_Grade = [];
+    }
+}

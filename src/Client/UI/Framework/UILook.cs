@@ -1,0 +1,27 @@
+using System.Text;
+
+namespace Tiv;
+
+/// <summary>Theme, drawings and templates of the windows, taken from the assets.</summary>
+internal static class UILook
+{
+    public static void Use(AssetStore assets)
+    {
+        Theme.Use(Text(assets, "UI/theme.json"));
+        Drawings.Use(Text(assets, "Art/icons.txt"), Text(assets, "Art/skills.txt"), Text(assets, "Art/glyphs.txt"));
+        UITemplates templates = Templates(path => assets.Get<BytesAsset>(path + ".xml") is { } file ? Encoding.UTF8.GetString(file.Bytes.Span) : null);
+        templates.AddBlocks(Text(assets, "UI/blocks.xml"));
+        assets.AddReader<Template>([".xml"], templates.Read);
+    }
+
+    private static UITemplates Templates(Func<string, string?> read)
+    {
+        Dictionary<string, Type> classes = typeof(UILook).Assembly.GetTypes()
+            .Where(static type => type is { IsAbstract: false, IsNested: false } && type.IsSubclassOf(typeof(Component)))
+            .GroupBy(static type => type.Name).ToDictionary(static same => same.Key, static same => same.First());
+        return new UITemplates(classes.GetValueOrDefault, read);
+    }
+
+    private static string Text(AssetStore assets, string path) =>
+        Encoding.UTF8.GetString((assets.Get<BytesAsset>(path) ?? throw new FileNotFoundException($"The game's file {path} is missing. Please install it again.")).Bytes.Span);
+}

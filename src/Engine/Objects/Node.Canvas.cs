@@ -1,0 +1,21 @@
+namespace Tiv.Engine;
+
+public sealed partial class Node
+{
+    /// <summary>The canvas that draws what stands here, if any. It hears of every change below it.</summary>
+    internal Canvas? Canvas { get; private set; }
+
+    internal void JoinCanvas(Canvas? canvas)
+    {
+        canvas = Get<Canvas>() ?? canvas;
+        if (ReferenceEquals(canvas, Canvas))
+        {
+            return;
+        }
+        Canvas = canvas;
+        foreach (Node child in _children)
+        {
+            child.JoinCanvas(canvas);
+        }
+    }
+}

@@ -1,0 +1,142 @@
+namespace Tiv.Engine;
+
+public enum ControlState
+{
+    Normal,
+    Hover,
+    Pressed,
+    Off,
+}
+
+/// <summary>Factors that a control puts on its picture.</summary>
+public sealed record ControlColors(Color Normal, Color Hover, Color Pressed, Color Off) : ICopied
+{
+    public object CopyFor(Func<EngineObject, EngineObject> inCopy) => this;
+}
+
+/// <summary>The pictures of a control for its states; a missing one leaves the normal one.</summary>
+public sealed record ControlFaces(Sprite? Normal, Sprite? Hover, Sprite? Pressed, Sprite? Off) : ICopied
+{
+    public object CopyFor(Func<EngineObject, EngineObject> inCopy) => this;
+}
+
+/// <summary>Something to press.</summary>
+public abstract class Control : Component, IPointer
+{
+    private bool _interactable = true;
+    private bool _pressed;
+    private bool _over;
+
+    public bool Interactable
+    {
+        get => _interactable;
+        set
+        {
+            if (_interactable != value)
+            {
+                _interactable = value;
+                Refresh(instant: false);
+            }
+        }
+    }
+
+    /// <summary>What shows the state; the picture on the same node unless told otherwise.</summary>
+    public Graphic? Target { get; set; }
+    public ControlColors? Colors { get; set; }
+    public ControlFaces? Faces { get; set; }
+    public ControlState State { get; private set; }
+
+    /// <summary>Switched on itself, and nothing above it is switched off.</summary>
+    public bool Usable
+    {
+        get
+        {
+            for (Node? node = Node; node != null; node = node.Parent)
+            {
+                if (node.Get<UIGroup>() is { Interactable: false })
+                {
+                    return false;
+                }
+            }
+            return _interactable;
+        }
+    }
+
+    public virtual void OnPointer(PointerKind kind, PointerEvent pointer)
+    {
+        switch (kind)
+        {
+            case PointerKind.Down: _pressed = true; break;
+            case PointerKind.Up: _pressed = false; break;
+            case PointerKind.Enter: _over = true; break;
+            case PointerKind.Exit: _over = false; break;
+            case PointerKind.Click: break;
+            default: pointer.Passed = true; return;
+        }
+        Refresh(instant: false);
+    }
+
+    protected virtual void ShowState(ControlState state, bool instant)
+    {
+        Graphic? target = Target.Alive() ?? Node.Get<Graphic>();
+        if (target != null && Colors is { } colors)
+        {
+            target.Tint = state switch
+            {
+                ControlState.Hover => colors.Hover,
+                ControlState.Pressed => colors.Pressed,
+                ControlState.Off => colors.Off,
+                _ => colors.Normal,
+            };
+        }
+        if (target is Picture picture && Faces is { } faces)
+        {
+            picture.Sprite = state switch
+            {
+                ControlState.Hover => faces.Hover,
+                ControlState.Pressed => faces.Pressed,
+                ControlState.Off => faces.Off,
+                _ => null,
+            } ?? faces.Normal;
+        }
+    }
+
+    protected void Refresh(bool instant)
+    {
+        ControlState state = !_interactable ? ControlState.Off : _pressed ? ControlState.Pressed : _over ? ControlState.Hover : ControlState.Normal;
+        State = state;
+        ShowState(state, instant);
+    }
+
+    protected override void OnShown() => Refresh(instant: true);
+
+    protected override void OnHidden()
+    {
+        _pressed = _over = false;
+        State = _interactable ? ControlState.Normal : ControlState.Off;
+    }
+}
+
+public class Button : Control
+{
+    public Signal Clicked { get; } = new();
+
+    public override void OnPointer(PointerKind kind, PointerEvent pointer)
+    {
+        base.OnPointer(kind, pointer);
+        if (kind == PointerKind.Click)
+        {
+            if (Usable)
+            {
+                OnClick();
+            }
+            else
+            {
+                OnClickWhileOff();
+            }
+        }
+    }
+
+    protected virtual void OnClick() => Clicked.Raise();
+    protected virtual void OnClickWhileOff() { }
+}

@@ -1,0 +1,258 @@
+namespace Tiv.Engine;
+
+public enum PointerKind
+{
+    Down,
+    Up,
+
+    /// <summary>Released over what was pressed, without having been dragged away.</summary>
+    Click,
+    Enter,
+    Exit,
+    DragBegin,
+    DragStep,
+    DragEnd,
+
+    /// <summary>Something was dragged here and let go; <see cref="PointerEvent.Dragged"/> names it.</summary>
+    Drop,
+    Wheel,
+}
+
+/// <summary>What a touch or the mouse does, in pixels of the window.</summary>
+public sealed class PointerEvent
+{
+    public int Id { get; internal init; }
+    public Vector2 Position { get; internal set; }
+    public Vector2 Moved { get; internal set; }
+    public Vector2 PressedAt { get; internal set; }
+    public Vector2 Wheel { get; internal set; }
+    public Node? Pressed { get; internal set; }
+    public Node? Dragged { get; internal set; }
+    public Node? Over { get; internal set; }
+
+    /// <summary>The receiver leaves the event to whoever stands above it.</summary>
+    public bool Passed { get; set; }
+}
+
+public interface IPointer
+{
+    void OnPointer(PointerKind kind, PointerEvent pointer);
+}
+
+/// <summary>Brings touches to the topmost part of the UI that wants them.</summary>
+internal static class UIPointers
+{
+    private static readonly List<PointerEvent> Active = [];
+    private static readonly List<Node> Hits = [];
+    private static readonly PointerEvent Mouse = new() { Id = 0 };
+
+    /// <summary>Pixels after which a press is a drag, for a scale of 1.</summary>
+    public static float DragDistance { get; set; } = 20;
+
+    public static void Start()
+    {
+        Loop.Join(FramePhase.Pointers, Update);
+        Loop.Restarted += Active.Clear;
+        Loop.Restarted += static () => Mouse.Over = null;
+        Gesture.IsUnder = static (node, at) => node.Get<UIBox>() is not { } box || (box.Covers(at) && IsOnTop(node, at));
+    }
+
+    /// <summary>The topmost graphic under a point of the window.</summary>
+    public static Node? TopAt(Vector2 screen)
+    {
+        for (int i = Canvas.All.Count - 1; i >= 0; i--)
+        {
+            if (Canvas.All[i].HitAll(screen, Hits) > 0)
+            {
+                return Hits[0];
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Calls the receiver on the node or the next one above it; returns the node that took the event.</summary>
+    public static Node? Send(Node? from, PointerKind kind, PointerEvent pointer)
+    {
+        for (Node? node = from; node != null; node = node.Parent)
+        {
+            for (int i = 0; i < node.Components.Count; i++)
+            {
+                if (node.Components[i] is not { Running: true } component || component is not IPointer receiver)
+                {
+                    continue;
+                }
+                pointer.Passed = false;
+                try
+                {
+                    receiver.OnPointer(kind, pointer);
+                }
+                catch (Exception error)
+                {
+                    EngineLog.Error($"{component}, {kind}", error);
+                }
+                if (!pointer.Passed)
+                {
+                    return node;
+                }
+            }
+        }
+        return null;
+    }
+
+    private static bool IsOnTop(Node area, Vector2 at)
+    {
+        for (Node? top = TopAt(at); top != null; top = top.Parent)
+        {
+            if (ReferenceEquals(top, area))
+            {
+                return true;
+            }
+        }
+        return TopAt(at) == null;
+    }
+
+    private static void Update()
+    {
+        if (Canvas.All.Count == 0)
+        {
+            return;
+        }
+        IReadOnlyList<Touch> touches = Input.Touches;
+        for (int i = 0; i < touches.Count; i++)
+        {
+            Follow(touches[i]);
+        }
+        Hover();
+        if (Input.Wheel != default && Mouse.Over != null)
+        {
+            Mouse.Wheel = Input.Wheel;
+            Input.WheelTaken = Send(Mouse.Over, PointerKind.Wheel, Mouse) != null;
+        }
+    }
+
+    private static void Follow(in Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Began)
+        {
+            Begin(touch);
+            return;
+        }
+        int at = Index(touch.Id);
+        if (at < 0)
+        {
+            return;
+        }
+        PointerEvent pointer = Active[at];
+        pointer.Position = touch.Position;
+        pointer.Moved = touch.Moved;
+        if (touch.Moved != default)
+        {
+            Drag(pointer);
+        }
+        if (touch.Phase is TouchPhase.Ended or TouchPhase.Lost)
+        {
+            Active.RemoveAt(at);
+            End(pointer, touch.Phase == TouchPhase.Lost);
+        }
+    }
+
+    private static void Begin(in Touch touch)
+    {
+        Node? top = TopAt(touch.Position);
+        TextInput.PressedOutside(top);
+        if (top == null)
+        {
+            return;
+        }
+        Input.TakeForUI(touch.Id);
+        var pointer = new PointerEvent { Id = touch.Id, Position = touch.Position, PressedAt = touch.Position };
+        pointer.Pressed = Send(top, PointerKind.Down, pointer);
+        pointer.Over = top;
+        Active.Add(pointer);
+    }
+
+    private static void Drag(PointerEvent pointer)
+    {
+        if (pointer.Dragged != null)
+        {
+            Send(pointer.Dragged, PointerKind.DragStep, pointer);
+            return;
+        }
+        float scale = pointer.Over?.Canvas.Alive()?.Scale ?? 1;
+        if (Vector2.Distance(pointer.Position, pointer.PressedAt) > DragDistance * scale)
+        {
+            pointer.Dragged = Send(pointer.Over, PointerKind.DragBegin, pointer);
+            if (pointer.Dragged != null && !ReferenceEquals(pointer.Dragged, pointer.Pressed))
+            {
+                Send(pointer.Pressed, PointerKind.Up, pointer); // a list took the finger from a button
+                pointer.Pressed = null;
+            }
+        }
+    }
+
+    private static void End(PointerEvent pointer, bool lost)
+    {
+        Node? under = lost ? null : TopAt(pointer.Position);
+        if (pointer.Dragged != null)
+        {
+            if (under != null)
+            {
+                Send(under, PointerKind.Drop, pointer);
+            }
+            Send(pointer.Dragged, PointerKind.DragEnd, pointer);
+        }
+        if (pointer.Pressed == null)
+        {
+            return;
+        }
+        Send(pointer.Pressed, PointerKind.Up, pointer);
+        for (Node? node = under; node != null; node = node.Parent)
+        {
+            if (ReferenceEquals(node, pointer.Pressed))
+            {
+                Send(node, PointerKind.Click, pointer);
+                return;
+            }
+        }
+    }
+
+    private static void Hover()
+    {
+        Mouse.Position = Input.Pointer;
+        Node? over = Owner(TopAt(Input.Pointer));
+        if (ReferenceEquals(over, Mouse.Over))
+        {
+            return;
+        }
+        if (Mouse.Over != null)
+        {
+            Send(Mouse.Over, PointerKind.Exit, Mouse);
+        }
+        Mouse.Over = over;
+        if (over != null)
+        {
+            Send(over, PointerKind.Enter, Mouse);
+        }
+    }
+
+    private static Node? Owner(Node? node)
+    {
+        while (node != null && node.Get<IPointer>() == null)
+        {
+            node = node.Parent;
+        }
+        return node;
+    }
+
+    private static int Index(int id)
+    {
+        for (int i = 0; i < Active.Count; i++)
+        {
+            if (Active[i].Id == id)
+            {
+                return i;
+            }
+        }
+        return -1;
+    }
+}

@@ -1,0 +1,117 @@
+using Silk.NET.OpenGL;
+using SkiaSharp;
+
+namespace Tiv.Engine;
+
+/// <summary>A part of an atlas page. Without a screen nothing is drawn, but the sizes are right.</summary>
+internal sealed record AtlasPart(AtlasPage? Page, int X, int Y, int Width, int Height)
+{
+    public Vector2 UvMin => new Vector2(X, Y) / AtlasPage.Size;
+    public Vector2 UvMax => new Vector2(X + Width, Y + Height) / AtlasPage.Size;
+}
+
+/// <summary>A large picture of glyphs and sprites, filled shelf by shelf.</summary>
+internal sealed unsafe class AtlasPage : Texture
+{
+    public const int Size = 2048;
+    private const int Gap = 1;
+
+    private int _shelfTop;
+    private int _shelfHeight;
+    private int _nextX;
+
+    public AtlasPage() : base(Size, Size, null) { }
+
+    public AtlasPart? Add(int width, int height)
+    {
+        if (_nextX + width + Gap > Size)
+        {
+            (_shelfTop, _nextX, _shelfHeight) = (_shelfTop + _shelfHeight, 0, 0);
+        }
+        if (_shelfTop + height + Gap > Size)
+        {
+            return null;
+        }
+        var part = new AtlasPart(this, _nextX, _shelfTop, width, height);
+        _nextX += width + Gap;
+        _shelfHeight = Math.Max(_shelfHeight, height + Gap);
+        return part;
+    }
+
+    public void Upload(AtlasPart part, SKBitmap bitmap)
+    {
+        Gpu.GL.BindTexture(TextureTarget.Texture2D, Handle);
+        Gpu.GL.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        Gpu.GL.PixelStore(PixelStoreParameter.UnpackRowLength, bitmap.RowBytes / 4);
+        Gpu.GL.TexSubImage2D(TextureTarget.Texture2D, 0, part.X, part.Y, (uint)part.Width, (uint)part.Height, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)bitmap.GetPixels());
+        Gpu.GL.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+    }
+
+    private protected override GpuTexture Upload() => GpuTexture.Colour(Size, Size, new byte[Size * Size * 4]);
+}
+
+/// <summary>Where glyphs and sprites wait for the graphics device.</summary>
+internal static class Atlas
+{
+    private const int MaxPages = 8;
+    private static readonly List<AtlasPage> Pages = [];
+    private static int _generation;
+
+    /// <summary>Changes when everything has to be drawn into it anew.</summary>
+    public static int Version { get; private set; }
+
+    /// <summary>Draws something of so many pixels into a page.</summary>
+    public static AtlasPart Draw(int width, int height, Action<SKCanvas> paint)
+    {
+        width = Math.Clamp(width, 1, AtlasPage.Size - 2);
+        height = Math.Clamp(height, 1, AtlasPage.Size - 2);
+        if (!Gpu.Ready)
+        {
+            return new AtlasPart(null, 0, 0, width, height);
+        }
+        AtlasPart part = Room(width, height);
+        using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear(SKColors.Transparent);
+            paint(canvas);
+        }
+        part.Page!.Upload(part, bitmap);
+        return part;
+    }
+
+    /// <summary>Called before a frame is drawn: another screen has none of the pages.</summary>
+    public static void CheckDevice()
+    {
+        if (_generation != Gpu.Generation)
+        {
+            _generation = Gpu.Generation;
+            Empty();
+        }
+    }
+
+    private static AtlasPart Room(int width, int height)
+    {
+        foreach (AtlasPage page in Pages)
+        {
+            if (page.Add(width, height) is { } part)
+            {
+                return part;
+            }
+        }
+        if (Pages.Count == MaxPages)
+        {
+            Empty(); // what is still shown asks again in the next frame
+        }
+        var fresh = new AtlasPage();
+        Pages.Add(fresh);
+        return fresh.Add(width, height)!;
+    }
+
+    private static void Empty()
+    {
+        Pages.ForEach(EngineObject.DestroyNow);
+        Pages.Clear();
+        Version++;
+    }
+}

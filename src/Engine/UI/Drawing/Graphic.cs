@@ -1,0 +1,71 @@
+namespace Tiv.Engine;
+
+/// <summary>Something that is drawn in a window.</summary>
+[Authored]
+public abstract class Graphic : Component
+{
+    private readonly DrawList _drawn = new();
+    private Color _color = Color.White;
+    private Color _tint = Color.White;
+    [NotCopied] private bool _stale = true;
+    [NotCopied] private int _version = -1;
+
+    public virtual Color Color
+    {
+        get => _color;
+        set
+        {
+            if (_color != value)
+            {
+                _color = value;
+                Rebuild();
+            }
+        }
+    }
+
+    /// <summary>A factor that controls set; it leaves the colour alone.</summary>
+    public Color Tint
+    {
+        get => _tint;
+        set
+        {
+            if (_tint != value)
+            {
+                _tint = value;
+                Rebuild();
+            }
+        }
+    }
+
+    public bool CatchesTouches { get; set; } = true;
+
+    public UIBox Box => Node.Get<UIBox>()!;
+
+    internal virtual float PreferredWidth => 0;
+    internal virtual float PreferredHeight(float width) => 0;
+
+    /// <summary>A point that lies in the box, from its pivot.</summary>
+    protected internal virtual bool Hits(Vector2 local) => true;
+
+    protected abstract void Draw(DrawList list);
+
+    /// <summary>Something about the picture changed.</summary>
+    protected internal void Rebuild()
+    {
+        _stale = true;
+        Node?.Canvas?.Redraw();
+    }
+
+    internal DrawList Drawn(float scale, int version)
+    {
+        if (_stale || _drawn.Scale != scale || _version != version)
+        {
+            (_stale, _drawn.Scale, _version) = (false, scale, version);
+            _drawn.Clear();
+            Draw(_drawn);
+        }
+        return _drawn;
+    }
+
+    protected override void OnShown() => Rebuild();
+}

@@ -1,0 +1,147 @@
+namespace Tiv.Engine;
+
+/// <summary>A text. Marks in it colour and size parts of it.</summary>
+[Authored]
+public class Label : Graphic
+{
+    private readonly TextBlock _block = new();
+    private string _text = "";
+    private float _fontSize = 15;
+    private string _font = "sans";
+    private bool _bold;
+    private float _outline;
+    private Color _outlineColor = new(0.04f, 0.03f, 0.035f, 0.82f);
+    private Vector2 _align = new(0, 0.5f);
+    private float _lineHeight = 1.35f;
+    private bool _wrap = true;
+    private float _smallest = 1;
+    [NotCopied] private float _brokenAt = -1;
+    [NotCopied] private float _brokenSize;
+
+    public virtual string Text
+    {
+        get => _text;
+        set
+        {
+            if (_text != value)
+            {
+                _text = value ?? "";
+                Reflow();
+            }
+        }
+    }
+
+    public float FontSize { get => _fontSize; set => Set(ref _fontSize, value); }
+    public string Font { get => _font; set => Set(ref _font, value); }
+    public bool Bold { get => _bold; set => Set(ref _bold, value); }
+
+    /// <summary>Width of the contour in units; 0 for none.</summary>
+    public float Outline { get => _outline; set => Set(ref _outline, value); }
+    public Color OutlineColor { get => _outlineColor; set => Set(ref _outlineColor, value); }
+
+    /// <summary>Place in the box: 0 left or bottom, 1 right or top.</summary>
+    public Vector2 Align { get => _align; set => Set(ref _align, value); }
+    public float LineHeight { get => _lineHeight; set => Set(ref _lineHeight, value); }
+    public bool Wrap { get => _wrap; set => Set(ref _wrap, value); }
+
+    /// <summary>What doesn't fit may shrink to this share of its size.</summary>
+    public float Smallest { get => _smallest; set => Set(ref _smallest, value); }
+
+    /// <summary>Characters of the text without its marks.</summary>
+    public int ShownCount => Flow(Box.Size.X).Plain.Length;
+
+    /// <summary>The room that the text takes when nothing holds it back.</summary>
+    public Vector2 Preferred => Break(float.PositiveInfinity, _fontSize).Size;
+
+    internal override float PreferredWidth => MathF.Ceiling(Preferred.X);
+
+    internal override float PreferredHeight(float width) => Flow(width).Size.Y;
+
+    /// <summary>Where the character at an index stands, from the pivot of the box; for carets.</summary>
+    internal Vector2 Place(int index)
+    {
+        TextBlock block = Flow(Box.Size.X);
+        foreach (TextBlock.Placed glyph in block.Glyphs)
+        {
+            if (glyph.Index >= index)
+            {
+                TextBlock.Line line = block.Lines[glyph.Line];
+                return Corner(block) + new Vector2((Box.Size.X - line.Width) * _align.X + glyph.X, -line.Baseline);
+            }
+        }
+        return Corner(block);
+    }
+
+    protected override void Draw(DrawList list)
+    {
+        TextBlock block = Flow(Box.Size.X);
+        float scale = list.Scale;
+        Vector2 corner = Corner(block);
+        if (_outline > 0)
+        {
+            Pass(_outline * scale, _outlineColor with { A = _outlineColor.A * Color.A * Tint.A }, own: false);
+        }
+        Pass(0, Color * Tint, own: true);
+
+        void Pass(float outline, Color color, bool own)
+        {
+            foreach (TextBlock.Placed placed in block.Glyphs)
+            {
+                if (placed.Size == 0)
+                {
+                    continue;
+                }
+                Glyphs.Glyph glyph = Glyphs.Get(placed.Face, placed.Glyph, placed.Size * scale, outline);
+                if (glyph.Part == null)
+                {
+                    continue;
+                }
+                TextBlock.Line line = block.Lines[placed.Line];
+                Vector2 pen = corner + new Vector2((Box.Size.X - line.Width) * _align.X + placed.X, -line.Baseline);
+                Vector2 min = pen + glyph.Corner / scale;
+                Color ink = own && placed.Color is { } mark ? mark * Tint with { A = Color.A * Tint.A } : color;
+                list.Add(glyph.Part, min, min + new Vector2(glyph.Part.Width, glyph.Part.Height) / scale, ink);
+            }
+        }
+    }
+
+    private Vector2 Corner(TextBlock block) => new(Box.Min.X, Box.Max.Y - (Box.Size.Y - block.Size.Y) * (1 - _align.Y));
+
+    private TextBlock Flow(float width)
+    {
+        float limit = _wrap ? Math.Max(width, 1) : float.PositiveInfinity;
+        TextBlock block = Break(limit, _fontSize);
+        if (_smallest < 1 && Box.Size is { X: > 0, Y: > 0 } room && (block.Size.X > room.X + 0.5f || block.Size.Y > room.Y + 0.5f))
+        {
+            float share = Math.Max(_smallest, Math.Min(room.X / block.Size.X, room.Y / block.Size.Y));
+            block = Break(limit, _fontSize * share);
+        }
+        return block;
+    }
+
+    private TextBlock Break(float width, float size)
+    {
+        if (_brokenAt != width || _brokenSize != size)
+        {
+            _block.Set(_text, _font, new TextLook(size, _bold, null), width, _lineHeight, rich: true);
+            (_brokenAt, _brokenSize) = (width, size);
+        }
+        return _block;
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (!EqualityComparer<T>.Default.Equals(field, value))
+        {
+            field = value;
+            Reflow();
+        }
+    }
+
+    private void Reflow()
+    {
+        _brokenAt = -1;
+        Rebuild();
+        Node?.Canvas?.Relayout();
+    }
+}

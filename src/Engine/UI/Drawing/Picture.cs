@@ -1,0 +1,194 @@
+namespace Tiv.Engine;
+
+/// <summary>Shows a sprite.</summary>
+[Authored]
+public sealed class Picture : Graphic
+{
+    private Sprite? _sprite;
+    private float _fill = 1;
+
+    public Sprite? Sprite
+    {
+        get => _sprite;
+        set
+        {
+            if (!ReferenceEquals(_sprite, value))
+            {
+                _sprite = value;
+                Rebuild();
+                Node?.Canvas?.Relayout();
+            }
+        }
+    }
+
+    /// <summary>The part that is shown, from 0 to 1.</summary>
+    public float Fill
+    {
+        get => _fill;
+        set
+        {
+            if (_fill != value)
+            {
+                _fill = Math.Clamp(value, 0, 1);
+                Rebuild();
+            }
+        }
+    }
+
+    public FillKind FillKind { get; set; }
+
+    /// <summary>Touches fall through where the sprite is more transparent than this.</summary>
+    public float HitAlpha { get; set; }
+
+    /// <summary>Keeps the shape of the sprite inside the box.</summary>
+    public bool KeepShape { get; set; }
+
+    internal override float PreferredWidth => _sprite is { Border.IsEmpty: true } ? _sprite.Size.X : 0;
+    internal override float PreferredHeight(float width) => _sprite is { Border.IsEmpty: true } ? _sprite.Size.Y : 0;
+
+    public void UseSpriteSize()
+    {
+        if (_sprite != null)
+        {
+            (Box.Wide, Box.High, Box.ExtraSize) = (Length.Own, Length.Own, _sprite.Size);
+        }
+    }
+
+    protected internal override bool Hits(Vector2 local) => HitAlpha <= 0 || _sprite == null || _sprite.Opacity((local - Box.Min) / Box.Size) >= HitAlpha;
+
+    protected override void Draw(DrawList list)
+    {
+        UIBox box = Box;
+        Color color = Color * Tint;
+        if (color.A <= 0 || _fill <= 0)
+        {
+            return;
+        }
+        (Vector2 min, Vector2 max) = (box.Min, box.Max);
+        if (_sprite == null)
+        {
+            list.Fill(min, Cut(min, max), color);
+            return;
+        }
+        AtlasPart part = _sprite.At(list.Scale);
+        if (!_sprite.Border.IsEmpty)
+        {
+            NineParts(list, part, _sprite, min, Cut(min, max), color);
+            return;
+        }
+        if (KeepShape)
+        {
+            float scale = Math.Min(box.Size.X / _sprite.Size.X, box.Size.Y / _sprite.Size.Y);
+            Vector2 middle = (min + max) / 2;
+            (min, max) = (middle - _sprite.Size * scale / 2, middle + _sprite.Size * scale / 2);
+        }
+        Vector2 stretch = (max - min) / _sprite.Size;
+        min -= _sprite.Overhang.Min * stretch;
+        max += _sprite.Overhang.Max * stretch;
+        if (_fill >= 1)
+        {
+            list.Add(part, min, max, color);
+        }
+        else if (FillKind == FillKind.Clock)
+        {
+            Clock(list, part, min, max, color);
+        }
+        else
+        {
+            Vector2 cut = Cut(min, max);
+            Vector2 share = (cut - min) / (max - min);
+            list.Quads.Add(new UIQuad(part.Page, min, cut, new Vector2(part.UvMin.X, part.UvMax.Y),
+                new Vector2(part.UvMin.X + (part.UvMax.X - part.UvMin.X) * share.X, part.UvMax.Y - (part.UvMax.Y - part.UvMin.Y) * share.Y), color));
+        }
+    }
+
+    private Vector2 Cut(Vector2 min, Vector2 max) => FillKind switch
+    {
+        FillKind.Right => max with { X = min.X + (max.X - min.X) * _fill },
+        FillKind.Up => max with { Y = min.Y + (max.Y - min.Y) * _fill },
+        _ => max,
+    };
+
+    private static void NineParts(DrawList list, AtlasPart part, Sprite sprite, Vector2 min, Vector2 max, Color color)
+    {
+        Vector2 whole = sprite.Size + sprite.Overhang.Sum;
+        Vector2 low = sprite.Border.Min + sprite.Overhang.Min;
+        Vector2 high = sprite.Border.Max + sprite.Overhang.Max;
+        min -= sprite.Overhang.Min;
+        max += sprite.Overhang.Max;
+        Vector2 size = max - min;
+        Vector2 shrink = Vector2.Min(Vector2.One, size / Vector2.Max(low + high, Vector2.One)); // too small for its corners
+        Span<float> x = [min.X, min.X + low.X * shrink.X, max.X - high.X * shrink.X, max.X];
+        Span<float> y = [min.Y, min.Y + low.Y * shrink.Y, max.Y - high.Y * shrink.Y, max.Y];
+        Vector2 uv = part.UvMax - part.UvMin;
+        Span<float> u = [part.UvMin.X, part.UvMin.X + uv.X * low.X / whole.X, part.UvMax.X - uv.X * high.X / whole.X, part.UvMax.X];
+        Span<float> v = [part.UvMax.Y, part.UvMax.Y - uv.Y * low.Y / whole.Y, part.UvMin.Y + uv.Y * high.Y / whole.Y, part.UvMin.Y];
+        for (int row = 0; row < 3; row++)
+        {
+            for (int column = 0; column < 3; column++)
+            {
+                if (x[column + 1] > x[column] && y[row + 1] > y[row])
+                {
+                    list.Quads.Add(new UIQuad(part.Page, new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]), new Vector2(u[column], v[row]), new Vector2(u[column + 1], v[row + 1]), color));
+                }
+            }
+        }
+    }
+
+    /// <summary>From the top counter-clockwise, in eighths between which the edge runs straight.</summary>
+    private void Clock(DrawList list, AtlasPart part, Vector2 min, Vector2 max, Color color)
+    {
+        const int Parts = 8;
+        for (int i = 0; i < Parts && i < _fill * Parts; i++)
+        {
+            Vector2 from = Edge(i / (float)Parts);
+            Vector2 to = Edge(Math.Min(_fill, (i + 1) / (float)Parts));
+            list.Quads.Add(new UIQuad(part.Page, min, max, new Vector2(part.UvMin.X, part.UvMax.Y), new Vector2(part.UvMax.X, part.UvMin.Y), color)
+            {
+                Corners = [new Vector2(0.5f), from, to, to],
+            });
+        }
+
+        static Vector2 Edge(float share)
+        {
+            float angle = share * MathF.Tau;
+            Vector2 direction = new(-MathF.Sin(angle), MathF.Cos(angle));
+            return new Vector2(0.5f) + direction * 0.5f / Math.Max(Math.Abs(direction.X), Math.Abs(direction.Y));
+        }
+    }
+}
+
+public enum FillKind
+{
+    Whole,
+    Right,
+    Up,
+
+    /// <summary>Around the middle, from the top against the clock.</summary>
+    Clock,
+}
+
+/// <summary>Shows what a camera or a film drew.</summary>
+public sealed class TexturePicture : Graphic
+{
+    private Texture? _texture;
+
+    public Texture? Texture
+    {
+        get => _texture;
+        set
+        {
+            _texture = value;
+            Rebuild();
+        }
+    }
+
+    protected override void Draw(DrawList list)
+    {
+        if (_texture != null)
+        {
+            bool target = _texture is RenderTexture; // stands on its head
+            list.Quads.Add(new UIQuad(_texture, Box.Min, Box.Max, target ? Vector2.Zero : Vector2.UnitY, target ? Vector2.One : Vector2.UnitX, Color * Tint));
+        }
+    }
+}

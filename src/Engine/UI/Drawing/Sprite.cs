@@ -1,0 +1,111 @@
+using SkiaSharp;
+
+namespace Tiv.Engine;
+
+/// <summary>Margins from the left, bottom, right and top.</summary>
+public readonly record struct Sides(float Left, float Bottom, float Right, float Top)
+{
+    public Sides(float all) : this(all, all, all, all) { }
+
+    public Vector2 Min => new(Left, Bottom);
+    public Vector2 Max => new(Right, Top);
+    public Vector2 Sum => Min + Max;
+    public bool IsEmpty => this == default;
+}
+
+/// <summary>
+/// A drawing for windows. It is painted at the scale at which it is shown, so it is sharp on every screen.
+/// With a border its corners keep their size and only the middle stretches.
+/// </summary>
+public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : EngineObject
+{
+    private readonly Dictionary<int, AtlasPart> _parts = [];
+    private int _version = -1;
+
+    public string Name { get; } = name;
+    public Vector2 Size { get; } = size;
+    public Sides Border { get; init; }
+
+    /// <summary>Space around the shape that belongs to it, such as its shadow.</summary>
+    public Sides Overhang { get; init; }
+
+    /// <summary>Steps of a quarter keep the number of copies small.</summary>
+    internal AtlasPart At(float scale)
+    {
+        if (_version != Atlas.Version)
+        {
+            _parts.Clear();
+            _version = Atlas.Version;
+        }
+        int step = Math.Clamp((int)MathF.Ceiling(scale * 8), 1, 64);
+        if (!_parts.TryGetValue(step, out AtlasPart? part))
+        {
+            float factor = step / 8f;
+            Vector2 whole = (Size + Overhang.Sum) * factor;
+            part = Atlas.Draw((int)MathF.Ceiling(whole.X), (int)MathF.Ceiling(whole.Y), canvas =>
+            {
+                canvas.Scale(factor);
+                canvas.Translate(Overhang.Left, Overhang.Top);
+                paint(canvas);
+            });
+            _parts[step] = part;
+            _version = Atlas.Version;
+        }
+        return part;
+    }
+
+    /// <summary>Opacity of a point, from 0 to 1 in both directions from the lower left.</summary>
+    internal float Opacity(Vector2 at)
+    {
+        _shape ??= Shape();
+        int x = Math.Clamp((int)(at.X * _shape.Width), 0, _shape.Width - 1);
+        int y = Math.Clamp((int)((1 - at.Y) * _shape.Height), 0, _shape.Height - 1);
+        return _shape.GetPixel(x, y).Alpha / 255f;
+    }
+
+    private SKBitmap? _shape;
+
+    private SKBitmap Shape()
+    {
+        var bitmap = new SKBitmap(Math.Max(1, (int)Size.X), Math.Max(1, (int)Size.Y));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.Transparent);
+        paint(canvas);
+        return bitmap;
+    }
+}
+
+/// <summary>All sprites by name, letter case ignored.</summary>
+public static class Sprites
+{
+    private static readonly Dictionary<string, Sprite?> Known = new(StringComparer.OrdinalIgnoreCase);
+    private static readonly Sprite WhiteSprite = new("white", new Vector2(4, 4), static canvas => canvas.Clear(SKColors.White));
+
+    internal static AtlasPart White => WhiteSprite.At(1);
+
+    public static void Add(Sprite sprite) => Known[sprite.Name] = sprite;
+
+    public static bool Has(string name) => Known.GetValueOrDefault(name) != null;
+
+    /// <summary>Makes sprites that nobody added, from their names.</summary>
+    public static Func<string, Sprite?>? Finder { get; set; }
+
+    /// <summary>Null for a name that nothing is drawn for; it is named once in the log.</summary>
+    public static Sprite? Get(string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+        {
+            return null;
+        }
+        if (!Known.TryGetValue(name, out Sprite? sprite))
+        {
+            sprite = Finder?.Invoke(name);
+            Known[name] = sprite;
+            if (sprite == null)
+            {
+                EngineLog.Warn($"There is no drawing \"{name}\".");
+            }
+        }
+        return sprite;
+    }
+}

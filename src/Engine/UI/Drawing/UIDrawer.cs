@@ -1,0 +1,224 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Tiv.Engine;
+
+/// <summary>Hands one canvas to the graphics device: a few calls, one for each page and mask.</summary>
+internal sealed unsafe class UIDrawer
+{
+    private static GpuProgram? _program;
+    private static uint _indices;
+    private static int _indexedQuads;
+    private static int _generation = -1;
+
+    private readonly List<UIVertex> _vertices = [];
+    private readonly List<Batch> _batches = [];
+    private uint _array;
+    private uint _buffer;
+    private int _madeFor = -1;
+
+    private record struct Batch(Texture? Texture, Vector4 Clip, int First, int Count);
+
+    public static void DrawAll()
+    {
+        if (Canvas.All.Count == 0)
+        {
+            return;
+        }
+        Atlas.CheckDevice();
+        GL gl = Gpu.GL;
+        if (_generation != Gpu.Generation)
+        {
+            _generation = Gpu.Generation;
+            _program = ShaderSources.Program("windows", "ui.vert", "ui.frag", []);
+            _indices = gl.GenBuffer();
+            _indexedQuads = 0;
+        }
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.Viewport(0, 0, (uint)App.Resolution.X, (uint)App.Resolution.Y);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.CullFace);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        _program!.Use();
+        _program.Set("screen", App.Resolution);
+        foreach (Canvas canvas in Canvas.All)
+        {
+            canvas.Drawer.Draw(canvas, gl);
+        }
+        gl.Disable(EnableCap.ScissorTest);
+        gl.BindVertexArray(0);
+    }
+
+    /// <summary>Works out all corners of a canvas in pixels.</summary>
+    public void Build(Canvas canvas)
+    {
+        int version;
+        do
+        {
+            version = Atlas.Version;
+            _vertices.Clear();
+            _batches.Clear();
+            Vector2 all = App.Resolution;
+            Add(canvas, canvas.Node, 1, new Vector4(0, 0, all.X, all.Y));
+        }
+        while (version != Atlas.Version); // a full atlas was emptied on the way
+    }
+
+    private void Draw(Canvas canvas, GL gl)
+    {
+        if (_madeFor != Gpu.Generation)
+        {
+            _madeFor = Gpu.Generation;
+            _array = gl.GenVertexArray();
+            _buffer = gl.GenBuffer();
+            canvas.Stale = true;
+        }
+        gl.BindVertexArray(_array);
+        if (canvas.Stale)
+        {
+            canvas.Stale = false;
+            Build(canvas);
+            Upload(gl);
+        }
+        foreach (Batch batch in _batches)
+        {
+            gl.Enable(EnableCap.ScissorTest);
+            gl.Scissor((int)batch.Clip.X, (int)batch.Clip.Y, (uint)Math.Max(0, batch.Clip.Z - batch.Clip.X), (uint)Math.Max(0, batch.Clip.W - batch.Clip.Y));
+            _program!.Set("page", 0, batch.Texture?.Handle ?? 0);
+            gl.DrawElements(PrimitiveType.Triangles, (uint)batch.Count * 6, DrawElementsType.UnsignedInt, (void*)(batch.First * 6 * sizeof(uint)));
+        }
+    }
+
+    private void Upload(GL gl)
+    {
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _buffer);
+        fixed (UIVertex* data = CollectionsMarshal.AsSpan(_vertices))
+        {
+            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(_vertices.Count * sizeof(UIVertex)), data, BufferUsageARB.StreamDraw);
+        }
+        Attribute(0, 2, VertexAttribPointerType.Float, false, 0);
+        Attribute(1, 2, VertexAttribPointerType.Float, false, 8);
+        Attribute(2, 4, VertexAttribPointerType.UnsignedByte, true, 16);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices);
+        int quads = _vertices.Count / 4;
+        if (quads > _indexedQuads)
+        {
+            _indexedQuads = Math.Max(quads, Math.Max(1024, _indexedQuads * 2));
+            uint[] indices = new uint[_indexedQuads * 6];
+            for (uint i = 0; i < _indexedQuads; i++)
+            {
+                ((ReadOnlySpan<uint>)[i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3]).CopyTo(indices.AsSpan((int)i * 6));
+            }
+            gl.BufferData<uint>(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
+        }
+
+        void Attribute(uint place, int count, VertexAttribPointerType type, bool share, int offset)
+        {
+            gl.EnableVertexAttribArray(place);
+            gl.VertexAttribPointer(place, count, type, share, (uint)sizeof(UIVertex), (void*)offset);
+        }
+    }
+
+    private void Add(Canvas canvas, Node node, float alpha, Vector4 clip)
+    {
+        Graphic? graphic = null;
+        UIBox? box = null;
+        bool masked = false;
+        foreach (Component component in node.Components)
+        {
+            switch (component)
+            {
+                case UIGroup group: alpha *= group.Alpha; break;
+                case Graphic found when found.Running: graphic = found; break;
+                case UIBox found: box = found; break;
+                case Mask { Enabled: true }: masked = true; break;
+            }
+        }
+        if (alpha <= 0.002f || clip.Z <= clip.X || clip.W <= clip.Y)
+        {
+            return;
+        }
+        if (masked && box != null)
+        {
+            Matrix4x4 place = node.ToWorld;
+            Vector2 min = canvas.ToScreen(Vector2.Transform(box.Min, place));
+            Vector2 max = canvas.ToScreen(Vector2.Transform(box.Max, place));
+            clip = new Vector4(Math.Max(clip.X, MathF.Floor(min.X)), Math.Max(clip.Y, MathF.Floor(min.Y)), Math.Min(clip.Z, MathF.Ceiling(max.X)), Math.Min(clip.W, MathF.Ceiling(max.Y)));
+        }
+        if (graphic != null && box != null)
+        {
+            Add(canvas, node, graphic, alpha, clip);
+        }
+        for (int i = 0; i < node.ChildCount; i++)
+        {
+            Node child = node.Child(i);
+            if (child.ActiveSelf)
+            {
+                Add(canvas, child, alpha, clip);
+            }
+        }
+    }
+
+    private void Add(Canvas canvas, Node node, Graphic graphic, float alpha, Vector4 clip)
+    {
+        Matrix4x4 place = node.ToWorld;
+        float scale = canvas.Scale;
+        Vector2 origin = canvas.ToScreen(new Vector2(place.M41, place.M42));
+        Vector2 right = new Vector2(place.M11, place.M12) * scale;
+        Vector2 up = new Vector2(place.M21, place.M22) * scale;
+        bool straight = right.Y == 0 && up.X == 0;
+        bool text = graphic is Label && straight;
+        foreach (UIQuad quad in CollectionsMarshal.AsSpan(graphic.Drawn(scale, Atlas.Version).Quads))
+        {
+            uint color = Ink(quad.Color, alpha);
+            if (quad.Corners is { } corners)
+            {
+                foreach (Vector2 corner in corners)
+                {
+                    Vector2 at = quad.Min + (quad.Max - quad.Min) * corner;
+                    _vertices.Add(new UIVertex(origin + right * at.X + up * at.Y, quad.UvMin + (quad.UvMax - quad.UvMin) * corner, color));
+                }
+                Count(quad.Texture, clip);
+                continue;
+            }
+            Vector2 min = origin + right * quad.Min.X + up * quad.Min.Y;
+            Vector2 max = origin + right * quad.Max.X + up * quad.Max.Y;
+            if (text)
+            {
+                Vector2 whole = new(MathF.Round(min.X), MathF.Round(min.Y)); // glyphs stand on whole pixels
+                (min, max) = (whole, max + whole - min);
+            }
+            if (straight && (max.X <= clip.X || max.Y <= clip.Y || min.X >= clip.Z || min.Y >= clip.W))
+            {
+                continue;
+            }
+            Vector2 lowerRight = straight ? new Vector2(max.X, min.Y) : origin + right * quad.Max.X + up * quad.Min.Y;
+            Vector2 upperLeft = straight ? new Vector2(min.X, max.Y) : origin + right * quad.Min.X + up * quad.Max.Y;
+            _vertices.Add(new UIVertex(min, quad.UvMin, color));
+            _vertices.Add(new UIVertex(lowerRight, new Vector2(quad.UvMax.X, quad.UvMin.Y), color));
+            _vertices.Add(new UIVertex(max, quad.UvMax, color));
+            _vertices.Add(new UIVertex(upperLeft, new Vector2(quad.UvMin.X, quad.UvMax.Y), color));
+            Count(quad.Texture, clip);
+        }
+    }
+
+    private void Count(Texture? texture, Vector4 clip)
+    {
+        Span<Batch> batches = CollectionsMarshal.AsSpan(_batches);
+        if (batches.Length > 0 && ReferenceEquals(batches[^1].Texture, texture) && batches[^1].Clip == clip)
+        {
+            batches[^1].Count++;
+        }
+        else
+        {
+            _batches.Add(new Batch(texture, clip, _vertices.Count / 4 - 1, 1));
+        }
+    }
+
+    private static uint Ink(Color color, float alpha)
+    {
+        float opacity = color.A * alpha;
+        return new Color(color.R * opacity, color.G * opacity, color.B * opacity, opacity).Packed;
+    }
+}

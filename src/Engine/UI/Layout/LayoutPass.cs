@@ -1,0 +1,200 @@
+namespace Tiv.Engine;
+
+/// <summary>
+/// Gives every box its size and place: first all widths, from the outside in, then all heights, because the height
+/// of a text depends on its width.
+/// </summary>
+internal static class LayoutPass
+{
+    private static int _stamp;
+
+    public static void Run(UIBox root, Vector2 size)
+    {
+        for (int axis = 0; axis < 2; axis++)
+        {
+            _stamp++;
+            root.Place(axis, -root.Pivot[axis] * size[axis], size[axis]);
+            Children(root, axis);
+        }
+    }
+
+    /// <summary>What a box would take if it were free to choose.</summary>
+    public static float Wanted(UIBox box, int axis)
+    {
+        if (box.MeasuredAt == _stamp)
+        {
+            return box.Measured[axis];
+        }
+        Length length = axis == 0 ? box.Wide : box.High;
+        float wanted = length.Kind switch
+        {
+            LengthKind.Fixed => length.Value,
+            LengthKind.Own => box.ExtraSize[axis] > 0 ? box.ExtraSize[axis] : Content(box, axis),
+            _ => Content(box, axis),
+        };
+        Vector2 measured = box.Measured;
+        measured[axis] = wanted;
+        (box.Measured, box.MeasuredAt) = (measured, _stamp);
+        return wanted;
+    }
+
+    private static float Content(UIBox box, int axis)
+    {
+        float content = 0;
+        LayoutGroup? group = null;
+        foreach (Component component in box.Node.Components)
+        {
+            switch (component)
+            {
+                case Graphic graphic:
+                    content = Math.Max(content, axis == 0 ? graphic.PreferredWidth : graphic.PreferredHeight(box.Size.X));
+                    break;
+                case LayoutGroup found:
+                    group = found;
+                    break;
+            }
+        }
+        return group is null ? content : Math.Max(content, GroupContent(box, group, axis));
+    }
+
+    private static float GroupContent(UIBox box, LayoutGroup group, int axis)
+    {
+        List<UIBox> children = Take(box);
+        float padding = group.Padding.Sum[axis];
+        float result = 0;
+        bool along = axis == 0 ? group.Kind == Arrangement.Row : group.Kind == Arrangement.Column;
+        if (group.Kind == Arrangement.Grid)
+        {
+            float cell = children.Count == 0 ? 0 : children.Max(child => Outer(child, axis));
+            int cells = axis == 0 ? Math.Min(group.Columns, children.Count) : (children.Count + group.Columns - 1) / group.Columns;
+            result = cells * cell + Math.Max(0, cells - 1) * group.Gap;
+        }
+        else
+        {
+            foreach (UIBox child in children)
+            {
+                float wanted = Outer(child, axis);
+                result = along ? result + wanted : Math.Max(result, wanted);
+            }
+            result += along ? Math.Max(0, children.Count - 1) * group.Gap : 0;
+        }
+        Pool<UIBox>.Give(children);
+        return result + padding;
+    }
+
+    private static float Outer(UIBox child, int axis) => Wanted(child, axis) + child.Margin.Sum[axis];
+
+    private static void Children(UIBox parent, int axis)
+    {
+        LayoutGroup? group = parent.Node.Get<LayoutGroup>();
+        List<UIBox> children = Take(parent);
+        switch (group?.Kind)
+        {
+            case Arrangement.Row when axis == 0:
+            case Arrangement.Column when axis == 1:
+                Along(parent, group, children, axis);
+                break;
+            case Arrangement.Row or Arrangement.Column:
+                Across(parent, group, children, axis);
+                break;
+            case Arrangement.Grid:
+                Cells(parent, group, children, axis);
+                break;
+            default:
+                foreach (UIBox child in children)
+                {
+                    Free(parent, child, axis, group?.Padding ?? default);
+                }
+                break;
+        }
+        foreach (UIBox child in children)
+        {
+            Children(child, axis);
+        }
+        Pool<UIBox>.Give(children);
+    }
+
+    /// <summary>By its own anchors.</summary>
+    private static void Free(UIBox parent, UIBox child, int axis, Sides padding)
+    {
+        float room = parent.Size[axis] - padding.Sum[axis] - child.Margin.Sum[axis];
+        float from = parent.Min[axis] + padding.Min[axis] + child.Margin.Min[axis];
+        float span = child.AnchorMax[axis] - child.AnchorMin[axis];
+        Length kind = axis == 0 ? child.Wide : child.High;
+        float length = span > 0 || kind.Kind == LengthKind.Own ? room * span + child.ExtraSize[axis]
+            : kind.Kind == LengthKind.Fill ? room
+            : Wanted(child, axis);
+        float pivot = from + room * (child.AnchorMin[axis] + span * child.Pivot[axis]) + child.Offset[axis];
+        child.Place(axis, pivot - child.Pivot[axis] * length, length);
+    }
+
+    private static void Along(UIBox parent, LayoutGroup group, List<UIBox> children, int axis)
+    {
+        float room = parent.Size[axis] - group.Padding.Sum[axis] - Math.Max(0, children.Count - 1) * group.Gap;
+        int fills = 0;
+        foreach (UIBox child in children)
+        {
+            bool fill = Fills(child, axis);
+            fills += fill ? 1 : 0;
+            room -= fill ? child.Margin.Sum[axis] : Outer(child, axis);
+        }
+        float share = fills > 0 ? Math.Max(0, room / fills) : 0;
+        float at = group.Padding.Min[axis];
+        foreach (UIBox child in children)
+        {
+            float length = Fills(child, axis) ? share : Wanted(child, axis);
+            at += axis == 0 ? child.Margin.Left : child.Margin.Top;
+            child.Place(axis, axis == 0 ? parent.Min.X + at : parent.Max.Y - at - length, length);
+            at += length + (axis == 0 ? child.Margin.Right : child.Margin.Bottom) + group.Gap;
+        }
+    }
+
+    /// <summary>Columns give their boxes the whole width; rows leave them their height.</summary>
+    private static void Across(UIBox parent, LayoutGroup group, List<UIBox> children, int axis)
+    {
+        float room = parent.Size[axis] - group.Padding.Sum[axis];
+        foreach (UIBox child in children)
+        {
+            float inner = room - child.Margin.Sum[axis];
+            LengthKind kind = (axis == 0 ? child.Wide : child.High).Kind;
+            bool whole = kind == LengthKind.Fill || (group.Kind == Arrangement.Column && kind != LengthKind.Fixed);
+            float length = whole ? inner : Math.Min(Wanted(child, axis), Math.Max(inner, 0));
+            child.Place(axis, parent.Min[axis] + group.Padding.Min[axis] + child.Margin.Min[axis] + (inner - length) * group.Align, length);
+        }
+    }
+
+    private static void Cells(UIBox parent, LayoutGroup group, List<UIBox> children, int axis)
+    {
+        int cells = axis == 0 ? group.Columns : (children.Count + group.Columns - 1) / group.Columns;
+        float wanted = 0;
+        bool fill = false;
+        foreach (UIBox child in children)
+        {
+            wanted = Math.Max(wanted, Wanted(child, axis));
+            fill |= Fills(child, axis);
+        }
+        float length = fill ? (parent.Size[axis] - group.Padding.Sum[axis] - (cells - 1) * group.Gap) / Math.Max(1, cells) : wanted;
+        for (int i = 0; i < children.Count; i++)
+        {
+            int cell = axis == 0 ? i % group.Columns : i / group.Columns;
+            float at = cell * (length + group.Gap);
+            children[i].Place(axis, axis == 0 ? parent.Min.X + group.Padding.Left + at : parent.Max.Y - group.Padding.Top - at - length, length);
+        }
+    }
+
+    private static bool Fills(UIBox child, int axis) => (axis == 0 ? child.Wide : child.High).Kind == LengthKind.Fill;
+
+    private static List<UIBox> Take(UIBox parent)
+    {
+        List<UIBox> children = Pool<UIBox>.Take();
+        Node node = parent.Node;
+        for (int i = 0; i < node.ChildCount; i++)
+        {
+            if (node.Child(i) is { ActiveSelf: true } child && child.Get<UIBox>() is { } box)
+            {
+                children.Add(box);
+            }
+        }
+        return children;
+    }
+}

@@ -1,0 +1,117 @@
+namespace Tiv.Engine;
+
+/// <summary>How much room a box takes along one direction.</summary>
+public readonly record struct Length(LengthKind Kind, float Value = 0)
+{
+    /// <summary>The anchors and <see cref="UIBox.ExtraSize"/> tell.</summary>
+    public static readonly Length Own = default;
+    public static readonly Length Content = new(LengthKind.Content);
+
+    /// <summary>An equal share of what is left.</summary>
+    public static readonly Length Fill = new(LengthKind.Fill);
+
+    public static Length Of(float units) => new(LengthKind.Fixed, units);
+}
+
+public enum LengthKind
+{
+    Own,
+    Content,
+    Fill,
+    Fixed,
+}
+
+/// <summary>
+/// A rectangle of a canvas; y is up. Anchors are places in the parent from 0 to 1 from the lower left; the box hangs
+/// between them by its pivot. In a row, column or grid the parent places it instead.
+/// </summary>
+[Authored]
+public sealed class UIBox : Component
+{
+    private Vector2 _anchorMin = new(0.5f);
+    private Vector2 _anchorMax = new(0.5f);
+    private Vector2 _pivot = new(0.5f);
+    private Vector2 _offset;
+    private Vector2 _extraSize;
+    private Length _wide;
+    private Length _high;
+    private Sides _margin;
+
+    public Vector2 AnchorMin { get => _anchorMin; set => Set(ref _anchorMin, value); }
+    public Vector2 AnchorMax { get => _anchorMax; set => Set(ref _anchorMax, value); }
+    public Vector2 Pivot { get => _pivot; set => Set(ref _pivot, value); }
+
+    /// <summary>From the anchors to the pivot.</summary>
+    public Vector2 Offset { get => _offset; set => Set(ref _offset, value); }
+
+    /// <summary>Beyond what the anchors give.</summary>
+    public Vector2 ExtraSize { get => _extraSize; set => Set(ref _extraSize, value); }
+
+    public Length Wide { get => _wide; set => Set(ref _wide, value); }
+    public Length High { get => _high; set => Set(ref _high, value); }
+
+    /// <summary>Room around it that nothing else takes.</summary>
+    public Sides Margin { get => _margin; set => Set(ref _margin, value); }
+
+    public Vector2 Size { get; private set; }
+
+    /// <summary>The lower left corner from the pivot.</summary>
+    public Vector2 Min => -_pivot * Size;
+    public Vector2 Max => Min + Size;
+
+    internal int MeasuredAt { get; set; } = -1;
+    internal Vector2 Measured { get; set; }
+
+    public void SetAnchors(Vector2 min, Vector2 max) => (AnchorMin, AnchorMax) = (min, max);
+
+    /// <summary>Fills the parent but for a margin.</summary>
+    public void Stretch(float margin = 0)
+    {
+        SetAnchors(Vector2.Zero, Vector2.One);
+        (Offset, ExtraSize) = (Vector2.Zero, new Vector2(-2 * margin));
+    }
+
+    /// <summary>Lays out the canvas at once instead of at the end of the frame.</summary>
+    public void LayoutNow() => Node.Canvas.Alive()?.LayoutNow();
+
+    /// <summary>A point of the window in the units of this box, from its pivot.</summary>
+    public bool ToLocal(Vector2 screen, out Vector2 local)
+    {
+        if (Node.Canvas == null || !Matrix4x4.Invert(Node.ToWorld, out Matrix4x4 back))
+        {
+            local = default;
+            return false;
+        }
+        local = Vector2.Transform(Node.Canvas.FromScreen(screen), back);
+        return true;
+    }
+
+    /// <summary>Whether a point of the window lies inside.</summary>
+    public bool Covers(Vector2 screen) => ToLocal(screen, out Vector2 local) && local.X >= Min.X && local.Y >= Min.Y && local.X <= Max.X && local.Y <= Max.Y;
+
+    internal void Place(int axis, float at, float length)
+    {
+        Vector2 size = Size;
+        size[axis] = length;
+        if (size != Size)
+        {
+            Size = size;
+            foreach (Component component in Node.Components)
+            {
+                (component as Graphic)?.Rebuild();
+            }
+        }
+        Vector3 position = Node.LocalPosition;
+        position[axis] = at + _pivot[axis] * length;
+        Node.LocalPosition = position;
+    }
+
+    private void Set<T>(ref T field, T value) where T : struct, IEquatable<T>
+    {
+        if (!field.Equals(value))
+        {
+            field = value;
+            Node?.Canvas?.Relayout();
+        }
+    }
+}

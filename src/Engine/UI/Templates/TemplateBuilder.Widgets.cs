@@ -1,0 +1,284 @@
+using System.Globalization;
+using System.Xml.Linq;
+
+namespace Tiv.Engine;
+
+internal sealed partial class TemplateBuilder
+{
+    /// <summary>The component that the element stands for: of the class that its field asks for, if that is a special one.</summary>
+    private void Widget(XElement element, Node node, string kind, TemplateScope? scope)
+    {
+        if (templates.Widget(kind) is not { } usual)
+        {
+            return;
+        }
+        Type? expected = Text(element, "name") is { } name ? scope?.Expected(name) : null;
+        Type type = expected != null && usual.IsAssignableFrom(expected) && !expected.IsAbstract ? expected : usual;
+        foreach (Component known in node.Components)
+        {
+            if (usual.IsInstanceOfType(known))
+            {
+                return; // the element's class is the widget itself
+            }
+        }
+        Component component = node.Add(type);
+        switch (component)
+        {
+            case Label label: Write(element, label); break;
+            case Picture picture: Paint(element, picture); break;
+            case ScrollArea scroll: Open(element, node, scroll); break;
+        }
+    }
+
+    /// <summary>Parts that a control brings along stand behind the element's own children.</summary>
+    private void Own(XElement element, Node node, string kind)
+    {
+        switch (kind)
+        {
+            case "Button": Face(element, node); break;
+            case "Toggle": Choice(element, node); break;
+            case "Slider": Track(node); break;
+            case "Input": Field(element, node); break;
+            case "Bar": Progress(element, node); break;
+        }
+    }
+
+    private void Write(XElement element, Label label)
+    {
+        string name = Text(element, "style") ?? "body";
+        TextStyle style = Theme.Current.Text(name) ?? throw Fault(element, $"The theme has no text style \"{name}\".");
+        (label.FontSize, label.Font, label.Bold) = (style.Size, style.Font, style.Bold);
+        label.Color = Value(element, "colour", Theme.Current.TryColor, Theme.Current.Color(style.Color ?? "text.body"));
+        label.Outline = Text(element, "outline") == "true" ? 3 : 0;
+        label.CatchesTouches = false;
+        label.Wrap = Text(element, "wrap") != "false";
+        label.Smallest = 0.85f;
+        label.Align = new Vector2(Text(element, "align") switch { "centre" => 0.5f, "right" => 1, _ => 0 }, 0.5f);
+        if ((Text(element, "text") ?? (templates.ShowSamples ? Text(element, "sample") : null)) is { } text)
+        {
+            new TemplateScope(label, null, path).SetText(text);
+        }
+    }
+
+    private void Paint(XElement element, Picture picture)
+    {
+        picture.Sprite = Text(element, "sprite") is { } sprite ? Sprites.Get(sprite) ?? throw Fault(element, $"There is no drawing \"{sprite}\".") : null;
+        picture.Color = Value(element, "colour", Theme.Current.TryColor, Color.White);
+        picture.CatchesTouches = Text(element, "touches") == "true";
+        picture.KeepShape = picture.Sprite is { Border.IsEmpty: true } && Text(element, "stretch") != "true";
+        picture.FillKind = Text(element, "fill") switch { "right" => FillKind.Right, "up" => FillKind.Up, "clock" => FillKind.Clock, _ => FillKind.Whole };
+    }
+
+    private void Open(XElement element, Node node, ScrollArea scroll)
+    {
+        if (node.Get<Graphic>() == null)
+        {
+            node.Add<Picture>().Color = Color.Clear; // catches the fingers between the rows
+        }
+        node.Add<Mask>();
+        var inside = new Node("Content", node);
+        UIBox content = inside.Add<UIBox>();
+        scroll.Horizontal = Text(element, "direction") is "across" or "both";
+        scroll.Vertical = Text(element, "direction") is not "across";
+        content.SetAnchors(new Vector2(0, 1), new Vector2(scroll.Horizontal ? 0 : 1, 1));
+        content.Pivot = new Vector2(0, 1);
+        (content.Wide, content.High) = (scroll.Horizontal ? Length.Content : Length.Own, Length.Content);
+        LayoutGroup group = inside.Add<LayoutGroup>();
+        int columns = int.Parse(Text(element, "columns") ?? "1", CultureInfo.InvariantCulture);
+        group.Kind = scroll.Horizontal ? Arrangement.Row : columns > 1 ? Arrangement.Grid : Arrangement.Column;
+        group.Columns = columns;
+        group.Gap = Value(element, "gap", Theme.Current.Size, 0);
+        group.Padding = Value(element, "padding", TemplateValues.Sides, default);
+        scroll.Content = content;
+        if (!scroll.Vertical || Text(element, "thumb") == "false")
+        {
+            return;
+        }
+        var rail = new Node("Rail", node);
+        UIBox side = rail.Add<UIBox>();
+        side.SetAnchors(new Vector2(1, 0), Vector2.One);
+        (side.Pivot, side.ExtraSize) = (new Vector2(1, 0.5f), new Vector2(6, 0));
+        var thumb = new Node("Thumb", rail);
+        scroll.Thumb = thumb.Add<UIBox>();
+        scroll.Thumb.Stretch();
+        thumb.Add<Picture>().Sprite = Sprites.Get("scroll.thumb");
+    }
+
+    private void Face(XElement element, Node node)
+    {
+        string style = Text(element, "style") ?? "plain";
+        Button button = node.Get<Button>()!;
+        Picture face = node.Get<Picture>() ?? node.Add<Picture>();
+        if (style == "none")
+        {
+            face.Color = Color.Clear;
+        }
+        else
+        {
+            string prefix = Sprites.Has($"{style}.normal") ? style : $"button.{style}";
+            button.Faces = new ControlFaces(Sprites.Get($"{prefix}.normal") ?? throw Fault(element, $"The theme has no button \"{style}\"."),
+                Sprites.Get($"{prefix}.hover"), Sprites.Get($"{prefix}.press"), Sprites.Get($"{prefix}.off"));
+            face.Sprite = button.Faces.Normal;
+        }
+        UIBox box = node.Get<UIBox>()!;
+        if (box.High.Kind == LengthKind.Content && !element.HasElements && style != "none")
+        {
+            box.High = Length.Of(Theme.Current.Size("button")!.Value);
+        }
+        LayoutGroup group = node.Get<LayoutGroup>() ?? node.Add<LayoutGroup>();
+        group.Padding = Text(element, "text") == null ? default : new Sides(12, 4, 12, 4);
+        Caption(element, node, "text.face");
+    }
+
+    private void Caption(XElement element, Node node, string colour)
+    {
+        if (Text(element, "icon") is { } icon)
+        {
+            var glyph = new Node("Icon", node);
+            UIBox place = glyph.Add<UIBox>();
+            place.Wide = place.High = Length.Of(Theme.Current.Size("icon")!.Value);
+            Picture picture = glyph.Add<Picture>();
+            picture.Sprite = Sprites.Get(icon) ?? throw Fault(element, $"There is no drawing \"{icon}\".");
+            picture.Color = icon.StartsWith("glyph.", StringComparison.Ordinal) ? Theme.Current.Color("text.body") : Color.White;
+            picture.CatchesTouches = false;
+        }
+        if (Text(element, "text") is { } || Text(element, "sample") is { })
+        {
+            var caption = new Node("Text", node);
+            UIBox place = caption.Add<UIBox>();
+            place.Stretch();
+            (place.Wide, place.High) = (Length.Content, Length.Content);
+            var label = (Label)caption.Add(templates.Widget("Text")!);
+            Write(new XElement("Text", new XAttribute("style", Text(element, "font") ?? "name"), new XAttribute("align", "centre"), new XAttribute("colour", colour), new XAttribute("text", Text(element, "text") ?? ""), new XAttribute("sample", Text(element, "sample") ?? "")), label);
+        }
+    }
+
+    private void Choice(XElement element, Node node)
+    {
+        string style = Text(element, "style") ?? "check";
+        Toggle toggle = node.Get<Toggle>()!;
+        toggle.Group = GroupAbove(node);
+        Picture ground = node.Get<Picture>() ?? node.Add<Picture>();
+        UIBox box = node.Get<UIBox>()!;
+        if (style is "tab" or "row" or "slot")
+        {
+            ground.Color = style == "row" ? Color.White : Color.Clear;
+            ground.Sprite = style == "row" ? Sprites.Get("row.normal") : null;
+            Mark(node, toggle, style == "slot" ? "slot.selected" : $"{style}.on", whole: true).Node.Index = 0;
+            if (style == "tab")
+            {
+                box.High = Length.Of(Theme.Current.Size("tab")!.Value);
+                LayoutGroup group = node.Get<LayoutGroup>() ?? node.Add<LayoutGroup>();
+                group.Padding = new Sides(14, 0, 14, 0);
+            }
+            Caption(element, node, "text.soft");
+            return;
+        }
+        ground.Color = Color.Clear;
+        Sprite off = Sprites.Get($"{style}.off") ?? throw Fault(element, $"The theme has no toggle \"{style}\".");
+        LayoutGroup row = node.Get<LayoutGroup>() ?? node.Add<LayoutGroup>();
+        (row.Kind, row.Gap) = (Arrangement.Row, 8);
+        var mark = new Node("Box", node);
+        UIBox place = mark.Add<UIBox>();
+        (place.Wide, place.High) = (Length.Of(off.Size.X), Length.Of(off.Size.Y));
+        mark.Add<Picture>().Sprite = off;
+        Mark(mark, toggle, $"{style}.on", whole: true);
+        Caption(element, node, "text.body");
+    }
+
+    private static Picture Mark(Node node, Toggle toggle, string sprite, bool whole)
+    {
+        var mark = new Node("Mark", node);
+        mark.Add<UIBox>().Stretch();
+        Picture picture = mark.Add<Picture>();
+        (picture.Sprite, picture.CatchesTouches) = (Sprites.Get(sprite), !whole);
+        toggle.Mark = picture;
+        return picture;
+    }
+
+    private static ToggleGroup? GroupAbove(Node node)
+    {
+        for (Node? above = node.Parent; above is not null; above = above.Parent)
+        {
+            if (above.Get<ToggleGroup>() is { } group)
+            {
+                return group;
+            }
+        }
+        return null;
+    }
+
+    private static void Track(Node node)
+    {
+        Slider slider = node.Get<Slider>()!;
+        UIBox box = node.Get<UIBox>()!;
+        if (box.High.Kind == LengthKind.Content)
+        {
+            box.High = Length.Of(24);
+        }
+        (node.Get<Picture>() ?? node.Add<Picture>()).Color = Color.Clear;
+        Strip("Track", "slider.track");
+        slider.Bar = Strip("Bar", "slider.bar");
+        slider.Bar.FillKind = FillKind.Right;
+        var knob = new Node("Knob", node);
+        slider.Knob = knob.Add<UIBox>();
+        slider.Knob.ExtraSize = new Vector2(18, 22);
+        Picture picture = knob.Add<Picture>();
+        (picture.Sprite, picture.CatchesTouches) = (Sprites.Get("slider.knob.normal"), false);
+        slider.Target = picture;
+        slider.Faces = new ControlFaces(picture.Sprite, Sprites.Get("slider.knob.hover"), Sprites.Get("slider.knob.hover"), Sprites.Get("slider.knob.off"));
+
+        Picture Strip(string name, string sprite)
+        {
+            var strip = new Node(name, node);
+            UIBox place = strip.Add<UIBox>();
+            place.SetAnchors(new Vector2(0, 0.5f), new Vector2(1, 0.5f));
+            place.ExtraSize = new Vector2(0, 6);
+            Picture drawn = strip.Add<Picture>();
+            (drawn.Sprite, drawn.CatchesTouches) = (Sprites.Get(sprite), false);
+            return drawn;
+        }
+    }
+
+    private void Field(XElement element, Node node)
+    {
+        TextInput input = node.Get<TextInput>()!;
+        UIBox box = node.Get<UIBox>()!;
+        if (box.High.Kind == LengthKind.Content)
+        {
+            box.High = Length.Of(Theme.Current.Size("field")!.Value);
+        }
+        (node.Get<Picture>() ?? node.Add<Picture>()).Sprite = Sprites.Get("field.normal");
+        input.Limit = int.Parse(Text(element, "limit") ?? "0", CultureInfo.InvariantCulture);
+        input.Shown = Line("Value", "text.strong", "");
+        input.Placeholder = Line("Placeholder", "text.soft", Text(element, "text") ?? "");
+        var caret = new Node("Caret", input.Shown.Node);
+        input.CaretMark = caret.Add<UIBox>();
+        input.CaretMark.SetAnchors(new Vector2(0, 0.5f), new Vector2(0, 0.5f));
+        input.CaretMark.ExtraSize = new Vector2(2, 20);
+        caret.Add<Picture>().Sprite = Sprites.Get("caret");
+        caret.ActiveSelf = false;
+
+        Label Line(string name, string colour, string text)
+        {
+            var line = new Node(name, node);
+            line.Add<UIBox>().Stretch(10);
+            var label = (Label)line.Add(templates.Widget("Text")!);
+            Write(new XElement("Text", new XAttribute("colour", colour), new XAttribute("wrap", "false"), new XAttribute("text", text)), label);
+            return label;
+        }
+    }
+
+    /// <summary>A bar whose fill is the element's picture, so that code sets how full it is.</summary>
+    private void Progress(XElement element, Node node)
+    {
+        UIBox box = node.Get<UIBox>()!;
+        if (box.High.Kind == LengthKind.Content)
+        {
+            box.High = Length.Of(Theme.Current.Size("bar")!.Value);
+        }
+        Picture fill = node.Get<Picture>() ?? node.Add<Picture>();
+        (fill.Sprite, fill.FillKind, fill.CatchesTouches) = (Sprites.Get("bar.fill"), FillKind.Right, false);
+        fill.Color = Value(element, "colour", Theme.Current.TryColor, Theme.Current.Color("bar.action"));
+    }
+}

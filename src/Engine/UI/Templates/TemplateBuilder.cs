@@ -1,0 +1,304 @@
+using System.Xml.Linq;
+
+namespace Tiv.Engine;
+
+/// <summary>Makes the nodes of one template.</summary>
+internal sealed partial class TemplateBuilder(string path, UITemplates templates)
+{
+    private static readonly HashSet<string> Containers = ["Row", "Column", "Grid", "Layers", "Object", "Template", "Effect"];
+    private readonly List<TemplateScope> _scopes = [];
+    private readonly List<Action> _later = [];
+    private readonly Dictionary<string, Node> _pages = [];
+
+    /// <summary>Links between elements, then what is missing.</summary>
+    public void Finish()
+    {
+        _later.ForEach(static link => link());
+        List<string> faults = [];
+        _scopes.ForEach(scope => scope.CheckFilled(faults));
+        if (faults.Count > 0)
+        {
+            throw new TemplateFault(string.Join('\n', faults));
+        }
+    }
+
+    public Node Element(XElement element, Node parent, TemplateScope? scope)
+    {
+        string kind = element.Name.LocalName;
+        if (templates.Block(kind) is { } block)
+        {
+            return Element(Expand(block, element), parent, scope);
+        }
+        if (kind == "Include")
+        {
+            return Include(element, parent, scope);
+        }
+        if (!Containers.Contains(kind) && kind != "Space" && kind != "Bar" && templates.Widget(kind) == null)
+        {
+            throw Fault(element, $"There is neither a widget nor a block \"{kind}\".");
+        }
+        var node = new Node(Text(element, "object") ?? Text(element, "name") ?? kind, parent);
+        UIBox box = node.Add<UIBox>();
+        Place(element, box, parent);
+        TemplateScope? inner = Class(element, node, scope);
+        Panel(element, node);
+        Group(element, node, kind);
+        Widget(element, node, kind, scope);
+        Children(element, node, inner);
+        Own(element, node, kind);
+        Bind(element, node, scope, inner);
+        if (Text(element, "hidden") == "true")
+        {
+            node.ActiveSelf = false;
+        }
+        return node;
+    }
+
+    private static string? Text(XElement element, string name) => (string?)element.Attribute(name) is { Length: > 0 } text ? text : null;
+
+    private TemplateFault Fault(XObject place, string message) => TemplateFault.At(path, place, message);
+
+    private T Value<T>(XElement element, string name, Func<string, T?> read, T otherwise) where T : struct =>
+        Text(element, name) is not { } text ? otherwise : read(text) ?? throw Fault(element, $"\"{text}\" is no {name} of the theme.");
+
+    /// <summary>The block with the element's attributes in its places and the element's children as its content.</summary>
+    private XElement Expand(XElement block, XElement use)
+    {
+        Dictionary<string, string> given = [];
+        foreach (string param in ((string?)block.Attribute("params") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            string[] parts = param.Split('=', 2);
+            given[parts[0]] = (string?)use.Attribute(parts[0]) ?? (parts.Length > 1 ? parts[1].Replace('_', ' ') : "");
+        }
+        XElement made = new(block.Elements().First());
+        foreach (XElement element in made.DescendantsAndSelf().ToArray())
+        {
+            foreach (XAttribute attribute in element.Attributes().ToArray())
+            {
+                string value = attribute.Value;
+                foreach ((string name, string text) in given)
+                {
+                    value = value.Replace($"{{{name}}}", text, StringComparison.Ordinal);
+                }
+                attribute.Value = value;
+            }
+            if (element.Name.LocalName == "Content")
+            {
+                element.ReplaceWith(use.Elements());
+            }
+        }
+        foreach (XAttribute attribute in use.Attributes())
+        {
+            if (!given.ContainsKey(attribute.Name.LocalName))
+            {
+                made.SetAttributeValue(attribute.Name, attribute.Value); // place, name and the like of the block as a whole
+            }
+        }
+        return made;
+    }
+
+    private Node Include(XElement element, Node parent, TemplateScope? scope)
+    {
+        XElement file = new(templates.File(Text(element, "file") ?? throw Fault(element, "It names no file.")));
+        foreach (XAttribute attribute in element.Attributes())
+        {
+            if (attribute.Name != "file")
+            {
+                file.SetAttributeValue(attribute.Name, attribute.Value);
+            }
+        }
+        return Element(file, parent, scope);
+    }
+
+    private void Place(XElement element, UIBox box, Node parent)
+    {
+        string? size = Text(element, "size");
+        box.Wide = Value(element, size != null ? "size" : "width", TemplateValues.Length, Length.Content);
+        box.High = Value(element, size != null ? "size" : "height", TemplateValues.Length, Length.Content);
+        Sides margin = Value(element, "margin", TemplateValues.Sides, default);
+        box.Margin = margin;
+        if (element.Name.LocalName == "Space")
+        {
+            (box.Wide, box.High) = (Length.Fill, Length.Fill);
+        }
+        string anchor = Text(element, "anchor") ?? "fill";
+        if (anchor == "fill")
+        {
+            bool wide = box.Wide.Kind != LengthKind.Fixed;
+            bool high = box.High.Kind != LengthKind.Fixed;
+            box.SetAnchors(new Vector2(wide ? 0 : 0.5f, high ? 0 : 0.5f), new Vector2(wide ? 1 : 0.5f, high ? 1 : 0.5f));
+        }
+        else
+        {
+            Vector2 place = TemplateValues.Place(anchor) ?? throw Fault(element, $"\"{anchor}\" is no anchor.");
+            box.SetAnchors(place, place);
+            box.Pivot = place;
+        }
+    }
+
+    private TemplateScope? Class(XElement element, Node node, TemplateScope? scope)
+    {
+        if (Text(element, "class") is not { } name)
+        {
+            return scope;
+        }
+        Type type = templates.Class(name) ?? throw Fault(element, $"There is no class {name}.");
+        var inner = new TemplateScope(node.Add(type), scope, path);
+        _scopes.Add(inner);
+        return inner;
+    }
+
+    private void Panel(XElement element, Node node)
+    {
+        if (Text(element, "panel") is not { } name)
+        {
+            return;
+        }
+        (Sprite? sprite, _) = Theme.Current.Panel(name) ?? throw Fault(element, $"The theme has no panel \"{name}\".");
+        node.Add<Picture>().Sprite = sprite;
+    }
+
+    private void Group(XElement element, Node node, string kind)
+    {
+        Arrangement? arrangement = kind switch
+        {
+            "Row" => Arrangement.Row,
+            "Column" => Arrangement.Column,
+            "Grid" => Arrangement.Grid,
+            "Layers" or "Template" or "Object" => Arrangement.Layers,
+            _ => null,
+        };
+        if (arrangement is { } found)
+        {
+            LayoutGroup group = node.Add<LayoutGroup>();
+            group.Kind = found;
+            group.Gap = Value(element, "gap", Theme.Current.Size, 0);
+            group.Padding = Value(element, "padding", TemplateValues.Sides, Text(element, "panel") is { } panel ? Theme.Current.Panel(panel)!.Value.Padding : default);
+            group.Columns = Text(element, "columns") is { } columns ? int.Parse(columns, System.Globalization.CultureInfo.InvariantCulture) : 1;
+            group.Align = Text(element, "align") switch { "left" or "bottom" => 0, "right" or "top" => 1, _ => 0.5f };
+        }
+        if (Text(element, "group") == "one")
+        {
+            node.Add<ToggleGroup>();
+        }
+        if (Text(element, "alpha") is { } alpha)
+        {
+            node.Add<UIGroup>().Alpha = float.Parse(alpha, System.Globalization.CultureInfo.InvariantCulture);
+        }
+        if (Text(element, "touches") == "none")
+        {
+            (node.Get<UIGroup>() ?? node.Add<UIGroup>()).CatchesTouches = false;
+        }
+    }
+
+    private void Children(XElement element, Node node, TemplateScope? scope)
+    {
+        Node into = node.Get<ScrollArea>() is { Content: { } content } ? content.Node : node;
+        foreach (XElement child in element.Elements())
+        {
+            switch (child.Name.LocalName)
+            {
+                case "Link":
+                    Link(child, scope);
+                    break;
+                case "Set":
+                    Setting(child, scope);
+                    break;
+                case "Item":
+                    Item(child, node, into, scope);
+                    break;
+                default:
+                    Element(child, into, scope);
+                    break;
+            }
+        }
+    }
+
+    private void Setting(XElement element, TemplateScope? scope) =>
+        (scope ?? throw Fault(element, "Nothing here has fields.")).Set(Text(element, "field")!, (string?)element.Attribute("value") ?? "", element);
+
+    /// <summary>A field takes an element that another class bound: <c>to="Class.field"</c>.</summary>
+    private void Link(XElement element, TemplateScope? scope) => _later.Add(() =>
+    {
+        string[] target = (Text(element, "to") ?? throw Fault(element, "It names no target.")).Split('.');
+        TemplateScope source = _scopes.Find(known => known.Owner.GetType().Name == target[0]) ?? throw Fault(element, $"There is no {target[0]} in this template.");
+        object value = source.Value(target[1]) ?? throw Fault(element, $"{target[0]}.{target[1]} is empty.");
+        scope!.Set(Text(element, "field")!, value);
+    });
+
+    /// <summary>The row of a list: written in place or in a file of its own, hidden, and copied when the game runs.</summary>
+    private void Item(XElement element, Node list, Node into, TemplateScope? scope)
+    {
+        XElement row = Text(element, "file") is { } file ? new XElement(templates.File(file)) : new XElement("Layers", element.Attributes(), element.Elements());
+        foreach (XAttribute attribute in element.Attributes())
+        {
+            if (attribute.Name != "file" && attribute.Name != "count")
+            {
+                row.SetAttributeValue(attribute.Name, attribute.Value);
+            }
+        }
+        if (Text(element, "count") is { } count)
+        {
+            for (int i = int.Parse(count, System.Globalization.CultureInfo.InvariantCulture); i > 0; i--)
+            {
+                Element(row, into, scope);
+            }
+            return;
+        }
+        Node made = Element(row, into, scope);
+        made.ActiveSelf = false;
+        foreach (Component component in list.Components)
+        {
+            (component as IRowSource)?.UseRow(made);
+        }
+    }
+
+    private void Bind(XElement element, Node node, TemplateScope? scope, TemplateScope? inner)
+    {
+        if (Text(element, "name") is { } name)
+        {
+            (scope ?? throw Fault(element, $"Nothing here takes \"{name}\".")).Fill(name, node, element);
+        }
+        if (Text(element, "page") is { } page)
+        {
+            if (node.Get<Toggle>() is { } tab)
+            {
+                _later.Add(() => new TemplateScope(tab, null, path).Fill("m_GroupView", _pages.GetValueOrDefault(page) ?? throw Fault(element, $"There is no page \"{page}\"."), element));
+            }
+            else
+            {
+                _pages[page] = node;
+            }
+        }
+        if (Text(element, "view") is { } view)
+        {
+            new TemplateScope(node.Get<Toggle>()!, null, path).Set("m_nGroupViewID", view, element);
+        }
+        foreach (string happened in (ReadOnlySpan<string>)["click", "change", "submit"])
+        {
+            if (Text(element, happened) is { } call)
+            {
+                Connect(element, node, (inner ?? scope), call);
+            }
+        }
+    }
+
+    private void Connect(XElement element, Node node, TemplateScope? scope, string call)
+    {
+        string[] parts = call.TrimEnd(')').Split('(');
+        while (scope != null && scope.Owner.GetType().GetMethods(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic).All(method => method.Name != parts[0]))
+        {
+            scope = scope.Outer;
+        }
+        Wire wire = node.Add<Wire>();
+        wire.Receiver = scope?.Owner ?? throw Fault(element, $"No class around it has an operation {parts[0]}.");
+        wire.Method = parts[0];
+        wire.Argument = parts.Length > 1 && parts[1].Length > 0 ? parts[1] : null;
+    }
+}
+
+/// <summary>A list that copies rows from a template.</summary>
+public interface IRowSource
+{
+    void UseRow(Node row);
+}

@@ -1,0 +1,133 @@
+using System.Collections;
+using System.Reflection;
+using System.Xml.Linq;
+
+namespace Tiv.Engine;
+
+/// <summary>The class whose fields the elements below it fill.</summary>
+internal sealed class TemplateScope(Component owner, TemplateScope? outer, string path)
+{
+    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private readonly HashSet<string> _filled = [];
+
+    public Component Owner { get; } = owner;
+    public TemplateScope? Outer { get; } = outer;
+
+    /// <summary>The type that a field of that name expects; for lists, that of their entries.</summary>
+    public Type? Expected(string name) => Find(name) is { } member ? Item(TypeOf(member)) ?? TypeOf(member) : null;
+
+    public void Fill(string name, Node node, XObject place)
+    {
+        if (Find(name) is not { } member)
+        {
+            throw TemplateFault.At(path, place, $"{Owner.GetType().Name} has no field {name}.");
+        }
+        Type type = TypeOf(member);
+        Type? item = Item(type);
+        object value = Widget(node, item ?? type) ?? throw TemplateFault.At(path, place, $"{Owner.GetType().Name}.{name} needs a {(item ?? type).Name}.");
+        if (item == null)
+        {
+            Set(member, value);
+        }
+        else if (type.IsArray)
+        {
+            var old = (Array?)Get(member);
+            Array longer = Array.CreateInstance(item, (old?.Length ?? 0) + 1);
+            old?.CopyTo(longer, 0);
+            longer.SetValue(value, longer.Length - 1);
+            Set(member, longer);
+        }
+        else
+        {
+            var list = (IList?)Get(member) ?? (IList)Activator.CreateInstance(type)!;
+            list.Add(value);
+            Set(member, list);
+        }
+        _filled.Add(name);
+    }
+
+    public void Set(string name, string value, XObject place)
+    {
+        MemberInfo member = Find(name) ?? throw TemplateFault.At(path, place, $"{Owner.GetType().Name} has no field {name}.");
+        Set(member, TemplateValues.Convert(value, TypeOf(member)));
+    }
+
+    public void Set(string name, object value) => Set(Find(name)!, value);
+
+    public object? Value(string name) => Find(name) is { } member ? Get(member) : null;
+
+    /// <summary>Labels of the game take a key in place of a text.</summary>
+    public void SetText(string text)
+    {
+        if (Find("LocalKey") is { } key)
+        {
+            Set(key, text);
+        }
+        else
+        {
+            ((Label)Owner).Text = text;
+        }
+    }
+
+    /// <summary>What the class expects and no element gave.</summary>
+    public void CheckFilled(List<string> faults)
+    {
+        for (Type? type = Owner.GetType(); type != null && type != typeof(Component); type = type.BaseType)
+        {
+            foreach (MemberInfo member in type.GetMembers(Own))
+            {
+                if (member.GetCustomAttribute<WidgetAttribute>() is { Optional: false } && !_filled.Contains(member.Name) && Get(member) is null)
+                {
+                    faults.Add($"{path}: {Owner.GetType().Name}.{member.Name} ({TypeOf(member).Name}) has no element.");
+                }
+            }
+        }
+    }
+
+    public static object? Widget(Node node, Type type)
+    {
+        if (type == typeof(Node))
+        {
+            return node;
+        }
+        foreach (Component component in node.Components)
+        {
+            if (type.IsInstanceOfType(component))
+            {
+                return component;
+            }
+        }
+        return null;
+    }
+
+    private static Type? Item(Type type) =>
+        type.IsArray ? type.GetElementType() : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
+
+    private static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+
+    private MemberInfo? Find(string name)
+    {
+        for (Type? type = Owner.GetType(); type != null; type = type.BaseType)
+        {
+            if (((MemberInfo?)type.GetField(name, Own) ?? type.GetProperty(name, Own)) is { } found)
+            {
+                return found;
+            }
+        }
+        return null;
+    }
+
+    private object? Get(MemberInfo member) => member is FieldInfo field ? field.GetValue(Owner) : member is PropertyInfo { CanRead: true } property ? property.GetValue(Owner) : null;
+
+    private void Set(MemberInfo member, object? value)
+    {
+        if (member is FieldInfo field)
+        {
+            field.SetValue(Owner, value);
+        }
+        else
+        {
+            ((PropertyInfo)member).SetValue(Owner, value);
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Tiv.Engine;
+
+/// <summary>
+/// Windows written as XML: elements are widgets or shared blocks, laid out in rows, columns and layers, and fill the fields
+/// of the same names in the window's class. A file is checked as a whole; a broken one names its faults and gives no window.
+/// </summary>
+public sealed class UITemplates(Func<string, Type?> findClass, Func<string, string?> readFile)
+{
+    private readonly Dictionary<string, XElement> _blocks = [];
+    private readonly Dictionary<string, Type> _widgets = new()
+    {
+        ["Text"] = typeof(Label), ["Image"] = typeof(Picture), ["Button"] = typeof(Button), ["Toggle"] = typeof(Toggle), ["Slider"] = typeof(Slider),
+        ["Input"] = typeof(TextInput), ["Scroll"] = typeof(ScrollArea), ["List"] = typeof(ScrollArea), ["Picture"] = typeof(TexturePicture),
+    };
+
+    private static Node? _prototypes;
+
+    /// <summary>Texts that the game fills in show their samples.</summary>
+    public bool ShowSamples { get; set; }
+
+    /// <summary>The game's own class for an element that no field asks for.</summary>
+    public void UseWidget<T>(string element) where T : Component => _widgets[element] = typeof(T);
+
+    /// <summary>Reads the shared blocks.</summary>
+    public void AddBlocks(string xml)
+    {
+        foreach (XElement block in XDocument.Parse(xml, LoadOptions.SetLineInfo).Root!.Elements("Block"))
+        {
+            _blocks[(string?)block.Attribute("name") ?? ""] = block;
+        }
+    }
+
+    /// <summary>For an asset store.</summary>
+    public EngineObject Read(string path, byte[] bytes)
+    {
+        XElement root = Parse(path, System.Text.Encoding.UTF8.GetString(bytes));
+        Node? prototype = null;
+        return new Template(parent =>
+        {
+            prototype = prototype.Alive() ?? Build(path, root);
+            return prototype.Copy(parent);
+        });
+    }
+
+    /// <summary>The tree of a template, not yet alive. Tests call it for every file.</summary>
+    public Node Build(string path, XElement root)
+    {
+        if (_prototypes == null)
+        {
+            _prototypes = new Node("Templates", null, active: false);
+            Scenes.Keep(_prototypes);
+        }
+        var builder = new TemplateBuilder(path, this);
+        Node node = builder.Element(root, _prototypes, null);
+        builder.Finish();
+        return node;
+    }
+
+    public static XElement Parse(string path, string xml)
+    {
+        try
+        {
+            return XDocument.Parse(xml, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException error)
+        {
+            throw new TemplateFault($"{path}: {error.Message}");
+        }
+    }
+
+    internal Type? Class(string name) => findClass(name);
+    internal Type? Widget(string element) => _widgets.GetValueOrDefault(element);
+    internal XElement? Block(string name) => _blocks.GetValueOrDefault(name);
+
+    internal XElement File(string path) => Parse(path, readFile(path) ?? throw new TemplateFault($"There is no template \"{path}\"."));
+}

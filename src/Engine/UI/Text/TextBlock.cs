@@ -1,0 +1,176 @@
+using System.Globalization;
+using System.Text;
+using SkiaSharp;
+using SkiaSharp.HarfBuzz;
+
+namespace Tiv.Engine;
+
+/// <summary>A text broken into lines, measured in units of the canvas whatever its scale.</summary>
+internal sealed class TextBlock
+{
+    private readonly List<(int From, TextLook Look)> _looks = [];
+
+    internal readonly record struct Placed(Fonts.FontFace Face, ushort Glyph, float Size, float X, int Line, Color? Color, int Index);
+
+    /// <summary>Baselines count downwards from the top.</summary>
+    internal readonly record struct Line(float Width, float Baseline, int Start, int End);
+
+    public List<Placed> Glyphs { get; } = [];
+    public List<Line> Lines { get; } = [];
+    public Vector2 Size { get; private set; }
+    public string Plain { get; private set; } = "";
+
+    public void Set(string text, string family, TextLook look, float maxWidth, float lineHeight, bool rich)
+    {
+        Glyphs.Clear();
+        Lines.Clear();
+        _looks.Clear();
+        _looks.Add((0, look));
+        Plain = rich ? RichText.Parse(text, look, _looks) : text;
+        float top = 0;
+        float widest = 0;
+        int start = 0;
+        while (start <= Plain.Length)
+        {
+            int end = Plain.IndexOf('\n', start);
+            end = end < 0 ? Plain.Length : end;
+            Paragraph(family, start, end, maxWidth, lineHeight, ref top, ref widest);
+            start = end + 1;
+        }
+        Size = new Vector2(widest, top);
+    }
+
+    private void Paragraph(string family, int start, int end, float maxWidth, float lineHeight, ref float top, ref float widest)
+    {
+        int firstGlyph = Glyphs.Count;
+        Shape(family, start, end);
+        int lineStart = firstGlyph;
+        do
+        {
+            int next = Break(lineStart, maxWidth, out float width);
+            float left = lineStart < Glyphs.Count ? Glyphs[lineStart].X : 0;
+            float size = _looks[0].Look.Size;
+            float ascent = 0;
+            float descent = 0;
+            for (int i = lineStart; i < next; i++)
+            {
+                Placed glyph = Glyphs[i];
+                size = Math.Max(size, glyph.Size);
+                ascent = Math.Max(ascent, glyph.Face.Ascent * glyph.Size);
+                descent = Math.Max(descent, glyph.Face.Descent * glyph.Size);
+                Glyphs[i] = glyph with { X = glyph.X - left, Line = Lines.Count };
+            }
+            if (ascent == 0)
+            {
+                Fonts.FontFace face = Fonts.Face(family, _looks[0].Look.Bold);
+                (ascent, descent) = (face.Ascent * size, face.Descent * size);
+            }
+            float height = size * lineHeight;
+            Lines.Add(new Line(width, top + (height - ascent - descent) / 2 + ascent, lineStart, next));
+            top += height;
+            widest = Math.Max(widest, width);
+            lineStart = next;
+        }
+        while (lineStart < Glyphs.Count);
+    }
+
+    /// <summary>Places all glyphs of a paragraph on one line.</summary>
+    private void Shape(string family, int start, int end)
+    {
+        float x = 0;
+        for (int at = start; at < end;)
+        {
+            TextLook look = LookAt(at);
+            if (IsJoined(Plain[at]))
+            {
+                at = ShapeJoined(family, at, end, look, ref x);
+                continue;
+            }
+            Rune.DecodeFromUtf16(Plain.AsSpan(at, end - at), out Rune character, out int length);
+            Fonts.FontFace face = Fonts.For(Fonts.Face(family, look.Bold), character, look.Bold);
+            ushort glyph = face.Glyph(character);
+            float width = IsInvisible(character) ? 0 : face.Width(glyph) * look.Size;
+            Glyphs.Add(new Placed(face, glyph, look.Size, x, 0, look.Color, at));
+            x += width;
+            at += length;
+        }
+        Glyphs.Add(new Placed(Fonts.Face(family, false), 0, 0, x, 0, null, end)); // where the paragraph ends
+    }
+
+    /// <summary>Scripts whose letters join or stack need more than widths.</summary>
+    private int ShapeJoined(string family, int start, int end, TextLook look, ref float x)
+    {
+        int stop = start;
+        while (stop < end && (IsJoined(Plain[stop]) || Plain[stop] == ' ') && LookAt(stop) == look)
+        {
+            stop++;
+        }
+        Rune.DecodeFromUtf16(Plain.AsSpan(start, end - start), out Rune first, out _);
+        Fonts.FontFace face = Fonts.For(Fonts.Face(family, look.Bold), first, look.Bold);
+        using var shaper = new SKShaper(face.Typeface);
+        using var font = new SKFont(face.Typeface, look.Size) { LinearMetrics = true, Subpixel = true };
+        SKShaper.Result shaped = shaper.Shape(Plain[start..stop], font);
+        for (int i = 0; i < shaped.Codepoints.Length; i++)
+        {
+            Glyphs.Add(new Placed(face, (ushort)shaped.Codepoints[i], look.Size, x + shaped.Points[i].X, 0, look.Color, start + (int)shaped.Clusters[i]));
+        }
+        x += shaped.Width;
+        return stop;
+    }
+
+    /// <summary>The first glyph of the next line.</summary>
+    private int Break(int from, float maxWidth, out float width)
+    {
+        float left = Glyphs[from].X;
+        int last = Glyphs.Count - 1; // marks the end of the paragraph
+        if (Glyphs[last].X - left <= maxWidth + 0.01f)
+        {
+            width = Glyphs[last].X - left;
+            return Glyphs.Count;
+        }
+        int good = -1;
+        int at = from + 1;
+        for (; at < last && Right(at - 1) - left <= maxWidth + 0.01f; at++)
+        {
+            if (MayBreak(Glyphs[at - 1].Index, Glyphs[at].Index))
+            {
+                good = at;
+            }
+        }
+        at = good > from ? good : Math.Max(from + 1, at - 1);
+        int visible = at;
+        while (visible > from + 1 && Plain[Glyphs[visible - 1].Index] == ' ')
+        {
+            visible--;
+        }
+        width = Right(visible - 1) - left;
+        return at;
+    }
+
+    private float Right(int glyph) => Glyphs[glyph + 1].X;
+
+    private bool MayBreak(int before, int after)
+    {
+        char a = Plain[before];
+        char b = Plain[after];
+        return a is ' ' or '-' or '/' && b != ' ' || IsIdeograph(a) && !IsClosing(b) || IsIdeograph(b) && a != ' ' && !IsOpening(a);
+    }
+
+    private TextLook LookAt(int index)
+    {
+        int at = _looks.Count - 1;
+        while (at > 0 && _looks[at].From > index)
+        {
+            at--;
+        }
+        return _looks[at].Look;
+    }
+
+    private static bool IsInvisible(Rune character) => Rune.GetUnicodeCategory(character) is UnicodeCategory.Control or UnicodeCategory.Format;
+    private static bool IsIdeograph(char c) => c is >= '\u3040' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF';
+    private static bool IsClosing(char c) => "、。，．）」』】！？,.!?)]".Contains(c);
+    private static bool IsOpening(char c) => "（「『【([".Contains(c);
+
+    /// <summary>Arabic, Hebrew, the scripts of India and of Southeast Asia.</summary>
+    private static bool IsJoined(char c) => c is >= '\u0590' and <= '\u109F' or >= '\u1780' and <= '\u17FF' or >= '\uFB1D' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFE';
+}

@@ -1,0 +1,73 @@
+using System.Text.Json;
+
+namespace Tiv.Engine;
+
+/// <summary>How a text of one kind is written.</summary>
+public sealed record TextStyle(float Size, string Font, bool Bold, string? Color);
+
+/// <summary>Upper and lower colour of a button, and that of its text.</summary>
+public sealed record Face(Color Top, Color Bottom, Color Text);
+
+/// <summary>The one description of the look: colours, texts, sizes. Everything drawn by name comes from here.</summary>
+public sealed class Theme
+{
+    private readonly JsonElement _root;
+
+    private Theme(JsonElement root) => _root = root;
+
+    public static Theme Current { get; private set; } = new(JsonDocument.Parse("{}").RootElement);
+
+    /// <summary>Takes over a theme file, sets the fonts and draws the controls from it.</summary>
+    public static void Use(string json)
+    {
+        Current = new Theme(JsonDocument.Parse(json).RootElement);
+        foreach (JsonProperty family in Current.Part("fonts").EnumerateObject())
+        {
+            Fonts.Use(family.Name, [.. family.Value.EnumerateArray().Select(static name => name.GetString()!)]);
+        }
+        new ThemeArt(Current).Register();
+    }
+
+    public Color Color(string name) => TryColor(name) ?? throw new KeyNotFoundException($"The theme has no colour \"{name}\".");
+
+    /// <summary>A named colour, or "#" and digits.</summary>
+    public Color? TryColor(string name) =>
+        Engine.Color.TryParse(name, out Color given) && name.StartsWith('#') ? given
+        : Find("colors", name) is { } found ? Engine.Color.Parse(found.GetString()!)
+        : null;
+
+    public TextStyle? Text(string name) => Find("text", name) is { } style
+        ? new TextStyle(style.GetProperty("size").GetSingle(), style.GetProperty("font").GetString()!, style.GetProperty("bold").GetBoolean(), style.TryGetProperty("color", out JsonElement color) ? color.GetString() : null)
+        : null;
+
+    /// <summary>A size or a space by name.</summary>
+    public float? Size(string name) => (Find("sizes", name) ?? Find("space", name))?.GetSingle();
+
+    /// <summary>The ground of a panel and the room inside it.</summary>
+    public (Sprite? Sprite, Sides Padding)? Panel(string name) => Find("panels", name) is { } panel
+        ? (Sprites.Get(panel.GetProperty("sprite").GetString()), new Sides(Size(panel.GetProperty("padding").GetString()!) ?? 0))
+        : null;
+
+    public float Radius(string name) => Find("radius", name)!.Value.GetSingle();
+
+    public Face Face(string button, string state)
+    {
+        JsonElement face = Find("faces", button)!.Value;
+        face = face.TryGetProperty(state, out JsonElement own) ? own : face.GetProperty("normal");
+        return new Face(Engine.Color.Parse(face.GetProperty("top").GetString()!), Engine.Color.Parse(face.GetProperty("bottom").GetString()!), Engine.Color.Parse(face.GetProperty("text").GetString()!));
+    }
+
+    public IEnumerable<string> Buttons => Part("faces").EnumerateObject().Select(static face => face.Name);
+
+    internal (float At, Color Color)[] Nacre => [.. Part("nacre").EnumerateArray().Select(static stop => (stop[0].GetSingle(), Engine.Color.Parse(stop[1].GetString()!)))];
+
+    internal Color Material(string name, int tone) =>
+        Find("materials", name) is { } tones ? Engine.Color.Parse(tones[Math.Clamp(tone, 0, 3)].GetString()!) : throw new KeyNotFoundException($"The theme has no material \"{name}\".");
+
+    internal string Shape(string name) => Find("shapes", name)!.Value.GetString()!;
+
+    private JsonElement Part(string name) => _root.GetProperty(name);
+
+    private JsonElement? Find(string part, string name) =>
+        _root.ValueKind == JsonValueKind.Object && _root.TryGetProperty(part, out JsonElement values) && values.TryGetProperty(name, out JsonElement value) ? value : null;
+}

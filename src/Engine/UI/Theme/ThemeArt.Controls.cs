@@ -1,0 +1,156 @@
+using SkiaSharp;
+
+namespace Tiv.Engine;
+
+internal sealed partial class ThemeArt
+{
+    private const string Tick = "M5 12.5L10 17.5L19 7";
+
+    private void Choices()
+    {
+        foreach (bool on in (bool[])[false, true])
+        {
+            string state = on ? "on" : "off";
+            Add($"switch.{state}", 44, 24, 0, canvas =>
+            {
+                using SKShader shell = Nacre(44, 24);
+                canvas.Fill(Ink.Round(0.5f, 0.5f, 43, 23, 11.5f), C(on ? "jade.on" : "lacquer.well"));
+                if (on)
+                {
+                    canvas.Line(Ink.Round(0.8f, 0.8f, 42.4f, 22.4f, 11), shell, 1.2f);
+                }
+                else
+                {
+                    canvas.Line(Ink.Round(0.8f, 0.8f, 42.4f, 22.4f, 11), C("lacquer.line"), 1);
+                }
+                canvas.Fill(Ink.Circle(on ? 32 : 12, 12, 9), C("text.strong"));
+                canvas.Save();
+                canvas.Translate(on ? 24.8f : 4.8f, 4.8f);
+                canvas.Scale(0.6f);
+                canvas.Line(SKPath.ParseSvgPathData(on ? Tick : "M7 12H17"), C("lacquer.base"), 3);
+                canvas.Restore();
+            });
+            Add($"check.{state}", 22, 22, 0, canvas =>
+            {
+                using SKShader shell = Nacre(22, 22);
+                canvas.Fill(Ink.Round(1, 1, 20, 20, 5), C(on ? "jade.on" : "lacquer.well"));
+                if (!on)
+                {
+                    canvas.Line(Ink.Round(1.5f, 1.5f, 19, 19, 4.5f), C("lacquer.thumb"), 1.2f);
+                    return;
+                }
+                canvas.Line(Ink.Round(1.5f, 1.5f, 19, 19, 4.5f), shell, 1.5f);
+                canvas.Translate(2, 2);
+                canvas.Scale(0.75f);
+                canvas.Line(SKPath.ParseSvgPathData(Tick), C("jade.light"), 2.8f);
+            });
+            Add($"radio.{state}", 22, 22, 0, canvas =>
+            {
+                using SKShader shell = Nacre(22, 22);
+                canvas.Fill(Ink.Circle(11, 11, 10), C(on ? "jade.on" : "lacquer.well"));
+                if (on)
+                {
+                    canvas.Line(Ink.Circle(11, 11, 9.5f), shell, 1.5f);
+                    canvas.Fill(Ink.Circle(11, 11, 4), C("text.strong"));
+                }
+                else
+                {
+                    canvas.Line(Ink.Circle(11, 11, 9.5f), C("lacquer.thumb"), 1.2f);
+                }
+            });
+        }
+    }
+
+    private void Sliders()
+    {
+        Add("slider.track", 24, 6, 3, canvas => canvas.Fill(Ink.Round(0, 0, 24, 6, 3), C("lacquer.well")));
+        Add("slider.bar", 24, 6, 3, canvas => canvas.Fill(Ink.Round(0, 0, 24, 6, 3), C("jade.line")));
+        foreach (string state in (string[])["normal", "hover", "off"])
+        {
+            Add($"slider.knob.{state}", 18, 22, 0, canvas =>
+            {
+                SKPath lozenge = SKPath.ParseSvgPathData("M9 1L17 11L9 21L1 11Z");
+                canvas.Fill(lozenge, state == "off" ? C("lacquer.thumb") : C("text.strong"));
+                canvas.Line(lozenge, C("lacquer.ink"), 1.5f);
+                if (state == "hover")
+                {
+                    using SKShader shell = Nacre(18, 22);
+                    canvas.Line(SKPath.ParseSvgPathData("M9 -3L20 11L9 25L-2 11Z"), shell, 1.5f);
+                }
+            }, new Sides(4));
+        }
+        Add("scroll.thumb", 6, 18, 3, canvas => canvas.Fill(Ink.Round(0, 0, 6, 18, 3), C("lacquer.thumb")));
+        Add("caret", 2, 20, 0, canvas => canvas.Clear(C("nacre.1")));
+    }
+
+    private void Bars()
+    {
+        Add("bar.well", 24, 16, 5, canvas =>
+        {
+            canvas.Fill(Ink.Round(0, 0, 24, 16, 4), C("lacquer.well", 0.9f));
+            canvas.Line(Ink.Round(0.5f, 0.5f, 23, 15, 3.5f), C("lacquer.ink"), 1);
+        });
+        // Drawn in white; the bar's own colour is multiplied in.
+        Add("bar.fill", 24, 16, 5, canvas =>
+        {
+            canvas.Fill(Ink.Round(1, 1, 22, 14, 3.5f), new Color(0.82f, 0.82f, 0.82f).Sk());
+            canvas.Save();
+            canvas.ClipRect(SKRect.Create(0, 0, 24, 8));
+            canvas.Fill(Ink.Round(1, 1, 22, 14, 3.5f), White.Sk());
+            canvas.Restore();
+        });
+        Add("badge", 14, 14, 0, canvas =>
+        {
+            canvas.Fill(Ink.Circle(7, 7, 7), C("lacquer.ink"));
+            canvas.Fill(Ink.Circle(7, 7, 5.8f), C("badge"));
+        });
+    }
+
+    private void Slots()
+    {
+        Add("slot.empty", 72, 72, 10, canvas =>
+        {
+            canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
+            canvas.Line(Ink.Round(0.5f, 0.5f, 71, 71, 7.5f), C("lacquer.line"), 1);
+        });
+        // Greys: the grade's colour is multiplied in.
+        Add("slot.ground", 72, 72, 0, canvas =>
+        {
+            canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
+            using SKShader light = SKShader.CreateRadialGradient(new SKPoint(20, 14), 76, [White.Sk(0.48f), White.Sk(0.1f)], SKShaderTileMode.Clamp);
+            canvas.Fill(Ink.Round(0, 0, 72, 72, 8), light);
+        });
+        Add("slot.frame", 72, 72, 10, canvas => canvas.Line(Ink.Round(1, 1, 70, 70, 7.5f), White.Sk(0.55f), 2));
+        Add("slot.bright", 72, 72, 10, canvas => canvas.Line(Ink.Round(1, 1, 70, 70, 7.5f), White.Sk(), 2));
+        Add("slot.selected", 72, 72, 12, canvas =>
+        {
+            using SKShader shell = Nacre(72, 72);
+            canvas.Line(Ink.Round(-1, -1, 74, 74, 9.5f), shell, 3);
+        }, new Sides(4));
+        Add("slot.shade", 72, 72, 10, canvas => canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.66f)));
+        Add("seed", 8, 10, 0, canvas =>
+        {
+            canvas.Translate(4, 5);
+            canvas.Scale(1.35f);
+            canvas.Fill(SKPath.ParseSvgPathData(theme.Shape("seed")), White.Sk());
+        });
+    }
+
+    private void Notices()
+    {
+        Add("notice", 410, 38, 0, canvas =>
+        {
+            using SKShader band = Ink.Across(410, (0, C("lacquer.ink", 0)), (0.2f, C("lacquer.ink", 0.85f)), (0.8f, C("lacquer.ink", 0.85f)), (1, C("lacquer.ink", 0)));
+            canvas.Fill(Ink.Round(0, 1, 410, 36, 0), band);
+            using SKShader shell = Nacre(410, 4);
+            canvas.Fill(Ink.Lens(40, 1.4f, 330, 1.2f), shell);
+            canvas.Fill(Ink.Lens(40, 36.6f, 330, 1.2f), shell);
+        });
+        Add("bubble", 40, 30, 13, canvas => canvas.Fill(Ink.Round(0, 0, 40, 30, 12), C("lacquer.base", 0.9f)));
+        Add("soft", 64, 64, 0, canvas =>
+        {
+            using SKShader light = SKShader.CreateRadialGradient(new SKPoint(32, 32), 32, [White.Sk(), White.Sk(0)], SKShaderTileMode.Clamp);
+            canvas.Fill(Ink.Circle(32, 32, 32), light);
+        });
+    }
+}

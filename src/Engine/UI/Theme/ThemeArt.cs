@@ -1,0 +1,212 @@
+using SkiaSharp;
+
+namespace Tiv.Engine;
+
+/// <summary>
+/// Draws plates, buttons, fields and marks from the theme's colours: dark lacquer with thin lines of shell.
+/// Most of them stretch between their corners.
+/// </summary>
+internal sealed partial class ThemeArt(Theme theme)
+{
+    private static readonly Color White = Engine.Color.White;
+    private readonly (float At, Color Color)[] _nacre = theme.Nacre;
+
+    public void Register()
+    {
+        Plates();
+        foreach (string button in theme.Buttons)
+        {
+            Buttons(button);
+        }
+        RoundButtons();
+        Tabs();
+        Fields();
+        Rows();
+        Choices();
+        Sliders();
+        Bars();
+        Slots();
+        Notices();
+    }
+
+    private SKColor C(string name, float alpha = 1) => theme.Color(name).Sk(alpha);
+
+    /// <summary>The shell gradient over a shape, from its upper left to its lower right.</summary>
+    private SKShader Nacre(float width, float height) => SKShader.CreateLinearGradient(SKPoint.Empty, new SKPoint(width, height),
+        [.. _nacre.Select(static stop => stop.Color.Sk())], [.. _nacre.Select(static stop => stop.At)], SKShaderTileMode.Clamp);
+
+    private static void Add(string name, float width, float height, float border, Action<SKCanvas> paint, Sides overhang = default) =>
+        Sprites.Add(new Sprite(name, new Vector2(width, height), paint) { Border = new Sides(border), Overhang = overhang });
+
+    private void Plates()
+    {
+        Add("plate", 80, 80, 22, canvas => Plate(canvas, 80, 12, shadow: true, inlay: true), new Sides(26, 34, 26, 20));
+        Add("card", 60, 60, 14, canvas => Plate(canvas, 60, 8, shadow: true, inlay: false), new Sides(26, 34, 26, 20));
+        Add("panel", 40, 40, 10, canvas =>
+        {
+            canvas.Fill(Ink.Round(0, 0, 40, 40, 8), C("lacquer.panel"));
+            canvas.Line(Ink.Round(0.5f, 0.5f, 39, 39, 7.5f), C("lacquer.ink"), 1);
+        });
+        Add("cover", 4, 4, 1, canvas => canvas.Clear(C("lacquer.ink", 0.52f)));
+        Add("ground", 16, 720, 0, canvas =>
+        {
+            using SKShader shader = Ink.Down(720, (0, Engine.Color.Parse("#332830").Sk()), (0.35f, Engine.Color.Parse("#221B21").Sk()), (1, C("lacquer.base")));
+            canvas.Fill(Ink.Round(0, 0, 16, 720, 0), shader);
+        });
+        Add("mist", 64, 64, 24, canvas =>
+        {
+            using var paint = new SKPaint { Color = C("lacquer.mist", 0.72f), IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9) };
+            canvas.DrawRect(SKRect.Create(18, 18, 28, 28), paint);
+        });
+        Add("ornament", 24, 24, 0, canvas =>
+        {
+            using SKShader shell = Nacre(24, 24);
+            canvas.Translate(12, 12);
+            canvas.Scale(1.1f);
+            canvas.Fill(SKPath.ParseSvgPathData(theme.Shape("ornament")), shell);
+        });
+        Add("lens", 400, 4, 0, canvas =>
+        {
+            using SKShader shell = Nacre(400, 4);
+            canvas.Fill(Ink.Lens(0, 2, 400, 2.2f), shell, 0.6f);
+        });
+    }
+
+    private void Plate(SKCanvas canvas, float size, float radius, bool shadow, bool inlay)
+    {
+        SKPath shape = Ink.Round(0, 0, size, size, radius);
+        if (shadow)
+        {
+            canvas.Shadow(Ink.Round(2, 0, size - 4, size, radius), 8, 9, 0.55f);
+        }
+        using SKShader ground = Ink.Down(size, (0, C("lacquer.top", 0.97f)), (0.35f, Engine.Color.Parse("#1D161B").Sk(0.97f)), (1, C("lacquer.base", 0.97f)));
+        canvas.Fill(shape, ground);
+        canvas.Line(Ink.Round(0.5f, 0.5f, size - 1, size - 1, radius - 0.5f), C("lacquer.ink", 0.9f), 1);
+        canvas.Line(Ink.Lens(radius, 1.5f, size - 2 * radius, 0.1f), White.Sk(0.1f), 1);
+        if (!inlay)
+        {
+            return;
+        }
+        using SKShader shell = Nacre(size, size);
+        canvas.Line(Ink.Scooped(5.5f, 5.5f, size - 11, size - 11, 8), shell, 1.1f, 0.6f);
+        foreach ((float x, float y) in ((float, float)[])[(7.5f, 7.5f), (size - 7.5f, 7.5f), (7.5f, size - 7.5f), (size - 7.5f, size - 7.5f)])
+        {
+            canvas.Fill(Ink.Circle(x, y, 1.7f), shell, 0.85f);
+        }
+    }
+
+    private void Buttons(string kind)
+    {
+        foreach (string state in (string[])["normal", "hover", "press", "off"])
+        {
+            Face face = theme.Face(kind, state);
+            Add($"button.{kind}.{state}", 56, 40, 14, canvas =>
+            {
+                SKPath shape = Ink.Round(0, 0, 56, 40, 8);
+                if (state != "press")
+                {
+                    canvas.Shadow(shape, 2, 0, 0.45f);
+                }
+                using SKShader colours = Ink.Down(40, (0, face.Top.Sk()), (1, face.Bottom.Sk()));
+                canvas.Fill(shape, colours);
+                canvas.Line(Ink.Round(0.5f, 0.5f, 55, 39, 7.5f), C("lacquer.ink"), 1);
+                if (state == "off")
+                {
+                    return;
+                }
+                canvas.Fill(Ink.Round(8, 1, 40, 1, 0.5f), White.Sk(0.22f));
+                using SKShader shell = Nacre(56, 40);
+                canvas.Line(Ink.Scooped(4.5f, 4.5f, 47, 31, 5), shell, 1, kind == "plain" ? 0.16f : 0.5f);
+                if (state == "hover")
+                {
+                    canvas.Line(Ink.Round(-2.5f, -2.5f, 61, 45, 10), shell, 1.5f);
+                }
+            }, new Sides(4, 4, 4, 4));
+        }
+    }
+
+    private void RoundButtons()
+    {
+        foreach (string state in (string[])["normal", "hover", "press", "on", "off"])
+        {
+            Add($"round.{state}", 44, 44, 0, canvas =>
+            {
+                using SKShader shell = Nacre(44, 44);
+                canvas.Fill(Ink.Circle(22, 22, 21), state is "on" or "press" ? C("jade.deep", 0.9f) : C("lacquer.base", state == "off" ? 0.4f : 0.72f));
+                SKPath ring = Ink.Circle(22, 22, 18.5f);
+                if (state is "on" or "hover")
+                {
+                    canvas.Line(ring, shell, 1.5f);
+                }
+                else
+                {
+                    canvas.Line(ring, White.Sk(state == "off" ? 0.12f : 0.28f), 1.2f);
+                }
+            });
+        }
+    }
+
+    private void Tabs()
+    {
+        Add("tab.on", 120, 38, 0, canvas =>
+        {
+            using SKShader glow = Ink.Down(38, (0, C("jade.line", 0)), (1, C("jade.line", 0.26f)));
+            canvas.Fill(Ink.Round(0, 0, 120, 37, 6), glow);
+            using SKShader shell = Nacre(120, 4);
+            canvas.Fill(Ink.Lens(4, 36.4f, 112, 1.7f), shell);
+        });
+        Add("tab.hover", 120, 38, 0, canvas => canvas.Fill(Ink.Lens(14, 36.4f, 92, 1), C("lacquer.thumb")));
+        Add("switch-part", 40, 34, 12, canvas =>
+        {
+            using SKShader shell = Nacre(40, 34);
+            canvas.Fill(Ink.Round(1, 1, 38, 32, 7), C("lacquer.raised"));
+            canvas.Line(Ink.Round(1.2f, 1.2f, 37.6f, 31.6f, 7), shell, 1.5f);
+        });
+    }
+
+    private void Fields()
+    {
+        Well("well", "lacquer.line", 0, 0.9f);
+        Well("inset", "lacquer.well", 1, 0.6f);
+        Well("field.normal", "lacquer.line", 1, 1);
+        Well("field.off", "lacquer.lifted", 1, 0.5f);
+        Well("field.wrong", "rose.line", 1.5f, 1);
+        Add("field.focus", 40, 38, 10, canvas =>
+        {
+            using SKShader shell = Nacre(40, 38);
+            canvas.Fill(Ink.Round(0, 0, 40, 38, 7), C("lacquer.well"));
+            canvas.Line(Ink.Round(1, 1, 38, 36, 6.5f), shell, 2);
+        });
+        Add("pill", 40, 30, 14.5f, canvas => canvas.Fill(Ink.Round(0, 0, 40, 30, 15), C("lacquer.well", 0.85f)));
+    }
+
+    private void Well(string name, string line, float width, float alpha) => Add(name, 40, 38, 10, canvas =>
+    {
+        canvas.Fill(Ink.Round(0, 0, 40, 38, 7), C("lacquer.well", alpha));
+        if (width > 0)
+        {
+            canvas.Line(Ink.Round(0.5f, 0.5f, 39, 37, 6.5f), C(line), width);
+        }
+    });
+
+    private void Rows()
+    {
+        Row("row.normal", "#2F262C", "#251D22", "lacquer.lifted");
+        Row("row.hover", "#41353C", "#33282E", "lacquer.thumb");
+        Row("row.off", "#231C20", "#1E181C", "lacquer.raised");
+        Add("row.on", 48, 56, 10, canvas =>
+        {
+            using SKShader ground = Ink.Down(56, (0, C("jade.row.top")), (1, C("jade.row.bottom")));
+            using SKShader shell = Nacre(48, 56);
+            canvas.Fill(Ink.Round(0, 0, 48, 56, 8), ground);
+            canvas.Line(Ink.Round(1, 1, 46, 54, 7.5f), shell, 2);
+        });
+    }
+
+    private void Row(string name, string top, string bottom, string line) => Add(name, 48, 56, 10, canvas =>
+    {
+        using SKShader ground = Ink.Down(56, (0, Engine.Color.Parse(top).Sk()), (1, Engine.Color.Parse(bottom).Sk()));
+        canvas.Fill(Ink.Round(0, 0, 48, 56, 8), ground);
+        canvas.Line(Ink.Round(0.5f, 0.5f, 47, 55, 7.5f), C(line), 1);
+    });
+}

@@ -1,0 +1,175 @@
+namespace Tiv.Engine;
+
+public enum Ease
+{
+    Linear,
+    In,
+    Out,
+    InOut,
+
+    /// <summary>Overshoots and comes back.</summary>
+    Back,
+}
+
+/// <summary>Changes something over time: set up in a template and driven by code, or made by code.</summary>
+public sealed class Tween : Component
+{
+    private static readonly List<Tween> Moving = [];
+    private float _time;
+    private int _direction;
+
+    static Tween()
+    {
+        Loop.Restarted += Moving.Clear;
+        Loop.Join(FramePhase.Tweens, StepAll);
+    }
+
+    public string Id { get; set; } = "";
+    public float Delay { get; set; }
+    public float Duration { get; set; } = 0.2f;
+    public Ease Ease { get; set; } = Ease.Out;
+
+    /// <summary>Turns around at the end and goes on for ever.</summary>
+    public bool Swings { get; set; }
+
+    /// <summary>Not slowed by the game's clock.</summary>
+    public bool RealTime { get; set; }
+
+    /// <summary>Starts over whenever it is shown.</summary>
+    public bool OnShow { get; set; }
+    public TweenKind Kind { get; set; }
+    public Vector4 From { get; set; }
+    public Vector4 To { get; set; }
+
+    /// <summary>Takes the value from 0 to 1 in place of a kind.</summary>
+    [NotCopied] private Action<float>? _step;
+    public Signal Completed { get; } = new();
+    public bool Playing => _direction != 0;
+
+    public static Tween Run(Node node, float seconds, Ease ease, Action<float> step, bool realTime = false)
+    {
+        Tween tween = node.Add<Tween>();
+        (tween.Duration, tween.Ease, tween._step, tween.RealTime) = (seconds, ease, step, realTime);
+        tween.Completed.Add(() => Destroy(tween));
+        tween.Play();
+        return tween;
+    }
+
+    public void Play(bool forward = true)
+    {
+        _direction = forward ? 1 : -1;
+        if (!Moving.Contains(this))
+        {
+            Moving.Add(this);
+        }
+        Apply();
+    }
+
+    public void Restart()
+    {
+        _time = 0;
+        Play();
+    }
+
+    public void Pause() => _direction = 0;
+
+    public void Rewind()
+    {
+        Pause();
+        GoTo(0);
+    }
+
+    public void Complete()
+    {
+        Pause();
+        GoTo(Delay + Duration);
+        Completed.Raise();
+    }
+
+    public void GoTo(float seconds)
+    {
+        _time = seconds;
+        Apply();
+    }
+
+    protected override void OnShown()
+    {
+        if (OnShow)
+        {
+            Restart();
+        }
+    }
+
+    protected override void OnDestroyed() => Moving.Remove(this);
+
+    private static void StepAll()
+    {
+        for (int i = Moving.Count - 1; i >= 0; i--)
+        {
+            Tween tween = Moving[i];
+            if (tween._direction == 0)
+            {
+                Moving.RemoveAt(i);
+            }
+            else if (tween.Running)
+            {
+                tween.Step();
+            }
+        }
+    }
+
+    private void Step()
+    {
+        _time += (RealTime ? Clock.RealDelta : Clock.Delta) * _direction;
+        bool ended = _direction > 0 ? _time >= Delay + Duration : _time <= 0;
+        Apply();
+        if (!ended)
+        {
+            return;
+        }
+        _time = Math.Clamp(_time, 0, Delay + Duration);
+        _direction = Swings ? -_direction : 0;
+        if (!Swings)
+        {
+            Completed.Raise();
+        }
+    }
+
+    private void Apply()
+    {
+        float share = Curve(Duration > 0 ? Math.Clamp((_time - Delay) / Duration, 0, 1) : _time >= Delay ? 1 : 0);
+        if (_step != null)
+        {
+            _step(share);
+            return;
+        }
+        Vector4 value = From + (To - From) * share;
+        switch (Kind)
+        {
+            case TweenKind.Fade when Node.Get<UIGroup>() is { } group: group.Alpha = value.X; break;
+            case TweenKind.Move when Node.Get<UIBox>() is { } box: box.Offset = new Vector2(value.X, value.Y); break;
+            case TweenKind.Size: Node.LocalScale = new Vector3(value.X, value.Y, 1); break;
+            case TweenKind.Turn: Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value.X * MathF.PI / 180); break;
+            case TweenKind.Color when Node.Get<Graphic>() is { } graphic: graphic.Color = new Color(value.X, value.Y, value.Z, value.W); break;
+        }
+    }
+
+    private float Curve(float t) => Ease switch
+    {
+        Ease.In => t * t,
+        Ease.Out => 1 - (1 - t) * (1 - t),
+        Ease.InOut => t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t),
+        Ease.Back => 1 + 2.7f * MathF.Pow(t - 1, 3) + 1.7f * MathF.Pow(t - 1, 2),
+        _ => t,
+    };
+}
+
+public enum TweenKind
+{
+    None,
+    Fade,
+    Move,
+    Size,
+    Turn,
+    Color,
+}
