@@ -72,8 +72,24 @@ internal static partial class CGameTable
             return true;
         }
 
-        public readonly TKey Key<TKey>() => Parse<TKey>(_key);
-        public readonly TKey SecondKey<TKey>() => Parse<TKey>(_second);
+        /// <summary>An entry without a sound key is named and left out.</summary>
+        public readonly bool TryKey<TKey>(out TKey key) => TryParse(_key, out key);
+        public readonly bool TrySecondKey<TKey>(out TKey key) => TryParse(_second, out key);
+
+        private readonly bool TryParse<TKey>(ReadOnlySpan<byte> text, out TKey key)
+        {
+            try
+            {
+                key = Parse<TKey>(text);
+                return true;
+            }
+            catch (Exception error) when (error is FormatException or OverflowException)
+            {
+                Logger.Error($"The index of the table {name} has an entry that is left out: {error.Message}");
+                key = default!;
+                return false;
+            }
+        }
 
         /// <summary>Live tables have hundreds of thousands of keys: whole numbers are read without making texts of them.</summary>
         private static TKey Parse<TKey>(ReadOnlySpan<byte> text)
@@ -82,7 +98,8 @@ internal static partial class CGameTable
             {
                 return (TKey)(object)Encoding.UTF8.GetString(text);
             }
-            if (!Utf8Parser.TryParse(text, out long number, out int used) || used != text.Length)
+            long number = 0;
+            if (!text.IsEmpty && (!Utf8Parser.TryParse(text, out number, out int used) || used != text.Length))
             {
                 throw new FormatException($"\"{Encoding.UTF8.GetString(text)}\" is no key");
             }

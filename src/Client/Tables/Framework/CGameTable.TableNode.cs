@@ -72,7 +72,10 @@ internal static partial class CGameTable
             KeepRows(keepRows);
             for (IndexReader index = Index(fileName); index.Next();)
             {
-                Add(index.Key<TKey>(), new RowPlace(index.Row, index.SecondText));
+                if (index.TryKey(out TKey key))
+                {
+                    Add(key, new RowPlace(index.Row, index.SecondText));
+                }
             }
         }
 
@@ -131,7 +134,10 @@ internal static partial class CGameTable
             KeepRows(keepRows);
             for (IndexReader index = Index(fileName); index.Next();)
             {
-                m_dicSrcPosition.GetOrCreateValue(index.Key<TKey>()).TryAdd(index.SecondKey<TSubKey>(), new RowPlace(index.Row));
+                if (index.TryKey(out TKey key) && index.TrySecondKey(out TSubKey subKey))
+                {
+                    m_dicSrcPosition.GetOrCreateValue(key).TryAdd(subKey, new RowPlace(index.Row));
+                }
             }
         }
 
@@ -184,19 +190,21 @@ internal static partial class CGameTable
         protected readonly Dictionary<TKey, RowPlace> m_dicSrcPosition = [];
         private readonly Dictionary<TKey, RowPlace> _ownPlaces = [];
 
-        public int Count => m_dicSrcPosition.Count;
+        public int Count => _ownPlaces.Count;
 
         public override bool IsKey(TKey key) => m_dicSrcPosition.ContainsKey(key);
-        public List<TKey> GetKeyList() => [.. m_dicSrcPosition.Keys];
+
+        /// <summary>Kind by kind; rows without one of their own are left out.</summary>
+        public List<TKey> GetKeyList() => [.. _ownPlaces.Keys];
 
         public void BaseLoad(string fileName, bool keepRows = true)
         {
             KeepRows(keepRows);
-            Add(fileName, m_dicSrcPosition);
+            Add(fileName, m_dicSrcPosition, static _ => true);
         }
 
         /// <summary>Adds the rows of one kind.</summary>
-        public override void Load(string fileName, bool keepRows = true) => Add(fileName, _ownPlaces);
+        public override void Load(string fileName, bool keepRows = true) => Add(fileName, _ownPlaces, IsKey);
 
         public override void Clear(bool blAll)
         {
@@ -212,18 +220,21 @@ internal static partial class CGameTable
         protected CTableReader? SetPosition(TKey key) => _ownPlaces.TryGetValue(key, out RowPlace place) ? place.Reader : null;
 
         /// <summary>Fills the columns of <typeparamref name="TRow"/> from the shared row, those of the kind from its own.</summary>
-        protected static TRow ReadBoth<TRow>(TRow row, CTableReader common, CTableReader own) where TRow : class
+        protected static TRow ReadBoth<TRow>(TRow row, CTableReader common, CTableReader? own) where TRow : class
         {
             common.Fill(row, RowLayout.Of(typeof(TRow)));
-            own.Fill(row, RowLayout.Below(row.GetType(), typeof(TRow)));
+            own?.Fill(row, RowLayout.Below(row.GetType(), typeof(TRow)));
             return row;
         }
 
-        private void Add(string fileName, Dictionary<TKey, RowPlace> places)
+        private void Add(string fileName, Dictionary<TKey, RowPlace> places, Predicate<TKey> wanted)
         {
             for (IndexReader index = Index(fileName); index.Next();)
             {
-                places.TryAdd(index.Key<TKey>(), new RowPlace(index.Row));
+                if (index.TryKey(out TKey key) && wanted(key))
+                {
+                    places.TryAdd(key, new RowPlace(index.Row));
+                }
             }
         }
     }

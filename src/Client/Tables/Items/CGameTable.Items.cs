@@ -35,7 +35,7 @@ internal static partial class CGameTable
                 EItemType.IT_PETORB => new SItemPetOrb(),
                 _ => new SItemData(),
             };
-            return ReadBoth(row, SetBasePosition(key)!, own!);
+            return ReadBoth(row, SetBasePosition(key)!, own);
         }
 
         public SItemDataEquip? GetValueEquip(uint key) => GetValue(key) as SItemDataEquip;
