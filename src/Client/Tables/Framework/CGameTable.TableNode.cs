@@ -70,10 +70,7 @@ internal static partial class CGameTable
         public override void Load(string fileName, bool keepRows = true)
         {
             KeepRows(keepRows);
-            for (IndexReader index = Index(fileName); index.Next();)
-            {
-                Add(index.Key<TKey>(), new RowPlace(index.Row, index.SecondText));
-            }
+            Walk(fileName, (in IndexReader index) => Add(index.Key<TKey>(), new RowPlace(index.Row, index.SecondText)));
         }
 
         public override void Clear(bool blAll)
@@ -129,10 +126,7 @@ internal static partial class CGameTable
         public override void Load(string fileName, bool keepRows = true)
         {
             KeepRows(keepRows);
-            for (IndexReader index = Index(fileName); index.Next();)
-            {
-                m_dicSrcPosition.GetOrCreateValue(index.Key<TKey>()).TryAdd(index.SecondKey<TSubKey>(), new RowPlace(index.Row));
-            }
+            Walk(fileName, (in IndexReader index) => m_dicSrcPosition.GetOrCreateValue(index.Key<TKey>()).TryAdd(index.SecondKey<TSubKey>(), new RowPlace(index.Row)));
         }
 
         public override void Clear(bool blAll)
@@ -160,10 +154,7 @@ internal static partial class CGameTable
         public override void Load(string fileName, bool keepRows = true)
         {
             KeepRows(keepRows);
-            for (IndexReader index = Index(fileName); index.Next();)
-            {
-                m_listSrcPosition.Add(new RowPlace(index.Row));
-            }
+            Walk(fileName, (in IndexReader index) => m_listSrcPosition.Add(new RowPlace(index.Row)));
         }
 
         public override void Clear(bool blAll)
@@ -212,19 +203,16 @@ internal static partial class CGameTable
         protected CTableReader? SetPosition(TKey key) => _ownPlaces.TryGetValue(key, out RowPlace place) ? place.Reader : null;
 
         /// <summary>Fills the columns of <typeparamref name="TRow"/> from the shared row, those of the kind from its own.</summary>
-        protected static TRow ReadBoth<TRow>(TRow row, CTableReader common, CTableReader own) where TRow : class
+        protected static TRow ReadBoth<TRow>(TRow row, CTableReader common, CTableReader? own) where TRow : class
         {
             common.Fill(row, RowLayout.Of(typeof(TRow)));
-            own.Fill(row, RowLayout.Below(row.GetType(), typeof(TRow)));
+            own?.Fill(row, RowLayout.Below(row.GetType(), typeof(TRow)));
             return row;
         }
 
         private void Add(string fileName, Dictionary<TKey, RowPlace> places)
         {
-            for (IndexReader index = Index(fileName); index.Next();)
-            {
-                places.TryAdd(index.Key<TKey>(), new RowPlace(index.Row));
-            }
+            Walk(fileName, (in IndexReader index) => places.TryAdd(index.Key<TKey>(), new RowPlace(index.Row)));
         }
     }
 }
