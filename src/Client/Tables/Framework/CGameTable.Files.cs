@@ -22,16 +22,28 @@ internal static partial class CGameTable
         /// <summary>Frees the rows that can be read again; with all of them the table is empty.</summary>
         public abstract void Clear(bool blAll);
 
-        /// <summary>Walks the places of all rows, in the order in which they are to be loaded.</summary>
-        private protected IndexReader Index(string fileName)
+        /// <summary>Hands over one row after another, in the order of the index.</summary>
+        private protected void Walk(string fileName, TakeRow take)
         {
             Name = fileName;
-            return new IndexReader(fileName, Contents(fileName), Contents(fileName + "_head"));
+            for (var index = new IndexReader(fileName, Contents(fileName), Contents(fileName + "_head")); index.Next();)
+            {
+                try
+                {
+                    take(in index);
+                }
+                catch (FormatException error)
+                {
+                    Broken(index.Text, error);
+                }
+            }
         }
 
         /// <summary>A broken row is named and left out; the others stay.</summary>
         protected void Broken(string key, Exception error) => Logger.Error($"The table {Name} has a broken row {key}, which is left out: {error.Message}");
     }
+
+    internal delegate void TakeRow(in IndexReader index);
 
     /// <summary>Where a row lies.</summary>
     internal readonly record struct RowPlace(ReadOnlyMemory<byte> Data, string SecondKey = "")
@@ -72,24 +84,8 @@ internal static partial class CGameTable
             return true;
         }
 
-        /// <summary>An entry without a sound key is named and left out.</summary>
-        public readonly bool TryKey<TKey>(out TKey key) => TryParse(_key, out key);
-        public readonly bool TrySecondKey<TKey>(out TKey key) => TryParse(_second, out key);
-
-        private readonly bool TryParse<TKey>(ReadOnlySpan<byte> text, out TKey key)
-        {
-            try
-            {
-                key = Parse<TKey>(text);
-                return true;
-            }
-            catch (Exception error) when (error is FormatException or OverflowException)
-            {
-                Logger.Error($"The index of the table {name} has an entry that is left out: {error.Message}");
-                key = default!;
-                return false;
-            }
-        }
+        public readonly TKey Key<TKey>() => Parse<TKey>(_key);
+        public readonly TKey SecondKey<TKey>() => Parse<TKey>(_second);
 
         /// <summary>Live tables have hundreds of thousands of keys: whole numbers are read without making texts of them.</summary>
         private static TKey Parse<TKey>(ReadOnlySpan<byte> text)

@@ -3,15 +3,12 @@ namespace Tiv;
 internal static partial class CGameTable
 {
     /// <summary>One file of the loading, and what has to be worked out once it is there.</summary>
-    private sealed record LoadStep(string FileName, Action<string, bool> Load, bool KeepRows = true, Action? Then = null);
+    internal sealed record LoadStep(string FileName, Action<string, bool> Load, bool KeepRows = true, Action? Then = null);
 
     /// <summary>Names come first since rows look them up; what is worked out needs the tables above it.</summary>
-    private static LoadStep[] LoadOrder()
-    {
-        string table = CLocalization.GetTableLanguage(), shown = CLocalization.GetLanguage();
-        return
+    internal static LoadStep[] LoadOrder(string table, string shown) =>
         [
-            new("GameConfig_" + table, Settings(GameConfig)),
+            new("GameConfig_" + table, new CSettingsFile(GameConfig).Load),
             new("LocalName_" + shown, LocalName.Load),
             new("Localization_" + shown, Localization.Load),
             new("LocalWorldName_" + table, LocalWorldName.Load),
@@ -80,24 +77,24 @@ internal static partial class CGameTable
             new("AchievementData", AchievementData.Load),
             new("ChatFilter_" + table, ChatFilter.Load),
             new("NameFilter_" + table, NameFilter.Load),
-            new("GuildData", Settings(GuildData)),
+            new("GuildData", new CSettingsFile(GuildData).Load),
             new("Guild_GroupAttendance", GuildGroupAttendance.Load),
             new("GuildLevel", GuildLevel.Load),
             new("GuildMark", GuildMark.Load),
             new("GuildShareHead", GuildShareData.Load),
             new("GuildShareMission", GuildShareMission.Load),
             new("GuildMission", GuildMissionData.Load),
-            new("Guild_War", Settings(GuildWar)),
+            new("Guild_War", new CSettingsFile(GuildWar).Load),
             new("BattlePowerData", BattlePowerData.Load),
             new("SummonGroup", SummonGroupData.Load),
             new("StatConstant", StatConstantData.Load, KeepRows: false),
             new("PlayerAPBonus", PlayerAPBonusData.Load),
-            new("WantedData", Settings(WantedData)),
-            new("ParcelData", Settings(ParcelData)),
+            new("WantedData", new CSettingsFile(WantedData).Load),
+            new("ParcelData", new CSettingsFile(ParcelData).Load),
             new("Attendance_" + table, AttendanceData.Load),
             new("Attendance_groupset_" + table, AttGroupSet.Load),
             new("AuctionCategory", AuctionCategoryData.Load, Then: AuctionCategoryData.SortData),
-            new("AuctionData", Settings(AuctionData)),
+            new("AuctionData", new CSettingsFile(AuctionData).Load),
             new("AuctionAutoCompleteData", AuctionAutoCompleteData.Load, Then: AuctionAutoCompleteData.SetData),
             new("AuctionLevel", AuctionLevel.Load),
             new("ItemEnchantSoulStone", ItemEnchantSoulStone.Load),
@@ -111,7 +108,7 @@ internal static partial class CGameTable
             new("StoreData_Popup_" + table, StorePopupData.Load),
             new("RankingData", RankData.Load),
             new("Occupy_RankingReward", OccupyRankingRewardData.Load),
-            new("Pet_Config", Settings(PetConfig)),
+            new("Pet_Config", new CSettingsFile(PetConfig).Load),
             new("Pet_Pick", PetPickData.Load),
             new("Pet_Repick", PetRePickData.Load),
             new("Pet_Display", PetPickDisplayData.Load),
@@ -147,7 +144,7 @@ internal static partial class CGameTable
             new("Emoticon", Emoticon.Load, KeepRows: false, Then: Emoticon.CollectClassEmoticonList),
             new("Chat_Emoticon", ChatEmoticon.Load, KeepRows: false),
             new("Item_Compose", ItemCompose.Load, KeepRows: false),
-            new("Occupy_War", Settings(OccupyWar)),
+            new("Occupy_War", new CSettingsFile(OccupyWar).Load),
             new("MonsBuff", MonsBuff.Load, KeepRows: false),
             new("OccupyGrade_Reward", OccupyGradeReward.Load, KeepRows: false),
             new("RuneData", RuneTableData.Load),
@@ -160,20 +157,20 @@ internal static partial class CGameTable
             new("SpiritEnchant", SpiritEnchantData.Load),
             new("PointConsumptionData", PointConsumptionData.Load),
             new("SoulImprintData", SoulImprintData.Load),
-            new("SoulImprintConfig", Settings(SoulImprintConfig)),
+            new("SoulImprintConfig", new CSettingsFile(SoulImprintConfig).Load),
             new("MapSkillData", SkillMapData.Load),
             new("Check_Item", ServerTransCheckItem.Load),
-            new("MonarchData", Settings(MonarchWar)),
+            new("MonarchData", new CSettingsFile(MonarchWar).Load),
             new("MonarchReward", MonarchReward.Load, KeepRows: false),
             new("MonFilterData", MonsterEffectFilterData.Load),
             new("ItemFilterData", ItemEffectFilterData.Load),
             new("Event_List", EventList.Load),
             new("Event_Novice", EventNovice.Load),
             new("WorldBossData", WorldBossData.Load),
-            new("WorldBossConfig", Settings(WorldBossConfig)),
+            new("WorldBossConfig", new CSettingsFile(WorldBossConfig).Load),
             new("WorldBossPlace", WorldBossPlace.Load),
             new("WorldBossGrade", WorldBossGrade.Load, Then: WorldBossData.SortGroupDatas),
-            new("EventConfig", Settings(EventConfig)),
+            new("EventConfig", new CSettingsFile(EventConfig).Load),
             new("Dice_FinishReward", DiceFinishReward.Load),
             new("Dice_BG", DiceBG.Load),
             new("Dice_Cell", DiceCell.Load),
@@ -223,7 +220,6 @@ internal static partial class CGameTable
             new("EmblemPickData", EmblemPickData.Load),
             new("EmblemDisplay", EmblemDisplay.Load),
         ];
-    }
 
     private static void CollectRaceRewards() =>
         GuildRaceReward.CreateCurGuildRaceMemberRewardList(GuildRaceSchedule.GetActiveSchedule().Index);

@@ -19,18 +19,11 @@ internal static partial class CGameTable
 
         public override void Load(string fileName, bool keepRows = true)
         {
-            for (IndexReader index = Index(fileName); index.Next();)
+            Walk(fileName, (in IndexReader index) =>
             {
-                try
-                {
-                    TKey key = LoadData(new CTableReader(index.Row), out TValue row);
-                    m_dicValue.TryAdd(key, row);
-                }
-                catch (FormatException error)
-                {
-                    Broken(index.Text, error);
-                }
-            }
+                TKey key = LoadData(new CTableReader(index.Row), out TValue row);
+                m_dicValue.TryAdd(key, row);
+            });
         }
 
         public override void Clear(bool blAll)
@@ -64,18 +57,11 @@ internal static partial class CGameTable
 
         public override void Load(string fileName, bool keepRows = true)
         {
-            for (IndexReader index = Index(fileName); index.Next();)
+            Walk(fileName, (in IndexReader index) =>
             {
-                try
-                {
-                    LoadData(new CTableReader(index.Row), out TValue row);
-                    m_listValue.Add(row);
-                }
-                catch (FormatException error)
-                {
-                    Broken($"at place {m_listValue.Count}", error);
-                }
-            }
+                LoadData(new CTableReader(index.Row), out TValue row);
+                m_listValue.Add(row);
+            });
         }
 
         public override void Clear(bool blAll)

@@ -72,13 +72,7 @@ internal static partial class CGameTable
         public override void Load(string fileName, bool keepRows = true)
         {
             KeepRows(keepRows);
-            for (IndexReader index = Index(fileName); index.Next();)
-            {
-                if (index.TryKey(out TKey key))
-                {
-                    Add(key, new RowPlace(index.Row, index.SecondText));
-                }
-            }
+            Walk(fileName, (in IndexReader index) => Add(index.Key<TKey>(), new RowPlace(index.Row, index.SecondText)));
         }
 
         public override void Clear(bool blAll)
@@ -134,13 +128,7 @@ internal static partial class CGameTable
         public override void Load(string fileName, bool keepRows = true)
         {
             KeepRows(keepRows);
-            for (IndexReader index = Index(fileName); index.Next();)
-            {
-                if (index.TryKey(out TKey key) && index.TrySecondKey(out TSubKey subKey))
-                {
-                    m_dicSrcPosition.GetOrCreateValue(key).TryAdd(subKey, new RowPlace(index.Row));
-                }
-            }
+            Walk(fileName, (in IndexReader index) => m_dicSrcPosition.GetOrCreateValue(index.Key<TKey>()).TryAdd(index.SecondKey<TSubKey>(), new RowPlace(index.Row)));
         }
 
         public override void Clear(bool blAll)
@@ -168,10 +156,7 @@ internal static partial class CGameTable
         public override void Load(string fileName, bool keepRows = true)
         {
             KeepRows(keepRows);
-            for (IndexReader index = Index(fileName); index.Next();)
-            {
-                m_listSrcPosition.Add(new RowPlace(index.Row));
-            }
+            Walk(fileName, (in IndexReader index) => m_listSrcPosition.Add(new RowPlace(index.Row)));
         }
 
         public override void Clear(bool blAll)
@@ -231,13 +216,14 @@ internal static partial class CGameTable
 
         private void Add(string fileName, Dictionary<TKey, RowPlace> places, Predicate<TKey> wanted)
         {
-            for (IndexReader index = Index(fileName); index.Next();)
+            Walk(fileName, (in IndexReader index) =>
             {
-                if (index.TryKey(out TKey key) && wanted(key))
+                TKey key = index.Key<TKey>();
+                if (wanted(key))
                 {
                     places.TryAdd(key, new RowPlace(index.Row));
                 }
-            }
+            });
         }
     }
 }

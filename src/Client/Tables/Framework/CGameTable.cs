@@ -39,7 +39,7 @@ internal static partial class CGameTable
     /// <summary>Loads all tables in a few frames and tells the share that is done.</summary>
     public static IEnumerator TableLoad(Action<float> progress)
     {
-        LoadStep[] steps = LoadOrder();
+        LoadStep[] steps = LoadOrder(CLocalization.GetTableLanguage(), CLocalization.GetLanguage());
         long frame = Stopwatch.GetTimestamp();
         for (int done = 0; done < steps.Length; done++)
         {
@@ -57,10 +57,15 @@ internal static partial class CGameTable
     }
 
     /// <summary>Settings are named values; only their order counts, and what can't be read is 0.</summary>
-    private static Action<string, bool> Settings(object settings) => (fileName, _) =>
+    internal sealed class CSettingsFile(object settings)
     {
-        var reader = new CTableReader(Contents(fileName)) { Named = true };
-        reader.ReadInt32();
-        reader.Fill(settings, RowLayout.Of(settings.GetType()));
-    };
+        public object Settings => settings;
+
+        public void Load(string fileName, bool keepRows = true)
+        {
+            var reader = new CTableReader(Contents(fileName)) { Named = true };
+            reader.ReadInt32();
+            reader.Fill(settings, RowLayout.Of(settings.GetType()));
+        }
+    }
 }

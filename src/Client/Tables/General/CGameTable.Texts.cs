@@ -35,8 +35,15 @@ internal static partial class CGameTable
         public override string GetValue(string key) => IsKey(key) ? base.GetValue(key) : key;
     }
 
-    internal sealed class CLocalWorldName : CTextTable<int>
+    /// <summary>The file is the same for all languages; the names are looked up.</summary>
+    internal sealed class CLocalWorldName : TableNodeDictionary<int, SLocalWorldName>
     {
-        public override string GetValue(int key) => IsKey(key) ? base.GetValue(key) : UnknownWorld;
+        public new string GetValue(int key) => IsKey(key) ? base.GetValue(key).text : UnknownWorld;
+    }
+
+    internal struct SLocalWorldName
+    {
+        [Cell] public int number;
+        [Cell(LocalName = true)] public string text;
     }
 }

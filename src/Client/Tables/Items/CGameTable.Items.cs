@@ -21,22 +21,23 @@ internal static partial class CGameTable
             common.ReadUInt();
             EItemType type = (EItemType)common.ReadUInt();
             CTableReader? own = SetPosition(key);
-            SItemData row = own == null ? new SItemData() : type switch
-            {
-                EItemType.IT_WEAPON => new SItemDataWeapon(),
-                EItemType.IT_ARMOR => new SItemDataArmor(),
-                EItemType.IT_ACCESSORY or EItemType.IT_RELIC or EItemType.IT_JEWEL => new SItemDataAccessory(),
-                EItemType.IT_CONSUMPTION_BUFF => new SItemDataConsumptionBuff(),
-                EItemType.IT_CONSUMPTION_SPECIAL => new SItemDataConsumptionSpecial(),
-                EItemType.IT_CONSUMPTION_UICALL => new SItemDataConsumptionUICall(),
-                EItemType.IT_MATERIAL => new ItemDataMaterial(),
-                EItemType.IT_SOUL_STONE => new SItemDataSoulStone(),
-                EItemType.IT_CARD_MONSTER => new SItemMonsterCard(),
-                EItemType.IT_PETORB => new SItemPetOrb(),
-                _ => new SItemData(),
-            };
-            return ReadBoth(row, SetBasePosition(key)!, own);
+            return ReadBoth(own == null ? new SItemData() : NewRow(type), SetBasePosition(key)!, own);
         }
+
+        public static SItemData NewRow(EItemType type) => type switch
+        {
+            EItemType.IT_WEAPON => new SItemDataWeapon(),
+            EItemType.IT_ARMOR => new SItemDataArmor(),
+            EItemType.IT_ACCESSORY or EItemType.IT_RELIC or EItemType.IT_JEWEL => new SItemDataAccessory(),
+            EItemType.IT_CONSUMPTION_BUFF => new SItemDataConsumptionBuff(),
+            EItemType.IT_CONSUMPTION_SPECIAL => new SItemDataConsumptionSpecial(),
+            EItemType.IT_CONSUMPTION_UICALL => new SItemDataConsumptionUICall(),
+            EItemType.IT_MATERIAL => new ItemDataMaterial(),
+            EItemType.IT_SOUL_STONE => new SItemDataSoulStone(),
+            EItemType.IT_CARD_MONSTER => new SItemMonsterCard(),
+            EItemType.IT_PETORB => new SItemPetOrb(),
+            _ => new SItemData(),
+        };
 
         public SItemDataEquip? GetValueEquip(uint key) => GetValue(key) as SItemDataEquip;
         public SItemDataWeapon? GetValueWeapon(uint key) => GetValue(key) as SItemDataWeapon;

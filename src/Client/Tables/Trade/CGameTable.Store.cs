@@ -25,15 +25,16 @@ internal static partial class CGameTable
                 return null;
             }
             peek.ReadUInt();
-            SStoreBase row = (EPropertType)peek.ReadUInt() switch
-            {
-                EPropertType.GOLD or EPropertType.DIA or EPropertType.HONOR_COIN or EPropertType.GUILD_COIN or EPropertType.MILEAGE
-                    or EPropertType.NORMAL_SOUL or EPropertType.NATURE_SOUL or EPropertType.SEASON_COIN => new SStoreDataInMoney(),
-                EPropertType.KRW or EPropertType.JPN => new SStoreDataKRW(),
-                _ => new SStoreBase(),
-            };
-            return ReadBoth(row, SetBasePosition(key)!, reader);
+            return ReadBoth(NewRow((EPropertType)peek.ReadUInt()), SetBasePosition(key)!, reader);
         }
+
+        public static SStoreBase NewRow(EPropertType currency) => currency switch
+        {
+            EPropertType.GOLD or EPropertType.DIA or EPropertType.HONOR_COIN or EPropertType.GUILD_COIN or EPropertType.MILEAGE
+                or EPropertType.NORMAL_SOUL or EPropertType.NATURE_SOUL or EPropertType.SEASON_COIN => new SStoreDataInMoney(),
+            EPropertType.KRW or EPropertType.JPN => new SStoreDataKRW(),
+            _ => new SStoreBase(),
+        };
 
         /// <summary>Runs once all files of the table are loaded, and decodes every row. A product without a row of its own kind is left out.</summary>
         public void SetSortDictionary()

@@ -1,0 +1,40 @@
+namespace Tiv.Content;
+
+/// <summary>Texts for players: English, then Korean.</summary>
+internal sealed class PlayerTexts
+{
+    private const string Between = " | ";
+
+    /// <summary>By key: what the windows say.</summary>
+    public SortedDictionary<string, string[]> Windows { get; } = new(StringComparer.Ordinal);
+
+    /// <summary>By key: what things are called.</summary>
+    public SortedDictionary<string, string[]> Names { get; } = new(StringComparer.Ordinal);
+
+    public static bool IsPair(string text) => text.Contains(Between, StringComparison.Ordinal);
+
+    public static string[] Pair(string text) => text.Split(Between, 2);
+
+    /// <summary>Only these two are written; the other languages read English.</summary>
+    public static string In(CLocalization.ELanguage language, string[] text) => text[language == CLocalization.ELanguage.Korean ? ^1 : 0];
+
+    public void Read(string folder)
+    {
+        foreach (string path in Directory.EnumerateFiles(folder, "*.txt"))
+        {
+            string file = Path.GetFileName(path);
+            if (file == "system.txt")
+            {
+                continue;
+            }
+            SortedDictionary<string, string[]> texts = file == "names.txt" ? Names : Windows;
+            foreach ((string key, SourceValue value) in SourceFile.Settings(path).Values)
+            {
+                if (!texts.TryAdd(key, [.. Pair(value.Text).Select(SourceText.Plain)]))
+                {
+                    throw new SourceFault(file, value.Line, $"the text {key} is written twice");
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,13 @@
+namespace Tiv.Content;
+
+/// <summary>A value as it stands in the sources.</summary>
+internal readonly record struct SourceValue(string Text, int Line);
+
+/// <summary>A row of the sources with the values of its block's defaults.</summary>
+internal sealed record SourceRow(string File, int Line, string[] Keys, string? Label, Dictionary<string, SourceValue> Values)
+{
+    /// <summary>The number that formulas call n.</summary>
+    public string LastKey => Keys.Length == 0 ? "0" : Keys[^1];
+
+    public SourceFault Fault(int line, string reason) => new(File, line, reason);
+}

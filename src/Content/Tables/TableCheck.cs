@@ -1,0 +1,64 @@
+using System.Collections;
+using System.Reflection;
+using static Tiv.CGameTable;
+
+namespace Tiv.Content;
+
+/// <summary>Loads finished tables the way the client does and reads every row.</summary>
+internal static class TableCheck
+{
+    /// <summary>How many rows there are. What the client finds broken stands in its log.</summary>
+    public static int ReadAll()
+    {
+        for (IEnumerator load = TableLoad(static _ => { }); load.MoveNext();)
+        {
+        }
+        int rows = 0;
+        foreach (object? table in LoadOrder("", "").Select(static step => step.Load.Target).Distinct())
+        {
+            rows += table is Table ? Rows(table) : 0;
+        }
+        return rows;
+    }
+
+    private static int Rows(object table)
+    {
+        object? Member(string name)
+        {
+            for (Type? type = table.GetType(); type != null; type = type.BaseType)
+            {
+                if (type.GetField(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly) is { } field)
+                {
+                    return field.GetValue(table);
+                }
+            }
+            return null;
+        }
+
+        if (Member("m_dicSrcPosition") is IDictionary places)
+        {
+            Type key = places.GetType().GetGenericArguments()[0];
+            MethodInfo? read = table.GetType().GetMethod("GetValue", [key]);
+            int count = 0;
+            foreach (DictionaryEntry place in places)
+            {
+                if (place.Value is IDictionary below)
+                {
+                    MethodInfo both = table.GetType().GetMethod("GetValue", [key, below.GetType().GetGenericArguments()[0]])!;
+                    foreach (object second in below.Keys)
+                    {
+                        both.Invoke(table, [place.Key, second]);
+                        count++;
+                    }
+                }
+                else
+                {
+                    read!.Invoke(table, [place.Key]);
+                    count++;
+                }
+            }
+            return count;
+        }
+        return ((ICollection?)(Member("m_dicValue") ?? Member("m_listValue") ?? Member("m_listSrcPosition")))?.Count ?? 0;
+    }
+}
