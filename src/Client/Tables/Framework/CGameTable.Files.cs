@@ -32,7 +32,7 @@ internal static partial class CGameTable
                 {
                     take(in index);
                 }
-                catch (FormatException error)
+                catch (Exception error) when (error is FormatException or OverflowException)
                 {
                     Broken(index.Text, error);
                 }
@@ -84,6 +84,7 @@ internal static partial class CGameTable
             return true;
         }
 
+        /// <summary>An entry without a sound key is named and left out.</summary>
         public readonly TKey Key<TKey>() => Parse<TKey>(_key);
         public readonly TKey SecondKey<TKey>() => Parse<TKey>(_second);
 
@@ -94,7 +95,8 @@ internal static partial class CGameTable
             {
                 return (TKey)(object)Encoding.UTF8.GetString(text);
             }
-            if (!Utf8Parser.TryParse(text, out long number, out int used) || used != text.Length)
+            long number = 0;
+            if (!text.IsEmpty && (!Utf8Parser.TryParse(text, out number, out int used) || used != text.Length))
             {
                 throw new FormatException($"\"{Encoding.UTF8.GetString(text)}\" is no key");
             }

@@ -175,19 +175,21 @@ internal static partial class CGameTable
         protected readonly Dictionary<TKey, RowPlace> m_dicSrcPosition = [];
         private readonly Dictionary<TKey, RowPlace> _ownPlaces = [];
 
-        public int Count => m_dicSrcPosition.Count;
+        public int Count => _ownPlaces.Count;
 
         public override bool IsKey(TKey key) => m_dicSrcPosition.ContainsKey(key);
-        public List<TKey> GetKeyList() => [.. m_dicSrcPosition.Keys];
+
+        /// <summary>Kind by kind; rows without one of their own are left out.</summary>
+        public List<TKey> GetKeyList() => [.. _ownPlaces.Keys];
 
         public void BaseLoad(string fileName, bool keepRows = true)
         {
             KeepRows(keepRows);
-            Add(fileName, m_dicSrcPosition);
+            Add(fileName, m_dicSrcPosition, static _ => true);
         }
 
         /// <summary>Adds the rows of one kind.</summary>
-        public override void Load(string fileName, bool keepRows = true) => Add(fileName, _ownPlaces);
+        public override void Load(string fileName, bool keepRows = true) => Add(fileName, _ownPlaces, IsKey);
 
         public override void Clear(bool blAll)
         {
@@ -210,9 +212,16 @@ internal static partial class CGameTable
             return row;
         }
 
-        private void Add(string fileName, Dictionary<TKey, RowPlace> places)
+        private void Add(string fileName, Dictionary<TKey, RowPlace> places, Predicate<TKey> wanted)
         {
-            Walk(fileName, (in IndexReader index) => places.TryAdd(index.Key<TKey>(), new RowPlace(index.Row)));
+            Walk(fileName, (in IndexReader index) =>
+            {
+                TKey key = index.Key<TKey>();
+                if (wanted(key))
+                {
+                    places.TryAdd(key, new RowPlace(index.Row));
+                }
+            });
         }
     }
 }

@@ -77,7 +77,7 @@ internal static partial class CGameTable
         protected override SMonsterCollectRandom ReadData(uint key)
         {
             SMonsterCollectRandom row = base.ReadData(key);
-            if (row.ListEffectData != null) { SetOptionData(row); }
+            if (IsKey(key)) { SetOptionData(row); }
             return row;
         }
 

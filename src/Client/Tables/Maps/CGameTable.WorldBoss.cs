@@ -46,7 +46,7 @@ internal static partial class CGameTable
         {
             set
             {
-                TimeSpan time = TimeSpan.ParseExact(value, @"hh\:mm\:ss", CultureInfo.InvariantCulture);
+                TimeSpan time = value.Length == 0 ? default : TimeSpan.ParseExact(value, @"hh\:mm\:ss", CultureInfo.InvariantCulture);
                 (WorldBoss_Alarm_Hour, WorldBoss_Alarm_Minute, WorldBoss_Alarm_Second) = (time.Hours, time.Minutes, time.Seconds);
             }
         }
