@@ -1,7 +1,7 @@
 using Tiv.Content;
 
 // Builds the tables and says what they hold; run it after a change of the sources.
-string content = args.FirstOrDefault() ?? "content";
+string content = args.FirstOrDefault() ?? ContentFolder.Find();
 Dictionary<string, byte[]> files;
 try
 {

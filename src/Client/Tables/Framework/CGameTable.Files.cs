@@ -32,7 +32,7 @@ internal static partial class CGameTable
                 {
                     take(in index);
                 }
-                catch (FormatException error)
+                catch (Exception error) when (error is FormatException or OverflowException)
                 {
                     Broken(index.Text, error);
                 }
@@ -84,6 +84,7 @@ internal static partial class CGameTable
             return true;
         }
 
+        /// <summary>An entry without a sound key is named and left out.</summary>
         public readonly TKey Key<TKey>() => Parse<TKey>(_key);
         public readonly TKey SecondKey<TKey>() => Parse<TKey>(_second);
 
