@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Tiv.Engine;
@@ -7,7 +8,7 @@ namespace Tiv.Desktop;
 /// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
 internal sealed class Script(string file, Screen screen, Loop loop, bool stepped)
 {
-    private const float Patience = 30;
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
     private const float StepLength = 1f / 30;
     private const float HoldTime = 1;
 
@@ -40,9 +41,9 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
     {
         switch (what)
         {
-            case "until": return Pass(Patience, () => Shown(argument) != null);
-            case "gone": return Pass(Patience, () => Shown(argument) == null);
-            case "wait": Pass(Number(argument), static () => false); return true;
+            case "until": return Until(() => Shown(argument) != null);
+            case "gone": return Until(() => Shown(argument) == null);
+            case "wait": Pass(Number(argument)); return true;
             case "tap": return Press(argument, 0);
             case "hold": return Press(argument, HoldTime);
             case "drag": return Drag(argument.Split(' ', StringSplitOptions.RemoveEmptyEntries));
@@ -67,18 +68,27 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
         }
     }
 
-    /// <summary>Lets the game run until something is true; false when time runs out.</summary>
-    private bool Pass(float seconds, Func<bool> test)
+    private void Pass(float seconds)
     {
-        for (float passed = 0; passed <= seconds; passed += StepLength)
+        for (float passed = 0; passed < seconds; passed += StepLength)
         {
-            if (test())
+            Frame();
+        }
+    }
+
+    /// <summary>Lets the game run until something is true; false when time runs out. Servers answer in real time, however fast the clock is.</summary>
+    private bool Until(Func<bool> test)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (!test())
+        {
+            if (Stopwatch.GetElapsedTime(start) > Patience)
             {
-                return true;
+                return false;
             }
             Frame();
         }
-        return test();
+        return true;
     }
 
     private static Vector2? Place(string target)
@@ -93,13 +103,13 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
 
     private bool Press(string target, float time)
     {
-        if (!Pass(Patience, () => Place(target) != null))
+        if (!Until(() => Place(target) != null))
         {
             return false;
         }
         Vector2 place = Place(target)!.Value;
         Touch(InputKind.TouchDown, place);
-        Pass(time, static () => false);
+        Pass(time);
         Touch(InputKind.TouchUp, place);
         return true;
     }

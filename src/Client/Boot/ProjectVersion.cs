@@ -106,6 +106,29 @@ internal static partial class ProjectVersion
         }
     }
 
+    /// <summary>The service is closed for now; the notice says more, where there is one.</summary>
+    public static void ShowPatchMessageBox()
+    {
+        if (s_PatchXml is { } service)
+        {
+            ShowClosed(service, SYS_KEY_TYPE.MsgNotConnectServer);
+        }
+    }
+
+    /// <summary>A web service failed. Without the sign-in nothing goes on, so that box also leads out.</summary>
+    public static void ShowWebDisconnectMessageBox(SYS_KEY_TYPE text, int code, bool auth)
+    {
+        string message = $"{GetSysValue(text)} (Code = w{(code == 0 ? "" : code)})";
+        if (auth)
+        {
+            GameState.s_Instance.GameQuitMsg(message, GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel);
+        }
+        else
+        {
+            CMessageBox.Show(message);
+        }
+    }
+
     private static IEnumerator Download()
     {
         s_PatchXml = null;
@@ -143,13 +166,16 @@ internal static partial class ProjectVersion
 
     private static void ShowState(SPatchXml service)
     {
-        if (service.PatchState == EPatchState.Open)
+        if (service.PatchState != EPatchState.Open)
         {
-            return;
+            ShowClosed(service, service.PatchState == EPatchState.Close ? SYS_KEY_TYPE.MsgProjectClose : SYS_KEY_TYPE.MsgNotConnectServer);
         }
+    }
+
+    private static void ShowClosed(SPatchXml service, SYS_KEY_TYPE text)
+    {
         bool notice = service.NoticeURL.Length > 0;
-        SYS_KEY_TYPE text = service.PatchState == EPatchState.Close ? SYS_KEY_TYPE.MsgProjectClose : notice ? SYS_KEY_TYPE.MsgConnectServerNotice : SYS_KEY_TYPE.MsgNotConnectServer;
-        Ask(text, notice ? SYS_KEY_TYPE.OkButton : SYS_KEY_TYPE.QuitButton, notice ? SYS_KEY_TYPE.QuitButton : null, CMessageBox.EButtonResult.Close, service.NoticeURL);
+        Ask(notice && text == SYS_KEY_TYPE.MsgNotConnectServer ? SYS_KEY_TYPE.MsgConnectServerNotice : text, notice ? SYS_KEY_TYPE.OkButton : SYS_KEY_TYPE.QuitButton, notice ? SYS_KEY_TYPE.QuitButton : null, CMessageBox.EButtonResult.Close, service.NoticeURL);
     }
 
     /// <summary>Agreeing opens the page when the program ends.</summary>
