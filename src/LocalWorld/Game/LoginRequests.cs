@@ -7,8 +7,6 @@ internal sealed class LoginRequests(World world) : Requests(world)
 {
     private readonly Dictionary<Session, double> _waiting = [];
 
-    private static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
-
     public override void Tick(double seconds)
     {
         foreach ((Session session, double left) in _waiting.ToArray())
@@ -58,7 +56,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
             answer.Add(user, CNetData.MAX_ACCOUNT_SIZE);
             answer.Add(account.Session);
             answer.Add(account.LastPlayer);
-            answer.Add(Now);
+            answer.Add(ServerClock.Now);
             answer.Add(false);
             answer.Add((byte)0);
             answer.Add(0L);
@@ -80,7 +78,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
             session.Account = account;
             answer.Add(user, CNetData.MAX_ACCOUNT_SIZE);
             answer.Add(number);
-            answer.Add(Now);
+            answer.Add(ServerClock.Now);
         }
         session.Send(answer);
         if (account != null)
@@ -124,7 +122,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
         msg.Add((int)(session.Account?.Uid ?? 0));
         msg.Add(place);
         msg.Add(place);
-        msg.Add(Now);
+        msg.Add(ServerClock.Now);
         msg.Add(0L);
         for (int i = 0; i < 6; i++)
         {
