@@ -45,12 +45,14 @@ internal sealed class AccountFile
     public uint NextUid() => ++LastUid;
     public ulong NextThing() => ++LastThing;
 
-    public Account Find(string user)
+    /// <summary>A new one gets the ready-made characters, if there are any.</summary>
+    public Account Find(string user, Func<List<Character>>? readyMade = null)
     {
         Account? account = Accounts.Find(known => known.User == user);
         if (account == null)
         {
             account = new Account { Uid = NextUid(), User = user };
+            account.Characters.AddRange(readyMade?.Invoke() ?? []);
             Accounts.Add(account);
         }
         return account;

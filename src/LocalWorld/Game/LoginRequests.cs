@@ -50,7 +50,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
         answer.Add(result);
         if (result == 0)
         {
-            Account account = World.Accounts.Find(user);
+            Account account = World.Accounts.Find(user, World.ReadyMade);
             account.Session = RandomNumberGenerator.GetInt32(1, int.MaxValue);
             session.Account = account;
             answer.Add(user, CNetData.MAX_ACCOUNT_SIZE);
@@ -111,6 +111,10 @@ internal sealed class LoginRequests(World world) : Requests(world)
     [Request(Protocol.CS_USER_LOGOUT_REQ, Anyone = true)]
     private void Logout(Session session, CNetMsg msg)
     {
+        if (session.Hero is { } hero)
+        {
+            World.Get<Field>().Forget(hero);
+        }
         var answer = new CNetMsg(Protocol.SC_USER_LOGOUT_ACK);
         answer.Add(0);
         session.Send(answer);
