@@ -32,6 +32,8 @@ internal sealed class Field(World world) : Requests(world)
 
     public GameData Data => World.Options.Data ?? throw new InvalidOperationException("This world has no field.");
     public World Owner => World;
+    /// <summary>Seconds that the field has run, the same on all maps.</summary>
+    public double Time { get; private set; }
     public ObjectIds Ids { get; } = new();
     public Random Luck { get; } = new(world.Options.Seed);
     public IEnumerable<Hero> Heroes => _heroes.Values;
@@ -59,7 +61,7 @@ internal sealed class Field(World world) : Requests(world)
         Hero? hero = character != null ? _heroes.GetValueOrDefault(character.Uid) : _heroes.Values.FirstOrDefault(hero => hero.Account == session.Account);
         if (hero == null && character != null)
         {
-            hero = new Hero(session, session.Account!, character, Data);
+            hero = new Hero(session, session.Account!, character, Data, Time);
             _heroes[character.Uid] = hero;
         }
         if (hero != null)
@@ -76,6 +78,7 @@ internal sealed class Field(World world) : Requests(world)
 
     public override void Tick(double seconds)
     {
+        Time += seconds;
         foreach (Zone zone in _zones.Values)
         {
             zone.Tick(seconds);

@@ -9,7 +9,7 @@ internal sealed class Hero : Fighter
     private readonly GameData _data;
     private double _untilRest = RestsEvery;
 
-    public Hero(Session session, Account account, Character character, GameData data) : base(character.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
+    public Hero(Session session, Account account, Character character, GameData data, double time) : base(character.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
         (Session, Account, Character, _data) = (session, account, character, data);
         Ability = Abilities.Of(character, data);
@@ -17,6 +17,10 @@ internal sealed class Hero : Fighter
         Health = character.Health > 0 ? Math.Min(character.Health, MaxHealth) : MaxHealth;
         Mana = character.Mana > 0 ? Math.Min(character.Mana, Ability.m_nMax_MP) : Ability.m_nMax_MP;
         Bag = new Bag(this, data);
+        foreach ((uint skill, long used) in character.Skills.Where(static skill => skill.Value > 0))
+        {
+            Rests[skill] = time + used + (data.Skills.GetValueOrDefault(skill)?.Cool_Time ?? 0) - ServerClock.Now;
+        }
     }
 
     public Session Session { get; set; }

@@ -33,7 +33,7 @@ internal sealed partial class Zone
     public World World => _field.Owner;
     public GameData Data => _field.Data;
     public Random Luck => _field.Luck;
-    public double Time { get; private set; }
+    public double Time => _field.Time;
 
     /// <summary>The effect that the place has on players, or 0.</summary>
     public uint MapBuff { get; }
@@ -47,7 +47,6 @@ internal sealed partial class Zone
 
     public void Tick(double seconds)
     {
-        Time += seconds;
         while (_later.TryPeek(out _, out double due) && due <= Time)
         {
             _later.Dequeue()();

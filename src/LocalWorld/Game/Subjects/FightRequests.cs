@@ -21,10 +21,25 @@ internal sealed class FightRequests(World world) : Requests(world)
         {
             return;
         }
-        Protocol.ErrorCode result = World.Faults.AttackResult != 0 ? (Protocol.ErrorCode)World.Faults.AttackResult : Attack(hero, index, aim, self);
+        CGameTable.SSkillData? skill = hero.Character.Skills.ContainsKey(index) ? hero.Zone.Data.Skills.GetValueOrDefault(index) : null;
+        Fighter? target = self || skill?.Target_Type == ESkillTargetType.STT_SELF ? hero : hero.Zone.Find(aim) as Fighter;
+        Protocol.ErrorCode result = World.Faults.AttackResult != 0 ? (Protocol.ErrorCode)World.Faults.AttackResult : MayAttack(hero, skill, target);
         var answer = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
         answer.Add((int)result);
         hero.Send(answer);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            Use(hero, skill!);
+            if (target == hero)
+            {
+                Help(hero, skill!);
+            }
+            else
+            {
+                Strike(hero, skill!, target!);
+            }
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_SKILL, index);
+        }
     }
 
     [Request(Protocol.CS_ZONE_PLAYER_SET_TARGET_OBJ_REQ)]
@@ -72,18 +87,22 @@ internal sealed class FightRequests(World world) : Requests(world)
         }
     }
 
-    private Protocol.ErrorCode Attack(Hero hero, uint index, uint aim, bool self)
+    private static bool IsPlain(CGameTable.SSkillData skill) => skill.Skill_Atk_Series == ESkillAttackSeries.SAS_BASE_SKILL;
+
+    /// <summary>Plain blows share their rest.</summary>
+    private static uint RestOf(CGameTable.SSkillData skill) => IsPlain(skill) ? 0 : skill.Index;
+
+    private static Protocol.ErrorCode MayAttack(Hero hero, CGameTable.SSkillData? skill, Fighter? target)
     {
-        GameData data = hero.Zone.Data;
         if (!hero.IsAlive)
         {
             return Protocol.ErrorCode.ERR_NO_HP;
         }
-        if (!hero.Character.Skills.ContainsKey(index) || data.Skills.GetValueOrDefault(index) is not { Skill_Type: not ESkillType.ST_Passive } skill)
+        if (skill is null or { Skill_Type: ESkillType.ST_Passive })
         {
             return Protocol.ErrorCode.ERR_NO_SKILL;
         }
-        if (hero.Rests.GetValueOrDefault(index) > hero.Zone.Time)
+        if (hero.Rests.GetValueOrDefault(RestOf(skill)) > hero.Zone.Time)
         {
             return Protocol.ErrorCode.ERR_SKILL_COOL;
         }
@@ -91,35 +110,18 @@ internal sealed class FightRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_MP;
         }
-        bool onSelf = self || skill.Target_Type == ESkillTargetType.STT_SELF;
-        Fighter? target = onSelf ? hero : hero.Zone.Find(aim) as Fighter;
-        if (target is not { IsAlive: true } || (!onSelf && target is not Monster))
+        if (target is not { IsAlive: true } || (target != hero && target is not Monster))
         {
             return Protocol.ErrorCode.ERR_NO_TARGET;
         }
-        bool plain = skill.Skill_Atk_Series == ESkillAttackSeries.SAS_BASE_SKILL;
-        float range = plain ? Math.Max(skill.Attack_Range, hero.Calling.PlayerStat.Attackable_Range) : skill.Attack_Range;
-        if (!onSelf && hero.DistanceTo(target) > range + hero.Radius + target.Radius + Generosity)
-        {
-            return Protocol.ErrorCode.ERR_OVER_DISTANCE;
-        }
-        Use(hero, skill, plain);
-        if (onSelf)
-        {
-            Help(hero, skill);
-        }
-        else
-        {
-            Strike(hero, skill, target);
-        }
-        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_SKILL, index);
-        return Protocol.ErrorCode.ERR_SUCCESS;
+        float range = IsPlain(skill) ? Math.Max(skill.Attack_Range, hero.Calling.PlayerStat.Attackable_Range) : skill.Attack_Range;
+        return target != hero && hero.DistanceTo(target) > range + hero.Radius + target.Radius + Generosity ? Protocol.ErrorCode.ERR_OVER_DISTANCE : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    private static void Use(Hero hero, CGameTable.SSkillData skill, bool plain)
+    private static void Use(Hero hero, CGameTable.SSkillData skill)
     {
-        hero.Rests[skill.Index] = hero.Zone.Time + (plain ? BetweenBlows : skill.Cool_Time);
-        if (!plain)
+        hero.Rests[RestOf(skill)] = hero.Zone.Time + (IsPlain(skill) ? BetweenBlows : skill.Cool_Time);
+        if (!IsPlain(skill))
         {
             hero.Character.Skills[skill.Index] = ServerClock.Now;
         }
