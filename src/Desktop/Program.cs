@@ -1,1 +1,40 @@
-return 0;
+using Tiv;
+using Tiv.Content;
+using Tiv.Desktop;
+using Tiv.Engine;
+
+StartOptions options;
+try
+{
+    options = StartOptions.Read(args);
+}
+catch (ArgumentException fault)
+{
+    Console.Error.WriteLine(fault.Message);
+    return 2;
+}
+try
+{
+    string content = ContentFolder.Find();
+    ProjectSetting.ServerSetting(ProjectSettingData.Read(options.Settings ?? Path.Combine(content, "settings.json")));
+    PathHelper.DataFolder = options.DataFolder ?? PathHelper.DataFolder;
+    Directory.CreateDirectory(PathHelper.DataFolder);
+    using var screen = new Screen("Tiv", 1280, 720, options.Headless);
+    var loop = new Loop(screen);
+    Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
+    using LocalServices? services = options.Settings == null ? LocalServices.Start() : null;
+    GameAssets.Open(content, ContentBuild.Ensure(content, PathHelper.CachPath("content")));
+    Scenes.Load("Intro", add: false);
+    return options.Script == null ? Play(loop) : new Script(options.Script, screen, loop, options.Step).Run();
+}
+catch (Exception fault) when (fault is InvalidDataException or PlatformException or SourceFault or DirectoryNotFoundException or FileNotFoundException)
+{
+    Console.Error.WriteLine(fault.Message);
+    return 1;
+}
+
+static int Play(Loop loop)
+{
+    loop.Run();
+    return 0;
+}

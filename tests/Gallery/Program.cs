@@ -26,8 +26,7 @@ if (rest.Count < 2)
 }
 using var screen = new Screen("Gallery", (int)size.X, (int)size.Y, headless: true);
 var loop = new Loop(screen);
-var assets = new AssetStore(content);
-UILook.Use(assets);
+AssetStore assets = GameAssets.Open(content);
 Directory.CreateDirectory(rest[0]);
 int failed = 0;
 foreach (string path in rest.Skip(1))

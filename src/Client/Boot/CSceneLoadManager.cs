@@ -1,7 +1,129 @@
+using System.Collections;
+
 namespace Tiv;
 
-/// <summary>Moves from scene to scene.</summary>
+/// <summary>Moves from scene to scene behind the loading screen: login, lobby, and one map after another.</summary>
 internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManager>
 {
+    private const string FirstPicture = "UI_Textures_BG_Loading_01";
+    private const int Steps = 6;
+
+    private SSceneLoadInfo m_SceneLoadInfo;
+    private SSceneLoadInfo m_NextSceneLoadInfo;
+
+    public enum ESceneLoadType
+    {
+        NONE, OutGame, InGame,
+    }
+
+    private readonly record struct SSceneLoadInfo(ESceneLoadType m_eSceneLoadType, uint m_nMapIndex, string m_SceneName, string m_BatchSceneName);
+
+    /// <summary>A load is waiting or under way; others are refused until it ends.</summary>
     public static bool s_blLoading { get; private set; }
+
+    public uint SceneLoadInfoMapIndex => m_SceneLoadInfo.m_nMapIndex;
+    public string SceneLoadInfoSceneName => m_SceneLoadInfo.m_SceneName ?? "";
+
+    /// <summary>A map. Its root ends the load once the server has let the player in.</summary>
+    public static bool LoadScene(uint mapIndex)
+    {
+        if (mapIndex == 0 || mapIndex == s_Instance.m_SceneLoadInfo.m_nMapIndex || !CGameTable.MapData.IsKey(mapIndex))
+        {
+            return false;
+        }
+        CGameTable.SMapData map = CGameTable.MapData.GetValue(mapIndex);
+        return s_Instance.Queue(new SSceneLoadInfo(ESceneLoadType.InGame, mapIndex, map.SceneName, map.BatchSceneName), withProgress: true);
+    }
+
+    /// <summary>Login or lobby. Coming from a map there is more to do, which the loading screen shows.</summary>
+    public static bool LoadSceneOutGame(string sceneName, CGameManager.EGameStep step) =>
+        sceneName != s_Instance.SceneLoadInfoSceneName &&
+        s_Instance.Queue(new SSceneLoadInfo(ESceneLoadType.OutGame, 0, sceneName, ""), withProgress: step == CGameManager.EGameStep.GS_INGAME);
+
+    /// <summary>The loading screen goes; a map keeps it until the player stands there.</summary>
+    public void EndSceneLoad(bool blUseFade, bool bLoadingBackground)
+    {
+        if (m_NextSceneLoadInfo.m_eSceneLoadType != ESceneLoadType.NONE)
+        {
+            (m_SceneLoadInfo, m_NextSceneLoadInfo) = (m_NextSceneLoadInfo, default);
+        }
+        s_blLoading = false;
+        if (!bLoadingBackground)
+        {
+            StartRoutine(Reveal(blUseFade));
+        }
+    }
+
+    private bool Queue(SSceneLoadInfo next, bool withProgress)
+    {
+        if (s_blLoading)
+        {
+            return false;
+        }
+        s_blLoading = true;
+        m_NextSceneLoadInfo = next;
+        StartRoutine(withProgress ? LoadWithProgress(next) : LoadDirect(next));
+        return true;
+    }
+
+    private IEnumerator LoadDirect(SSceneLoadInfo next)
+    {
+        yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
+        yield return Load(next.m_SceneName, add: false);
+        EndSceneLoad(blUseFade: false, bLoadingBackground: false);
+    }
+
+    private IEnumerator LoadWithProgress(SSceneLoadInfo next)
+    {
+        bool map = next.m_eSceneLoadType == ESceneLoadType.InGame;
+        yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
+        CUIResources.s_Instance.Loading.SetBackgroundImg(map ? CGameTable.MapData.GetValue(next.m_nMapIndex).Loading_Img_Name : FirstPicture);
+        CUIResources.s_Instance.Loading.SetLoadingMapDesc(next.m_nMapIndex);
+        CLoading.InitProgress(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.LoadScene), Steps);
+        CLoading.Background = CLoading.Progress = true;
+        yield return CGameManager.s_Instance.FadeScreen(blFadeIn: true);
+        CLoading.SetProgress(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.LoadScene), 3);
+
+        bool keepsScene = next.m_SceneName == m_SceneLoadInfo.m_SceneName;
+        if (!keepsScene)
+        {
+            yield return Load(next.m_SceneName, add: false);
+        }
+        else if (m_SceneLoadInfo.m_BatchSceneName is { Length: > 0 } old)
+        {
+            Scenes.Unload(old);
+        }
+        Scenes.Assets?.ReleaseUnused();
+        CLoading.ProgressIncrease();
+        if (next.m_BatchSceneName.Length > 0)
+        {
+            yield return Load(next.m_BatchSceneName, add: true);
+        }
+        CLoading.ProgressIncrease();
+        EndSceneLoad(blUseFade: true, bLoadingBackground: map);
+    }
+
+    private static IEnumerator Load(string scene, bool add)
+    {
+        SceneLoad load = Scenes.Load(scene, add);
+        while (!load.Done)
+        {
+            CLoading.ProgressIncrease(load.Progress);
+            yield return null;
+        }
+        if (load.Failed)
+        {
+            CMessageBox.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgDownloadFail), CMessageBox.EButtonType.OK, static _ => GameState.ApplicationQuit());
+        }
+    }
+
+    private static IEnumerator Reveal(bool blUseFade)
+    {
+        if (blUseFade)
+        {
+            yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
+        }
+        CLoading.Background = CLoading.Progress = false;
+        yield return CGameManager.s_Instance.FadeScreen(blFadeIn: true);
+    }
 }

@@ -44,6 +44,7 @@ internal sealed class TableBuilder
         builder.WriteSettings();
         builder.WriteTables();
         builder.WriteTexts();
+        builder._files["SystemLocalization"] = SystemTexts.Write(Path.Combine(content, "texts", "system.txt"));
         return builder._faults.Count == 0 ? builder._files : throw new SourceFault(builder._faults);
     }
 

@@ -123,7 +123,15 @@ public static class Scenes
             }
         }
         HashSet<Node> before = new(Roots, ReferenceEqualityComparer.Instance);
-        content.Create(null);
+        try
+        {
+            content.Create(null);
+        }
+        catch (Exception error)
+        {
+            EngineLog.Error($"The scene \"{load.Name}\" could not be made: {error.Message}");
+            load.Failed = true;
+        }
         foreach (Node root in Roots)
         {
             if (!before.Contains(root))

@@ -78,15 +78,29 @@ public class ItemTableTests
     }
 
     [Theory]
-    [InlineData(999, 7.5f, 925)]
-    [InlineData(5000, 12.5f, 4375)]
-    [InlineData(999, -3f, 999)]
-    [InlineData(999, float.PositiveInfinity, 0)]
-    public void AStatLowersThePriceInGold(int gold, float percent, int price)
+    [InlineData(999, 7.5f, (int)CGameTable.EVariantType.None, 925)]
+    [InlineData(5000, 12500f, (int)CGameTable.EVariantType.Prob, 4375)]
+    [InlineData(5000, 0.125f, (int)CGameTable.EVariantType.Rate, 4375)]
+    [InlineData(999, -3f, (int)CGameTable.EVariantType.None, 999)]
+    [InlineData(999, float.PositiveInfinity, (int)CGameTable.EVariantType.None, 0)]
+    public void AStatLowersThePriceInGold(int gold, float stat, int variant, int price)
     {
-        CraftCost.OwnStat = _ => percent;
+        CGameTable.s_battlePowerData.Clear(true);
+        CGameTable.s_battlePowerData.With($"1089||||{variant}", $"1090||||{variant}");
+        CNetData.s_Instance.m_MyPlayer.m_Ability.m_nMake_Cost_Reduce = stat;
+        CNetData.s_Instance.m_MyPlayer.m_Ability.m_nRune_Compose_Cost_Reduce = stat;
         Assert.Equal(price, new CGameTable.SItemMake { Money_Type = EPropertType.GOLD, MoneyValue = gold }.Money_Value);
         Assert.Equal(gold, new CGameTable.SItemMake { Money_Type = EPropertType.DIA, MoneyValue = gold }.Money_Value);
-        CraftCost.OwnStat = _ => 0;
+        Assert.Equal(price, new CGameTable.SRuneEnchantData { Gold = gold }.CostGold);
+        CGameTable.s_battlePowerData.Clear(true);
+    }
+
+    [Fact]
+    public void SetsAreWalkedInTheOrderOfTheFile()
+    {
+        CGameTable.CItemSet sets = new CGameTable.CItemSet().With("3|30", "1|10", "3|99");
+        Assert.Equal((30u, 10u), (sets.GetData(0)!.m_Set_Group_Id, sets.GetData(1)!.m_Set_Group_Id));
+        Assert.Null(sets.GetData(2));
+        Assert.Null(sets.GetData(-1));
     }
 }

@@ -54,9 +54,28 @@ public class RewardTableTests
     {
         string classes = "10|1|0|5|12|0" + "|20|2||||" + "|30|3"; // for all, warriors, archers
         CGameTable.SQuestData quest = new CGameTable.CQuestData().With("1" + new string('|', 39) + $"50|7|0|0|0|0|0|{classes}").GetValue(1);
+        CNetData.s_Instance.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_ARCHER;
         Assert.Equal(
-            [(ERewardType.ITEM, 10u, 1), (ERewardType.EXP, 0u, 50), (ERewardType.GOLD, 0u, 7)],
+            [(ERewardType.ITEM, 10u, 1), (ERewardType.ITEM, 30u, 3), (ERewardType.EXP, 0u, 50), (ERewardType.GOLD, 0u, 7)],
             quest.ToRewardPopupStruct().Select(reward => (reward.rewardType, reward.itemId, reward.count)));
         Assert.Equal([EPlayerClass.PC_COMMON, EPlayerClass.PC_WARRIOR, EPlayerClass.PC_ARCHER], quest.RewardItem.Select(item => item.Player_Class));
+    }
+
+    [Fact]
+    public void ProfilesAreOfferedToTheirClass()
+    {
+        CNetData.s_Instance.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_ARCHER;
+        CGameTable.CPlayerProfileData profiles = new CGameTable.CPlayerProfileData().With("1|1|1||||||0", "2|2|3||||||1", "3|2|2||||||1", "4|1|3||||||1", "5|2|1||||||0");
+        Assert.Equal([1], profiles.GetDefaultProfileIndexListByIcon());
+        Assert.Equal([2], profiles.GetUnDefaultProfileIndexListByFrame());
+        Assert.Equal([2, 3, 5], profiles.GetAllProfileIndexListByFrame());
+    }
+
+    [Fact]
+    public void AStatRaisesWhatTheOwnClassGetsFromIt()
+    {
+        CNetData.s_Instance.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_ARCHER;
+        CGameTable.CStatConstantData constants = new CGameTable.CStatConstantData().With("1|1|1|2.5|0|0|3|1.5|1|0.5", "2|1|1|4|0|0|3|2|2|3");
+        Assert.Equal([(EStatType.ST_Attack_Power, 0.5f)], constants.GetSecondStatsByFirstData(EUI_Stat.STR).Select(entry => (entry.Key, entry.Value)));
     }
 }

@@ -6,7 +6,7 @@ internal static partial class CGameTable
 
     public static CHuntSchedule HuntSchedule => s_HuntSchedule;
 
-    internal sealed class CHuntSchedule : TableNodeDictionary<uint, SHuntSchedule?>;
+    internal sealed class CHuntSchedule : TableNodeSequence<SHuntSchedule>;
 
     internal sealed class SHuntSchedule
     {

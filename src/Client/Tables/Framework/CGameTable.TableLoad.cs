@@ -7,8 +7,12 @@ internal static partial class CGameTable
     {
         protected readonly Dictionary<TKey, TValue> m_dicValue = [];
 
+        /// <summary>In the order of the file.</summary>
+        public Dictionary<TKey, TValue> DicContainer => m_dicValue;
         public int Count => m_dicValue.Count;
         public List<TKey> GetKeyList() => [.. m_dicValue.Keys];
+
+        public TValue this[TKey key] => GetValue(key);
 
         public bool IsKey(TKey key) => m_dicValue.ContainsKey(key);
         public virtual TValue GetValue(TKey key) => m_dicValue.TryGetValue(key, out TValue? value) ? value : typeof(TValue).IsValueType ? CTableReader.Empty<TValue>() : default!;
@@ -46,6 +50,10 @@ internal static partial class CGameTable
 
         public List<TValue> ListContainer => m_listValue;
         public int Count => m_listValue.Count;
+        public TValue this[int i] => GetValue(i);
+
+        public bool IsKey(int i) => i >= 0 && i < Count;
+        public TValue GetValue(int i) => m_listValue[i];
 
         public override void Load(string fileName, bool keepRows = true)
         {

@@ -10,6 +10,8 @@ internal static partial class CGameTable
         private TValue? _blank;
         private bool _hasBlank;
 
+        public TValue this[TKey key] => GetValue(key);
+
         public abstract bool IsKey(TKey key);
 
         public virtual TValue GetValue(TKey key)

@@ -2,6 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
+    /// <summary>The row of the auction's tax.</summary>
+    public const int AUCTION_TAX_KEY = 14;
+
     public static readonly CColosseumData m_sColosseumData = new();
     public static readonly CTaxData s_TaxData = new();
 

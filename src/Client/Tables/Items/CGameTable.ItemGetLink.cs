@@ -2,6 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
+    public const int ITEM_LINK_MONSTER_SIGN_TYPE_DEFALUT = 0;
+    public const int ITEM_LINK_MONSTER_SIGN_TYPE_ALL = 1;
+    public const int ITEM_LINK_MONSTER_SIGN_TYPE_BY_LEVEL = 2;
+
     public static readonly CItemGetLink s_ItemGetLink = new();
 
     public static CItemGetLink ItemGetLink => s_ItemGetLink;

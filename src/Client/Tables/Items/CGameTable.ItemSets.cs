@@ -8,7 +8,7 @@ internal static partial class CGameTable
     public static CItemSet ItemSet => s_ItemSet;
     public static CItemSetGroup ItemSetGroup => s_ItemSetGroup;
 
-    internal sealed class CItemSet : TableNodeDictionary<uint, SItemSet?>;
+    internal sealed class CItemSet : TableNodeSequence<SItemSet>;
 
     internal sealed class SItemSet
     {
@@ -22,7 +22,7 @@ internal static partial class CGameTable
         [Cell] public uint m_Efffect_Id_05;
     }
 
-    internal sealed class CItemSetGroup : TableNodeDictionary<uint, SItemSetGroup?>;
+    internal sealed class CItemSetGroup : TableNodeSequence<SItemSetGroup>;
 
     internal sealed class SItemSetGroup
     {

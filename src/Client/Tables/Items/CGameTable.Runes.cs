@@ -33,5 +33,9 @@ internal static partial class CGameTable
         [Cell] public uint EnchantedRuneIndex;
         [Cell] public int Gold;
         [Cell] public int EnchantProbability;
+
+        public readonly int CostGold => GetMoneyValue();
+
+        public readonly int GetMoneyValue() => CraftCost.OfRunes(Gold);
     }
 }

@@ -10,7 +10,7 @@ internal static partial class CGameTable
     public static CSoulImprintConfig SoulImprintConfig => s_SoulImprintConfig;
     public static CPointConsumptionData PointConsumptionData => s_PointConsumptionData;
 
-    internal sealed class CSoulImprintData : TableNodeDictionary<uint, SSoulImprintData?>;
+    internal sealed class CSoulImprintData : TableNodeSequence<SSoulImprintData>;
 
     internal sealed class SSoulImprintData
     {
@@ -23,7 +23,7 @@ internal static partial class CGameTable
         [Cell] public int PointConsumption;
     }
 
-    internal sealed class CPointConsumptionData : TableNodeDictionary<uint, SPointConsumptionData?>;
+    internal sealed class CPointConsumptionData : TableNodeSequence<SPointConsumptionData>;
 
     internal sealed class SPointConsumptionData
     {

@@ -1,14 +1,26 @@
 namespace Tiv;
 
-/// <summary>The price in gold of making items and runes, which a stat of the player lowers.</summary>
+/// <summary>The price in gold of making items and runes, which stats of the player lower.</summary>
 internal static class CraftCost
 {
-    /// <summary>The player's own value of a stat, in percent; the character sheet knows it.</summary>
-    public static Func<EEffectOptionType, float> OwnStat { get; set; } = static _ => 0;
+    private static CNetData.CPlayerGameData? Me => CNetData.HasInstance ? CNetData.s_Instance.m_MyPlayer : null;
 
-    public static int Reduced(int gold, EEffectOptionType stat)
+    public static int OfItems(int gold) => Reduced(gold, EEffectOptionType.EOT_Make_Cost_Reduce, Me?.m_Ability.m_nMake_Cost_Reduce ?? 0);
+
+    public static int OfRunes(int gold) => Reduced(gold, EEffectOptionType.EOT_Rune_Compose_Cost_Reduce, Me?.m_Ability.m_nRune_Compose_Cost_Reduce ?? 0);
+
+    private static int Reduced(int gold, EEffectOptionType option, float stat)
     {
-        float percent = OwnStat(stat);
+        float percent = Percent(option, stat);
         return percent > 0 ? gold - (int)Math.Round(gold * (decimal)Math.Min(percent, 100) * 0.01m, 2) : gold;
     }
+
+    /// <summary>The server sends some stats in thousandths, some as a share of 1.</summary>
+    private static float Percent(EEffectOptionType option, float stat) => !CGameTable.s_battlePowerData.IsKey((int)option) ? stat
+        : CGameTable.s_battlePowerData.GetValue((int)option).Variant_Type switch
+        {
+            CGameTable.EVariantType.Prob => stat * CGameTable.FLOAT_CONVERT,
+            CGameTable.EVariantType.Rate => stat * 100,
+            _ => stat,
+        };
 }

@@ -45,7 +45,7 @@ internal static partial class CGameTable
 
         public int Money_Value => GetMoneyValue();
 
-        public int GetMoneyValue() => Money_Type == EPropertType.GOLD ? CraftCost.Reduced(MoneyValue, EEffectOptionType.EOT_Make_Cost_Reduce) : MoneyValue;
+        public int GetMoneyValue() => Money_Type == EPropertType.GOLD ? CraftCost.OfItems(MoneyValue) : MoneyValue;
 
         public bool IsMakeTypeLimitedEdition => Make_Type is ITEM_MAKE_TYPE_LIMITED_SERVER or ITEM_MAKE_TYPE_LIMITED_WORLD;
     }

@@ -2,6 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
+    public const int MAX_TITLE_EFFECT_COUNT = 5;
+
     public static readonly CTitle m_sTitleData = new();
     public static readonly CTitleEffect m_sTitleEffectData = new();
     public static readonly CTitleRegister m_sTitleRegisterData = new();
@@ -36,7 +38,7 @@ internal static partial class CGameTable
         [Cell] public uint Index;
         [Cell] public bool Collection_Show;
         [Cell(LocalName = true)] public string Name;
-        [Cell(Count = 5, NonZero = true)] public List<uint> List_Title_Effect;
+        [Cell(Count = MAX_TITLE_EFFECT_COUNT, NonZero = true)] public List<uint> List_Title_Effect;
     }
 
     internal sealed class CTitleRegister : TableNodeDictionary<uint, STitleRegister>;

@@ -41,7 +41,7 @@ internal static partial class CGameTable
         [Cell(LocalName = true)] public string ItemName;
     }
 
-    internal sealed class CAuctionLevel : TableNodeDictionary<uint, SAuctionLevel?>;
+    internal sealed class CAuctionLevel : TableNodeSequence<SAuctionLevel>;
 
     internal sealed class SAuctionLevel
     {

@@ -19,7 +19,11 @@ internal static class UILook
         Dictionary<string, Type> classes = typeof(UILook).Assembly.GetTypes()
             .Where(static type => type is { IsAbstract: false, IsNested: false } && type.IsSubclassOf(typeof(Component)))
             .GroupBy(static type => type.Name).ToDictionary(static same => same.Key, static same => same.First());
-        return new UITemplates(classes.GetValueOrDefault, read);
+        var templates = new UITemplates(classes.GetValueOrDefault, read);
+        templates.UseWidget<LocalText>("Text");
+        templates.UseWidget<UIButton>("Button");
+        templates.UseWidget<UIToggle>("Toggle");
+        return templates;
     }
 
     private static string Text(AssetStore assets, string path) =>

@@ -70,11 +70,15 @@ public abstract class Control : Component, IPointer
             case PointerKind.Up: _pressed = false; break;
             case PointerKind.Enter: _over = true; break;
             case PointerKind.Exit: _over = false; break;
-            case PointerKind.Click: break;
+            case PointerKind.Click when Usable: OnClick(); break;
+            case PointerKind.Click: OnClickWhileOff(); break;
             default: pointer.Passed = true; return;
         }
         Refresh(instant: false);
     }
+
+    protected virtual void OnClick() { }
+    protected virtual void OnClickWhileOff() { }
 
     protected virtual void ShowState(ControlState state, bool instant)
     {
@@ -121,22 +125,5 @@ public class Button : Control
 {
     public Signal Clicked { get; } = new();
 
-    public override void OnPointer(PointerKind kind, PointerEvent pointer)
-    {
-        base.OnPointer(kind, pointer);
-        if (kind == PointerKind.Click)
-        {
-            if (Usable)
-            {
-                OnClick();
-            }
-            else
-            {
-                OnClickWhileOff();
-            }
-        }
-    }
-
-    protected virtual void OnClick() => Clicked.Raise();
-    protected virtual void OnClickWhileOff() { }
+    protected override void OnClick() => Clicked.Raise();
 }

@@ -34,14 +34,7 @@ public class Toggle : Control
 
     public void SetQuietly(bool on) => Set(on, tell: false);
 
-    public override void OnPointer(PointerKind kind, PointerEvent pointer)
-    {
-        base.OnPointer(kind, pointer);
-        if (kind == PointerKind.Click && Usable)
-        {
-            On = !_on;
-        }
-    }
+    protected override void OnClick() => On = !_on;
 
     protected override void OnShown()
     {

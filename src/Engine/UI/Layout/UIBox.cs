@@ -86,6 +86,16 @@ public sealed class UIBox : Component
         return true;
     }
 
+    /// <summary>The pixel of the window that its middle lies on.</summary>
+    public Vector2 ScreenMiddle
+    {
+        get
+        {
+            Vector3 middle = Vector3.Transform(new Vector3((Min + Max) / 2, 0), Node.ToWorld);
+            return Node.Canvas?.ToScreen(new Vector2(middle.X, middle.Y)) ?? default;
+        }
+    }
+
     /// <summary>Whether a point of the window lies inside.</summary>
     public bool Covers(Vector2 screen) => ToLocal(screen, out Vector2 local) && local.X >= Min.X && local.Y >= Min.Y && local.X <= Max.X && local.Y <= Max.Y;
 

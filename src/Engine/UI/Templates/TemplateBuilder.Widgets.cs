@@ -127,6 +127,10 @@ internal sealed partial class TemplateBuilder
         }
         LayoutGroup group = node.Get<LayoutGroup>() ?? node.Add<LayoutGroup>();
         group.Padding = Text(element, "text") == null ? default : new Sides(12, 4, 12, 4);
+        if (Text(element, "text") != null && Text(element, "icon") != null)
+        {
+            (group.Kind, group.Gap) = (Arrangement.Row, 8);
+        }
         Caption(element, node, "text.face");
     }
 

@@ -40,7 +40,12 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         var node = new Node(Text(element, "object") ?? Text(element, "name") ?? kind, parent);
         UIBox box = node.Add<UIBox>();
         Place(element, box, parent);
+        if (Text(element, "canvas") is { } order)
+        {
+            node.Add<Canvas>().Order = int.Parse(order, System.Globalization.CultureInfo.InvariantCulture);
+        }
         TemplateScope? inner = Class(element, node, scope);
+        Helper(element, node, scope);
         Panel(element, node);
         Group(element, node, kind);
         Widget(element, node, kind, scope);
@@ -146,6 +151,16 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         var inner = new TemplateScope(node.Add(type), scope, path);
         _scopes.Add(inner);
         return inner;
+    }
+
+    /// <summary>A component of the game that a field asks for comes along by itself; it finds its parts below it.</summary>
+    private static void Helper(XElement element, Node node, TemplateScope? scope)
+    {
+        if (Text(element, "name") is { } name && scope?.Expected(name) is { IsAbstract: false } type && type.IsSubclassOf(typeof(Component)) &&
+            type.Assembly != typeof(Component).Assembly && !type.IsSubclassOf(typeof(Graphic)) && !type.IsSubclassOf(typeof(Control)) && TemplateScope.Widget(node, type) == null)
+        {
+            node.Add(type);
+        }
     }
 
     private void Panel(XElement element, Node node)

@@ -1,0 +1,49 @@
+namespace Tiv;
+
+/// <summary>An account on its way out can still be kept for a week.</summary>
+internal sealed class CUIDeleteAccountProgressPopup : CUIBase
+{
+    private static readonly TimeSpan Grace = TimeSpan.FromDays(7);
+
+    private Label m_TextRequestDate = null!;
+    private Label m_TextLimitDate = null!;
+    private UIButton m_BtnCancel = null!;
+    private long m_tRequestTime;
+
+    private long Left => m_tRequestTime + (long)Grace.TotalSeconds - GameTimer.GetServerTime();
+
+    public void Open(long tRequestTime)
+    {
+        m_tRequestTime = tRequestTime;
+        m_TextRequestDate.Text = CLocalization.Format("Text_Delete_Account_Time", StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(tRequestTime)));
+        ACTIVE = true;
+        UpdateText();
+    }
+
+    protected override void OnCreate() => m_BtnCancel.Clicked.Add(() =>
+    {
+        CNetHandler net = CNetHandler.s_Instance;
+        CNetMsg msg = net.FreeSendMsg(Protocol.CS_USER_DROP_CANCEL_REQ);
+        msg.Add(net.m_SessionAccount, CNetData.MAX_ACCOUNT_SIZE);
+        net.Send(msg);
+        ACTIVE = false;
+    });
+
+    protected override void OnFrame()
+    {
+        if (GameTimer.NextSecond())
+        {
+            UpdateText();
+        }
+    }
+
+    private void UpdateText()
+    {
+        if (Left < 1)
+        {
+            GameState.ApplicationQuit();
+            return;
+        }
+        m_TextLimitDate.Text = CLocalization.Format("Text_Delete_Account_Info02", StringHelper.TimeFormatString(Left, blDayInHour: false, blMininuteInSecond: true));
+    }
+}

@@ -1,0 +1,144 @@
+using System.Collections;
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>From the start button to the list of characters.</summary>
+internal sealed partial class CUILogin
+{
+    private static readonly HashSet<Protocol.ErrorCode> Final =
+    [
+        Protocol.ErrorCode.ERR_DUPL_LOGIN, Protocol.ErrorCode.ERR_USER_BLOCK, Protocol.ErrorCode.ERR_LOGOUT_FOR_GMEDIT, Protocol.ErrorCode.ERR_LOGOUT_FOR_DDOS,
+        Protocol.ErrorCode.ERR_LOGOUT_FOR_KICK_ALL, Protocol.ErrorCode.ERR_LOGIN_FAILED, Protocol.ErrorCode.ERR_USER_BLOCK_WORLD_MOVE,
+    ];
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    private void ListenToServer()
+    {
+        Net.ReadyForLogin.Add(Login);
+        Net.LoginAnswered.Add(OnLoginAnswer);
+        Net.Waiting.Add(OnWaiting);
+        Net.CharactersListed.Add(MoveNextScenes);
+    }
+
+    private void LeaveServer()
+    {
+        Net.ReadyForLogin.Remove(Login);
+        Net.LoginAnswered.Remove(OnLoginAnswer);
+        Net.Waiting.Remove(OnWaiting);
+        Net.CharactersListed.Remove(MoveNextScenes);
+    }
+
+    private void OnStartButton()
+    {
+        if (Net.IsConnected || !IsSignedIn())
+        {
+            return;
+        }
+        if (m_nSelectServerIndex != 0 && m_lastServerHost.m_listHosts.Count > 0)
+        {
+            ConnectToServer();
+        }
+        else
+        {
+            StartRoutine(OpenServerListWindow());
+        }
+    }
+
+    private void ConnectToServer()
+    {
+        if (!IsSignedIn())
+        {
+            return;
+        }
+        CServerAddress addresses = CNetData.s_Instance.m_ServerList;
+        addresses.Clear();
+        m_lastServerHost.m_listHosts.ForEach(host => addresses.Insert(host.server_addr, host.server_port));
+        addresses.Shuffle();
+        if (addresses.Get() == null)
+        {
+            CMessageBox.Show(GetValue("msg_err_select_server"));
+            return;
+        }
+        (Net.m_strWorldName, Net.m_nWorldIndex) = (m_strWorldName, m_nSelectServerIndex);
+        StartRoutine(Connect(addresses.Get()!));
+    }
+
+    private static IEnumerator Connect(CServerAddress.ServerAddr address)
+    {
+        CLoading.Circle = true;
+        yield return ProjectVersion.VersionCheck();
+        if (!GameState.IsGameQuit)
+        {
+            Net.Connect(address);
+        }
+    }
+
+    private static void Login()
+    {
+        Net.cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);
+        Net.cs_content_block_list_req();
+    }
+
+    private void OnLoginAnswer(LoginAnswer answer)
+    {
+        if (answer.Result != 0)
+        {
+            CLoading.Reset();
+            OnLoginFail((Protocol.ErrorCode)answer.Result);
+        }
+        else if (answer.Deleting)
+        {
+            CLoading.Reset();
+            m_DeleteAccountProgressPopup.Open(answer.DeletionTime);
+        }
+        else if (answer.Dormant)
+        {
+            CLoading.Reset();
+            CMessageBox.ShowOneButton(GetValue("msg_dormant_account_popup"), GetSysValue(SYS_KEY_TYPE.OkButton), static _ => Net.Send(Protocol.CS_USER_DORMANT_AGREE_REQ), GetValue("msg_dormant_account_popup_title"));
+        }
+    }
+
+    private void OnLoginFail(Protocol.ErrorCode reason)
+    {
+        m_btnConfirm.Interactable = true;
+        if (Final.Contains(reason))
+        {
+            GameState.s_Instance.GameQuitMsg(GetValue(reason.ToString()), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
+        }
+        else if (reason == Protocol.ErrorCode.ERR_NO_EXTERNAL_OPEN)
+        {
+            ProjectVersion.ShowPatchMessageBox();
+        }
+        else if (reason == Protocol.ErrorCode.ERR_CANNOT_CON_SVR_NO_CHAR)
+        {
+            CMessageBox.Show(GetValue(reason.ToString()), CMessageBox.EButtonType.OK);
+        }
+        else
+        {
+            CNotice.Show(GetValue("msg_login_fail"));
+        }
+        Net.Clear();
+    }
+
+    /// <summary>Place 0 is the way in.</summary>
+    private void OnWaiting(CNetData.CStandByServerConnectData queue)
+    {
+        if (queue.nMyWatingSeq == 0)
+        {
+            Net.cs_user_player_list_req();
+            return;
+        }
+        CLoading.Reset();
+        CloseServerListWindow();
+        m_ServerConnectDelay.ACTIVE = true;
+        m_ServerConnectDelay.SetData(queue);
+    }
+
+    private static void MoveNextScenes()
+    {
+        CLoading.Reset();
+        CGameManager.s_Instance.MoveGameStep(CGameManager.EGameStep.GS_LOBBY);
+    }
+}

@@ -1,0 +1,111 @@
+using System.Collections;
+using System.Text.Json;
+
+namespace Tiv;
+
+/// <summary>The choice of a world. The last one is remembered, with its addresses.</summary>
+internal sealed partial class CUILogin
+{
+    private const string ListVersion = "ServerListVersion";
+    private const string Environment = "ConnectServer";
+    private const string WorldIndex = "WorldIndex";
+    private const string WorldName = "WorldName";
+    private const string WorldHosts = "WorldHosts";
+
+    private Node m_goWorldListWindow = null!;
+    private CUIListView m_WorldList = null!;
+    private UIButton m_btnConfirm = null!;
+
+    private CLastServerHosts m_lastServerHost = new();
+    private CServerObject? m_SelectedWorld;
+    private string m_strWorldName = "";
+    private uint m_nSelectServerIndex;
+
+    /// <summary>Called by the windows of this screen.</summary>
+    public void ConnectTo(CServerObject world)
+    {
+        (m_nSelectServerIndex, m_strWorldName) = (world.serverId, world.serverName);
+        m_lastServerHost = new CLastServerHosts { m_listHosts = world.serverHost };
+        m_txtCurrentWorld.Text = m_strWorldName;
+        IPreferences kept = Preferences.Current;
+        kept.Set(Environment, (int)ProjectSetting.ConnectServer);
+        kept.Set(WorldIndex, (int)m_nSelectServerIndex);
+        kept.Set(WorldName, m_strWorldName);
+        kept.Set(WorldHosts, JsonSerializer.Serialize(m_lastServerHost));
+        kept.Save();
+        ConnectToServer();
+    }
+
+    public void CloseServerListWindow() => m_goWorldListWindow.ActiveSelf = false;
+
+    private void RememberWorld()
+    {
+        IPreferences kept = Preferences.Current;
+        if (kept.Get(ListVersion, 0) != CGameTable.GameConfig.ServerListVersion || kept.Get(Environment, 0) != (int)ProjectSetting.ConnectServer)
+        {
+            kept.Set(ListVersion, CGameTable.GameConfig.ServerListVersion);
+            kept.Set(WorldIndex, 0);
+        }
+        m_nSelectServerIndex = (uint)kept.Get(WorldIndex, 0);
+        if (m_nSelectServerIndex != 0)
+        {
+            m_strWorldName = kept.Get(WorldName, "");
+            m_lastServerHost = ReadHosts(kept.Get(WorldHosts, ""));
+        }
+        m_txtCurrentWorld.Text = m_strWorldName.Length > 0 ? m_strWorldName : CLocalization.GetValue("Text_NoServer");
+    }
+
+    private static CLastServerHosts ReadHosts(string text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<CLastServerHosts>(text) ?? new();
+        }
+        catch (JsonException)
+        {
+            return new(); // the list is asked for anew
+        }
+    }
+
+    private IEnumerator OpenServerListWindow()
+    {
+        if (!IsSignedIn())
+        {
+            yield break;
+        }
+        CWorldList? list = null;
+        yield return WorldListRequest.GetWorldList(answer => list = answer);
+        if (list == null || !list.Worlds.Any())
+        {
+            yield break;
+        }
+        m_WorldList.ReleaseAllObject();
+        foreach (CServerObject world in list.Worlds)
+        {
+            m_WorldList.AddObject<CWorldListSlot>().SetWorldSlot(world, Select);
+        }
+        Select(list.Worlds.FirstOrDefault(world => world.serverId == m_nSelectServerIndex) ?? list.Worlds.First());
+        m_goWorldListWindow.ActiveSelf = true;
+        m_btnConfirm.Interactable = true;
+    }
+
+    private void Select(CServerObject world)
+    {
+        m_SelectedWorld = world;
+        foreach (Node row in m_WorldList.List)
+        {
+            CWorldListSlot slot = row.Get<CWorldListSlot>()!;
+            slot.SetSelect(slot.World == world);
+        }
+    }
+
+    /// <summary>Bound in the template.</summary>
+    private void OnConfirm()
+    {
+        if (m_SelectedWorld != null)
+        {
+            m_btnConfirm.Interactable = false;
+            ConnectTo(m_SelectedWorld);
+        }
+    }
+}

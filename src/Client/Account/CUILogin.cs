@@ -1,0 +1,133 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Sign in, choose a world, start.</summary>
+internal sealed partial class CUILogin : CUIScreen
+{
+    private Label m_VersionText = null!;
+    private UIButton m_btnLogin = null!;
+    private UIButton m_btnServerList = null!;
+    private UIButton m_btnAccountChange = null!;
+    private UIButton m_btnFindMyCharacter = null!;
+    private Label m_txtCurrentWorld = null!;
+    private Label m_txtAccount = null!;
+    private Node m_ProviderView = null!;
+    private UIButton m_btnGuest = null!;
+    private CUIPolicyAgree m_PolicyAgree = null!;
+    private CUIServerConnectDelayPopup m_ServerConnectDelay = null!;
+    private CUILoginFindMyCharacter m_findCharacterWindow = null!;
+    private CUIDeleteAccountProgressPopup m_DeleteAccountProgressPopup = null!;
+    private uint? m_nMessageBoxIndex;
+
+    protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_LOGIN;
+
+    public override bool OnEscape()
+    {
+        foreach (Node open in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_ProviderView])
+        {
+            if (open.ActiveSelf)
+            {
+                open.ActiveSelf = false;
+                return true;
+            }
+        }
+        if (m_ServerConnectDelay.ACTIVE)
+        {
+            m_ServerConnectDelay.Close();
+            return true;
+        }
+        return false;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        CUIResources.s_Instance.Disconnect = false;
+        m_VersionText.Text = ProjectVersion.ProjectVersionDisplayToString();
+        foreach (Node hidden in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_ProviderView, m_PolicyAgree.Node, m_ServerConnectDelay.Node, m_DeleteAccountProgressPopup.Node])
+        {
+            hidden.ActiveSelf = false;
+        }
+        m_btnLogin.Clicked.Add(OnStartButton);
+        m_btnServerList.Clicked.Add(() => StartRoutine(OpenServerListWindow()));
+        m_btnAccountChange.Clicked.Add(OnAccountChange);
+        m_btnFindMyCharacter.Clicked.Add(() => m_findCharacterWindow.Open(this));
+        m_btnGuest.Clicked.Add(() => OnSelectLoginProviderId(Provider.Type.GUEST));
+        ListenToServer();
+    }
+
+    protected override void OnStart() => StartRoutine(Begin());
+
+    protected override void OnDestroyed()
+    {
+        if (m_nMessageBoxIndex is { } open)
+        {
+            CMessageBox.ClosePopupIndex(open);
+        }
+        LeaveServer();
+    }
+
+    /// <summary>The rules first, then the account of the last time.</summary>
+    private IEnumerator Begin()
+    {
+        if (CGameTable.GameConfig.PolicyAgreeVersion != COption.PolicyAgreeVersion)
+        {
+            m_PolicyAgree.ACTIVE = true;
+            yield return Wait.Until(() => !m_PolicyAgree.ACTIVE);
+        }
+        RememberWorld();
+        ShowAccount();
+        if (AuthManager.SessionPW == 0)
+        {
+            if (AuthManager.ProviderTypeLoggedIn == Provider.Type.NONE)
+            {
+                m_ProviderView.ActiveSelf = true;
+            }
+            else
+            {
+                OnSelectLoginProviderId(AuthManager.ProviderTypeLoggedIn);
+            }
+        }
+    }
+
+    private void OnSelectLoginProviderId(Provider.Type provider) => AuthManager.s_Instance.Signin(provider, signedIn =>
+    {
+        m_ProviderView.ActiveSelf = !signedIn;
+        ShowAccount();
+    });
+
+    private void ShowAccount() =>
+        m_txtAccount.Text = CLocalization.GetValue(AuthManager.SessionPW == 0 ? "Text_NotSignedIn" : "Text_GuestAccount");
+
+    private void OnAccountChange()
+    {
+        if (!AuthManager.IsLoggedIn)
+        {
+            m_ProviderView.ActiveSelf = true;
+            return;
+        }
+        m_nMessageBoxIndex = CMessageBox.Show(CLocalization.GetValue(AuthManager.IsAnonymous ? "msg_login_change_info" : "msg_login_change_ask"), CMessageBox.EButtonType.OkCancel, answer =>
+        {
+            m_nMessageBoxIndex = null;
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                AuthManager.s_Instance.Signout();
+                ShowAccount();
+                m_ProviderView.ActiveSelf = true;
+            }
+        });
+    }
+
+    /// <summary>Without a session there is nothing to do but sign in.</summary>
+    private bool IsSignedIn()
+    {
+        if (AuthManager.SessionPW != 0)
+        {
+            return true;
+        }
+        CNotice.Show(CLocalization.GetValue("msg_login_not_login"));
+        m_ProviderView.ActiveSelf = true;
+        return false;
+    }
+}

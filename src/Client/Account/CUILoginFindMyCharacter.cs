@@ -1,0 +1,56 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Where my characters live, for those who forgot the name of their world.</summary>
+internal sealed class CUILoginFindMyCharacter : CUIBase
+{
+    private CUIListView m_scrollRect = null!;
+    private Node m_TxtNoChar = null!;
+    private CUILogin m_uiLogin = null!;
+
+    public void Open(CUILogin login)
+    {
+        m_uiLogin = login;
+        ACTIVE = true;
+        m_TxtNoChar.ActiveSelf = false;
+        m_scrollRect.ReleaseAllObject();
+        StartRoutine(Search());
+    }
+
+    /// <summary>Bound in the template.</summary>
+    private void OnCloseButton() => ACTIVE = false;
+
+    private IEnumerator Search()
+    {
+        CCharServer found = new();
+        yield return WorldListRequest.GetMyCharList(answer => found = answer);
+        m_TxtNoChar.ActiveSelf = found.ServerList.Count == 0;
+        foreach (CCharList character in found.ServerList)
+        {
+            m_scrollRect.AddObject<CUILoginFindMyCharacterSlot>().SetSlotData(character, m_uiLogin);
+        }
+    }
+}
+
+internal sealed class CUILoginFindMyCharacterSlot : CUIBase
+{
+    private Label m_txtServerName = null!;
+    private Label m_txtState = null!;
+    private Label m_txtClass = null!;
+    private Label m_txtNickname = null!;
+    private UIButton m_btnConnect = null!;
+    private CCharList m_Character = null!;
+    private CUILogin m_uiLogin = null!;
+
+    public void SetSlotData(CCharList character, CUILogin login)
+    {
+        (m_Character, m_uiLogin) = (character, login);
+        m_txtServerName.Text = character.serverName;
+        ServerState.Show(character.serverStatus, m_txtState);
+        m_txtClass.Text = $"Lv{character.charLevel} {CGameUtility.GetClassName((EPlayerClass)character.charClass)}";
+        m_txtNickname.Text = character.charName;
+    }
+
+    protected override void OnCreate() => m_btnConnect.Clicked.Add(() => m_uiLogin.ConnectTo(m_Character));
+}

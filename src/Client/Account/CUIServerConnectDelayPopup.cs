@@ -1,0 +1,37 @@
+namespace Tiv;
+
+/// <summary>Our place in the queue before a full world, with presents for those who wait.</summary>
+internal sealed class CUIServerConnectDelayPopup : CUIBase
+{
+    private Label m_txtStandByServerConnect = null!;
+    private Label m_txtCurrentRewardItemCount = null!;
+    private Picture m_sliderStandByServerConnectTime = null!;
+    private UIButton m_btnCancelStandByServerConnect = null!;
+    private float m_fWaited;
+    private float m_fWhole;
+
+    public void SetData(CNetData.CStandByServerConnectData queue)
+    {
+        m_txtStandByServerConnect.Text = CLocalization.Format("Text_LoginServerDelayMessage", queue.nMyWatingSeq);
+        m_txtCurrentRewardItemCount.Text = $"{queue.nNowRewardCnt}/{queue.nMaxRewardCnt}";
+        m_fWhole = queue.nMaxRewardCnt * queue.nRewardIntervalSec;
+        m_fWaited = Math.Max(m_fWaited, queue.nNowRewardCnt * queue.nRewardIntervalSec);
+    }
+
+    /// <summary>Gives the place up.</summary>
+    public void Close()
+    {
+        ACTIVE = false;
+        m_fWaited = 0;
+        CLoading.SetCircleTime(2);
+        CNetHandler.s_Instance.cs_user_logout_req();
+    }
+
+    protected override void OnCreate() => m_btnCancelStandByServerConnect.Clicked.Add(Close);
+
+    protected override void OnFrame()
+    {
+        m_fWaited = Math.Min(m_fWaited + Clock.RealDelta, m_fWhole);
+        m_sliderStandByServerConnectTime.Fill = m_fWhole > 0 ? m_fWaited / m_fWhole : 0;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Text.Json.Serialization;
+
+namespace Tiv;
+
+/// <summary>The worlds of the service, in groups, as its answer names them.</summary>
+internal sealed class CWorldList
+{
+    public CWorldListData worldListData { get; set; } = new();
+
+    [JsonIgnore]
+    public IEnumerable<CServerObject> Worlds => worldListData.WORLDLIST.SelectMany(static group => group.groupServer);
+
+    internal sealed class CWorldListData
+    {
+        public List<CWorldObject> WORLDLIST { get; set; } = [];
+    }
+
+    internal sealed class CWorldObject
+    {
+        public string groupName { get; set; } = "";
+        public List<CServerObject> groupServer { get; set; } = [];
+    }
+}
+
+internal class CServerObject
+{
+    public uint serverId { get; set; }
+    public string serverName { get; set; } = "";
+
+    /// <summary>1 new, 5 recommended, 10 event.</summary>
+    public uint serverLabel { get; set; }
+    public uint serverStatus { get; set; }
+    public uint newCreateUser { get; set; }
+    public List<CServerHost> serverHost { get; set; } = [];
+}
+
+internal sealed class CServerHost
+{
+    public uint server_regno { get; set; }
+    public string server_addr { get; set; } = "";
+    public string server_port { get; set; } = "";
+}
+
+/// <summary>Where the world of the last time was.</summary>
+internal sealed class CLastServerHosts
+{
+    public List<CServerHost> m_listHosts { get; set; } = [];
+}
+
+/// <summary>My characters in all worlds.</summary>
+internal sealed class CCharServer
+{
+    public List<CCharList> ServerList { get; set; } = [];
+}
+
+internal sealed class CCharList : CServerObject
+{
+    public uint charId { get; set; }
+    public string charName { get; set; } = "";
+    public uint charLevel { get; set; }
+    public uint charClass { get; set; }
+}

@@ -1,0 +1,55 @@
+using System.Collections;
+using System.Globalization;
+using System.Text.Json;
+
+namespace Tiv;
+
+/// <summary>Asks the world-list service; the other address is tried when the first doesn't answer.</summary>
+internal static class WorldListRequest
+{
+    /// <summary>Every world. The answer may be missing, which the player has been told then.</summary>
+    public static IEnumerator GetWorldList(Action<CWorldList> take) => Ask("getWorldList", [], take);
+
+    public static IEnumerator GetMyCharList(Action<CCharServer> take) => Ask("getMyCharList", new()
+    {
+        ["access_div"] = "1",
+        ["account_id"] = AuthManager.UserID,
+        ["account_pw"] = AuthManager.SessionPW.ToString(CultureInfo.InvariantCulture),
+    }, take);
+
+    private static IEnumerator Ask<T>(string what, Dictionary<string, string> more, Action<T> take)
+    {
+        CLoading.Circle = true;
+        byte[]? answer = null;
+        foreach (string address in (string[])[ProjectSetting.ServerUrl, ProjectVersion.s_WebServerList?.GetWorldServerUrl() ?? ""])
+        {
+            if (answer == null && address.Length > 0)
+            {
+                var form = new Dictionary<string, string>
+                {
+                    ["requestDiv"] = what,
+                    ["sign"] = KeyGenerateHelper.GenerateKeyMD5(ProjectSetting.SettingData.WorldListPrefix + what),
+                };
+                Task<byte[]?> request = Web.Post(address, form.Concat(more));
+                yield return Wait.For(request);
+                answer = request.Result;
+            }
+        }
+        CLoading.Circle = false;
+        T? read = default;
+        try
+        {
+            read = answer == null ? default : JsonSerializer.Deserialize<T>(answer);
+        }
+        catch (JsonException error)
+        {
+            Logger.Warning($"The list of worlds can't be read: {error.Message}");
+        }
+        if (read == null)
+        {
+            ProjectVersion.ShowWebDisconnectMessageBox(answer == null ? CLocalization.SYS_KEY_TYPE.MsgWebCharDisconnected : CLocalization.SYS_KEY_TYPE.MsgWebCharConnectedError, 0, auth: false);
+            yield break;
+        }
+        take(read);
+    }
+}

@@ -1,0 +1,55 @@
+namespace Tiv;
+
+/// <summary>Players who are gone make room for others: after a warning the game returns to the login.</summary>
+internal sealed partial class CGameManager
+{
+    private const int DefaultLevel = 65;
+    private const int DefaultShortLimit = 1800;
+    private const int DefaultLongLimit = 3600;
+    private const float Warning = 20;
+
+    private float m_fMotiondetectionTime;
+    private uint? m_nMotiondetectionMessage;
+
+    private static int IdleLimit
+    {
+        get
+        {
+            CGameTable.CGameConfig config = CGameTable.GameConfig;
+            int level = config.Logout_StandardLevel < 1 ? DefaultLevel : config.Logout_StandardLevel;
+            return CNetData.HasInstance && CNetData.s_Instance.GetMyPlayerLevel() > level
+                ? Or(config.Logout_Waitingtime_Second_StandardLevel_Morethen, DefaultLongLimit)
+                : Or(config.Logout_Waitingtime_Second_StandardLevel_Under, DefaultShortLimit);
+
+            static int Or(int value, int otherwise) => value < 1 ? otherwise : value;
+        }
+    }
+
+    private void WatchIdle()
+    {
+        if (m_eCurrGameStep < EGameStep.GS_LOBBY || Input.Touches.Count > 0 || Input.Events.Count > 0)
+        {
+            m_fMotiondetectionTime = 0;
+            if (m_nMotiondetectionMessage is { } open)
+            {
+                m_nMotiondetectionMessage = null;
+                CMessageBox.ClosePopupIndex(open);
+            }
+            return;
+        }
+        m_fMotiondetectionTime += Clock.RealDelta;
+        if (m_fMotiondetectionTime > IdleLimit && m_nMotiondetectionMessage == null)
+        {
+            m_nMotiondetectionMessage = CMessageBox.ShowOneButton(CLocalization.GetValue("msg_not_motiondetection"), CLocalization.GetValue("Text_Not_Button"), StillHere, time: Warning);
+        }
+    }
+
+    private void StillHere(CMessageBox.EButtonResult answer)
+    {
+        (m_fMotiondetectionTime, m_nMotiondetectionMessage) = (0, null);
+        if (answer == CMessageBox.EButtonResult.TimeClose)
+        {
+            BackToLogin();
+        }
+    }
+}

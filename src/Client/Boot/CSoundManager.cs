@@ -1,0 +1,89 @@
+namespace Tiv;
+
+/// <summary>The music. A piece ends, the world is heard for half a minute, then it begins again.</summary>
+internal sealed class CSoundManager : MonoSingleton<CSoundManager>
+{
+    private const float CHANGING_SPEED = 0.5f;
+    private const float Silence = 30;
+    private const string LobbyMusic = "Sound/Music/lobby";
+
+    private SoundSource m_AudioSource = null!;
+    private SoundSource? m_UIBGMAudioSource;
+    private Sound? m_Next;
+    private float m_fWaitBGMPlayTime;
+
+    /// <summary>How loud the place wants its music.</summary>
+    public float BGMVolume { get; set; } = 1;
+
+    public float Volume => BGMVolume * COption.BgmVolume * 0.01f;
+
+    /// <summary>Outside the world the lobby's music plays; a map chooses its own.</summary>
+    public void SetGameStep(CGameManager.EGameStep step)
+    {
+        if (step != CGameManager.EGameStep.GS_INGAME)
+        {
+            BGMVolume = 1;
+            ChangeBGM(Scenes.Assets?.Get<Sound>(LobbyMusic));
+        }
+    }
+
+    /// <summary>The old piece fades out before the new one begins.</summary>
+    public void ChangeBGM(Sound? sound)
+    {
+        if (sound != null && sound != m_AudioSource.Sound)
+        {
+            m_Next = sound;
+            m_fWaitBGMPlayTime = 0;
+        }
+    }
+
+    /// <summary>A window's own music; the other pauses.</summary>
+    public void PlayUIBGM(Sound? sound)
+    {
+        if (sound == null)
+        {
+            return;
+        }
+        m_AudioSource.Pause(true);
+        m_UIBGMAudioSource ??= Node.Add<SoundSource>();
+        (m_UIBGMAudioSource.Sound, m_UIBGMAudioSource.Volume) = (sound, Volume);
+        m_UIBGMAudioSource.Play();
+    }
+
+    public void StopUIBGM()
+    {
+        m_UIBGMAudioSource?.Stop();
+        m_AudioSource.Pause(false);
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        m_AudioSource = Node.Add<SoundSource>();
+    }
+
+    protected override void OnFrame()
+    {
+        float step = CHANGING_SPEED * Clock.RealDelta;
+        if (m_Next != null)
+        {
+            m_AudioSource.Volume = Math.Max(m_AudioSource.Volume - step, 0);
+            if (m_AudioSource.Volume == 0 || !m_AudioSource.Playing)
+            {
+                (m_AudioSource.Sound, m_AudioSource.Volume, m_Next) = (m_Next, 0, null);
+                m_AudioSource.Play();
+            }
+            return;
+        }
+        if (m_AudioSource.Playing)
+        {
+            m_AudioSource.Volume = m_AudioSource.Volume < Volume ? Math.Min(m_AudioSource.Volume + step, Volume) : Volume;
+            m_fWaitBGMPlayTime = 0;
+        }
+        else if (m_AudioSource.Sound != null && (m_fWaitBGMPlayTime += Clock.RealDelta) >= Silence)
+        {
+            m_fWaitBGMPlayTime = 0;
+            m_AudioSource.Play();
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>The first picture. Shows how far the game has come and leads on to the login.</summary>
+internal sealed class CUIIntro : CUIScreen
+{
+    private Label m_VersionText = null!;
+    private Label m_ProgressText = null!;
+    private Picture m_ProgressBar = null!;
+
+    protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_INTRO;
+
+    protected override void OnCreate()
+    {
+        GameState.GameStarter();
+        base.OnCreate();
+        m_VersionText.Text = ProjectVersion.ProjectVersionDisplayToString();
+        CLoading.ProgressUpdated.Add(ShowProgress);
+    }
+
+    protected override void OnStart() => StartRoutine(LeadOn());
+
+    protected override void OnDestroyed() => CLoading.ProgressUpdated.Remove(ShowProgress);
+
+    private void ShowProgress((string Text, float Max, float Value) progress)
+    {
+        m_ProgressText.Text = progress.Text;
+        m_ProgressBar.Fill = progress.Max > 0 ? progress.Value / progress.Max : 0;
+    }
+
+    private IEnumerator LeadOn()
+    {
+        yield return Wait.Until(static () => GameState.s_Instance.IsGameLoad);
+        if (COption.FistStart)
+        {
+            COption.Save();
+        }
+        CGameManager.s_Instance.MoveGameStep(CGameManager.EGameStep.GS_LOGIN);
+    }
+}

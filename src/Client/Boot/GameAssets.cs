@@ -1,0 +1,17 @@
+namespace Tiv;
+
+/// <summary>Opens everything that the game loads by path.</summary>
+internal static class GameAssets
+{
+    /// <summary>Files of later folders hide those of earlier ones.</summary>
+    public static AssetStore Open(params string[] folders)
+    {
+        var assets = new AssetStore();
+        Array.ForEach(folders, assets.AddFolder);
+        assets.AddReader<Sound>([".wav", ".ogg"], static (_, file) => Sound.Read(file));
+        assets.AddReader<Texture>([".png", ".jpg"], static (_, file) => Texture.Read(file));
+        Scenes.Assets = assets;
+        UILook.Use(assets);
+        return assets;
+    }
+}

@@ -1,0 +1,101 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>The back key, and every way out of the program.</summary>
+internal sealed partial class GameState
+{
+    private const float LogoutWait = 3;
+
+    /// <summary>A page to open when the program ends.</summary>
+    public string m_strQuitOpenUrl { get; set; } = "";
+
+    public static bool IsGameQuit { get; private set; }
+
+    /// <summary>A question about leaving is open; nobody asks a second one.</summary>
+    public static bool GameQuitting { get; set; }
+
+    /// <summary>A box whose answer may end the program: the one given, or every one for <see cref="CMessageBox.EButtonResult.Close"/>.</summary>
+    public void GameQuitMsg(string _msg, string _OkButtonName, string _CancelButtonName, CMessageBox.EButtonResult _eQuitResult, Action<CMessageBox.EButtonResult>? callBack = null)
+    {
+        if (GameQuitting)
+        {
+            return;
+        }
+        GameQuitting = true;
+        bool any = _eQuitResult == CMessageBox.EButtonResult.Close || (_eQuitResult == CMessageBox.EButtonResult.Cancel && _CancelButtonName.Length == 0);
+        CMessageBox.ShowTwoButton(_msg, _OkButtonName, _CancelButtonName, answer =>
+        {
+            callBack?.Invoke(answer);
+            bool agreed = answer == CMessageBox.EButtonResult.Ok;
+            if (any || agreed == (_eQuitResult == CMessageBox.EButtonResult.Ok))
+            {
+                ApplicationQuit();
+            }
+            else
+            {
+                GameQuitting = false;
+            }
+        });
+    }
+
+    /// <summary>The player wants to leave.</summary>
+    public void GameQuit()
+    {
+        if (!IsGameLoad || GameQuitting)
+        {
+            return;
+        }
+        GameQuitting = true;
+        CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), CMessageBox.EButtonType.OkCancel, static answer =>
+        {
+            GameQuitting = false;
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                ApplicationQuit();
+            }
+        });
+    }
+
+    /// <summary>Saves, tells the server, and leaves; the server has three seconds to answer.</summary>
+    public static void ApplicationQuit()
+    {
+        if (!IsGameQuit)
+        {
+            IsGameQuit = GameQuitting = true;
+            COption.Save();
+            Preferences.Current.Save();
+            if (CNetHandler.HasInstance && CNetHandler.s_Instance.IsLogin)
+            {
+                CNetHandler.s_Instance.LoggedOut.Add(ApplicationQuit);
+                CNetHandler.s_Instance.cs_user_logout_req();
+                s_Instance.CallAfter(LogoutWait, ApplicationQuit);
+                return;
+            }
+        }
+        if (s_Instance.m_strQuitOpenUrl.Length > 0)
+        {
+            App.OpenLink(s_Instance.m_strQuitOpenUrl);
+        }
+        App.Quit();
+    }
+
+    private void BackKey()
+    {
+        if (CUIResources.s_Instance.OnEscape())
+        {
+            return;
+        }
+        CGameManager game = CGameManager.s_Instance;
+        bool used = game.m_eCurrGameStep switch
+        {
+            CGameManager.EGameStep.GS_LOGIN or CGameManager.EGameStep.GS_LOBBY => game.GetGameStepObject<CUIScreen>(game.m_eCurrGameStep)?.OnEscape() == true,
+            CGameManager.EGameStep.GS_INGAME => CUIManager.HasInstance && CUIManager.s_Instance.OnEscape(),
+            _ => false,
+        };
+        if (!used)
+        {
+            GameQuit();
+        }
+    }
+}

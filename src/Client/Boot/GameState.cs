@@ -1,0 +1,57 @@
+using System.Collections;
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Brings the game from the first picture to the login, and ends it in good order.</summary>
+internal sealed partial class GameState : MonoSingleton<GameState>
+{
+    private const int _MAX_LOAD_STEP_ = 6;
+
+    /// <summary>Everything that is needed before the login is there.</summary>
+    public bool IsGameLoad { get; private set; }
+
+    /// <summary>Makes what lives as long as the program; the order is theirs.</summary>
+    public static void GameStarter()
+    {
+        CreateInstance();
+        CGameManager.CreateInstance();
+        CNetHandler.CreateInstance();
+        CSceneLoadManager.CreateInstance();
+        ConnectionBoxes.Attach(CNetHandler.s_Instance);
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        GameTimer.InitializedTime();
+        COption.Load();
+        CLocalization.Load(System.Text.Encoding.UTF8.GetString(Scenes.Assets!.Get<BytesAsset>("Table/SystemLocalization")!.Bytes.Span));
+        CUIUtile.AddChild(null, "UI/Resources");
+    }
+
+    protected override void OnStart() => StartRoutine(Boot());
+
+    protected override void OnFrame()
+    {
+        if (Input.Released(Key.Escape) && !CLoading.Circle)
+        {
+            BackKey();
+        }
+    }
+
+    private IEnumerator Boot()
+    {
+        CLoading.InitProgress(GetSysValue(SYS_KEY_TYPE.LoadingStart), _MAX_LOAD_STEP_);
+        yield return ProjectVersion.VersionCheck();
+        if (IsGameQuit)
+        {
+            yield break;
+        }
+        yield return ProjectVersion.ServerListDownload();
+        CLoading.SetProgress(GetSysValue(SYS_KEY_TYPE.Loading), 2);
+        yield return null;
+        yield return CGameTable.TableLoad(static share => CLoading.ProgressIncrease(share * 4));
+        IsGameLoad = true;
+    }
+}

@@ -1,0 +1,212 @@
+using System.Collections;
+using System.Globalization;
+using System.Text.Json;
+using static Tiv.CLocalization;
+using static Tiv.ProjectSetting;
+
+namespace Tiv;
+
+/// <summary>This client's version, and whether the service wants it.</summary>
+internal static partial class ProjectVersion
+{
+    public const int BUILD_VERSION = 26071400;
+    public const int BUNDLE_VERSION_CODE = 221;
+    private const float ApplicationVersion = 3.08f;
+
+    public enum EVersionState
+    {
+        None,
+
+        /// <summary>The service requires a newer client.</summary>
+        LowVersion,
+
+        /// <summary>There is a newer client; this one is still accepted.</summary>
+        MinVersion,
+        CurVersion,
+        HighVersion,
+    }
+
+    public enum EPatchState
+    {
+        None,
+        Open,
+
+        /// <summary>Under maintenance.</summary>
+        Patch,
+        Close,
+    }
+
+    /// <summary>Null while nothing was heard of the service.</summary>
+    public static SPatchXml? s_PatchXml { get; private set; }
+
+    /// <summary>Further addresses of the services, for when the usual ones don't answer.</summary>
+    public static CWebServerList? s_WebServerList { get; private set; }
+
+    public static string ProjectVersionToString() => string.Create(CultureInfo.InvariantCulture, $"{ApplicationVersion:0.0}.{BUNDLE_VERSION_CODE}");
+    public static string ProjectBuildToString() => $"{ProjectVersionToString()}-{BUILD_VERSION}";
+
+    public static string ProjectVersionDisplayToString() => IsLiveServer() || IsReViewServer()
+        ? $"Ver. {ProjectVersionToString()}"
+        : $"{ConnectServer} {MaketType} v{ProjectBuildToString()}";
+
+    public static string GetPatchXmlFileName()
+    {
+        const string Name = _PRODUCTNAME_ENG_;
+        bool tests = IsQASettingServer();
+        return ConnectServer switch
+        {
+            EServer.Develop => "Dev_Desktop.xml",
+            EServer.KrQA => tests ? $"{Name}_{MaketType}_QA.xml" : $"{Name}_{MaketType}.xml",
+            EServer.KrReview or EServer.KrMirror or EServer.KrLive => $"{Name}_{MaketType}.xml",
+            EServer.TwQA => tests ? $"{Name}_{MaketType}_TaiwanQA.xml" : $"{Name}_{MaketType}_Taiwan.xml",
+            EServer.TwReview or EServer.TwMirror or EServer.TwLive => $"{Name}_{MaketType}_Taiwan.xml",
+            EServer.Alpha => $"{Name}_ALPHA.xml",
+            EServer.TwPlan => $"{Name}_Taiwan_QA.xml",
+            _ => "Patch.xml",
+        };
+    }
+
+    /// <summary>Asks the service and tells the player what stands in the way. Goes on once he has answered; he may have chosen to leave.</summary>
+    public static IEnumerator VersionCheck()
+    {
+        CLoading.SetProgressText(GetSysValue(SYS_KEY_TYPE.VersionCheck));
+        yield return Download();
+        while (s_PatchXml?.VersionState == EVersionState.HighVersion && IsLiveSettingServer() && NextLiveServer())
+        {
+            yield return Download(); // the stage before answers newer clients
+        }
+        if (s_PatchXml is not { } service)
+        {
+            GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgNetDisconnected), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
+        }
+        else if (ConnectServer != EServer.TwPlan)
+        {
+            Judge(service);
+            if (service.VersionState == EVersionState.MinVersion && service.PatchState != EPatchState.Open)
+            {
+                yield return Wait.Until(static () => !GameState.GameQuitting);
+                ShowState(service);
+            }
+        }
+        yield return Wait.Until(static () => !GameState.GameQuitting || GameState.IsGameQuit);
+    }
+
+    /// <summary>Only the live service has such a list; without it the usual addresses have to do.</summary>
+    public static IEnumerator ServerListDownload()
+    {
+        if (ConnectServer != EServer.KrLive)
+        {
+            yield break;
+        }
+        Task<byte[]?> request = Web.Get(DownloadUrlCombine("WebServerList.json"));
+        yield return Wait.For(request);
+        if (request.Result is { } file)
+        {
+            s_WebServerList = CWebServerList.Read(file);
+        }
+    }
+
+    /// <summary>The service is closed for now; the notice says more, where there is one.</summary>
+    public static void ShowPatchMessageBox()
+    {
+        if (s_PatchXml is { } service)
+        {
+            ShowClosed(service, SYS_KEY_TYPE.MsgNotConnectServer);
+        }
+    }
+
+    /// <summary>A web service failed. Without the sign-in nothing goes on, so that box also leads out.</summary>
+    public static void ShowWebDisconnectMessageBox(SYS_KEY_TYPE text, int code, bool auth)
+    {
+        string message = $"{GetSysValue(text)} (Code = w{(code == 0 ? "" : code)})";
+        if (auth)
+        {
+            GameState.s_Instance.GameQuitMsg(message, GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel);
+        }
+        else
+        {
+            CMessageBox.Show(message);
+        }
+    }
+
+    private static IEnumerator Download()
+    {
+        s_PatchXml = null;
+        for (int attempt = 0; attempt < 2 && s_PatchXml == null; attempt++)
+        {
+            Task<byte[]?> request = Web.Get(DownloadUrlCombine(GetPatchXmlFileName()));
+            yield return Wait.For(request);
+            s_PatchXml = request.Result is { } file ? SPatchXml.Read(file) : null;
+        }
+    }
+
+    private static void Judge(SPatchXml service)
+    {
+        switch (service.VersionState)
+        {
+            case EVersionState.MinVersion: ShowNewUpdate(service, mayGoOn: true); break;
+            case EVersionState.LowVersion: ShowNewUpdate(service, mayGoOn: false); break;
+            case EVersionState.HighVersion when !IsQAServer() && !IsDevServer(): ShowNewUpdate(service, mayGoOn: false); break;
+            default: ShowState(service); break;
+        }
+    }
+
+    private static void ShowNewUpdate(SPatchXml service, bool mayGoOn)
+    {
+        if (service.StoreURL.Length == 0)
+        {
+            Ask(SYS_KEY_TYPE.MsgEndUpdate, SYS_KEY_TYPE.OkButton, null, CMessageBox.EButtonResult.Close, "");
+        }
+        else
+        {
+            Ask(SYS_KEY_TYPE.MsgNewUpdate, SYS_KEY_TYPE.OkButton, mayGoOn ? SYS_KEY_TYPE.SkipButton : SYS_KEY_TYPE.QuitButton,
+                mayGoOn ? CMessageBox.EButtonResult.Ok : CMessageBox.EButtonResult.Close, service.StoreURL);
+        }
+    }
+
+    private static void ShowState(SPatchXml service)
+    {
+        if (service.PatchState != EPatchState.Open)
+        {
+            ShowClosed(service, service.PatchState == EPatchState.Close ? SYS_KEY_TYPE.MsgProjectClose : SYS_KEY_TYPE.MsgNotConnectServer);
+        }
+    }
+
+    private static void ShowClosed(SPatchXml service, SYS_KEY_TYPE text)
+    {
+        bool notice = service.NoticeURL.Length > 0;
+        Ask(notice && text == SYS_KEY_TYPE.MsgNotConnectServer ? SYS_KEY_TYPE.MsgConnectServerNotice : text, notice ? SYS_KEY_TYPE.OkButton : SYS_KEY_TYPE.QuitButton, notice ? SYS_KEY_TYPE.QuitButton : null, CMessageBox.EButtonResult.Close, service.NoticeURL);
+    }
+
+    /// <summary>Agreeing opens the page when the program ends.</summary>
+    private static void Ask(SYS_KEY_TYPE text, SYS_KEY_TYPE first, SYS_KEY_TYPE? second, CMessageBox.EButtonResult quits, string page) =>
+        GameState.s_Instance.GameQuitMsg(GetSysValue(text), GetSysValue(first), second is { } other ? GetSysValue(other) : "", quits, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                GameState.s_Instance.m_strQuitOpenUrl = page;
+            }
+        });
+
+    internal sealed record CWebServerList(string[] worldlist, string[] authlist)
+    {
+        public string GetWorldServerUrl() => Any(worldlist);
+        public string GetAuthServerUrl() => Any(authlist);
+
+        /// <summary>Null for a broken list.</summary>
+        public static CWebServerList? Read(byte[] file)
+        {
+            try
+            {
+                ReadOnlySpan<byte> text = file;
+                return JsonSerializer.Deserialize<CWebServerList>(text.StartsWith("\uFEFF"u8) ? text[3..] : text) is { worldlist: not null, authlist: not null } list ? list : null;
+            }
+            catch (JsonException)
+            {
+                return null;
+            }
+        }
+
+        private static string Any(string[] addresses) => addresses.Length == 0 ? "" : addresses[Random.Shared.Next(addresses.Length)];
+    }
+}

@@ -1,0 +1,101 @@
+namespace Tiv;
+
+/// <summary>Which windows are open, the newest last. The newest answers the back key.</summary>
+internal sealed partial class CUIManager
+{
+    private readonly List<UI_UID> m_OpenSequence = [];
+    private UI_UID m_eVisibleWindow = UI_UID.MainHUD;
+
+    /// <summary>The full window that decides what the screen shows.</summary>
+    public UI_UID VisibleFullWindow { get; private set; } = UI_UID.MainHUD;
+
+    public bool IsFullWindowOpen => VisibleFullWindow > UI_UID.CanNotMove;
+    public bool IsAnyWindowOpen => CMessageBox.isVisible || m_eVisibleWindow > UI_UID.CanNotMove;
+    public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
+
+    /// <summary>A full window closes all others and hides the game's own display; a popup lies above what is there.</summary>
+    public void OpenSequencePush(CUIWindow window)
+    {
+        m_eVisibleWindow = window.UID;
+        if (window.WindowType != CUIWindow.EWindowType.Popup)
+        {
+            CloseOpen(static uid => uid is > UI_UID.PopupUID and < UI_UID.FullUID);
+            if (window.UID != UI_UID.LuckyWheelPopup)
+            {
+                CloseOpen(static _ => true);
+            }
+            m_eVisibleWindow = VisibleFullWindow = window.UID;
+            m_goFullScreenBack.ActiveSelf = window.UID is not (UI_UID.QuestDialogue or UI_UID.ClearShopDialogue);
+            ShowMainHUD(false);
+        }
+        m_OpenSequence.Remove(window.UID);
+        m_OpenSequence.Add(window.UID);
+    }
+
+    public void OpenSequencePop(CUIWindow window)
+    {
+        m_OpenSequence.Remove(window.UID);
+        if (window.UID == m_eVisibleWindow)
+        {
+            m_eVisibleWindow = Newest();
+        }
+        if (window.WindowType != CUIWindow.EWindowType.Popup)
+        {
+            VisibleFullWindow = m_eVisibleWindow;
+        }
+        if (m_eVisibleWindow == UI_UID.MainHUD)
+        {
+            VisibleFullWindow = UI_UID.MainHUD;
+            m_goFullScreenBack.ActiveSelf = false;
+            ShowMainHUD(true);
+        }
+    }
+
+    /// <summary>Back to the game. Windows that outlast a change of the map stay.</summary>
+    public void CloseAllActivePopup()
+    {
+        UI_UID[] open = [.. m_OpenSequence];
+        m_OpenSequence.Clear();
+        m_eVisibleWindow = VisibleFullWindow = UI_UID.MainHUD;
+        m_goFullScreenBack.ActiveSelf = false;
+        ShowMainHUD(true);
+        foreach (UI_UID uid in open)
+        {
+            if (GetWindow(uid) is { CloseMoveScene: true } window)
+            {
+                window.Close();
+            }
+        }
+    }
+
+    /// <summary>The back key inside the game.</summary>
+    public bool OnEscape()
+    {
+        if (!IsVisible(UI_UID.CaptchaPopup) && m_OpenSequence.Count > 0 && GetWindow(m_OpenSequence[^1])?.Escape() == true)
+        {
+            return true;
+        }
+        return IsVisible(UI_UID.EnchantResult) || GetWindow(UI_UID.MainHUD)?.Escape() == true;
+    }
+
+    private UI_UID Newest() => m_OpenSequence.Count == 0 || m_OpenSequence[^1] == UI_UID.ConditionalShopPopup ? UI_UID.MainHUD : m_OpenSequence[^1];
+
+    private void CloseOpen(Predicate<UI_UID> which)
+    {
+        for (int index = m_OpenSequence.Count - 1; index >= 0; index = Math.Min(index, m_OpenSequence.Count) - 1)
+        {
+            if (which(m_OpenSequence[index]))
+            {
+                CloseWindow(m_OpenSequence[index]);
+            }
+        }
+    }
+
+    private void ShowMainHUD(bool visible)
+    {
+        if (GetWindow(UI_UID.MainHUD) is { } display && display.IsVisible != visible)
+        {
+            display.SetVisible(visible);
+        }
+    }
+}

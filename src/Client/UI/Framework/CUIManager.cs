@@ -1,0 +1,132 @@
+namespace Tiv;
+
+/// <summary>
+/// The windows of the game: makes them when they are asked for, knows them by their numbers, and decides what an opening
+/// one hides. It lives as long as the player is in the world.
+/// </summary>
+internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
+{
+    public const string MainUI = "UI/MainUI";
+
+    private readonly Dictionary<UI_UID, CUIWindow> m_dicWindow = [];
+
+    private Node m_LabelRoot = null!;
+    private Node m_MainEndRoot = null!;
+    private Node m_FulllWindowRoot = null!;
+    private Node m_PopupWindowRoot = null!;
+    private Node m_PopupTopWindowRoot = null!;
+    private Node m_PopupFXWindowRoot = null!;
+    private Node m_goFullScreenBack = null!;
+
+    /// <summary>Labels over the heads of actors.</summary>
+    public Node LabelRoot => m_LabelRoot;
+
+    /// <summary>Waits for nothing: what it makes is there when it returns.</summary>
+    public static void Load()
+    {
+        if (!HasInstance)
+        {
+            CUIUtile.AddChild(null, MainUI);
+        }
+    }
+
+    /// <summary>The window, made if need be. Making one doesn't open it.</summary>
+    public CUIWindow? CreateWindow(UI_UID uid, bool visible)
+    {
+        if (m_dicWindow.TryGetValue(uid, out CUIWindow? known))
+        {
+            return known;
+        }
+        (string template, Node? root) = Registered(uid);
+        if (root is null)
+        {
+            return null;
+        }
+        CUIWindow? window = CUIUtile.AddChildGetComponent<CUIWindow>(root, template);
+        if (window is null)
+        {
+            return null;
+        }
+        m_dicWindow[uid] = window;
+        if (!visible)
+        {
+            window.SetVisible(false);
+        }
+        return window;
+    }
+
+    public CUIWindow? GetWindow(UI_UID uid) => m_dicWindow.GetValueOrDefault(uid);
+    public T? GetWindow<T>(UI_UID uid) where T : CUIWindow => GetWindow(uid) as T;
+    public T? GetCreateWindow<T>(UI_UID uid) where T : CUIWindow => CreateWindow(uid, visible: true) as T;
+
+    public CUIWindow? OpenWindow(UI_UID uid)
+    {
+        CUIWindow? window = CreateWindow(uid, visible: false);
+        if (window is { IsOpen: false })
+        {
+            window.IsOpen = true;
+            window.Open();
+        }
+        return window;
+    }
+
+    public T? OpenWindow<T>(UI_UID uid) where T : CUIWindow => OpenWindow(uid) as T;
+
+    /// <summary>For buttons that name their window.</summary>
+    public void OpenWindowString(string name) => OpenWindow(Enum.Parse<UI_UID>(name));
+
+    /// <summary>The button that opened a window closes it again.</summary>
+    public void ChangeSetVisibleOpenWindowString(string name)
+    {
+        if (GetWindow(Enum.Parse<UI_UID>(name)) is { ACTIVE: true, IsVisible: true } window)
+        {
+            window.OnCloseButton();
+        }
+        else
+        {
+            OpenWindowString(name);
+        }
+    }
+
+    public CUIGroupWindow? OpenGroupWindow(UI_UID uid, int viewID)
+    {
+        if (CreateWindow(uid, visible: false) is not CUIGroupWindow window)
+        {
+            return null;
+        }
+        if (!window.IsVisible)
+        {
+            window.SelectViewID = viewID;
+            window.Open();
+        }
+        else if (window.SelectViewID != viewID)
+        {
+            window.OpenView(viewID);
+        }
+        return window;
+    }
+
+    public void AddWindow(UI_UID uid, CUIWindow window) => m_dicWindow[uid] = window;
+    public void RemoveWindow(UI_UID uid) => m_dicWindow.Remove(uid);
+
+    public void DestroyWindow(UI_UID uid)
+    {
+        if (!m_dicWindow.Remove(uid, out CUIWindow? window))
+        {
+            return;
+        }
+        if (window is { IsVisible: true, CloseDestroy: false })
+        {
+            window.Close();
+        }
+        Destroy(window.Node);
+    }
+
+    public void CloseWindow(UI_UID uid) => GetWindow(uid)?.Close();
+
+    public bool IsWindow(UI_UID uid) => m_dicWindow.ContainsKey(uid);
+    public bool IsVisible(UI_UID uid) => GetWindow(uid) is { IsVisible: true };
+    public bool IsFullWindow(UI_UID uid) => IsWindow(uid) && uid > UI_UID.CanNotMove;
+
+    protected override void Init() => m_goFullScreenBack.ActiveSelf = false;
+}

@@ -1,0 +1,147 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>
+/// The loading screen and the sign that an answer is awaited. Anybody sets its state; the view follows.
+/// A step of the progress counts 1; within it the share that is done is told.
+/// </summary>
+internal sealed class CLoading : CUIBase
+{
+    private static readonly ReactiveProperty<bool> s_blBackground = new();
+    private static readonly ReactiveProperty<bool> s_blCircle = new();
+    private static readonly ReactiveProperty<bool> s_blProgress = new();
+    private static int s_nCircleCount;
+    private static float s_fCircleTime;
+    private static float s_fProgressValue;
+    private static float s_fProgressAddValue;
+    private static float s_fProgressMaxValue = 100;
+    private static string s_strProgressText = "";
+
+    private Node m_goBackground = null!;
+    private Node m_goCircle = null!;
+    private Node m_goProgress = null!;
+    private Picture m_ProgressBar = null!;
+    private Label m_ProgressText = null!;
+    private TexturePicture m_BackgroundImg = null!;
+    private Label m_txtMapName = null!;
+    private Label m_txtMapDesc = null!;
+
+    /// <summary>Text, maximum and value, with each change.</summary>
+    public static Signal<(string Text, float Max, float Value)> ProgressUpdated { get; } = new();
+
+    public static bool Background
+    {
+        get => s_blBackground.Value;
+        set => s_blBackground.Value = value;
+    }
+
+    /// <summary>Counted: it goes once everybody who wanted it is answered.</summary>
+    public static bool Circle
+    {
+        get => s_blCircle.Value;
+        set
+        {
+            s_nCircleCount = Math.Max(s_nCircleCount + (value ? 1 : -1), 0);
+            s_blCircle.Value = s_nCircleCount != 0;
+        }
+    }
+
+    public static bool Progress
+    {
+        get => s_blProgress.Value;
+        set => s_blProgress.Value = value;
+    }
+
+    public static void SetCircleTime(float seconds)
+    {
+        s_fCircleTime = Math.Max(seconds, 0);
+        if (seconds > 0 != Circle)
+        {
+            Circle = seconds > 0;
+        }
+    }
+
+    public static void InitProgress(string text, float max, float value = 0)
+    {
+        (s_strProgressText, s_fProgressMaxValue, s_fProgressValue, s_fProgressAddValue) = (text, max, value, 0);
+        Report();
+    }
+
+    /// <summary>The step is done.</summary>
+    public static void ProgressIncrease()
+    {
+        s_fProgressAddValue = 0;
+        s_fProgressValue++;
+        Report();
+    }
+
+    /// <summary>The share of the step that is done.</summary>
+    public static void ProgressIncrease(float step)
+    {
+        s_fProgressAddValue = step;
+        Report();
+    }
+
+    public static void SetProgressText(string text)
+    {
+        s_strProgressText = text;
+        Report();
+    }
+
+    public static void SetProgress(string text, float value)
+    {
+        (s_strProgressText, s_fProgressValue, s_fProgressAddValue) = (text, value, 0);
+        Report();
+    }
+
+    public static void Reset()
+    {
+        (s_nCircleCount, s_fCircleTime) = (0, 0);
+        s_blCircle.Value = s_blProgress.Value = s_blBackground.Value = false;
+    }
+
+    /// <summary>The picture of a place; one that is already shown stays until the next loading.</summary>
+    public void SetBackgroundImg(string image) => m_BackgroundImg.Texture ??= Scenes.Assets?.Get<Texture>($"UITexture/Loading/{image}");
+
+    /// <summary>Name and description of the place; none for anything but a map.</summary>
+    public void SetLoadingMapDesc(uint map)
+    {
+        bool known = CGameTable.MapData.IsKey(map);
+        m_txtMapName.Text = known ? CGameTable.MapData.GetValue(map).Name : "";
+        m_txtMapDesc.Text = known ? CGameTable.MapData.GetValue(map).Loading_Img_Description : "";
+    }
+
+    protected override void OnCreate()
+    {
+        s_blBackground.Subscribe(on =>
+        {
+            m_goBackground.ActiveSelf = on;
+            if (!on)
+            {
+                m_BackgroundImg.Texture = null;
+            }
+        }).EndWith(this);
+        s_blCircle.Subscribe(on => m_goCircle.ActiveSelf = on).EndWith(this);
+        s_blProgress.Subscribe(on => m_goProgress.ActiveSelf = on).EndWith(this);
+        ProgressUpdated.Add(Show);
+    }
+
+    protected override void OnDestroyed() => ProgressUpdated.Remove(Show);
+
+    protected override void OnFrame()
+    {
+        if (s_fCircleTime > 0)
+        {
+            SetCircleTime(s_fCircleTime - Clock.RealDelta);
+        }
+    }
+
+    private static void Report() => ProgressUpdated.Raise((s_strProgressText, s_fProgressMaxValue, s_fProgressValue + s_fProgressAddValue));
+
+    private void Show((string Text, float Max, float Value) progress)
+    {
+        m_ProgressText.Text = progress.Text;
+        m_ProgressBar.Fill = progress.Max > 0 ? progress.Value / progress.Max : 0;
+    }
+}

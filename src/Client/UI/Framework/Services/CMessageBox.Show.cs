@@ -1,0 +1,28 @@
+namespace Tiv;
+
+internal sealed partial class CMessageBox
+{
+    public static uint Show(string message, string title = "", EButtonType type = EButtonType.Close, Action<EButtonResult>? result = null) =>
+        AddBox(new MessageValue(message, type, result) { Title = title });
+
+    public static uint Show(string message, EButtonType type, Action<EButtonResult>? result = null) => Show(message, "", type, result);
+
+    public static uint Show(Protocol.ErrorCode errorCode) => Show(CNetHandler.GetServerErrorLocalText((int)errorCode));
+
+    /// <summary>With a time it closes by itself.</summary>
+    public static uint ShowOneButton(string message, string buttonName, Action<EButtonResult>? result = null, string title = "", float time = 0) =>
+        AddBox(new MessageValue(message, EButtonType.OK, result) { Title = title, OkName = buttonName, Time = time });
+
+    /// <summary>Without a name for the second button there is only the first.</summary>
+    public static uint ShowTwoButton(string message, string okName, string cancelName, Action<EButtonResult>? result = null, string title = "") =>
+        AddBox(new MessageValue(message, Two(cancelName), result) { Title = title, OkName = okName, CancelName = cancelName });
+
+    /// <summary>Asks for a price: a currency or a thing. Checked, it can only be agreed to by somebody who has it.</summary>
+    public static uint CostShow(string message, EButtonType type, uint propertyOrItem, long count, Action<EButtonResult>? result, string title = "", float time = 0, bool checkCost = false) =>
+        AddBox(new MessageValue(message, type, result) { Title = title, PropertyOrItem = propertyOrItem, Count = count, Time = time, CheckCost = checkCost });
+
+    public static uint RewardShow(string message, string title, string buttonName, uint propertyOrItem, long count, Action<EButtonResult>? result = null) =>
+        AddBox(new MessageValue(message, EButtonType.OK, result) { Title = title, OkName = buttonName, PropertyOrItem = propertyOrItem, Count = count, IsReward = true });
+
+    private static EButtonType Two(string cancelName) => cancelName.Length == 0 ? EButtonType.OK : EButtonType.OkCancel;
+}

@@ -1,0 +1,240 @@
+namespace Tiv;
+
+/// <summary>
+/// The box that asks and tells. Whoever wants it calls one of the static ways and hears the answer; of several that wait the
+/// newest comes next.
+/// </summary>
+internal sealed partial class CMessageBox : CUIPopup
+{
+    private readonly Stack<MessageValue> m_stkMessage = [];
+    private static uint s_nCount;
+
+    private Label m_TitleText = null!;
+    private Label m_MesText = null!;
+    private Node m_Cost = null!;
+    private Picture m_CostIcon = null!;
+    private Label m_CostCount = null!;
+    private Label m_CostDesc = null!;
+    private UITimeText m_Time = null!;
+    private UIButton m_OkButton = null!;
+    private UIButton m_YesButton = null!;
+    private UIButton m_NoButton = null!;
+    private MessageValue? m_MessageValue;
+
+    public CMessageBox()
+    {
+        m_blCloseDestroy = false;
+    }
+
+    public enum EButtonType
+    {
+        None, Close, OK, OkCancel, Yes, YesNo,
+
+        /// <summary>Can only be confirmed once the time has run out.</summary>
+        TIME_OK,
+    }
+
+    public enum EButtonResult
+    {
+        Close, Ok, Cancel, TimeClose,
+    }
+
+    public static bool isVisible => CUIResources.HasInstance && CUIResources.s_Instance.MessageBox.IsVisible;
+
+    /// <summary>Takes a request back without an answer.</summary>
+    public static void ClosePopupIndex(uint id)
+    {
+        if (isVisible)
+        {
+            CUIResources.s_Instance.MessageBox.ClosePopup(id);
+        }
+    }
+
+    public static void CloseLatestPopup()
+    {
+        if (isVisible)
+        {
+            CUIResources.s_Instance.MessageBox.Close();
+        }
+    }
+
+    public void CleanUp()
+    {
+        m_stkMessage.Clear();
+        if (IsVisible)
+        {
+            Close();
+        }
+    }
+
+    public override void Open()
+    {
+        if (IsVisible || !m_stkMessage.TryPop(out m_MessageValue))
+        {
+            return;
+        }
+        m_TitleText.Text = m_MessageValue.Title.Length > 0 ? m_MessageValue.Title : Sys(CLocalization.SYS_KEY_TYPE.MessageBoxTitle);
+        m_MesText.Text = m_MessageValue.Message;
+        ShowButtons(m_MessageValue);
+        ShowCost(m_MessageValue);
+        m_Time.ACTIVE = m_MessageValue.Time > 0;
+        m_Time.StopTime();
+        if (m_MessageValue.Time > 0)
+        {
+            m_Time.StartTime(m_MessageValue.Time, end: EndTime);
+        }
+        base.Open();
+    }
+
+    public override void Close()
+    {
+        m_MessageValue = null;
+        base.Close();
+    }
+
+    /// <summary>A box with a time stays.</summary>
+    public override bool Escape()
+    {
+        if (!IsVisible)
+        {
+            return false;
+        }
+        if (m_MessageValue is { Time: <= 0 })
+        {
+            Answer(EButtonResult.Cancel);
+        }
+        return true;
+    }
+
+    public override void OnCloseButton() => Answer(EButtonResult.Close);
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_OkButton.Clicked.Add(() => Answer(EButtonResult.Ok));
+        m_YesButton.Clicked.Add(() => Answer(EButtonResult.Ok));
+        m_NoButton.Clicked.Add(() => Answer(EButtonResult.Cancel));
+        SetVisible(false);
+    }
+
+    private static uint AddBox(MessageValue request)
+    {
+        request.Id = s_nCount++;
+        CMessageBox box = CUIResources.s_Instance.MessageBox;
+        box.m_stkMessage.Push(request);
+        if (box.m_stkMessage.Count == 1)
+        {
+            box.Open();
+        }
+        return request.Id;
+    }
+
+    private static string Sys(CLocalization.SYS_KEY_TYPE key) => CLocalization.GetSysValue(key);
+
+    private void ClosePopup(uint id)
+    {
+        if (m_MessageValue?.Id == id)
+        {
+            Close();
+            return;
+        }
+        MessageValue[] kept = [.. m_stkMessage.Where(request => request.Id != id).Reverse()];
+        m_stkMessage.Clear();
+        Array.ForEach(kept, m_stkMessage.Push);
+    }
+
+    private void ShowButtons(MessageValue request)
+    {
+        CLocalization.SYS_KEY_TYPE? first = request.Buttons switch
+        {
+            EButtonType.None => null,
+            EButtonType.Close => CLocalization.SYS_KEY_TYPE.CloseButton,
+            EButtonType.Yes or EButtonType.YesNo => CLocalization.SYS_KEY_TYPE.YesButton,
+            _ => CLocalization.SYS_KEY_TYPE.OkButton,
+        };
+        CLocalization.SYS_KEY_TYPE? second = request.Buttons switch
+        {
+            EButtonType.OkCancel => CLocalization.SYS_KEY_TYPE.CancelButton,
+            EButtonType.YesNo => CLocalization.SYS_KEY_TYPE.NoButton,
+            _ => null,
+        };
+        Caption(m_OkButton, second == null ? first : null, request.OkName);
+        Caption(m_YesButton, second != null ? first : null, request.OkName);
+        Caption(m_NoButton, second, request.CancelName);
+        m_OkButton.Interactable = request.Buttons != EButtonType.TIME_OK;
+
+        static void Caption(UIButton button, CLocalization.SYS_KEY_TYPE? key, string name)
+        {
+            button.Node.ActiveSelf = key != null;
+            if (key is { } shown)
+            {
+                button.Node.GetBelow<Label>(inactiveToo: true)!.Text = name.Length > 0 ? name : Sys(shown);
+            }
+        }
+    }
+
+    private void ShowCost(MessageValue request)
+    {
+        m_Cost.ActiveSelf = request.PropertyOrItem != 0;
+        if (request.PropertyOrItem == 0)
+        {
+            return;
+        }
+        m_CostIcon.Sprite = request.IsItem
+            ? CGameTable.ItemData.GetValue(request.PropertyOrItem) is { } item ? CSpriteAtlas.GetItemSprite(item.m_Icon_Img) : null
+            : CSpriteAtlas.GetIconSprite(CGameUtility.GetPropertyIcon((EPropertType)request.PropertyOrItem));
+        m_CostCount.Text = request.Count == 0 && !request.IsReward ? CLocalization.GetValue("Text_Free") : StringHelper.GroupSeparator(request.Count);
+        m_CostCount.Color = Theme.Current.Color(request.Affordable ? "text.strong" : "text.bad");
+        m_CostDesc.Text = request.IsReward ? CLocalization.GetValue("Text_MessageBox_Reward_Desc") : "";
+    }
+
+    private void Answer(EButtonResult result)
+    {
+        if (m_MessageValue is not { } request)
+        {
+            return;
+        }
+        if (result == EButtonResult.Ok && !request.Affordable)
+        {
+            CNotice.Log(CLocalization.GetValue("Text_Buy_NotEnoughMaterial"));
+            return;
+        }
+        Close();
+        request.Result?.Invoke(result); // may ask the next question at once
+    }
+
+    private void EndTime()
+    {
+        if (m_MessageValue?.Buttons == EButtonType.TIME_OK)
+        {
+            m_OkButton.Interactable = true;
+        }
+        else
+        {
+            Answer(EButtonResult.TimeClose);
+        }
+    }
+
+    private sealed record MessageValue(string Message, EButtonType Buttons, Action<EButtonResult>? Result)
+    {
+        private const uint LastProperty = 100;
+
+        public uint Id { get; set; }
+        public string Title { get; init; } = "";
+        public string OkName { get; init; } = "";
+        public string CancelName { get; init; } = "";
+        public float Time { get; init; }
+
+        /// <summary>A currency, or above the last of them a thing.</summary>
+        public uint PropertyOrItem { get; init; }
+        public long Count { get; init; }
+        public bool IsReward { get; init; }
+        public bool CheckCost { get; init; }
+
+        public bool IsItem => PropertyOrItem > LastProperty;
+
+        public bool Affordable => !CheckCost || PropertyOrItem == 0 || Count <= 0 ||
+            (IsItem ? !CGameTable.ItemData.IsKey(PropertyOrItem) || CNetData.s_Instance.GetItemTotleCount(PropertyOrItem, true) >= Count
+                : CNetData.s_Instance.m_PropertyData.PropertyCheck((EPropertType)PropertyOrItem, Count));
+    }
+}

@@ -1,0 +1,140 @@
+namespace Tiv;
+
+/// <summary>Short messages over the game: one banner after another, and lines that are gone at once.</summary>
+internal sealed class CNotice : CUIBase
+{
+    private const float DEFULT_SHOW_TIME = 2;
+    private const float Pause = 3;
+    private const float LogTime = 1.5f;
+
+    private readonly List<NoticeValue> m_queNotice = [];
+
+    private UIBox m_trWindow = null!;
+    private Label m_MesText = null!;
+    private UIBox m_MissionInfo = null!;
+    private Label m_MissionInfoText = null!;
+    private List<Label> m_LogTexts = [];
+    private NoticeValue? m_NoticeValue;
+    private int m_nLogIndex;
+
+    public enum ENoticeType
+    {
+        None, Top, TopMiddle, Middle, BottomMiddle, Bottom, MissionInfo, GmMessage,
+    }
+
+    private sealed record NoticeValue(ENoticeType Type, string Message, float ShowTime, float PauseAfter, bool Now);
+
+    public static bool IsShowing => CUIResources.HasInstance && CUIResources.s_Instance.Notice.m_NoticeValue != null;
+
+    public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle, float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, bool now = false) =>
+        Instance?.AddNotice(new NoticeValue(type, message, showTime, pauseAfter, now));
+
+    public static void ShowMissionInfo(string message, float showTime) => Show(message, ENoticeType.MissionInfo, showTime);
+
+    /// <summary>A line for things just tried.</summary>
+    public static void Log(string message) => Instance?.AddLogText(message);
+
+    public static bool IsShowingLog(string message) => Instance?.m_NoticeValue?.Message == message;
+
+    /// <summary>Drops what waits. Without anything waiting, what is shown stays to its end.</summary>
+    public void CleanUp()
+    {
+        if (m_queNotice.Count > 0)
+        {
+            m_queNotice.Clear();
+            CancelCalls();
+            Hide();
+            m_NoticeValue = null;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        Hide();
+        m_LogTexts.ForEach(static line => line.Node.ActiveSelf = false);
+    }
+
+    private static CNotice? Instance => CUIResources.HasInstance ? CUIResources.s_Instance.Notice : null;
+
+    private void AddNotice(NoticeValue notice)
+    {
+        bool known = m_NoticeValue?.Message == notice.Message || m_queNotice.Exists(waiting => waiting.Message == notice.Message);
+        if (notice.Message.Length == 0 || (known && notice.Type != ENoticeType.GmMessage))
+        {
+            return;
+        }
+        int place = notice.Now ? m_queNotice.FindIndex(static waiting => !waiting.Now) : -1;
+        m_queNotice.Insert(place < 0 ? m_queNotice.Count : place, notice);
+        if (m_NoticeValue == null)
+        {
+            ShowNext();
+        }
+    }
+
+    private void ShowNext()
+    {
+        if (m_queNotice.Count == 0)
+        {
+            m_NoticeValue = null;
+            return;
+        }
+        if (CSceneLoadManager.s_blLoading)
+        {
+            CleanUp();
+            return;
+        }
+        m_NoticeValue = m_queNotice[0];
+        m_queNotice.RemoveAt(0);
+        bool mission = m_NoticeValue.Type == ENoticeType.MissionInfo;
+        (mission ? m_MissionInfoText : m_MesText).Text = m_NoticeValue.Message.Replace("<br>", "\n", StringComparison.Ordinal);
+        m_trWindow.Node.ActiveSelf = !mission;
+        m_MissionInfo.Node.ActiveSelf = mission;
+        Place(m_NoticeValue.Type);
+        CallAfter(m_NoticeValue.ShowTime, End);
+    }
+
+    private void End()
+    {
+        Hide();
+        if (m_queNotice.Count == 0)
+        {
+            m_NoticeValue = null;
+        }
+        else
+        {
+            CallAfter(m_NoticeValue!.PauseAfter, ShowNext); // its text still counts as shown, so that it doesn't come again at once
+        }
+    }
+
+    private void Place(ENoticeType type)
+    {
+        (float anchor, float offset) = type switch
+        {
+            ENoticeType.Top => (1f, -20f),
+            ENoticeType.Middle => (0.5f, 0f),
+            ENoticeType.BottomMiddle => (0f, 180f),
+            ENoticeType.Bottom => (0f, 20f),
+            _ => (1f, -180f),
+        };
+        m_trWindow.SetAnchors(new Vector2(0.5f, anchor), new Vector2(0.5f, anchor));
+        m_trWindow.Pivot = new Vector2(0.5f, anchor);
+        m_trWindow.Offset = new Vector2(0, offset);
+    }
+
+    private void Hide()
+    {
+        m_trWindow.Node.ActiveSelf = false;
+        m_MissionInfo.Node.ActiveSelf = false;
+    }
+
+    private void AddLogText(string message)
+    {
+        Label line = m_LogTexts[m_nLogIndex];
+        m_nLogIndex = (m_nLogIndex + 1) % m_LogTexts.Count;
+        line.Text = message;
+        line.Node.ActiveSelf = true;
+        line.Node.Index = line.Node.Parent!.ChildCount - 1;
+        line.CancelCalls();
+        line.CallAfter(LogTime, () => line.Node.ActiveSelf = false);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Tiv;
+
+/// <summary>Pictures of things by the names that the tables give them. All drawings share one store; an unknown name has none.</summary>
+internal static class CSpriteAtlas
+{
+    public static Sprite? GetIconSprite(string name) => name.Length == 0 ? null : Sprites.Get(name);
+    public static Sprite? GetItemSprite(string name) => GetIconSprite(name);
+    public static Sprite? GetSkillSprite(string name) => GetIconSprite(name);
+    public static Sprite? GetBuffSprite(string name) => GetIconSprite(name);
+    public static Sprite? GetMonsterSprite(string name) => GetIconSprite(name);
+    public static Sprite? GetPetMarkSprite(string name) => GetIconSprite(name);
+    public static Sprite? GetGuildMarkSprite(string name) => GetIconSprite(name);
+
+    public static Sprite? GetGuildMarkSprite(int mark) =>
+        CGameTable.GuildMark.IsKey(mark) ? GetGuildMarkSprite(CGameTable.GuildMark.GetValue(mark).GuildMark_Icon) : null;
+}

@@ -1,0 +1,65 @@
+namespace Tiv;
+
+/// <summary>What every screen may need at any time: message box, notices, loading screen, fade. It outlives all scenes.</summary>
+internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
+{
+    private const float ShortFade = 0.4f;
+
+    private CMessageBox m_MessageBox = null!;
+    private CNotice m_Notice = null!;
+    private CLoading m_Loading = null!;
+    private Node m_Canvas = null!;
+    private Node m_goDisconnect = null!;
+    private Picture m_imgFade = null!;
+    private Node m_UIImgFade = null!;
+
+    public CMessageBox MessageBox => m_MessageBox;
+    public CNotice Notice => m_Notice;
+    public CLoading Loading => m_Loading;
+    public Node CanvasObject => m_Canvas;
+    public Picture FadeImage => m_imgFade;
+
+    /// <summary>Shown while the connection to the game server is lost.</summary>
+    public bool Disconnect
+    {
+        get => m_goDisconnect.ActiveSelf;
+        set => m_goDisconnect.ActiveSelf = value;
+    }
+
+    public void SetFadeActive(bool on)
+    {
+        m_imgFade.Node.ActiveSelf = on;
+        m_imgFade.CatchesTouches = on;
+    }
+
+    public void SetFade()
+    {
+        SetFadeActive(true);
+        m_imgFade.Color = Color.Black;
+    }
+
+    /// <summary>A short cover while windows change.</summary>
+    public void SetUIFade(bool on)
+    {
+        m_UIImgFade.ActiveSelf = on;
+        CancelCalls(HideUIFade);
+        if (on)
+        {
+            CallAfter(ShortFade, HideUIFade);
+        }
+    }
+
+    /// <summary>The back key comes here first.</summary>
+    public bool OnEscape() => m_MessageBox.Escape();
+
+    protected override void Init()
+    {
+        base.Init();
+        Disconnect = false;
+        m_imgFade.Color = Color.Black.WithAlpha(0);
+        SetFadeActive(false);
+        HideUIFade();
+    }
+
+    private void HideUIFade() => m_UIImgFade.ActiveSelf = false;
+}

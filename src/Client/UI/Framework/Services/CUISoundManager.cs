@@ -1,0 +1,82 @@
+namespace Tiv;
+
+/// <summary>Sounds of the windows: clicks, notices, alarms. They follow the player's volumes.</summary>
+internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
+{
+    private static readonly string[] Clips =
+    [
+        "button", "quest_start", "quest_success", "equip", "unequip", "alarm", "open_dialog",
+        "alarm_potion", "alarm_stamina", "alarm_inventory", "alarm_pk", "alarm_dungeon", "alarm_pk_2", "alarm_pk_3", "alarm_pk_4",
+    ];
+
+    private readonly Dictionary<uint, SoundSource> m_dicAudioSource = [];
+    private SoundSource m_AudioSource = null!;
+    private SoundSource m_AlretAudioSource = null!;
+    private uint m_nAudioIndex;
+
+    public enum ESoundType
+    {
+        None = -1,
+        BTTN_CLK, Qusest_Start, Quest_Success, Equip_Use, Equip_Drop, Alram_Default, Open_Dialog,
+        AlramPotionNum, AlramStamina, AlramInventoryNum, AlramPk, AlarmBossDungeonMatch, AlramPk_2, AlramPk_3, AlramPk_4,
+    }
+
+    private static float Volume => COption.EffectVolume * 0.01f;
+    private static float AlretVolume => COption.AlretVolume * 0.01f;
+
+    public static void Play(ESoundType type, bool alarm)
+    {
+        if (type == ESoundType.None || (alarm ? COption.AlretVolume == 0 : !COption.SoundFX) || Clip(type) is not { } sound)
+        {
+            return;
+        }
+        if (alarm)
+        {
+            s_Instance.m_AlretAudioSource.PlayOnce(sound, AlretVolume);
+        }
+        else
+        {
+            s_Instance.m_AudioSource.PlayOnce(sound, Volume);
+        }
+    }
+
+    /// <summary>A sound that goes on until it is stopped by the number this returns; 0 when there is nothing to hear.</summary>
+    public static uint Play(string path, bool loop, float volume = 1) =>
+        COption.SoundFX && Scenes.Assets?.Get<Sound>(path) is { } sound ? s_Instance.PlaySound(sound, loop, Volume * volume) : 0;
+
+    public static void Stop(uint key)
+    {
+        if (HasInstance && s_Instance.m_dicAudioSource.TryGetValue(key, out SoundSource? source))
+        {
+            source.Stop();
+        }
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        m_AudioSource = Node.Add<SoundSource>();
+        m_AlretAudioSource = Node.Add<SoundSource>();
+        COption.Changed.Add(() =>
+        {
+            foreach (SoundSource source in m_dicAudioSource.Values)
+            {
+                source.Volume = Volume;
+            }
+        });
+    }
+
+    private static Sound? Clip(ESoundType type) => Scenes.Assets?.Get<Sound>($"Sound/UI/{Clips[(int)type]}");
+
+    private uint PlaySound(Sound sound, bool loop, float volume)
+    {
+        (uint key, SoundSource? source) = m_dicAudioSource.FirstOrDefault(static entry => !entry.Value.Playing);
+        if (source is null)
+        {
+            m_dicAudioSource.Add(key = ++m_nAudioIndex, source = Node.Add<SoundSource>());
+        }
+        (source.Sound, source.Loops, source.Volume) = (sound, loop, volume);
+        source.Play();
+        return key;
+    }
+}

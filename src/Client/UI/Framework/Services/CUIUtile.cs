@@ -1,0 +1,23 @@
+namespace Tiv;
+
+/// <summary>Makes windows and rows from templates.</summary>
+internal static class CUIUtile
+{
+    /// <summary>Null without such a template.</summary>
+    public static Node? AddChild(Node? parent, string template) => Scenes.Assets?.Get<Template>(template)?.Create(parent);
+
+    public static T? AddChildGetComponent<T>(Node? parent, string template) where T : class => AddChild(parent, template)?.Get<T>();
+
+    /// <summary>Keeps as many children as there are entries; those that are too many are hidden.</summary>
+    public static void SyncSlotCount(Node parent, int count, Node template)
+    {
+        while (parent.ChildCount < count)
+        {
+            template.Copy(parent);
+        }
+        for (int index = 0; index < parent.ChildCount; index++)
+        {
+            parent.Child(index).ActiveSelf = index < count;
+        }
+    }
+}

@@ -1,0 +1,38 @@
+namespace Tiv;
+
+/// <summary>A short list: every entry has a row of its own.</summary>
+internal sealed class CUIListView : CUIRowsView
+{
+    private readonly List<Node> m_List = [];
+
+    public IReadOnlyList<Node> List => m_List;
+    public int ListCount => m_List.Count;
+
+    public T AddObject<T>() where T : Component => AddObject().Get<T>()!;
+
+    public Node AddObject()
+    {
+        m_List.Add(TakeRow(first: false));
+        return m_List[^1];
+    }
+
+    public Node AddObjectFirst()
+    {
+        m_List.Insert(0, TakeRow(first: true));
+        return m_List[0];
+    }
+
+    public void ReleaseObject(Node row)
+    {
+        if (m_List.Remove(row))
+        {
+            GiveBack(row);
+        }
+    }
+
+    public void ReleaseAllObject()
+    {
+        m_List.ForEach(GiveBack);
+        m_List.Clear();
+    }
+}

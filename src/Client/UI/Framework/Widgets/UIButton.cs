@@ -1,0 +1,27 @@
+namespace Tiv;
+
+/// <summary>A button that can be heard, and that tells when it is tapped while it is off.</summary>
+internal sealed class UIButton : Button
+{
+    [Authored] private CUISoundManager.ESoundType m_eSoundType = CUISoundManager.ESoundType.BTTN_CLK;
+
+    public Signal onDisabledEvent { get; } = new();
+
+    public bool Disabled
+    {
+        get => !Interactable;
+        set => Interactable = !value;
+    }
+
+    protected override void OnClick()
+    {
+        CUISoundManager.Play(m_eSoundType, alarm: false);
+        base.OnClick();
+    }
+
+    protected override void OnClickWhileOff()
+    {
+        CUISoundManager.Play(m_eSoundType, alarm: false);
+        onDisabledEvent.Raise();
+    }
+}

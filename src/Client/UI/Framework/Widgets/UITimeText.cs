@@ -1,0 +1,53 @@
+namespace Tiv;
+
+/// <summary>A text that counts seconds down, or up.</summary>
+internal sealed class UITimeText : CUIBase
+{
+    [Authored] private Label? m_RemainTimeText;
+
+    private Action? m_EndAction;
+    private int m_nShown = -1;
+    private int m_nDirection;
+
+    public float Time { get; private set; }
+
+    public bool IsStartTime() => m_nDirection != 0;
+
+    public void StartTime(float seconds, bool countUp = false, Action? end = null) =>
+        (Time, m_nDirection, m_EndAction, m_nShown) = (seconds, countUp ? 1 : -1, end, -1);
+
+    public void StopTime()
+    {
+        (Time, m_nDirection, m_EndAction) = (0, 0, null);
+        Write("");
+    }
+
+    protected override void OnCreate() => m_RemainTimeText ??= Node.GetBelow<Label>(inactiveToo: true);
+
+    protected override void OnFrame()
+    {
+        if (m_nDirection == 0)
+        {
+            return;
+        }
+        Time = Math.Max(Time + (m_nDirection * GameTimer.DeltaTime), 0);
+        if ((int)MathF.Round(Time) is var seconds && seconds != m_nShown)
+        {
+            m_nShown = seconds;
+            Write(StringHelper.TimeFormatString(Time));
+        }
+        if (Time == 0 && m_nDirection < 0)
+        {
+            m_nDirection = 0;
+            m_EndAction?.Invoke();
+        }
+    }
+
+    private void Write(string text)
+    {
+        if (m_RemainTimeText != null)
+        {
+            m_RemainTimeText.Text = text;
+        }
+    }
+}

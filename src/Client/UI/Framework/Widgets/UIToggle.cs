@@ -1,0 +1,36 @@
+namespace Tiv;
+
+/// <summary>A toggle that can be heard. As a tab it knows the page it opens.</summary>
+internal sealed class UIToggle : Toggle
+{
+    [Authored] private CUISoundManager.ESoundType m_eSoundType = CUISoundManager.ESoundType.BTTN_CLK;
+    [Authored] private int m_nGroupViewID;
+    [Authored] public CUIGroupView? m_GroupView;
+
+    public Signal onDisabledEvent { get; } = new();
+
+    /// <summary>Without a number of its own, that in the node's name.</summary>
+    public int GroupViewID
+    {
+        get => m_nGroupViewID != 0 ? m_nGroupViewID : m_nGroupViewID = StringHelper.ToOnlyInt(Node.Name);
+        set => m_nGroupViewID = value;
+    }
+
+    public bool Disabled
+    {
+        get => !Interactable;
+        set => Interactable = !value;
+    }
+
+    protected override void OnClick()
+    {
+        CUISoundManager.Play(m_eSoundType, alarm: false);
+        base.OnClick();
+    }
+
+    protected override void OnClickWhileOff()
+    {
+        CUISoundManager.Play(m_eSoundType, alarm: false);
+        onDisabledEvent.Raise();
+    }
+}

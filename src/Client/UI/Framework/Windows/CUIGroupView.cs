@@ -1,0 +1,19 @@
+namespace Tiv;
+
+/// <summary>A page of a window with tabs.</summary>
+internal class CUIGroupView : CUIWindow
+{
+    public CUIGroupView() => m_blUseEscape = false;
+
+    public override EWindowType WindowType => EWindowType.GroupView;
+    public int GroupViewID { get; private set; }
+
+    public void OpenView(int viewID)
+    {
+        GroupViewID = viewID;
+        Open();
+    }
+
+    /// <summary>Forgets what the page has shown.</summary>
+    public virtual void ViewClear() { }
+}

@@ -1,0 +1,13 @@
+namespace Tiv;
+
+/// <summary>A window above the others.</summary>
+internal class CUIPopup : CUIWindow
+{
+    public override EWindowType WindowType => EWindowType.Popup;
+
+    public override void Open()
+    {
+        base.Open();
+        Node.Index = (Node.Parent?.ChildCount ?? 1) - 1;
+    }
+}

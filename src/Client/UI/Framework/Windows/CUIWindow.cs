@@ -1,0 +1,136 @@
+namespace Tiv;
+
+/// <summary>Anything that is shown, stacked and closed. What a window does beyond that stands in its own class.</summary>
+internal class CUIWindow : CUIBase
+{
+    private const int EscapableFrom = (int)UI_UID.MainHUD;
+
+    [Authored] protected UI_UID m_nUID;
+
+    /// <summary>The part that is switched off while the window is hidden; without one the whole node is.</summary>
+    [Authored] protected Node? m_trWindow;
+
+    /// <summary>It follows the order of windows and answers the back key.</summary>
+    [Authored] protected bool m_blUseEscape = true;
+
+    /// <summary>It closes when the player moves to another map.</summary>
+    [Authored] protected bool m_blCloseMoveScene = true;
+
+    /// <summary>It is made anew each time it opens.</summary>
+    [Authored] protected bool m_blCloseDestroy = true;
+
+    private bool m_blVisible;
+
+    public enum EWindowType
+    {
+        Nomal, Dock, Popup, Group, GroupView,
+    }
+
+    public virtual EWindowType WindowType => EWindowType.Nomal;
+
+    public UI_UID UID
+    {
+        get => m_nUID;
+        protected set => m_nUID = value;
+    }
+
+    public bool UseEscape => m_blUseEscape;
+    public bool CloseMoveScene => m_blCloseMoveScene;
+    public bool CloseDestroy => m_blCloseDestroy;
+    public bool IsInitial { get; private set; }
+    public bool IsOpen { get; set; }
+    public bool IsVisible => Node != null && Node.Active && m_blVisible;
+
+    private bool FollowsOthers => m_blUseEscape && WindowType != EWindowType.GroupView && (int)m_nUID > EscapableFrom && CUIManager.HasInstance;
+
+    public void SetVisible(bool visible)
+    {
+        m_blVisible = visible;
+        if (visible)
+        {
+            ACTIVE = true;
+        }
+        if (m_trWindow.Alive() is { } window)
+        {
+            window.ActiveSelf = visible;
+        }
+        else
+        {
+            ACTIVE = visible;
+        }
+        OnVisible(visible);
+    }
+
+    public virtual void Open()
+    {
+        Prepare();
+        if (!IsVisible && FollowsOthers)
+        {
+            CUIManager.s_Instance.OpenSequencePush(this);
+        }
+        SetVisible(true);
+    }
+
+    public virtual void Close()
+    {
+        bool follows = IsVisible && FollowsOthers;
+        SetVisible(false);
+        IsOpen = false;
+        if (follows)
+        {
+            CUIManager.s_Instance.OpenSequencePop(this);
+        }
+        if (m_blCloseDestroy && WindowType != EWindowType.GroupView && CUIManager.HasInstance)
+        {
+            m_blCloseDestroy = false;
+            CUIManager.s_Instance.DestroyWindow(m_nUID);
+        }
+    }
+
+    /// <summary>Offers the back key; true when it was used.</summary>
+    public virtual bool Escape()
+    {
+        if (!IsVisible || !FollowsOthers)
+        {
+            return false;
+        }
+        Close();
+        return true;
+    }
+
+    /// <summary>A full window's cross leads back to the game, a popup's only closes the popup.</summary>
+    public virtual void OnCloseButton()
+    {
+        if (IsVisible && FollowsOthers && WindowType != EWindowType.Popup)
+        {
+            CUIManager.s_Instance.CloseAllActivePopup();
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    /// <summary>Runs once, before the window is shown for the first time.</summary>
+    protected virtual void UIInitial()
+    {
+        m_trWindow ??= Node.Find("Window");
+        if (m_nUID != UI_UID.None && WindowType != EWindowType.GroupView && CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.AddWindow(m_nUID, this);
+        }
+    }
+
+    protected virtual void OnVisible(bool visible) { }
+
+    protected override void OnCreate() => Prepare();
+
+    private void Prepare()
+    {
+        if (!IsInitial)
+        {
+            IsInitial = true;
+            UIInitial();
+        }
+    }
+}

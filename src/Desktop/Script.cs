@@ -1,0 +1,150 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Numerics;
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
+internal sealed class Script(string file, Screen screen, Loop loop, bool stepped)
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    private const float StepLength = 1f / 30;
+    private const float HoldTime = 1;
+
+    public int Run()
+    {
+        string[] lines = File.ReadAllLines(file);
+        for (int line = 0; line < lines.Length; line++)
+        {
+            string text = lines[line].Trim();
+            if (text.Length == 0 || text[0] == '#')
+            {
+                continue;
+            }
+            string[] parts = text.Split(' ', 2, StringSplitOptions.TrimEntries);
+            if (!Do(parts[0], parts.ElementAtOrDefault(1) ?? ""))
+            {
+                Console.Error.WriteLine($"{Path.GetFileName(file)}:{line + 1}: \"{text}\" did not come true.");
+                File.WriteAllBytes(Path.ChangeExtension(file, ".failed.png"), screen.Picture());
+                return 1;
+            }
+            if (parts[0] == "quit")
+            {
+                break;
+            }
+        }
+        return 0;
+    }
+
+    private bool Do(string what, string argument)
+    {
+        switch (what)
+        {
+            case "until": return Until(() => Shown(argument) != null);
+            case "gone": return Until(() => Shown(argument) == null);
+            case "wait": Pass(Number(argument)); return true;
+            case "tap": return Press(argument, 0);
+            case "hold": return Press(argument, HoldTime);
+            case "drag": return Drag(argument.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+            case "key": return PressKey(argument);
+            case "type": Input.Post(new InputEvent(InputKind.Text) { Text = argument }); Frame(); return true;
+            case "picture": File.WriteAllBytes(argument, screen.Picture()); return true;
+            case "quit": return true;
+            default: throw new InvalidDataException($"The script knows no \"{what}\".");
+        }
+    }
+
+    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    private static Node? Shown(string name) => Node.Named(name);
+
+    private void Frame()
+    {
+        loop.Step(StepLength);
+        if (!stepped)
+        {
+            screen.WaitForFrame(30);
+        }
+    }
+
+    private void Pass(float seconds)
+    {
+        for (float passed = 0; passed < seconds; passed += StepLength)
+        {
+            Frame();
+        }
+    }
+
+    /// <summary>Lets the game run until something is true; false when time runs out. Servers answer in real time, however fast the clock is.</summary>
+    private bool Until(Func<bool> test)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (!test())
+        {
+            if (Stopwatch.GetElapsedTime(start) > Patience)
+            {
+                return false;
+            }
+            Frame();
+        }
+        return true;
+    }
+
+    private static Vector2? Place(string target)
+    {
+        string[] pair = target.Split(',');
+        if (pair.Length == 2 && float.TryParse(pair[0], CultureInfo.InvariantCulture, out float x) && float.TryParse(pair[1], CultureInfo.InvariantCulture, out float y))
+        {
+            return new Vector2(x, App.Resolution.Y - y); // written from the upper left, as pictures are read
+        }
+        return Shown(target)?.Get<UIBox>()?.ScreenMiddle;
+    }
+
+    private bool Press(string target, float time)
+    {
+        if (!Until(() => Place(target) != null))
+        {
+            return false;
+        }
+        Vector2 place = Place(target)!.Value;
+        Touch(InputKind.TouchDown, place);
+        Pass(time);
+        Touch(InputKind.TouchUp, place);
+        return true;
+    }
+
+    private bool Drag(string[] ends)
+    {
+        if (ends.Length != 2 || Place(ends[0]) is not { } from || Place(ends[1]) is not { } to)
+        {
+            return false;
+        }
+        Touch(InputKind.TouchDown, from);
+        for (float share = 0.1f; share <= 1; share += 0.1f)
+        {
+            Touch(InputKind.TouchMove, Vector2.Lerp(from, to, share));
+        }
+        Touch(InputKind.TouchUp, to);
+        return true;
+    }
+
+    private bool PressKey(string name)
+    {
+        if (!Enum.TryParse(name, ignoreCase: true, out Key key))
+        {
+            return false;
+        }
+        Input.Post(new InputEvent(InputKind.KeyDown) { Key = key });
+        Frame();
+        Input.Post(new InputEvent(InputKind.KeyUp) { Key = key });
+        Frame();
+        return true;
+    }
+
+    private void Touch(InputKind kind, Vector2 place)
+    {
+        Input.Post(new InputEvent(kind) { Position = place });
+        Frame();
+    }
+}

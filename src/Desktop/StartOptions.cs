@@ -1,0 +1,43 @@
+namespace Tiv.Desktop;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed record StartOptions
+{
+    private const string Usage = "tiv [--settings FILE] [--data FOLDER] [--run SCRIPT] [--headless] [--step]";
+
+    /// <summary>Another server; without it the local world is started.</summary>
+    public string? Settings { get; private init; }
+
+    /// <summary>Where options and the local world's characters are kept.</summary>
+    public string? DataFolder { get; private init; }
+
+    /// <summary>Written input, a line each.</summary>
+    public string? Script { get; private init; }
+
+    /// <summary>Draws without a display.</summary>
+    public bool Headless { get; private init; }
+
+    /// <summary>As fast as it goes, with a clock that advances by a frame each time.</summary>
+    public bool Step { get; private init; }
+
+    public static StartOptions Read(string[] args)
+    {
+        var options = new StartOptions();
+        var left = new Queue<string>(args);
+        while (left.TryDequeue(out string? option))
+        {
+            options = option switch
+            {
+                "--settings" => options with { Settings = Value() },
+                "--data" => options with { DataFolder = Path.GetFullPath(Value()) },
+                "--run" => options with { Script = Value() },
+                "--headless" => options with { Headless = true },
+                "--step" => options with { Step = true },
+                _ => throw new ArgumentException($"Nothing is called {option}. {Usage}"),
+            };
+
+            string Value() => left.TryDequeue(out string? value) ? value : throw new ArgumentException($"{option} needs a value. {Usage}");
+        }
+        return options;
+    }
+}
