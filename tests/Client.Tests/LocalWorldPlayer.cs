@@ -17,7 +17,7 @@ internal sealed class TestWorld : IDisposable
     public TestWorld(string? character = null, string? saveFile = null, bool crowd = false)
     {
         Scenes.Assets = new BuiltAssets(Tables.Value);
-        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = Data.Value, Pace = 10, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
+        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Pace = 10, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
         _server = new GameServer(World, 0);
         Answers = new RareAnswers(World);
     }

@@ -58,7 +58,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
                 Slot = (byte)Enumerable.Range(0, Slots).First(slot => account.Characters.TrueForAll(other => other.Slot != slot)),
                 Created = ServerClock.Now,
             };
-            if (World.Options.Data is { } data)
+            if (World.Data is { } data)
             {
                 new CharacterMaker(data, World.Accounts).Equip(character);
             }

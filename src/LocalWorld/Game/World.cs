@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Tiv.Content;
 using Tiv.LocalWorld.Web;
 
 namespace Tiv.LocalWorld.Game;
@@ -15,7 +16,7 @@ internal sealed record WorldOptions
     public bool AnySession { get; init; }
 
     /// <summary>Maps, creatures and rules; without them nobody gets further than the choice of a character.</summary>
-    public GameData? Data { get; init; }
+    public Func<GameData>? Data { get; init; }
 
     /// <summary>Everybody plays this ready-made character, and nothing is saved.</summary>
     public string? Character { get; init; }
@@ -66,12 +67,14 @@ internal sealed class World : IDisposable
     private readonly BlockingCollection<Action> _work = [];
     private readonly RequestTable _requests;
     private readonly HashSet<int> _unknown = [];
+    private readonly Lazy<GameData?> _data;
     private readonly Thread _thread;
 
     public World(WorldOptions options, SignIns signIns, Action<string>? log = null)
     {
         (Options, SignIns, Log) = (options, signIns, log ?? (static _ => { }));
         Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null, Log);
+        _data = new Lazy<GameData?>(ReadData);
         _requests = new RequestTable(this);
         _thread = new Thread(Run) { IsBackground = true, Name = "Local world" };
         _thread.Start();
@@ -79,6 +82,9 @@ internal sealed class World : IDisposable
 
     public WorldOptions Options { get; }
     public SignIns SignIns { get; }
+
+    /// <summary>Null when this world ends with the choice of a character.</summary>
+    public GameData? Data => _data.Value;
     public GameFaults Faults { get; } = new();
     public AccountFile Accounts { get; }
     public List<Session> Sessions { get; } = [];
@@ -91,11 +97,11 @@ internal sealed class World : IDisposable
     /// <summary>The character that the start asked for, and the second one of the account.</summary>
     public List<Character> ReadyMade()
     {
-        if (Options.Data == null || Options.Character == null)
+        if (Data == null || Options.Character == null)
         {
             return [];
         }
-        var maker = new CharacterMaker(Options.Data, Accounts);
+        var maker = new CharacterMaker(Data, Accounts);
         List<Character> made = [maker.Make(Options.Character, 0), maker.Make("second", 1)];
         for (int i = 0; i < made.Count && Accounts.Accounts.Count > 0; i++)
         {
@@ -158,8 +164,22 @@ internal sealed class World : IDisposable
         Sessions.ForEach(static session => session.Close());
     }
 
+    private GameData? ReadData()
+    {
+        try
+        {
+            return Options.Data?.Invoke();
+        }
+        catch (Exception error) when (error is SourceFault or InvalidDataException or IOException or FormatException or KeyNotFoundException)
+        {
+            Log($"The local world has no maps to go to: {error.Message}");
+            return null;
+        }
+    }
+
     private void Run()
     {
+        _ = Data; // before the first player needs it
         TimeSpan stepTime = TimeSpan.FromSeconds(Step / Options.Pace);
         long last = Stopwatch.GetTimestamp();
         while (!_work.IsCompleted)

@@ -30,7 +30,7 @@ internal sealed class Field(World world) : Requests(world)
     private readonly Dictionary<uint, Hero> _heroes = [];
     private double _untilSave = SavesEvery;
 
-    public GameData Data => World.Options.Data ?? throw new InvalidOperationException("This world has no field.");
+    public GameData Data => World.Data ?? throw new InvalidOperationException("This world has no field.");
     public World Owner => World;
     /// <summary>Seconds that the field has run, the same on all maps.</summary>
     public double Time { get; private set; }

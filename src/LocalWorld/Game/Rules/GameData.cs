@@ -30,6 +30,7 @@ internal sealed class GameData
     /// <summary>Needs the tables where <see cref="Scenes.Assets"/> finds them.</summary>
     public GameData(string content)
     {
+        NamesStayKeys = true; // on this thread: the names belong to the client
         Labels labels = TableBuilder.ReadLabels(content);
         _fields = FieldMap.ReadAll(Path.Combine(content, "maps"), labels);
 

@@ -86,7 +86,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
 
     private Protocol.ErrorCode MayEnter(Session session, uint map)
     {
-        if (World.Options.Data is not { } data || data.Field(map) == null || (session.Hero?.Character ?? session.Character) is not { } character)
+        if (World.Data is not { } data || data.Field(map) == null || (session.Hero?.Character ?? session.Character) is not { } character)
         {
             return Protocol.ErrorCode.ERR_NO_MOVE;
         }
@@ -103,7 +103,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         CNetData.STZonePos wanted = msg.Get<CNetData.STZonePos>();
         bool lost = answerId == Protocol.SC_ZONE_RECOVER_ACK;
         var answer = new CNetMsg(answerId);
-        if (msg.IsShort || World.Options.Data == null || Field.Zone(map) is not { } zone
+        if (msg.IsShort || World.Data == null || Field.Zone(map) is not { } zone
             || (!lost && MayEnter(session, map) != Protocol.ErrorCode.ERR_SUCCESS) || Field.Enter(session) is not { } hero)
         {
             answer.Add((int)Protocol.ErrorCode.ERR_NO_MOVE);
