@@ -2,11 +2,12 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Tiv.Engine;
+using Tiv.LocalWorld.Game;
 
 namespace Tiv.Desktop;
 
 /// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
-internal sealed class Script(string file, Screen screen, Loop loop, bool stepped)
+internal sealed class Script(string file, Screen screen, Loop loop, bool stepped, RareAnswers? world)
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
     private const float StepLength = 1f / 30;
@@ -50,6 +51,7 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
             case "key": return PressKey(argument);
             case "type": Input.Post(new InputEvent(InputKind.Text) { Text = argument }); Frame(); return true;
             case "picture": File.WriteAllBytes(argument, screen.Picture()); return true;
+            case "world": return world?.Run(argument) == true;
             case "quit": return true;
             default: throw new InvalidDataException($"The script knows no \"{what}\".");
         }
