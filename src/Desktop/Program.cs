@@ -2,6 +2,7 @@ using Tiv;
 using Tiv.Content;
 using Tiv.Desktop;
 using Tiv.Engine;
+using Tiv.LocalWorld;
 
 StartOptions options;
 try
@@ -16,16 +17,21 @@ catch (ArgumentException fault)
 try
 {
     string content = ContentFolder.Find();
-    ProjectSetting.ServerSetting(ProjectSettingData.Read(options.Settings ?? Path.Combine(content, "settings.json")));
+    ProjectSettingData settings = ProjectSettingData.Read(options.Settings ?? Path.Combine(content, "settings.json"));
+    if (options is { Settings: null, DataFolder: { } own })
+    {
+        settings.MovePorts((int)(KeyGenerateHelper.GenerateKeyCrc32(System.Text.Encoding.UTF8.GetBytes(own)) % 2000)); // another folder, another world
+    }
+    ProjectSetting.ServerSetting(settings);
     PathHelper.DataFolder = options.DataFolder ?? PathHelper.DataFolder;
     Directory.CreateDirectory(PathHelper.DataFolder);
     using var screen = new Screen("Tiv", 1280, 720, options.Headless);
     var loop = new Loop(screen);
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
-    using LocalServices? services = options.Settings == null ? LocalServices.Start() : null;
     GameAssets.Open(content, ContentBuild.Ensure(content, PathHelper.CachPath("content")));
+    using LocalServices? services = options.Settings == null ? LocalServices.Start(content, options.Character, options.Crowd) : null;
     Scenes.Load("Intro", add: false);
-    return options.Script == null ? Play(loop) : new Script(options.Script, screen, loop, options.Step).Run();
+    return options.Script == null ? Play(loop) : new Script(options.Script, screen, loop, options.Step, services?.Answers).Run();
 }
 catch (Exception fault) when (fault is InvalidDataException or PlatformException or SourceFault or DirectoryNotFoundException or FileNotFoundException)
 {

@@ -2,11 +2,12 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Tiv.Engine;
+using Tiv.LocalWorld.Game;
 
 namespace Tiv.Desktop;
 
 /// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
-internal sealed class Script(string file, Screen screen, Loop loop, bool stepped)
+internal sealed class Script(string file, Screen screen, Loop loop, bool stepped, RareAnswers? world)
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
     private const float StepLength = 1f / 30;
@@ -50,6 +51,7 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
             case "key": return PressKey(argument);
             case "type": Input.Post(new InputEvent(InputKind.Text) { Text = argument }); Frame(); return true;
             case "picture": File.WriteAllBytes(argument, screen.Picture()); return true;
+            case "world": return world?.Run(argument) == true;
             case "quit": return true;
             default: throw new InvalidDataException($"The script knows no \"{what}\".");
         }
@@ -87,6 +89,7 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
                 return false;
             }
             Frame();
+            Thread.Sleep(1); // lets the local world keep up with a fast clock
         }
         return true;
     }
@@ -101,9 +104,22 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
         return Shown(target)?.Get<UIBox>()?.ScreenMiddle;
     }
 
+    /// <summary>Nothing covers it: no window, no fade.</summary>
+    private static bool IsOnTop(Node node, Vector2 at)
+    {
+        for (Node? hit = UIPointers.TopAt(at); hit != null; hit = hit.Parent)
+        {
+            if (hit == node)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
     private bool Press(string target, float time)
     {
-        if (!Until(() => Place(target) != null))
+        if (!Until(() => Place(target) is { } at && (Shown(target) is not { } node || IsOnTop(node, at))))
         {
             return false;
         }

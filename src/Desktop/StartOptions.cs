@@ -3,13 +3,19 @@ namespace Tiv.Desktop;
 /// <summary>What the command line asks for.</summary>
 internal sealed record StartOptions
 {
-    private const string Usage = "tiv [--settings FILE] [--data FOLDER] [--run SCRIPT] [--headless] [--step]";
+    private const string Usage = "tiv [--settings FILE] [--data FOLDER] [--character NAME] [--crowd] [--run SCRIPT] [--headless] [--step]";
 
     /// <summary>Another server; without it the local world is started.</summary>
     public string? Settings { get; private init; }
 
     /// <summary>Where options and the local world's characters are kept.</summary>
     public string? DataFolder { get; private init; }
+
+    /// <summary>A ready-made character of the local world; nothing is saved then.</summary>
+    public string? Character { get; private init; }
+
+    /// <summary>Fills the local world with players and creatures.</summary>
+    public bool Crowd { get; private init; }
 
     /// <summary>Written input, a line each.</summary>
     public string? Script { get; private init; }
@@ -30,6 +36,8 @@ internal sealed record StartOptions
             {
                 "--settings" => options with { Settings = Value() },
                 "--data" => options with { DataFolder = Path.GetFullPath(Value()) },
+                "--character" => options with { Character = Value() },
+                "--crowd" => options with { Crowd = true },
                 "--run" => options with { Script = Value() },
                 "--headless" => options with { Headless = true },
                 "--step" => options with { Step = true },

@@ -1,1 +1,21 @@
+using Tiv;
+using Tiv.Content;
+using Tiv.LocalWorld;
+using Tiv.LocalWorld.Game;
+
+// The local world by itself: LocalWorld [--character NAME] [--crowd]. Then a line each brings a rare answer.
+string content = ContentFolder.Find();
+ProjectSetting.ServerSetting(ProjectSettingData.Read(Path.Combine(content, "settings.json")));
+Directory.CreateDirectory(PathHelper.DataFolder);
+Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
+int named = Array.IndexOf(args, "--character");
+using LocalServices services = LocalServices.Start(content, named >= 0 ? args.ElementAtOrDefault(named + 1) : null, args.Contains("--crowd"), Console.WriteLine);
+Console.WriteLine($"The local world runs. An empty line ends it; other lines bring rare answers: {RareAnswers.Help}");
+while (Console.ReadLine() is { Length: > 0 } line)
+{
+    if (!services.Answers.Run(line))
+    {
+        Console.WriteLine($"Nobody knows \"{line}\".");
+    }
+}
 return 0;

@@ -35,5 +35,9 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
         Loop = new Loop();
     }
 
-    public override void After(MethodInfo methodUnderTest, IXunitTest test) => Directory.Delete(PathHelper.DataFolder, recursive: true);
+    public override void After(MethodInfo methodUnderTest, IXunitTest test)
+    {
+        CGameTable.Clear(blAll: true);
+        Directory.Delete(PathHelper.DataFolder, recursive: true);
+    }
 }

@@ -25,6 +25,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     private CNetHandler.ENetState m_eNetState;
     private volatile uint m_nServerUID;
     private CNetMsg? m_NextMsg;
+    private int m_nFailedAttempt;
 
     /// <summary>The second connection of a server change, until it becomes the current one.</summary>
     public bool IsNextConnector { get; set; } = isNext;
@@ -294,9 +295,10 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         ShutDown();
     }
 
+    /// <summary>Sending and receiving may find out at the same time; it is told once.</summary>
     private void Fail()
     {
-        if (m_eNetState != CNetHandler.ENetState.NotConnected)
+        if (m_eNetState != CNetHandler.ENetState.NotConnected && Interlocked.Exchange(ref m_nFailedAttempt, Attempt) != Attempt)
         {
             NetState = CNetHandler.ENetState.Fail;
         }

@@ -48,6 +48,14 @@ internal sealed class TableBuilder
         return builder._faults.Count == 0 ? builder._files : throw new SourceFault(builder._faults);
     }
 
+    /// <summary>What the rows of all tables call themselves, for sources outside the tables.</summary>
+    public static Labels ReadLabels(string content)
+    {
+        var builder = new TableBuilder(content);
+        builder.Collect();
+        return builder._labels;
+    }
+
     private void Collect()
     {
         foreach (LoadStep step in LoadOrder(TableLanguage, DisplayLanguage))

@@ -3,25 +3,6 @@ using Tiv.Engine;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A character as the world keeps it.</summary>
-internal sealed class Character
-{
-    public uint Uid { get; set; }
-    public string Name { get; set; } = "";
-    public byte Class { get; set; } = 2;
-    public byte Hair { get; set; }
-    public byte Slot { get; set; }
-    public byte Level { get; set; } = 1;
-    public long Exp { get; set; }
-    public long Gold { get; set; }
-    public uint Map { get; set; } = 4;
-    public long Created { get; set; }
-    public long LoggedOff { get; set; } = -1;
-
-    /// <summary>Unix seconds at which it goes for good; 0 when it stays.</summary>
-    public long Deletion { get; set; }
-}
-
 internal sealed class Account
 {
     public uint Uid { get; set; }
@@ -38,7 +19,8 @@ internal sealed class AccountFile
     private static readonly JsonSerializerOptions Format = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     private string? _path;
 
-    public uint LastUid { get; set; } = 1000;
+    public uint LastUid { get; set; } = 2000;
+    public ulong LastThing { get; set; }
     public List<Account> Accounts { get; set; } = [];
 
     public static AccountFile Read(string? path, Action<string> log)
@@ -61,13 +43,16 @@ internal sealed class AccountFile
     }
 
     public uint NextUid() => ++LastUid;
+    public ulong NextThing() => ++LastThing;
 
-    public Account Find(string user)
+    /// <summary>A new one gets the ready-made characters, if there are any.</summary>
+    public Account Find(string user, Func<List<Character>>? readyMade = null)
     {
         Account? account = Accounts.Find(known => known.User == user);
         if (account == null)
         {
             account = new Account { Uid = NextUid(), User = user };
+            account.Characters.AddRange(readyMade?.Invoke() ?? []);
             Accounts.Add(account);
         }
         return account;

@@ -7,13 +7,11 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private const int LongestName = 8;
     private const int DeletionDelay = 24 * 3600;
 
-    private static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
-
     [Request(Protocol.CS_USER_PLAYER_LIST_REQ)]
     private void List(Session session, CNetMsg msg)
     {
         Account account = session.Account!;
-        account.Characters.RemoveAll(static character => character.Deletion != 0 && character.Deletion <= Now);
+        account.Characters.RemoveAll(static character => character.Deletion != 0 && character.Deletion <= ServerClock.Now);
         var answer = new CNetMsg(Protocol.SC_USER_PLAYER_LIST_ACK);
         answer.Add(Slots);
         answer.Add(account.Characters.Count);
@@ -58,8 +56,12 @@ internal sealed class CharacterRequests(World world) : Requests(world)
                 Class = (byte)playerClass,
                 Hair = (byte)hair,
                 Slot = (byte)Enumerable.Range(0, Slots).First(slot => account.Characters.TrueForAll(other => other.Slot != slot)),
-                Created = Now,
+                Created = ServerClock.Now,
             };
+            if (World.Data is { } data)
+            {
+                new CharacterMaker(data, World.Accounts).Equip(character);
+            }
             account.Characters.Add(character);
             World.Accounts.Save();
             Entry(character).Add(answer);
@@ -104,7 +106,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         Character? character = Find(session, uid);
         if (character != null)
         {
-            character.Deletion = Now + DeletionDelay;
+            character.Deletion = ServerClock.Now + DeletionDelay;
             if (direct)
             {
                 session.Account!.Characters.Remove(character);

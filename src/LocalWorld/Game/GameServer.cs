@@ -14,7 +14,7 @@ internal sealed class GameServer : IDisposable
         _world = world;
         _listener = new TcpListener(IPAddress.Loopback, port);
         _listener.Start();
-        Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
+        Port = world.Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
         _ = Task.Run(AcceptAsync);
     }
 

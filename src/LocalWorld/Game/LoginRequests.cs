@@ -7,8 +7,6 @@ internal sealed class LoginRequests(World world) : Requests(world)
 {
     private readonly Dictionary<Session, double> _waiting = [];
 
-    private static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
-
     public override void Tick(double seconds)
     {
         foreach ((Session session, double left) in _waiting.ToArray())
@@ -52,13 +50,13 @@ internal sealed class LoginRequests(World world) : Requests(world)
         answer.Add(result);
         if (result == 0)
         {
-            Account account = World.Accounts.Find(user);
+            Account account = World.Accounts.Find(user, World.ReadyMade);
             account.Session = RandomNumberGenerator.GetInt32(1, int.MaxValue);
             session.Account = account;
             answer.Add(user, CNetData.MAX_ACCOUNT_SIZE);
             answer.Add(account.Session);
             answer.Add(account.LastPlayer);
-            answer.Add(Now);
+            answer.Add(ServerClock.Now);
             answer.Add(false);
             answer.Add((byte)0);
             answer.Add(0L);
@@ -80,7 +78,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
             session.Account = account;
             answer.Add(user, CNetData.MAX_ACCOUNT_SIZE);
             answer.Add(number);
-            answer.Add(Now);
+            answer.Add(ServerClock.Now);
         }
         session.Send(answer);
         if (account != null)
@@ -113,6 +111,10 @@ internal sealed class LoginRequests(World world) : Requests(world)
     [Request(Protocol.CS_USER_LOGOUT_REQ, Anyone = true)]
     private void Logout(Session session, CNetMsg msg)
     {
+        if (session.Hero is { } hero)
+        {
+            World.Get<Field>().Forget(hero);
+        }
         var answer = new CNetMsg(Protocol.SC_USER_LOGOUT_ACK);
         answer.Add(0);
         session.Send(answer);
@@ -124,7 +126,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
         msg.Add((int)(session.Account?.Uid ?? 0));
         msg.Add(place);
         msg.Add(place);
-        msg.Add(Now);
+        msg.Add(ServerClock.Now);
         msg.Add(0L);
         for (int i = 0; i < 6; i++)
         {

@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Marks the operation that answers a request: <c>void Name(Session session, CNetMsg msg)</c>.</summary>
+/// <summary>
+/// Marks the operation that answers a request: <c>void Name(Session session, CNetMsg msg)</c>. With a <see cref="Hero"/>
+/// in place of the session it is only called for characters that are in the world.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 internal sealed class RequestAttribute(int id) : Attribute
 {
@@ -22,6 +25,12 @@ internal abstract class Requests(World world)
 
     /// <summary>A client has gone.</summary>
     public virtual void Leave(Session session) { }
+
+    /// <summary>A player did something that quests and other goals may wait for: what, to or with which, and how often.</summary>
+    public virtual void Done(Hero hero, EQuestMissionType deed, uint which, int count) { }
+
+    /// <summary>The world ends; nothing runs any more.</summary>
+    public virtual void Stop() { }
 }
 
 internal sealed class RequestTable
@@ -38,13 +47,29 @@ internal sealed class RequestTable
             {
                 foreach (RequestAttribute request in method.GetCustomAttributes<RequestAttribute>())
                 {
-                    _answers.Add(request.Id, (method.CreateDelegate<Action<Session, CNetMsg>>(subject), request.Anyone));
+                    _answers.Add(request.Id, (Operation(method, subject), request.Anyone));
                 }
             }
         }
     }
 
     public List<Requests> Subjects { get; } = [];
+
+    private static Action<Session, CNetMsg> Operation(MethodInfo method, Requests subject)
+    {
+        if (method.GetParameters()[0].ParameterType != typeof(Hero))
+        {
+            return method.CreateDelegate<Action<Session, CNetMsg>>(subject);
+        }
+        var answer = method.CreateDelegate<Action<Hero, CNetMsg>>(subject);
+        return (session, msg) =>
+        {
+            if (session.Hero is { } hero)
+            {
+                answer(hero, msg);
+            }
+        };
+    }
 
     public bool Run(Session session, CNetMsg msg)
     {

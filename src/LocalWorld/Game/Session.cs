@@ -7,6 +7,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class Session(Socket socket, World world)
 {
     private readonly Lock _sending = new();
+    private readonly byte[] _packet = new byte[PGNG.MAX_PACKET_LENGTH];
     private Rabbit? _reader;
     private Rabbit? _writer;
     private bool _encipher;
@@ -14,6 +15,9 @@ internal sealed class Session(Socket socket, World world)
     /// <summary>Set once it has logged in.</summary>
     public Account? Account { get; set; }
     public Character? Character { get; set; }
+
+    /// <summary>Set while its character is in the world.</summary>
+    public Hero? Hero { get; set; }
     public bool Closed { get; private set; }
 
     /// <summary>Sends the keys of the connection; from the client's answer on everything is enciphered.</summary>
@@ -43,17 +47,21 @@ internal sealed class Session(Socket socket, World world)
         {
             throw new InvalidOperationException($"Message {msg.MsgID} doesn't fit its packet.");
         }
-        byte[] packet = msg.GetBuffer(out ushort size);
+        if (Closed)
+        {
+            return;
+        }
         lock (_sending)
         {
+            msg.GetBuffer(out ushort size).AsSpan(0, size).CopyTo(_packet); // the same message goes to others, too
             if (_encipher)
             {
-                packet[PGNG.POSITION_MSG_ENCRYPT] = 1;
-                _writer!.ProcessBytes(packet.AsSpan(PGNG.POSITION_MSG_ID, size - PGNG.POSITION_MSG_ID));
+                _packet[PGNG.POSITION_MSG_ENCRYPT] = 1;
+                _writer!.ProcessBytes(_packet.AsSpan(PGNG.POSITION_MSG_ID, size - PGNG.POSITION_MSG_ID));
             }
             try
             {
-                socket.Send(packet, size, SocketFlags.None);
+                socket.Send(_packet, size, SocketFlags.None);
             }
             catch (Exception error) when (error is SocketException or ObjectDisposedException)
             {

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Tiv.Content;
 using Tiv.LocalWorld.Web;
 
 namespace Tiv.LocalWorld.Game;
@@ -13,6 +14,21 @@ internal sealed record WorldOptions
 
     /// <summary>Taken as signed in without the web service, for tests.</summary>
     public bool AnySession { get; init; }
+
+    /// <summary>Maps, creatures and rules; without them nobody gets further than the choice of a character.</summary>
+    public Func<GameData>? Data { get; init; }
+
+    /// <summary>Everybody plays this ready-made character, and nothing is saved.</summary>
+    public string? Character { get; init; }
+
+    /// <summary>Fills the maps with far more players and creatures than usual.</summary>
+    public bool Crowd { get; init; }
+
+    /// <summary>How much faster than real time the world runs, for tests.</summary>
+    public int Pace { get; init; } = 1;
+
+    /// <summary>The same number brings the same luck.</summary>
+    public int Seed { get; init; } = Environment.TickCount;
 }
 
 /// <summary>Rare answers that can be switched on, so that the client's ways out of them can be seen.</summary>
@@ -32,6 +48,12 @@ internal sealed class GameFaults
 
     /// <summary>Places before us in the queue, one less a second.</summary>
     public volatile int Queue;
+
+    // Results of single requests in the world; 0 lets the rules decide.
+    public volatile int ZoneResult;
+    public volatile int AttackResult;
+    public volatile int RevivalResult;
+    public volatile int PickUpResult;
 }
 
 /// <summary>The game's side of the local world: one thread, a tick of 100 ms, and the rules of its subjects.</summary>
@@ -39,17 +61,20 @@ internal sealed class World : IDisposable
 {
     /// <summary>How the server names itself in the connection check.</summary>
     public const uint ServerUID = 7;
-    private static readonly TimeSpan TickTime = TimeSpan.FromMilliseconds(100);
+    private const double Step = 0.1;
+    private const int MostSteps = 20;
 
     private readonly BlockingCollection<Action> _work = [];
     private readonly RequestTable _requests;
     private readonly HashSet<int> _unknown = [];
+    private readonly Lazy<GameData?> _data;
     private readonly Thread _thread;
 
     public World(WorldOptions options, SignIns signIns, Action<string>? log = null)
     {
         (Options, SignIns, Log) = (options, signIns, log ?? (static _ => { }));
-        Accounts = AccountFile.Read(options.SaveFile, Log);
+        Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null, Log);
+        _data = new Lazy<GameData?>(ReadData);
         _requests = new RequestTable(this);
         _thread = new Thread(Run) { IsBackground = true, Name = "Local world" };
         _thread.Start();
@@ -57,10 +82,33 @@ internal sealed class World : IDisposable
 
     public WorldOptions Options { get; }
     public SignIns SignIns { get; }
+
+    /// <summary>Null when this world ends with the choice of a character.</summary>
+    public GameData? Data => _data.Value;
     public GameFaults Faults { get; } = new();
     public AccountFile Accounts { get; }
     public List<Session> Sessions { get; } = [];
     public Action<string> Log { get; }
+    public List<Requests> Subjects => _requests.Subjects;
+
+    /// <summary>Where the game server listens.</summary>
+    public int Port { get; set; }
+
+    /// <summary>The character that the start asked for, and the second one of the account.</summary>
+    public List<Character> ReadyMade()
+    {
+        if (Data == null || Options.Character == null)
+        {
+            return [];
+        }
+        var maker = new CharacterMaker(Data, Accounts);
+        List<Character> made = [maker.Make(Options.Character, 0), maker.Make("second", 1)];
+        for (int i = 0; i < made.Count && Accounts.Accounts.Count > 0; i++)
+        {
+            made[i].Uid = Accounts.NextUid(); // somebody else plays the written ones
+        }
+        return made;
+    }
 
     /// <summary>The rules of one subject, for others that build on them.</summary>
     public T Get<T>() where T : Requests => _requests.Subjects.OfType<T>().First();
@@ -94,10 +142,7 @@ internal sealed class World : IDisposable
     public void Leave(Session session)
     {
         Sessions.Remove(session);
-        foreach (Requests subject in _requests.Subjects)
-        {
-            subject.Leave(session);
-        }
+        Subjects.ForEach(subject => subject.Leave(session));
     }
 
     public void Answer(Session session, CNetMsg msg)
@@ -115,18 +160,31 @@ internal sealed class World : IDisposable
         {
             _thread.Join(TimeSpan.FromSeconds(5));
         }
-        foreach (Session session in Sessions)
+        Subjects.ForEach(static subject => subject.Stop());
+        Sessions.ForEach(static session => session.Close());
+    }
+
+    private GameData? ReadData()
+    {
+        try
         {
-            session.Close();
+            return Options.Data?.Invoke();
+        }
+        catch (Exception error) when (error is SourceFault or InvalidDataException or IOException or FormatException or KeyNotFoundException)
+        {
+            Log($"The local world has no maps to go to: {error.Message}");
+            return null;
         }
     }
 
     private void Run()
     {
+        _ = Data; // before the first player needs it
+        TimeSpan stepTime = TimeSpan.FromSeconds(Step / Options.Pace);
         long last = Stopwatch.GetTimestamp();
         while (!_work.IsCompleted)
         {
-            TimeSpan left = TickTime - Stopwatch.GetElapsedTime(last);
+            TimeSpan left = stepTime - Stopwatch.GetElapsedTime(last);
             if (left > TimeSpan.Zero)
             {
                 if (_work.TryTake(out Action? work, left))
@@ -135,11 +193,14 @@ internal sealed class World : IDisposable
                 }
                 continue;
             }
-            double passed = Stopwatch.GetElapsedTime(last).TotalSeconds;
+            int steps = (int)Math.Min(Stopwatch.GetElapsedTime(last) / stepTime, MostSteps); // after a long pause time is lost, not made up for
             last = Stopwatch.GetTimestamp();
-            foreach (Requests subject in _requests.Subjects)
+            for (; steps > 0; steps--)
             {
-                Guard(() => subject.Tick(passed));
+                foreach (Requests subject in Subjects)
+                {
+                    Guard(() => subject.Tick(Step));
+                }
             }
         }
     }

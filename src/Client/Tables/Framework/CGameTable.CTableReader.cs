@@ -6,6 +6,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
+    /// <summary>Set on threads that read tables of their own: names are looked up in one that only the main thread may touch.</summary>
+    [ThreadStatic]
+    internal static bool NamesStayKeys;
+
     /// <summary>Reads cells one after another and never past the end of its row. Every cell is a text with its length before it.</summary>
     internal sealed class CTableReader(ReadOnlyMemory<byte> data)
     {
@@ -155,7 +159,7 @@ internal static partial class CGameTable
         {
             if (type == typeof(string))
             {
-                return cell?.LocalName == true ? s_LocalName.GetValue(text) : text;
+                return cell?.LocalName == true && !NamesStayKeys ? s_LocalName.GetValue(text) : text;
             }
             if (type == typeof(DateTime))
             {

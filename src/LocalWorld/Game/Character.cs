@@ -1,0 +1,83 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A character as the world keeps it.</summary>
+internal sealed class Character
+{
+    public const int Slots = CNetData.MAX_PLAYER_EQUIP_PART;
+
+    public uint Uid { get; set; }
+    public string Name { get; set; } = "";
+    public byte Class { get; set; } = 2;
+    public byte Hair { get; set; }
+    public byte Slot { get; set; }
+    public byte Level { get; set; } = 1;
+    public long Exp { get; set; }
+    public long Gold { get; set; }
+    public uint Map { get; set; } = 4;
+    public long Created { get; set; }
+    public long LoggedOff { get; set; } = -1;
+
+    /// <summary>Unix seconds at which it goes for good; 0 when it stays.</summary>
+    public long Deletion { get; set; }
+
+    /// <summary>Where it stands; 0 until it has been in the world.</summary>
+    public float X { get; set; }
+    public float Z { get; set; }
+    public float Facing { get; set; }
+
+    /// <summary>0 stands for full.</summary>
+    public int Health { get; set; }
+    public int Mana { get; set; }
+
+    /// <summary>Given to strength, constitution, dexterity, intelligence and wisdom.</summary>
+    public short[] Points { get; set; } = new short[5];
+    public short FreePoints { get; set; }
+
+    public List<Belonging> Bag { get; set; } = [];
+
+    /// <summary>What is worn in each slot, two sets of it.</summary>
+    public ulong[][] Worn { get; set; } = [new ulong[Slots], new ulong[Slots]];
+    public int WornSet { get; set; }
+
+    /// <summary>Learnt skills, and when each was used last.</summary>
+    public Dictionary<uint, long> Skills { get; set; } = [];
+    public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
+    public List<Quest> Quests { get; set; } = [];
+    public int Portrait { get; set; } = 1;
+    public int Frame { get; set; } = 11;
+    public byte BagSize { get; set; } = 100;
+
+    /// <summary>What the first creature leaves; 0 once it has.</summary>
+    public uint FirstDrop { get; set; }
+
+    public ulong[] WornNow => Worn[WornSet];
+
+    public Belonging? Find(ulong uid) => Bag.Find(thing => thing.Uid == uid);
+    public Belonging? WornIn(EItemEquipSlot slot) => WornNow[(int)slot] is not 0 and var uid ? Find(uid) : null;
+}
+
+/// <summary>A thing, or a stack of the same.</summary>
+internal sealed class Belonging
+{
+    public ulong Uid { get; set; }
+    public uint Index { get; set; }
+    public int Count { get; set; }
+    public int Enchant { get; set; }
+
+    public CNetData.CItemData Entry() => new() { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant };
+}
+
+internal sealed class QuickSlot
+{
+    public int Type { get; set; }
+    public uint Index { get; set; }
+    public ulong Thing { get; set; }
+    public int Auto { get; set; }
+}
+
+internal sealed class Quest
+{
+    public uint Index { get; set; }
+    public EQuestState State { get; set; } = EQuestState.QS_NEW;
+    public int Count { get; set; }
+}

@@ -1,0 +1,126 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What a character carries. Every change is told at once.</summary>
+internal sealed class Bag(Hero hero, GameData data)
+{
+    private Character Character => hero.Character;
+
+    public Protocol.ErrorCode Give(Goods goods) => Give([goods]);
+
+    /// <summary>Puts things in, on stacks that have room first. All or nothing.</summary>
+    public Protocol.ErrorCode Give(List<Goods> all)
+    {
+        int places = Character.BagSize - Character.Bag.Count;
+        foreach (Goods goods in all.GroupBy(static goods => (goods.Index, goods.Enchant)).Select(static same => new Goods(same.Key.Index, same.Sum(static goods => goods.Count), same.Key.Enchant)))
+        {
+            if (data.Items.GetValueOrDefault(goods.Index) is not { } row || goods.Count <= 0)
+            {
+                return Protocol.ErrorCode.ERR_INVALID_ITEM;
+            }
+            if (row.ItemMaxHaveType != EItemMaxHaveType.ICLT_NONE && Carried(row.ItemMaxHaveType) + goods.Count > hero.Ability.m_nMaxItemCountHP)
+            {
+                return Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
+            }
+            int most = Math.Max(1, row.Stack_Count);
+            int left = goods.Count - Stacks(goods, most).Sum(thing => most - thing.Count);
+            places -= left > 0 ? (left + most - 1) / most : 0;
+        }
+        if (places < 0)
+        {
+            return Protocol.ErrorCode.ERR_INVEN_NO_SPACE;
+        }
+        all.ForEach(Put);
+        return Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    public void Take(Belonging thing, int count)
+    {
+        thing.Count -= count;
+        if (thing.Count > 0)
+        {
+            TellChanged(thing);
+            return;
+        }
+        Character.Bag.Remove(thing);
+        foreach (ulong[] worn in Character.Worn)
+        {
+            int slot = Array.IndexOf(worn, thing.Uid);
+            if (slot >= 0)
+            {
+                worn[slot] = 0;
+            }
+        }
+        var msg = new CNetMsg(Protocol.SC_ITEM_REMOVE_ACK);
+        msg.Add(1);
+        msg.Add(hero.Id);
+        msg.Add(thing.Uid);
+        msg.Add(0);
+        hero.Send(msg);
+    }
+
+    public bool IsWorn(Belonging thing) => Character.Worn.Any(worn => worn.Contains(thing.Uid));
+
+    public void TellAll()
+    {
+        const int EachMessage = 120;
+        List<Belonging[]> parts = [.. Character.Bag.Chunk(EachMessage)];
+        for (int part = 0; part < Math.Max(1, parts.Count); part++)
+        {
+            Belonging[] things = parts.ElementAtOrDefault(part) ?? [];
+            var msg = new CNetMsg(Protocol.SC_ITEM_INVEN_LIST_ACK);
+            msg.Add(0);
+            msg.Add(part >= parts.Count - 1 ? 1 : 0);
+            msg.Add(things.Length);
+            foreach (Belonging thing in things)
+            {
+                thing.Entry().Add(msg);
+            }
+            hero.Send(msg);
+        }
+    }
+
+    private IEnumerable<Belonging> Stacks(Goods goods, int most) =>
+        Character.Bag.Where(thing => thing.Index == goods.Index && thing.Enchant == goods.Enchant && thing.Count < most);
+
+    private void Put(Goods goods)
+    {
+        int most = Math.Max(1, data.Items[goods.Index].Stack_Count);
+        int left = goods.Count;
+        foreach (Belonging thing in Stacks(goods, most).ToArray())
+        {
+            int more = Math.Min(left, most - thing.Count);
+            if (more > 0)
+            {
+                (thing.Count, left) = (thing.Count + more, left - more);
+                TellChanged(thing);
+            }
+        }
+        for (; left > 0; left -= most)
+        {
+            var thing = new Belonging { Uid = hero.Zone.World.Accounts.NextThing(), Index = goods.Index, Count = Math.Min(left, most), Enchant = goods.Enchant };
+            Character.Bag.Add(thing);
+            TellAdded(thing);
+        }
+    }
+
+    private int Carried(EItemMaxHaveType kind) => Character.Bag.Where(thing => data.Items.GetValueOrDefault(thing.Index)?.ItemMaxHaveType == kind).Sum(static thing => thing.Count);
+
+    private void TellAdded(Belonging thing)
+    {
+        var msg = new CNetMsg(Protocol.SC_ITEM_ADD_ACK);
+        msg.Add(1);
+        msg.Add(hero.Id);
+        msg.Add(0);
+        thing.Entry().Add(msg);
+        hero.Send(msg);
+    }
+
+    private void TellChanged(Belonging thing)
+    {
+        var msg = new CNetMsg(Protocol.SC_ITEM_CHANGE_ACK);
+        msg.Add(1);
+        msg.Add(hero.Id);
+        thing.Entry().Add(msg);
+        hero.Send(msg);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Far more company than usual, to see how the client bears it.</summary>
+internal static class Crowd
+{
+    private const int People = 50, Creatures = 300;
+    private const uint FirstNumber = 50_001;
+
+    public static void Fill(Zone zone)
+    {
+        List<Vector3> places = Places(zone);
+        for (int i = 0; i < People; i++)
+        {
+            int playerClass = 2 + i % 7;
+            var row = new NeighbourRow(new()
+            {
+                ["Player"] = $"{FirstNumber + zone.Map.Id % 1000 * People + i}",
+                ["Name"] = $"Passer{i + 1}",
+                ["Class"] = $"{playerClass}",
+                ["Hair"] = $"{playerClass * 10 + 1 + i % 2}",
+                ["Level"] = $"{1 + i % 30}",
+                ["Guild"] = "0",
+                ["Map"] = $"{zone.Map.Id}",
+            });
+            zone.Add(new Neighbour(row, zone.Data, places[zone.Luck.Next(places.Count)]));
+        }
+        List<Herd> herds = zone.Map.Herds.FindAll(static herd => herd.Respawn > 0);
+        for (int i = 0; herds.Count > 0 && i < Creatures; i++)
+        {
+            zone.Spawn(herds[i % herds.Count], places[zone.Luck.Next(places.Count)]);
+        }
+    }
+
+    private static List<Vector3> Places(Zone zone)
+    {
+        NavGrid ground = zone.Map.Ground;
+        return [.. Enumerable.Range(0, ground.Width * ground.Depth).Select(cell => (X: cell % ground.Width, Z: cell / ground.Width))
+            .Where(cell => ground.IsOpen(cell.X, cell.Z)).Select(cell => ground.Center(cell.X, cell.Z))];
+    }
+}

@@ -1,0 +1,80 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Anything that stands in a zone and can be seen.</summary>
+internal abstract class Entity(uint id, EObjectBaseType kind)
+{
+    public uint Id { get; } = id;
+    public EObjectBaseType Kind { get; } = kind;
+    public Vector3 Position { get; set; }
+
+    /// <summary>Degrees about the vertical; 0 looks to +z, 90 to +x.</summary>
+    public float Facing { get; set; }
+    public EAppearType Appears { get; set; }
+
+    /// <summary>Set while it is in one.</summary>
+    public Zone Zone { get; set; } = null!;
+
+    public CNetData.STZonePos Place => new(Facing, Position);
+
+    /// <summary>What clients are told when it comes into view.</summary>
+    public abstract CNetData.CWorldObjData Record();
+
+    public virtual void Tick(double seconds) { }
+
+    public float DistanceTo(Entity other) => DistanceTo(other.Position);
+    public float DistanceTo(Vector3 point) => Vector2.Distance(new Vector2(Position.X, Position.Z), new Vector2(point.X, point.Z));
+
+    public void LookAt(Vector3 point)
+    {
+        Vector3 way = point - Position;
+        if (way.X * way.X + way.Z * way.Z > 1e-6f)
+        {
+            Facing = MathF.Atan2(way.X, way.Z) * 180 / MathF.PI;
+        }
+    }
+
+    protected T Placed<T>(T record) where T : CNetData.CWorldObjData
+    {
+        (record.m_nOID, record.m_bType, record.m_bAppearType, record.m_zPos) = (Id, Kind, Appears, Place);
+        return record;
+    }
+}
+
+/// <summary>Somebody who talks, trades or only stands there.</summary>
+internal sealed class Person(uint id, Placement placement) : Entity(id, EObjectBaseType.OT_ACTOR_NPC_NORMAL)
+{
+    public Placement Placement { get; } = placement;
+
+    public override CNetData.CWorldObjData Record() =>
+        Placed(new CNetData.CNpcNormalData { m_bAlive = 1, m_bLevel = 1, m_nIndex = Placement.Row, m_nBatchIdx = Placement.Index });
+}
+
+/// <summary>A thing on the ground. For a while it belongs to whoever earned it.</summary>
+internal sealed class Drop(uint id, Goods goods, uint owner) : Entity(id, EObjectBaseType.OT_DROP_ITEM)
+{
+    private const double OwnedFor = 30, LiesFor = 180;
+    private double _age;
+
+    public Goods Goods { get; } = goods;
+    public uint Owner { get; private set; } = owner;
+    private long Since { get; } = ServerClock.Now;
+
+    public override void Tick(double seconds)
+    {
+        _age += seconds;
+        if (Owner != 0 && _age > OwnedFor)
+        {
+            Owner = 0;
+            var msg = new CNetMsg(Protocol.SC_ZONE_MAPITEM_UPDATE_ACK);
+            Record().Add(msg);
+            Zone.Tell(this, msg);
+        }
+        if (_age > LiesFor)
+        {
+            Zone.Remove(this, EDisappearType.ED_Normal);
+        }
+    }
+
+    public override CNetData.CWorldObjData Record() =>
+        Placed(new CNetData.CMapItemData { m_nItemIndex = Goods.Index, m_nItemCount = Goods.Count, m_nOwnerOID = Owner, m_nDropTime = Since });
+}

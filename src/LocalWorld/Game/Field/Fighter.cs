@@ -1,0 +1,61 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Whoever moves, strikes and can fall.</summary>
+internal abstract class Fighter : Entity
+{
+    protected Fighter(uint id, EObjectBaseType kind) : base(id, kind) => Effects = new RunningEffects(this);
+
+    public byte Level { get; protected set; } = 1;
+    public int Health { get; set; }
+    public int MaxHealth { get; protected set; }
+    public bool IsAlive => Health > 0;
+    public Way Way { get; } = new();
+    public RunningEffects Effects { get; }
+
+    /// <summary>How far it stands out from its middle.</summary>
+    public virtual float Radius => 0.5f;
+    public virtual int Defence => 0;
+    public virtual bool Runs => true;
+    protected abstract float PlainSpeed { get; }
+    public float Speed => PlainSpeed * Math.Max(0.1f, 1 + Effects.Sum(EEffectOptionType.EOT_Run_Speed_Rate) / Abilities.Percent);
+
+    /// <summary>Share of damage that is taken off.</summary>
+    public virtual float Reduction => Effects.Sum(EEffectOptionType.EOT_Reduce_DMG) / Abilities.Percent;
+
+    public override void Tick(double seconds)
+    {
+        if (!IsAlive)
+        {
+            return;
+        }
+        Effects.Tick(seconds);
+        if (Way.Moves && !Effects.Has(EEffectOptionType.EOT_Walk_Block))
+        {
+            Vector3 before = Position;
+            Position = Way.Advance(Position, Speed * (float)seconds, Zone.Map.Ground);
+            if (Way.IsPath)
+            {
+                LookAt(Position + (Position - before));
+            }
+        }
+    }
+
+    /// <summary>Was hit, or only aimed at.</summary>
+    public virtual void Struck(Fighter by, int damage) { }
+
+    /// <summary>Has lost its last health.</summary>
+    public abstract void Fall(Fighter by);
+
+    public void Stop()
+    {
+        Way.Stop();
+        Zone.TellMove(this);
+    }
+
+    protected T Living<T>(T record) where T : CNetData.CCreatureData
+    {
+        (record.m_bAlive, record.m_bLevel, record.m_nMaxHP, record.m_nCurHP) = (IsAlive ? (byte)1 : (byte)0, Level, MaxHealth, Health);
+        record.m_vecDebuff.AddRange(Effects.Harmful);
+        return Placed(record);
+    }
+}

@@ -1,0 +1,280 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A character that somebody plays.</summary>
+internal sealed class Hero : Fighter
+{
+    private const double RestsEvery = 5;
+    private const float RestedShare = 0.02f;
+
+    private readonly GameData _data;
+    private double _untilRest = RestsEvery;
+
+    public Hero(Session session, Account account, Character character, GameData data, double time) : base(character.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
+    {
+        (Session, Account, Character, _data) = (session, account, character, data);
+        Ability = Abilities.Of(character, data);
+        (Level, MaxHealth) = (character.Level, Ability.m_nMaxHP);
+        Health = character.Health > 0 ? Math.Min(character.Health, MaxHealth) : MaxHealth;
+        Mana = character.Mana > 0 ? Math.Min(character.Mana, Ability.m_nMax_MP) : Ability.m_nMax_MP;
+        Bag = new Bag(this, data);
+        foreach ((uint skill, long used) in character.Skills.Where(static skill => skill.Value > 0))
+        {
+            Rests[skill] = time + used + (data.Skills.GetValueOrDefault(skill)?.Cool_Time ?? 0) - ServerClock.Now;
+        }
+    }
+
+    public Session Session { get; set; }
+    public Account Account { get; }
+    public Character Character { get; }
+    public Bag Bag { get; }
+    public CNetData.CAbilityValueData Ability { get; private set; }
+    public int Mana { get; set; }
+    public CGameTable.SPlayerData Calling => _data.Players[Character.Class];
+
+    /// <summary>The map is loaded there: from now on it is told what it sees.</summary>
+    public bool IsInField { get; set; }
+    public HashSet<uint> Seen { get; } = [];
+
+    /// <summary>By skill, and by group of things: when it can be used again.</summary>
+    public Dictionary<uint, double> Rests { get; } = [];
+    public Dictionary<uint, double> ThingRests { get; } = [];
+
+    /// <summary>The last place it reported and was believed.</summary>
+    public Vector3 Believed { get; set; }
+    public double BelievedAt { get; set; }
+
+    /// <summary>Seconds since its connection was lost.</summary>
+    public double Lost { get; set; }
+
+    public override int Defence => Ability.m_nDefence_Power;
+    public override float Reduction => base.Reduction + Ability.m_nReduce_DMG / Abilities.Percent;
+    protected override float PlainSpeed => Calling.PlayerStat.Run_Speed;
+
+    public void Send(CNetMsg msg) => Session.Send(msg);
+
+    public void Stand(Vector3 at)
+    {
+        Way.Stop();
+        Position = Believed = at;
+        BelievedAt = Zone.Time;
+    }
+
+    public override CNetData.CWorldObjData Record()
+    {
+        CNetData.CPlayerData record = Living(new CNetData.CPlayerData
+        {
+            m_nPlayerUID = Id,
+            m_strPlayerName = Character.Name,
+            m_bClass = Character.Class,
+            m_bHair = Character.Hair,
+            m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
+            m_nOriginWorld = 1,
+        });
+        for (int part = 0; part < CNetData.MAX_PLAYER_PART; part++)
+        {
+            record.m_PartItem[part].m_item_index = Character.WornIn((EItemEquipSlot)part)?.Index ?? 0;
+        }
+        return record;
+    }
+
+    public override void Tick(double seconds)
+    {
+        base.Tick(seconds);
+        if (IsAlive && (_untilRest -= seconds) <= 0)
+        {
+            _untilRest = RestsEvery;
+            float share = RestedShare * (1 + Effects.Sum(EEffectOptionType.EOT_Recovery_HP) / Abilities.Percent);
+            Restore((int)(MaxHealth * share), (int)(Ability.m_nMax_MP * RestedShare));
+        }
+    }
+
+    public void Restore(int health, int mana)
+    {
+        int was = Health + Mana;
+        (Health, Mana) = (Math.Min(MaxHealth, Health + health), Math.Min(Ability.m_nMax_MP, Mana + mana));
+        if (Health + Mana != was)
+        {
+            TellHealth();
+        }
+    }
+
+    public void TellHealth()
+    {
+        var msg = new CNetMsg(Protocol.SC_PLAYER_HP_INFO_ACK);
+        msg.Add(Id);
+        msg.Add(Health);
+        msg.Add(Mana);
+        Zone.Tell(this, msg);
+    }
+
+    /// <summary>After a change of level, points or clothes.</summary>
+    public void Refresh()
+    {
+        Ability = Abilities.Of(Character, _data);
+        (Level, MaxHealth) = (Character.Level, Ability.m_nMaxHP);
+        (Health, Mana) = (Math.Min(Health, MaxHealth), Math.Min(Mana, Ability.m_nMax_MP));
+        var msg = new CNetMsg(Protocol.SC_PLAYER_MY_ABILITY_ACK);
+        Ability.Add(msg);
+        Send(msg);
+    }
+
+    public void Earn(long exp, long gold, ExpMoneyAddType from)
+    {
+        if (from == ExpMoneyAddType.ET_MONSTER_DEAD)
+        {
+            exp += (long)(exp * (Effects.Sum(EEffectOptionType.EOT_Reward_Exp) + Ability.m_nReward_Exp) / Abilities.Percent);
+            gold += (long)(gold * (Effects.Sum(EEffectOptionType.EOT_Reward_Gold) + Ability.m_nReward_Gold) / Abilities.Percent);
+        }
+        Character.Exp += exp;
+        Character.Gold += gold;
+        TellTotals(from);
+        bool rose = false;
+        while (_data.HasLevel(Character.Class, Character.Level + 1) && Character.Exp >= _data.Level(Character.Class, Character.Level + 1).Exp)
+        {
+            Character.Level++;
+            Character.FreePoints += (short)_data.Level(Character.Class, Character.Level).Lv_Up_Free_AP;
+            rose = true;
+        }
+        if (rose)
+        {
+            Refresh();
+            (Health, Mana) = IsAlive ? (MaxHealth, Ability.m_nMax_MP) : (Health, Mana);
+            TellLevel();
+        }
+    }
+
+    /// <summary>All amounts as they now are.</summary>
+    public void TellTotals(ExpMoneyAddType from)
+    {
+        var msg = new CNetMsg(Protocol.SC_PLAYER_MY_EXP_INFO_ACK);
+        msg.Add((int)from);
+        msg.Add(Character.Exp);
+        msg.Add(Character.Gold);
+        msg.Add(Account.Diamonds);
+        for (int other = 0; other < 9; other++)
+        {
+            msg.Add(0);
+        }
+        Send(msg);
+    }
+
+    public override void Fall(Fighter by)
+    {
+        Way.Stop();
+        CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
+        long lost = Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp); // never a level
+        Character.Exp -= Math.Max(0, lost);
+        var death = new CNetData.CDeathInfo
+        {
+            nPlayerUID = Id,
+            nMapIndex = Zone.Map.Id,
+            lDeadTime = ServerClock.Now,
+            nLevel = Character.Level,
+            lDecExp = Math.Max(0, lost),
+            lNowExp = Character.Exp,
+            nKillerMonsterIndex = (by as Monster)?.Row ?? 0,
+            nKilledPlayerClass = Character.Class,
+            nRealPower = Ability.m_nRealPower,
+        };
+        var msg = new CNetMsg(Protocol.SC_PLAYER_DEAD_ACK);
+        death.Add(msg);
+        Send(msg);
+    }
+
+    private void TellLevel()
+    {
+        var msg = new CNetMsg(Protocol.SC_PLAYER_LEVELUP_INFO_ACK);
+        msg.Add(Id);
+        msg.Add(Character.Level);
+        msg.Add(Character.Exp);
+        msg.Add(Character.Gold);
+        msg.Add(Health);
+        msg.Add(Mana);
+        msg.Add(Character.FreePoints);
+        msg.Add((short)Ability.m_nTotalSTR);
+        msg.Add((short)Ability.m_nTotalCON);
+        msg.Add((short)Ability.m_nTotalDEX);
+        msg.Add((short)Ability.m_nTotalINT);
+        msg.Add((short)Ability.m_nTotalWIZ);
+        Zone.Tell(this, msg);
+    }
+
+    /// <summary>Back to what is saved.</summary>
+    public void Keep()
+    {
+        Character.LoggedOff = ServerClock.Now;
+        (Character.Map, Character.X, Character.Z, Character.Facing) = (Zone.Map.Id, Position.X, Position.Z, Facing);
+        (Character.Health, Character.Mana) = (Health, Mana);
+    }
+
+    /// <summary>The whole record that the client plays with.</summary>
+    public CNetData.CPlayerGameData FullRecord()
+    {
+        Character c = Character;
+        var record = new CNetData.CPlayerGameData
+        {
+            m_nPlayerUID = Id,
+            m_strPlayerName = c.Name,
+            m_bClass = c.Class,
+            m_bHair = c.Hair,
+            m_lGold = c.Gold,
+            m_bLevel = c.Level,
+            m_lExp = c.Exp,
+            m_bSlot = c.Slot,
+            m_nMapID = Zone.Map.Id,
+            m_nToTalPower = (uint)Ability.m_nToTalPower,
+            m_nSelectPartSet = c.WornSet,
+            m_nRealPower = Ability.m_nRealPower,
+            m_tCreate = c.Created,
+            m_tLogOff = c.LoggedOff,
+            m_nAccountUID = Account.Uid,
+            m_ZonePos = Place,
+            m_cStr = (short)Ability.m_nTotalSTR,
+            m_cCon = (short)Ability.m_nTotalCON,
+            m_cDex = (short)Ability.m_nTotalDEX,
+            m_cInt = (short)Ability.m_nTotalINT,
+            m_cWiz = (short)Ability.m_nTotalWIZ,
+            m_cAP = c.FreePoints,
+            m_nHP = Health,
+            m_nMP = Mana,
+            m_bLogOn = 1,
+            m_lLogOn = ServerClock.Now,
+            m_nCash = Account.Diamonds,
+            m_byInvenMax = c.BagSize,
+            m_byStorageMax = 50,
+            m_byFriendMax = 50,
+            m_nPrevMapID = Zone.Map.Id,
+            m_PrevZonePos = Place,
+            m_bLevelMax = c.Level,
+            m_lExpMax = (ulong)c.Exp,
+            m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
+            m_nSessionPW = Account.Session,
+            m_nProfileImgIdx = c.Portrait,
+            m_nProfileFrameIdx = c.Frame,
+        };
+        Wear(0, record.m_EquipItemListA, record.m_EquipItemA);
+        Wear(1, record.m_EquipItemListB, record.m_EquipItemB);
+        Copy(Ability, record.m_Ability);
+        return record;
+
+        void Wear(int set, ulong[] list, Dictionary<ulong, CNetData.EquipItem> things)
+        {
+            for (int slot = 0; slot < list.Length; slot++)
+            {
+                if (c.Worn[set][slot] is not 0 and var uid && c.Find(uid) is { } thing)
+                {
+                    list[slot] = uid;
+                    things[uid] = new CNetData.EquipItem { m_item_index = thing.Index, m_item_uid = uid };
+                }
+            }
+        }
+    }
+
+    private static void Copy(CNetData.CAbilityValueData from, CNetData.CAbilityValueData to)
+    {
+        var msg = new CNetMsg();
+        from.Add(msg);
+        msg.SetStart();
+        to.Get(msg);
+    }
+}

@@ -1,0 +1,170 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// A creature: stands about, notices, chases, strikes, gives up and walks home. Falls, and comes back as another one.
+/// </summary>
+internal sealed class Monster : Fighter
+{
+    private const float SeesWithin = 8, GivesUpBeyond = 25, StrollsWithin = 3;
+    private const double StrikesEvery = 2, LooksEvery = 0.5, LiesFor = 4;
+    private const int StrongBlow = 3;
+
+    private readonly Vector3 _home;
+    private readonly CGameTable.SMonsterData _row;
+    private readonly Dictionary<Fighter, int> _wounds = [];
+    private Fighter? _prey;
+    private double _untilStrike;
+    private double _untilLook;
+    private double _untilStroll;
+    private bool _goesHome;
+    private int _strikes;
+
+    public Monster(uint id, CGameTable.SMonsterData row, Herd herd, Vector3 home) : base(id, EObjectBaseType.OT_ACTOR_MONSTER)
+    {
+        (_row, Herd, _home, Position) = (row, herd, home, home);
+        Level = (byte)Math.Clamp(herd.Level != 0 ? herd.Level : row.Level, 1, byte.MaxValue);
+        // a creature raised to another level keeps as many blows as its kind has
+        MaxHealth = Health = Math.Max(1, row.Max_HP * Blows.Plain(Level) / Blows.Plain(Math.Max(1, row.Level)));
+    }
+
+    public Herd Herd { get; }
+    public uint Row => _row.Index;
+    public bool IsBoss => _row.Grade == EMonsterType.MT_BOSS;
+    public override float Radius => IsBoss ? 2 : 0.5f;
+    public override bool Runs => _prey != null || _goesHome;
+    protected override float PlainSpeed => Runs ? 3.5f : 1.2f;
+    private float Reach => _row.Attack_Type == EFightType.LONG_RANGE ? 8 : 1.5f;
+
+    public override CNetData.CWorldObjData Record() =>
+        Living(new CNetData.CMonsterData { m_nTargetOID = _prey?.Id ?? 0, m_nIndex = _row.Index, m_nBatchIdx = Herd.Index, m_isStop = true });
+
+    public override void Tick(double seconds)
+    {
+        base.Tick(seconds);
+        if (!IsAlive)
+        {
+            return;
+        }
+        _untilStrike -= seconds;
+        _untilLook -= seconds;
+        if (_untilLook > 0)
+        {
+            return;
+        }
+        _untilLook = LooksEvery;
+        if (_goesHome)
+        {
+            ArriveHome();
+        }
+        else if (_prey != null)
+        {
+            Hunt(_prey);
+        }
+        else if (Zone.IsWatched)
+        {
+            _prey = _row.Tendency ? Zone.Nearest(this, SeesWithin) : null;
+            Stroll();
+        }
+    }
+
+    public override void Struck(Fighter by, int damage)
+    {
+        _wounds[by] = _wounds.GetValueOrDefault(by) + damage;
+        if (!_goesHome && _prey is not { IsAlive: true })
+        {
+            _prey = by;
+            _untilLook = 0;
+        }
+    }
+
+    public override void Fall(Fighter by)
+    {
+        Way.Stop();
+        Hero? winner = _wounds.Where(static wound => wound.Key is Hero { IsAlive: true }).OrderByDescending(static wound => wound.Value).Select(static wound => wound.Key).FirstOrDefault() as Hero;
+        Zone.Defeated(this, winner);
+        Zone.After(LiesFor, () => Zone.Remove(this, EDisappearType.ED_Normal));
+        if (Herd.Respawn > 0)
+        {
+            Zone.After(LiesFor + Herd.Respawn, () => Zone.Spawn(Herd, _home));
+        }
+    }
+
+    private void Hunt(Fighter prey)
+    {
+        if (!prey.IsAlive || prey.Zone != Zone || DistanceTo(_home) > GivesUpBeyond || DistanceTo(prey) > GivesUpBeyond || Zone.Map.IsSafe(prey.Position) && !_wounds.ContainsKey(prey))
+        {
+            GoHome();
+            return;
+        }
+        if (DistanceTo(prey) > Reach + Radius + prey.Radius)
+        {
+            if (Zone.Path(Position, prey.Position) is { } path)
+            {
+                Way.Follow(path);
+                Zone.TellMove(this);
+            }
+            return;
+        }
+        if (Way.Moves)
+        {
+            Stop();
+        }
+        if (_untilStrike <= 0)
+        {
+            _untilStrike = StrikesEvery;
+            Strike(prey);
+        }
+    }
+
+    /// <summary>Every third blow is the strong one.</summary>
+    private void Strike(Fighter prey)
+    {
+        bool strong = ++_strikes % StrongBlow == 0;
+        uint[] skills = [.. _row.Skill_Index.Where(static skill => skill != 0)];
+        if (skills.Length == 0)
+        {
+            return;
+        }
+        uint skill = strong ? skills[^1] : skills[0];
+        float blow = Zone.Data.MonsterSkills.GetValueOrDefault(skill).Damage_Value;
+        blow *= (strong && skills.Length == 1 ? 2 : 1) * (float)Blows.Plain(Level) / Blows.Plain(Math.Max(1, _row.Level));
+        blow *= 1 + Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent;
+        LookAt(prey.Position);
+        Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, buff: 0);
+    }
+
+    private void GoHome()
+    {
+        (_prey, _goesHome) = (null, true);
+        _wounds.Clear();
+        Way.Follow(Zone.Path(Position, _home) ?? [_home]);
+        Zone.TellMove(this);
+    }
+
+    private void ArriveHome()
+    {
+        if (Way.Moves)
+        {
+            return;
+        }
+        _goesHome = false;
+        Health = MaxHealth;
+        Zone.TellAgain(this);
+    }
+
+    private void Stroll()
+    {
+        _untilStroll -= LooksEvery;
+        if (_untilStroll > 0 || Way.Moves || !_row.Is_Move || IsBoss)
+        {
+            return;
+        }
+        _untilStroll = 5 + Zone.Luck.NextDouble() * 10;
+        var goal = _home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * StrollsWithin;
+        if (Zone.Path(Position, goal) is { } path)
+        {
+            Way.Follow(path);
+            Zone.TellMove(this);
+        }
+    }
+}

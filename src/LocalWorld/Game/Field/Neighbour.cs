@@ -1,0 +1,51 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Another player, whom the world itself plays: strolls about near home.</summary>
+internal sealed class Neighbour : Fighter
+{
+    private const float Around = 6;
+    private double _rests;
+
+    public Neighbour(NeighbourRow row, GameData data, Vector3 home) : base(row.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
+    {
+        (Row, Home, Position, Level) = (row, home, home, row.Level);
+        MaxHealth = Health = data.Level(row.Class, row.Level).Max_HP;
+        PlainSpeed = data.Players[row.Class].PlayerStat.Run_Speed * 0.5f;
+    }
+
+    public NeighbourRow Row { get; }
+    public Vector3 Home { get; }
+    public override bool Runs => false;
+    protected override float PlainSpeed { get; }
+
+    public override CNetData.CWorldObjData Record() => Living(new CNetData.CPlayerData
+    {
+        m_nPlayerUID = Row.Uid,
+        m_strPlayerName = Row.Name,
+        m_bClass = Row.Class,
+        m_bHair = Row.Hair,
+        m_nGuildUID = Row.Guild,
+        m_nTitleIndex = Row.Title,
+        m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
+        m_nOriginWorld = 1,
+    });
+
+    public override void Tick(double seconds)
+    {
+        base.Tick(seconds);
+        if (Way.Moves || !Zone.IsWatched || (_rests -= seconds) > 0)
+        {
+            return;
+        }
+        _rests = 3 + Zone.Luck.NextDouble() * 9;
+        Vector3 goal = Home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * Around;
+        if (Zone.Path(Position, goal) is { } path)
+        {
+            Way.Follow(path);
+            Zone.TellMove(this);
+        }
+    }
+
+    /// <summary>Neighbours can't be fought.</summary>
+    public override void Fall(Fighter by) => Health = MaxHealth;
+}

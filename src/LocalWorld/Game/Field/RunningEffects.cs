@@ -1,0 +1,118 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Effects of skills, food and places on one fighter, until they run out.</summary>
+internal sealed class RunningEffects(Fighter fighter)
+{
+    private static readonly EEffectOptionType[] Wounds = [EEffectOptionType.EOT_Dot_Damage_Poison, EEffectOptionType.EOT_Dot_Damage_Bleed, EEffectOptionType.EOT_Dot_Damage_Burn];
+    private readonly Dictionary<uint, double> _left = [];
+    private double _second;
+
+    private GameData Data => fighter.Zone.Data;
+
+    public IEnumerable<uint> Harmful => _left.Keys.Where(buff => Data.Buffs[buff].Buff_Type != EBuffType.BT_BUFF).Take(15);
+    public IEnumerable<(uint Buff, long Milliseconds)> Running => _left.Select(static entry => (entry.Key, (long)(entry.Value * 1000)));
+
+    /// <summary>A newer effect of the same group takes the place of the older.</summary>
+    public void Add(uint buff)
+    {
+        if (!Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row) || row.Buff_Time <= 0)
+        {
+            return;
+        }
+        foreach (uint same in _left.Keys.Where(other => other != buff && Data.Buffs[other].Buff_Group_ID == row.Buff_Group_ID).ToArray())
+        {
+            End(same);
+        }
+        _left[buff] = row.Buff_Time;
+        if (fighter is Hero hero)
+        {
+            var msg = new CNetMsg(Protocol.SC_BUFF_NEW_ACK);
+            msg.Add(hero.Id);
+            msg.Add(buff);
+            msg.Add((long)(row.Buff_Time * 1000));
+            hero.Send(msg);
+        }
+        Tell(buff, 0);
+    }
+
+    public void End(uint buff)
+    {
+        if (!_left.Remove(buff))
+        {
+            return;
+        }
+        if (fighter is Hero hero)
+        {
+            var msg = new CNetMsg(Protocol.SC_BUFF_DEL_ACK);
+            msg.Add(hero.Id);
+            msg.Add(buff);
+            hero.Send(msg);
+        }
+        Tell(buff, 1);
+    }
+
+    public void EndAtDeath()
+    {
+        foreach (uint buff in _left.Keys.Where(buff => Data.Buffs[buff].Dead_Delete).ToArray())
+        {
+            End(buff);
+        }
+    }
+
+    public bool Has(EEffectOptionType type) => _left.Count > 0 && _left.Keys.Any(buff => Rows(buff).Any(row => row.Option_Type == type));
+
+    public int Sum(EEffectOptionType type) => Of(type, _left.Keys) + Of(type, fighter is Hero ? [fighter.Zone.MapBuff] : []);
+
+    public void Tick(double seconds)
+    {
+        if (_left.Count == 0)
+        {
+            return;
+        }
+        foreach (uint buff in _left.Keys.ToArray())
+        {
+            if ((_left[buff] -= seconds) <= 0)
+            {
+                End(buff);
+            }
+        }
+        _second += seconds;
+        if (_second >= 1)
+        {
+            _second = 0;
+            int share = Wounds.Sum(Sum);
+            if (share > 0)
+            {
+                fighter.Zone.Hurt(fighter, Math.Max(1, (int)(fighter.MaxHealth * share / Abilities.Percent)));
+            }
+        }
+    }
+
+    private int Of(EEffectOptionType type, IEnumerable<uint> buffs)
+    {
+        int sum = 0;
+        foreach (uint buff in buffs)
+        {
+            foreach (CGameTable.SEffectData row in Rows(buff))
+            {
+                sum += row.Option_Type == type ? row.Option_Value : 0;
+            }
+        }
+        return sum;
+    }
+
+    private IEnumerable<CGameTable.SEffectData> Rows(uint buff) => Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row)
+        ? row.Effect_Id.Where(Data.Effects.ContainsKey).Select(effect => Data.Effects[effect])
+        : [];
+
+    private void Tell(uint buff, byte state)
+    {
+        var msg = new CNetMsg(Protocol.SC_ZONE_BUFF_EFFECT_NOTI);
+        msg.Add((byte)fighter.Kind);
+        msg.Add(fighter.Id);
+        msg.Add(buff);
+        msg.Add(state);
+        msg.Add(fighter.Speed);
+        fighter.Zone.Tell(fighter, msg);
+    }
+}

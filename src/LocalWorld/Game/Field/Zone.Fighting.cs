@@ -1,0 +1,121 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Blows, falls and what they leave.</summary>
+internal sealed partial class Zone
+{
+    private const double Swing = 0.35;
+    private const float PlainPace = 1;
+    private const int StaggersEvery = 3;
+    private readonly Dictionary<uint, int> _hits = [];
+
+    /// <summary>Begins an attack; it lands a moment later on whoever is still there.</summary>
+    public void Strike(Fighter by, uint skill, ESkillTableType table, Fighter aim, IReadOnlyList<Fighter> targets, float blow, uint buff)
+    {
+        var msg = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_ACK);
+        msg.Add((byte)by.Kind);
+        msg.Add(by.Id);
+        msg.Add(skill);
+        msg.Add((byte)aim.Kind);
+        msg.Add(aim.Id);
+        msg.Put(by.Position);
+        msg.Add(by.Facing);
+        msg.Add(PlainPace);
+        Tell(by, msg);
+        After(Swing, () =>
+        {
+            foreach (Fighter target in targets)
+            {
+                if (by.IsAlive && target.IsAlive && target.Zone == this && Find(target.Id) == target)
+                {
+                    Land(by, skill, table, target, blow, buff);
+                }
+            }
+        });
+    }
+
+    /// <summary>Takes health without a blow; the last bit always stays.</summary>
+    public void Hurt(Fighter fighter, int damage)
+    {
+        damage = Math.Min(damage, fighter.Health - 1);
+        if (damage > 0)
+        {
+            fighter.Health -= damage;
+            TellHit(fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, damage, EDamageType.DT_GOOD, EReactType.RT_NONE);
+        }
+    }
+
+    /// <summary>A creature has fallen: experience and gold for who hurt it most, and what it carried.</summary>
+    public void Defeated(Monster monster, Hero? winner)
+    {
+        if (winner == null || !Data.Drops.TryGetValue(monster.Row, out DropList? drops))
+        {
+            return;
+        }
+        _hits.Remove(monster.Id);
+        winner.Earn(drops.Exp, drops.Gold, ExpMoneyAddType.ET_MONSTER_DEAD);
+        if (winner.Character.FirstDrop != 0)
+        {
+            Lay(new Goods(winner.Character.FirstDrop), monster.Position, winner.Id);
+            winner.Character.FirstDrop = 0;
+        }
+        foreach (Goods goods in drops.Draw(Luck))
+        {
+            Lay(goods, monster.Position, winner.Id);
+        }
+        _field.Tell(winner, EQuestMissionType.QMT_KILL, monster.Row);
+    }
+
+    private void Land(Fighter by, uint skill, ESkillTableType table, Fighter target, float blow, uint buff)
+    {
+        EDamageType type = Blows.Draw(Luck);
+        int damage = Math.Min(Blows.Damage(blow, target.Defence, target.Reduction, type), target.Health);
+        target.Health -= damage;
+        int hits = _hits[target.Id] = _hits.GetValueOrDefault(target.Id) + 1;
+        bool staggers = target is Monster { IsBoss: false } && hits % StaggersEvery == 0;
+        TellHit(by, skill, table, target, damage, type, staggers ? EReactType.RT_KNOCK_BACK : EReactType.RT_NONE);
+        target.Struck(by, damage);
+        if (!target.IsAlive)
+        {
+            _hits.Remove(target.Id);
+            target.Effects.EndAtDeath();
+            TellFall(target);
+            target.Fall(by);
+        }
+        else if (buff != 0 && type != EDamageType.DT_MISS)
+        {
+            target.Effects.Add(buff);
+        }
+    }
+
+    private void TellHit(Fighter by, uint skill, ESkillTableType table, Fighter target, int damage, EDamageType type, EReactType react)
+    {
+        var msg = new CNetMsg(Protocol.SC_ZONE_ACTOR_REACT_ACK);
+        msg.Add((byte)target.Kind);
+        msg.Add(target.Id);
+        msg.Add((byte)by.Kind);
+        msg.Add(by.Id);
+        msg.Add(skill);
+        msg.Add((uint)react);
+        msg.Add(target.Health);
+        msg.Add(damage);
+        msg.Add((byte)table);
+        msg.Add((byte)type);
+        msg.Add(false);
+        msg.Add(PlainPace);
+        msg.Add(false);
+        msg.Add(0);
+        Tell(target, msg);
+    }
+
+    /// <summary>For those who came too late to see the last blow.</summary>
+    private void TellFall(Fighter target)
+    {
+        var msg = new CNetMsg(Protocol.SC_ZONE_ACTOR_DEAD__NOTI);
+        msg.Add((byte)target.Kind);
+        msg.Add(target.Id);
+        msg.Add(0f);
+        msg.Add(0f);
+        msg.Add(0);
+        Tell(target, msg);
+    }
+}

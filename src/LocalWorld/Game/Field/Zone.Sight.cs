@@ -1,0 +1,158 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Who is told of whom.</summary>
+internal sealed partial class Zone
+{
+    private const float SeenFrom = 40, LostFrom = 45;
+    private const double LooksEvery = 0.3;
+    private const int EachMessage = 40;
+    private double _untilLook;
+
+    /// <summary>To everybody who sees it, itself included.</summary>
+    public void Tell(Entity about, CNetMsg msg, Hero? except = null)
+    {
+        foreach (Hero hero in Heroes)
+        {
+            if (hero.IsInField && hero != except && (hero == about || hero.Seen.Contains(about.Id)))
+            {
+                hero.Send(msg);
+            }
+        }
+    }
+
+    public void TellMove(Fighter fighter) => Tell(fighter, Moves([fighter]));
+
+    /// <summary>Corrects what others know of it.</summary>
+    public void TellAgain(Entity entity)
+    {
+        var msg = new CNetMsg(Protocol.SC_ZONE_OBJECT_INFO_NOTI);
+        entity.Record().Add(msg);
+        Tell(entity, msg, except: entity as Hero);
+    }
+
+    /// <summary>The first look round after the map has been loaded.</summary>
+    public void ShowAll(Hero hero)
+    {
+        hero.Seen.Clear();
+        Look(hero);
+        hero.Send(Moves([hero])); // names its speed: without one it can't walk
+    }
+
+    public static CNetMsg Moves(IReadOnlyCollection<Fighter> fighters)
+    {
+        var msg = new CNetMsg(Protocol.SC_ZONE_ACTOR_MOVE_ACK);
+        msg.Add(fighters.Count);
+        foreach (Fighter fighter in fighters)
+        {
+            bool isPath = fighter.Way.IsPath || fighter is not Hero;
+            msg.Add(isPath ? (byte)1 : (byte)0);
+            msg.Add((byte)fighter.Kind);
+            msg.Add(fighter.Id);
+            msg.Put(fighter.Position);
+            msg.Add(fighter.Facing);
+            msg.Add(fighter.Speed);
+            msg.Add(fighter.Runs ? (byte)1 : (byte)0);
+            if (fighter.Way.IsPath)
+            {
+                msg.Add(fighter.Way.Corners.Count);
+                foreach (Vector3 corner in fighter.Way.Corners)
+                {
+                    msg.Put(corner);
+                }
+            }
+            else
+            {
+                msg.Add(fighter.Way.Moves ? 1 : 0);
+                if (fighter.Way.Moves)
+                {
+                    msg.Put(fighter.Way.Direction);
+                }
+            }
+        }
+        return msg;
+    }
+
+    private void Look(double seconds)
+    {
+        if ((_untilLook -= seconds) > 0)
+        {
+            return;
+        }
+        _untilLook = LooksEvery;
+        foreach (Hero hero in Heroes)
+        {
+            if (hero.IsInField)
+            {
+                Look(hero);
+            }
+        }
+    }
+
+    private void Look(Hero hero)
+    {
+        List<Entity> came = [];
+        List<(uint, EDisappearType)> gone = [];
+        foreach (Entity entity in _entities.Values)
+        {
+            if (entity == hero)
+            {
+                continue;
+            }
+            float distance = hero.DistanceTo(entity);
+            if (distance <= SeenFrom && hero.Seen.Add(entity.Id))
+            {
+                came.Add(entity);
+            }
+            else if (distance > LostFrom && hero.Seen.Remove(entity.Id))
+            {
+                gone.Add((entity.Id, EDisappearType.ED_Teleport));
+            }
+        }
+        TellCame(hero, came);
+        if (gone.Count > 0)
+        {
+            TellGone(hero, gone);
+        }
+    }
+
+    private void Show(Entity entity)
+    {
+        foreach (Hero hero in Heroes)
+        {
+            if (hero != entity && hero.IsInField && hero.DistanceTo(entity) <= SeenFrom && hero.Seen.Add(entity.Id))
+            {
+                TellCame(hero, [entity]);
+            }
+        }
+    }
+
+    private static void TellCame(Hero hero, List<Entity> came)
+    {
+        foreach (Entity[] part in came.Chunk(EachMessage))
+        {
+            var msg = new CNetMsg(Protocol.SC_ZONE_OBJECT_LIST_ACK);
+            msg.Add(part.Length);
+            foreach (Entity entity in part)
+            {
+                entity.Record().Add(msg);
+            }
+            hero.Send(msg);
+            foreach (Fighter fighter in part.OfType<Fighter>().Where(static fighter => fighter.Way.Moves))
+            {
+                hero.Send(Moves([fighter]));
+            }
+        }
+    }
+
+    private static void TellGone(Hero hero, List<(uint Id, EDisappearType How)> gone)
+    {
+        var msg = new CNetMsg(Protocol.SC_ZONE_OBJ_REMOVE_ACK);
+        msg.Add(gone.Count);
+        foreach ((uint id, EDisappearType how) in gone)
+        {
+            msg.Add(id);
+            msg.Add((byte)how);
+        }
+        hero.Send(msg);
+    }
+}

@@ -1,0 +1,125 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>One map with everybody on it.</summary>
+internal sealed partial class Zone
+{
+    private const float CreatureSpread = 1;
+
+    private readonly Field _field;
+    private readonly Dictionary<uint, Entity> _entities = [];
+    private readonly PriorityQueue<Action, double> _later = new();
+    private readonly PathSearch _paths = new();
+    private readonly NavPath _path = new();
+
+    public Zone(Field field, FieldMap map)
+    {
+        (_field, Map) = (field, map);
+        MapBuff = Data.Maps[map.Id].Map_Buff;
+        foreach (Placement person in map.People)
+        {
+            Add(new Person(field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_NORMAL), person) { Position = map.OnGround(person.Cell), Facing = person.Facing });
+        }
+        foreach (Herd herd in map.Herds)
+        {
+            herd.Cells.ForEach(cell => Spawn(herd, map.OnGround(cell)));
+        }
+        foreach (NeighbourRow neighbour in Data.Neighbours.Where(neighbour => neighbour.Map == map.Id))
+        {
+            Add(new Neighbour(neighbour, Data, map.OnGround(neighbour.Cell)));
+        }
+    }
+
+    public FieldMap Map { get; }
+    public World World => _field.Owner;
+    public GameData Data => _field.Data;
+    public Random Luck => _field.Luck;
+    public double Time => _field.Time;
+
+    /// <summary>The effect that the place has on players, or 0.</summary>
+    public uint MapBuff { get; }
+    public List<Hero> Heroes { get; } = [];
+    public IEnumerable<Entity> Entities => _entities.Values;
+
+    /// <summary>Nobody strolls about for themselves.</summary>
+    public bool IsWatched => Heroes.Count > 0;
+
+    public Entity? Find(uint id) => _entities.GetValueOrDefault(id);
+
+    public void Tick(double seconds)
+    {
+        while (_later.TryPeek(out _, out double due) && due <= Time)
+        {
+            _later.Dequeue()();
+        }
+        foreach (Entity entity in _entities.Values.ToArray())
+        {
+            entity.Tick(seconds);
+        }
+        Look(seconds);
+    }
+
+    public void After(double seconds, Action action) => _later.Enqueue(action, Time + seconds);
+
+    public void Add(Entity entity)
+    {
+        entity.Zone = this;
+        _entities[entity.Id] = entity;
+        if (entity is Hero hero)
+        {
+            Heroes.Add(hero);
+        }
+        Show(entity);
+    }
+
+    public void Remove(Entity entity, EDisappearType how)
+    {
+        if (!_entities.Remove(entity.Id))
+        {
+            return;
+        }
+        if (entity is Hero hero)
+        {
+            Heroes.Remove(hero);
+        }
+        foreach (Hero watcher in Heroes.Where(watcher => watcher.Seen.Remove(entity.Id)))
+        {
+            TellGone(watcher, [(entity.Id, how)]);
+        }
+    }
+
+    public void Spawn(Herd herd, Vector3 home) =>
+        Add(new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home) { Facing = Luck.Next(360), Appears = EAppearType.AT_Appear });
+
+    /// <summary>Brings a creature that is not there by itself.</summary>
+    public void Call(uint creature, Vector3 to)
+    {
+        if (Data.Monsters.ContainsKey(creature))
+        {
+            Herd herd = Map.Herds.Find(herd => herd.Row == creature) ?? new Herd(0, creature, 0, [], 0);
+            Spawn(herd with { Respawn = 0 }, to);
+        }
+    }
+
+    /// <summary>Puts a thing beside somebody, on ground that can be walked on.</summary>
+    public Drop Lay(Goods goods, Vector3 near, uint owner)
+    {
+        Vector3 at = near + new Vector3(Luck.NextSingle() - 0.5f, 0, Luck.NextSingle() - 0.5f) * 2 * CreatureSpread;
+        var drop = new Drop(_field.Ids.Next(EObjectBaseType.OT_DROP_ITEM), goods, owner)
+        {
+            Position = Map.Ground.OnGround(Map.Ground.IsOpen(at) ? at : near),
+            Appears = EAppearType.AT_Appear,
+        };
+        Add(drop);
+        return drop;
+    }
+
+    /// <summary>The corners of the way there, without the start; nothing when there is no way.</summary>
+    public List<Vector3>? Path(Vector3 from, Vector3 to)
+    {
+        _path.Corners.Clear();
+        return _paths.Run(Map.Ground, from, to, _path) && _path.Corners.Count > 1 ? _path.Corners[1..] : null;
+    }
+
+    public Hero? Nearest(Entity to, float within) =>
+        Heroes.Where(hero => hero.IsAlive && hero.IsInField && hero.DistanceTo(to) <= within && !Map.IsSafe(hero.Position)).MinBy(hero => hero.DistanceTo(to));
+}

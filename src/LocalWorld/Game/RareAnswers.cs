@@ -1,0 +1,82 @@
+using System.Globalization;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// Words typed at the world, so that answers can be seen that seldom come. "attack 22" refuses every attack with that
+/// code until "attack 0"; the others happen once, to everybody who plays.
+/// </summary>
+internal sealed class RareAnswers(World world)
+{
+    public const string Help = "until they are 0: check, login, queue, zone, attack, revival, pickup; once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, "
+        + "give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, close, disconnect REASON";
+
+    /// <summary>False for a word that nobody knows.</summary>
+    public bool Run(string line)
+    {
+        string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (words.Length == 0)
+        {
+            return true;
+        }
+        if (Switch(words[0], Number(words, 1)))
+        {
+            return true;
+        }
+        if (Deed(words) is not { } deed)
+        {
+            return false;
+        }
+        world.Post(() =>
+        {
+            foreach (Hero hero in world.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
+            {
+                deed(hero);
+            }
+        });
+        return true;
+    }
+
+    private static int Number(string[] words, int at) => at < words.Length && int.TryParse(words[at], CultureInfo.InvariantCulture, out int number) ? number : 0;
+
+    private bool Switch(string name, int value)
+    {
+        switch (name)
+        {
+            case "check": world.Faults.CheckResult = value; return true;
+            case "login": world.Faults.LoginResult = value; return true;
+            case "queue": world.Faults.Queue = value; return true;
+            case "zone": world.Faults.ZoneResult = value; return true;
+            case "attack": world.Faults.AttackResult = value; return true;
+            case "revival": world.Faults.RevivalResult = value; return true;
+            case "pickup": world.Faults.PickUpResult = value; return true;
+            default: return false;
+        }
+    }
+
+    private static Action<Hero>? Deed(string[] words)
+    {
+        int first = Number(words, 1);
+        return words[0] switch
+        {
+            "hit" => hero => hero.Zone.Hurt(hero, first),
+            "fall" => static hero => hero.Zone.Strike(hero, 0, ESkillTableType.ST_PLAYER_SKILL, hero, [hero], float.MaxValue / 4, 0),
+            "level" => static hero => hero.Earn(hero.Zone.Data.Level(hero.Character.Class, hero.Level + 1).Exp - hero.Character.Exp, 0, ExpMoneyAddType.ET_CHEAT_KEY),
+            "exp" => hero => hero.Earn(first, 0, ExpMoneyAddType.ET_CHEAT_KEY),
+            "gold" => hero => hero.Earn(0, first, ExpMoneyAddType.ET_CHEAT_KEY),
+            "give" => hero => hero.Bag.Give(new Goods((uint)first, Math.Max(1, Number(words, 2)))),
+            "drop" => hero => hero.Zone.Lay(new Goods((uint)first), hero.Position, hero.Id),
+            "teleport" when words.Length > 1 => hero => UseRequests.Teleport(hero, hero.Zone.Map.OnGround(MapShape.Point(words[1]))),
+            "move" => hero => UseRequests.SendTo(hero, 0, (uint)first, 0),
+            "call" => hero => hero.Zone.Call((uint)first, hero.Position),
+            "close" => static hero => hero.Session.Close(),
+            "disconnect" => hero =>
+            {
+                var msg = new CNetMsg(Protocol.SC_SVR_DISCONNECT_ACK);
+                msg.Add(first);
+                hero.Send(msg);
+            },
+            _ => null,
+        };
+    }
+}

@@ -1,0 +1,78 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>The values that follow from level, points and what is worn.</summary>
+internal static class Abilities
+{
+    /// <summary>Effects that are percentages count in thousandths of one.</summary>
+    public const float Percent = 100_000;
+    private const int CarryLimit = 60;
+
+    // by how much a given point raises its values
+    private const float PerPoint = 0.2f, AccuracyPerPoint = 0.5f, HealthPerPoint = 4, ManaPerPoint = 2;
+
+    public static CNetData.CAbilityValueData Of(Character character, GameData data)
+    {
+        CGameTable.SPlayerLevel level = data.Level(character.Class, character.Level);
+        (int str, int con, int dex, int wit, int wis) = (character.Points[0], character.Points[1], character.Points[2], character.Points[3], character.Points[4]);
+        Dictionary<EEffectOptionType, int> worn = Worn(character, data, out int weapon, out int forged);
+        var ability = new CNetData.CAbilityValueData
+        {
+            m_nTotalSTR = level.STR + str,
+            m_nTotalCON = level.CON + con,
+            m_nTotalDEX = level.DEX + dex,
+            m_nTotalINT = level.INT + wit,
+            m_nTotalWIZ = level.WIZ + wis,
+            m_nAttack_Power = Blows.Plain(character.Level) + weapon + Effect(EEffectOptionType.EOT_Attack) + (int)(str * PerPoint),
+            m_nDefence_Power = forged + Effect(EEffectOptionType.EOT_Defence) + (int)(con * PerPoint),
+            m_nSpell_Power = Effect(EEffectOptionType.EOT_Spell_Power) + (int)(wit * PerPoint),
+            m_nAccuracy = Effect(EEffectOptionType.EOT_Accuracy) + (int)(dex * AccuracyPerPoint),
+            m_nMaxHP = level.Max_HP + Effect(EEffectOptionType.EOT_MaxHP) + (int)(con * HealthPerPoint),
+            m_nMax_MP = level.Max_MP + Effect(EEffectOptionType.EOT_Max_MP) + (int)(wis * ManaPerPoint),
+            m_nReduce_DMG = Effect(EEffectOptionType.EOT_Reduce_DMG),
+            m_nReward_Exp = Effect(EEffectOptionType.EOT_Reward_Exp),
+            m_nReward_Gold = Effect(EEffectOptionType.EOT_Reward_Gold),
+            m_nBoss_Monster_DMG = Effect(EEffectOptionType.EOT_Boss_Monster_DMG),
+            m_nMaxItemCountHP = CarryLimit,
+        };
+        ability.m_nToTalPower = ability.m_nRealPower = Power(ability, data);
+        return ability;
+
+        int Effect(EEffectOptionType type) => worn.GetValueOrDefault(type);
+    }
+
+    private static Dictionary<EEffectOptionType, int> Worn(Character character, GameData data, out int weapon, out int forged)
+    {
+        Dictionary<EEffectOptionType, int> sums = [];
+        (weapon, forged) = (0, 0);
+        foreach (Belonging thing in character.WornNow.Where(static uid => uid != 0).Select(character.Find).OfType<Belonging>())
+        {
+            if (data.Items.GetValueOrDefault(thing.Index) is not { } row)
+            {
+                continue;
+            }
+            if (row is CGameTable.SItemDataWeapon blade)
+            {
+                weapon += blade.Weapon_AtkPower + thing.Enchant;
+            }
+            else if (row is CGameTable.SItemDataArmor)
+            {
+                forged += thing.Enchant;
+            }
+            foreach (uint effect in row.Efffect_Id ?? [])
+            {
+                if (data.Effects.TryGetValue(effect, out CGameTable.SEffectData found))
+                {
+                    sums[found.Option_Type] = sums.GetValueOrDefault(found.Option_Type) + found.Option_Value;
+                }
+            }
+        }
+        return sums;
+    }
+
+    private static int Power(CNetData.CAbilityValueData ability, GameData data) =>
+        Weigh(EEffectOptionType.EOT_Attack, ability.m_nAttack_Power, data) + Weigh(EEffectOptionType.EOT_Spell_Power, ability.m_nSpell_Power, data)
+        + Weigh(EEffectOptionType.EOT_Defence, ability.m_nDefence_Power, data) + Weigh(EEffectOptionType.EOT_Accuracy, ability.m_nAccuracy, data)
+        + Weigh(EEffectOptionType.EOT_MaxHP, ability.m_nMaxHP, data) + Weigh(EEffectOptionType.EOT_Max_MP, ability.m_nMax_MP, data);
+
+    private static int Weigh(EEffectOptionType type, int value, GameData data) => value * data.Weights.GetValueOrDefault((int)type).Power_Exchange;
+}

@@ -1,0 +1,105 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Gives characters what they begin with, and makes the ready-made ones.</summary>
+internal sealed class CharacterMaker(GameData data, AccountFile accounts)
+{
+    private const int SkillSlot = 1, ThingSlot = 2;
+
+    /// <summary>A character as it is written under a name.</summary>
+    public Character Make(string name, byte slot)
+    {
+        Dictionary<string, string> row = data.Characters.GetValueOrDefault(name) ?? throw new ArgumentException($"No ready-made character is called {name}.");
+        var character = new Character
+        {
+            Uid = (uint)Number(row, "Player"),
+            Name = row["Name"],
+            Class = (byte)Number(row, "Class"),
+            Hair = (byte)Number(row, "Hair"),
+            Slot = slot,
+            Created = ServerClock.Now,
+        };
+        Fill(character, row);
+        return character;
+    }
+
+    /// <summary>Whatever the creation screen made gets the same start.</summary>
+    public void Equip(Character character)
+    {
+        Dictionary<string, string> row = new(data.Characters["new"]);
+        Fill(character, row);
+        character.Skills.Clear();
+        character.QuickSlots.Clear();
+        Learn(character, 1);
+        Learn(character, 2);
+        int slot = 0;
+        foreach (CGameTable.SSkillData skill in data.Skills.Values.Where(skill => CGameUtility.IsUseClassPrivate((EPlayerClass)character.Class, skill.Use_Class)).OrderBy(static skill => skill.Index).Take(2))
+        {
+            Learn(character, skill.Index);
+            character.QuickSlots[slot++] = new QuickSlot { Type = SkillSlot, Index = skill.Index, Thing = skill.Index };
+        }
+        SetQuickSlots(character, row["QuickSlots"], things: true);
+    }
+
+    private static long Number(Dictionary<string, string> row, string name) => WorldText.Number(row.GetValueOrDefault(name, ""));
+
+    private static void Learn(Character character, uint skill) => character.Skills.TryAdd(skill, 0);
+
+    private void Fill(Character character, Dictionary<string, string> row)
+    {
+        character.Level = (byte)Number(row, "Level");
+        character.Exp = data.Level(character.Class, character.Level).Exp;
+        (character.Gold, character.Map, character.BagSize) = (Number(row, "Gold"), (uint)Number(row, "Map"), (byte)Number(row, "BagSize"));
+        (character.Portrait, character.Frame) = ((int)Number(row, "Portrait"), (int)Number(row, "Frame"));
+        (character.FreePoints, character.FirstDrop) = ((short)Number(row, "FreePoints"), (uint)Number(row, "FirstDrop"));
+        character.Points = [.. WorldText.List(row.GetValueOrDefault("Points", "0, 0, 0, 0, 0")).Select(short.Parse)];
+        Vector2 cell = MapShape.Point(row["Cell"]);
+        (character.X, character.Z) = (cell.X, cell.Y);
+        character.Bag.Clear();
+        foreach (Goods goods in WorldText.Things(row["Worn"]))
+        {
+            Belonging thing = Own(character, goods);
+            if (data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? item) && item.Equip_Slot != EItemEquipSlot.IES_NONE
+                && CGameUtility.IsUseClass((EPlayerClass)character.Class, item.UseClass))
+            {
+                character.WornNow[(int)item.Equip_Slot] = thing.Uid;
+            }
+        }
+        foreach (Goods goods in WorldText.Things(row["Bag"]))
+        {
+            Own(character, goods);
+        }
+        foreach (string skill in WorldText.List(row["Skills"]))
+        {
+            Learn(character, (uint)WorldText.Number(skill));
+        }
+        SetQuickSlots(character, row["QuickSlots"], things: false);
+        character.Quests = [.. WorldText.List(row.GetValueOrDefault("Quests", "")).Select(static entry => entry.Split(' ')).Select(static words =>
+            new Quest { Index = (uint)WorldText.Number(words[0]), State = (EQuestState)WorldText.Number(words[1]) })];
+    }
+
+    private Belonging Own(Character character, Goods goods)
+    {
+        var thing = new Belonging { Uid = accounts.NextThing(), Index = goods.Index, Count = goods.Count, Enchant = goods.Enchant };
+        character.Bag.Add(thing);
+        return thing;
+    }
+
+    /// <summary>"0 101, 4 20001": slot, and the skill or thing that lies on it.</summary>
+    private void SetQuickSlots(Character character, string text, bool things)
+    {
+        foreach (string[] words in WorldText.List(text).Select(static entry => entry.Split(' ', StringSplitOptions.RemoveEmptyEntries)))
+        {
+            uint index = (uint)WorldText.Number(words[1]);
+            bool skill = data.Skills.ContainsKey(index);
+            if (!skill || !things)
+            {
+                character.QuickSlots[(int)WorldText.Number(words[0])] = new QuickSlot
+                {
+                    Type = skill ? SkillSlot : ThingSlot,
+                    Index = index,
+                    Thing = skill ? index : character.Bag.Find(thing => thing.Index == index)?.Uid ?? 0,
+                };
+            }
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What a creature leaves behind.</summary>
+internal sealed class DropList
+{
+    private static readonly (string Column, int OneIn)[] Chances = [("OneIn5", 5), ("OneIn20", 20), ("OneIn100", 100), ("OneIn1000", 1000)];
+    private readonly List<Goods> _always;
+    private readonly List<(int OneIn, List<Goods> Things)> _chances;
+
+    public DropList(Dictionary<string, string> row)
+    {
+        (Gold, Exp) = ((int)WorldText.Number(row["Gold"]), (int)WorldText.Number(row["Exp"]));
+        _always = WorldText.Things(row["Always"]);
+        _chances = [.. Chances.Select(chance => (chance.OneIn, WorldText.Things(row[chance.Column])))];
+    }
+
+    public int Gold { get; }
+    public int Exp { get; }
+
+    /// <summary>Each column is drawn by itself, and gives one of its things.</summary>
+    public IEnumerable<Goods> Draw(Random luck) =>
+        _always.Concat(_chances.Where(chance => chance.Things.Count > 0 && luck.Next(chance.OneIn) == 0).Select(chance => chance.Things[luck.Next(chance.Things.Count)]));
+}

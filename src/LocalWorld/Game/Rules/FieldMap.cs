@@ -1,0 +1,91 @@
+using Tiv.Content;
+
+namespace Tiv.LocalWorld.Game;
+
+internal sealed record Portal(uint Index, bool IsDoor, MapShape Cells, Vector2 Arrival, uint ExitMap, int ExitPortal);
+
+/// <summary>Somebody or something that the map places.</summary>
+internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store);
+
+/// <summary>Creatures of one kind. Without a time to come back they only come when called.</summary>
+internal sealed record Herd(uint Index, uint Row, double Respawn, List<Vector2> Cells, int Level);
+
+/// <summary>The ground of a map and what stands on it, as the server knows it.</summary>
+internal sealed class FieldMap
+{
+    private readonly uint[] _zones;
+    private readonly Dictionary<uint, EZoneType> _zoneTypes = [];
+
+    public FieldMap(MapText text, uint map)
+    {
+        Id = map;
+        Vector2 size = MapShape.Point(text.Settings["size"]);
+        (int width, int depth) = ((int)size.X, (int)size.Y);
+        bool[] walkable = new bool[width * depth];
+        float[] heights = new float[width * depth];
+        _zones = new uint[width * depth];
+        Paint("ground", (row, cell) => (walkable[cell], heights[cell]) = (row["Walk"] == "1", MapShape.Number(row["Height"])));
+        Ground = new NavGrid(width, depth, walkable, heights);
+        Paint("zones", (row, cell) => _zones[cell] = (uint)text.Number(row, "m_nIndex", map));
+        foreach (Dictionary<string, string> row in Rows("zones"))
+        {
+            _zoneTypes[(uint)text.Number(row, "m_nIndex", map)] = (EZoneType)text.Number(row, "m_eZoneType", map);
+        }
+        Spawn = OnGround(MapShape.Point(text.Settings["spawn"]));
+        Portals = [.. Rows("portals").Select(row => new Portal((uint)Number(row, "m_nIndex"), Number(row, "m_ePortalType") != 99,
+            new MapShape(row["Cells"], width, depth), MapShape.Point(row["Arrival"]), (uint)Number(row, "m_nExitMapID"), (int)Number(row, "m_nExitPortalID")))];
+        People = Placements("people");
+        Objects = Placements("objects");
+        Herds = [.. Rows("monsters").Select(row => new Herd((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"), Number(row, "Respawn"),
+            MapShape.Points(row["Cells"]), (int)Number(row, "Level")))];
+
+        List<Dictionary<string, string>> Rows(string section) => text.Sections.GetValueOrDefault(section) ?? [];
+        long Number(Dictionary<string, string> row, string column) => text.Number(row, column, map);
+        List<Placement> Placements(string section) => [.. Rows(section).Select(row => new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
+            MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID")))];
+
+        void Paint(string section, Action<Dictionary<string, string>, int> paint)
+        {
+            foreach (Dictionary<string, string> row in Rows(section))
+            {
+                var shape = new MapShape(row["Shape"], width, depth);
+                for (int cell = 0; cell < width * depth; cell++)
+                {
+                    if (shape.Holds(cell % width, cell / width))
+                    {
+                        paint(row, cell);
+                    }
+                }
+            }
+        }
+    }
+
+    public uint Id { get; }
+    public NavGrid Ground { get; }
+    public Vector3 Spawn { get; }
+    public List<Portal> Portals { get; }
+    public List<Placement> People { get; }
+    public List<Placement> Objects { get; }
+    public List<Herd> Herds { get; }
+
+    public Vector3 OnGround(Vector2 cell) => Ground.OnGround(new Vector3(cell.X, 0, cell.Y));
+
+    /// <summary>The named part of the map that a point lies in.</summary>
+    public uint ZoneAt(Vector3 point) => Ground.IsOpen(point) ? _zones[Ground.Width * NavGrid.Cell(point.Z) + NavGrid.Cell(point.X)] : 0;
+    public bool IsSafe(Vector3 point) => _zoneTypes.GetValueOrDefault(ZoneAt(point)) == EZoneType.ZT_SAFTY;
+
+    /// <summary>All maps that have a source, by number.</summary>
+    public static Dictionary<uint, Lazy<FieldMap>> ReadAll(string folder, Labels labels)
+    {
+        Dictionary<uint, Lazy<FieldMap>> maps = [];
+        foreach (string path in Directory.EnumerateFiles(folder, "*.txt"))
+        {
+            MapText text = MapText.Read(folder, Path.GetFileNameWithoutExtension(path), labels);
+            foreach (uint map in text.Maps)
+            {
+                maps.Add(map, new Lazy<FieldMap>(() => new FieldMap(text, map)));
+            }
+        }
+        return maps;
+    }
+}

@@ -1,0 +1,115 @@
+using Tiv.Content;
+using static Tiv.CGameTable;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A neighbour as written: who they are and where they are at home.</summary>
+internal sealed class NeighbourRow(Dictionary<string, string> row)
+{
+    public uint Uid { get; } = (uint)WorldText.Number(row["Player"].Split(' ')[0]);
+    public string Name { get; } = row["Name"];
+    public byte Class { get; } = (byte)WorldText.Number(row["Class"]);
+    public byte Hair { get; } = (byte)WorldText.Number(row["Hair"]);
+    public byte Level { get; } = (byte)WorldText.Number(row["Level"]);
+    public uint Guild { get; } = (uint)WorldText.Number(row["Guild"]);
+    public uint Title { get; } = (uint)WorldText.Number(row.GetValueOrDefault("Title", ""));
+
+    /// <summary>0 while they are away.</summary>
+    public uint Map { get; } = (uint)WorldText.Number(row["Map"]);
+    public Vector2 Cell { get; } = row.GetValueOrDefault("Cell") is { Length: > 0 } cell ? MapShape.Point(cell) : default;
+}
+
+/// <summary>
+/// Everything the rules look up. Read once, whole: the client's own tables belong to its main thread and may be emptied there.
+/// </summary>
+internal sealed class GameData
+{
+    private readonly Dictionary<uint, Lazy<FieldMap>> _fields;
+    private readonly Dictionary<(int Class, int Level), SPlayerLevel> _levels = [];
+
+    /// <summary>Needs the tables where <see cref="Scenes.Assets"/> finds them.</summary>
+    public GameData(string content)
+    {
+        NamesStayKeys = true; // on this thread: the names belong to the client
+        Labels labels = TableBuilder.ReadLabels(content);
+        _fields = FieldMap.ReadAll(Path.Combine(content, "maps"), labels);
+
+        Maps = Rows(new CMapData(), "MapData_New");
+        Monsters = Rows(new CMonsterData(), "MonsterData_New");
+        MonsterSkills = Rows(new CMonsterSkillData(), "MonsterSkill_New");
+        Skills = Rows(new CSkillData(), "PlayerSkill_New");
+        Buffs = Rows(new CBuffData(), "Buff_New");
+        Effects = Rows(new CEffectData(), "EffectData_New");
+        People = Rows(new CNpcData(), "NpcData");
+        Stores = Rows(new CNpcStore(), "NPC_Store");
+        StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
+        Weights = Rows(new CBattlePowerData(), "BattlePowerData");
+        Items = ReadItems();
+
+        var quests = new CQuestData();
+        quests.Load("QuestData_New");
+        Quests = quests.GetKeyList().ToDictionary(static key => key, quests.GetValue);
+        var players = new CPlayerData();
+        players.Load("PlayerData_New");
+        Players = players.GetKeyList().ToDictionary(static key => key, players.GetValue);
+        var levels = new CPlayerLevel();
+        levels.Load("PlayerLevel_New");
+        foreach (int playerClass in players.GetKeyList())
+        {
+            for (int level = 1; levels.IsKey(playerClass, level); level++)
+            {
+                _levels[(playerClass, level)] = levels.GetValue(playerClass, level);
+            }
+        }
+
+        var texts = new WorldText(Path.Combine(content, "world"), labels);
+        Drops = texts.Rows("drops.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => new DropList(row));
+        Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => WorldText.Things(row["Holds"]));
+        Neighbours = [.. texts.Rows("neighbours.txt").Select(static row => new NeighbourRow(row))];
+        Characters = texts.Blocks("characters.txt");
+    }
+
+    public Dictionary<uint, SMapData> Maps { get; }
+    public Dictionary<uint, SMonsterData> Monsters { get; }
+    public Dictionary<uint, SMonsterSkillData> MonsterSkills { get; }
+    public Dictionary<uint, SSkillData> Skills { get; }
+    public Dictionary<uint, SBuffData> Buffs { get; }
+    public Dictionary<uint, SEffectData> Effects { get; }
+    public Dictionary<uint, SNpcData> People { get; }
+    public Dictionary<uint, SNpcStore> Stores { get; }
+    public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
+    public Dictionary<int, SBattlePowerData> Weights { get; }
+    public Dictionary<uint, SItemData> Items { get; }
+    public Dictionary<uint, SQuestData> Quests { get; }
+    public Dictionary<int, SPlayerData> Players { get; }
+
+    public Dictionary<uint, DropList> Drops { get; }
+    public Dictionary<uint, List<Goods>> Boxes { get; }
+    public List<NeighbourRow> Neighbours { get; }
+
+    /// <summary>Ready-made characters by name, as they are written.</summary>
+    public Dictionary<string, Dictionary<string, string>> Characters { get; }
+
+    public FieldMap? Field(uint map) => Maps.ContainsKey(map) ? _fields.GetValueOrDefault(map)?.Value : null;
+
+    public SPlayerLevel Level(int playerClass, int level) => _levels.GetValueOrDefault((playerClass, level));
+    public bool HasLevel(int playerClass, int level) => _levels.ContainsKey((playerClass, level));
+
+    private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow?> table, string file) where TKey : notnull
+    {
+        table.Load(file);
+        return table.GetKeyList().ToDictionary(static key => key, key => table.GetValue(key)!);
+    }
+
+    private static Dictionary<uint, SItemData> ReadItems()
+    {
+        var items = new CItemData();
+        items.BaseLoad("ItemData");
+        foreach (string kind in (string[])["ItemDataWeapon", "ItemDataArmor", "ItemDataAccessory", "ItemDataConsumption_New", "ItemDataConsumption_Special",
+            "ItemDataConsumption_UICall", "ItemDataMaterial", "ItemSoulStone", "ItemMonsterCard", "ItemPetOrb"])
+        {
+            items.Load(kind);
+        }
+        return items.GetKeyList().ToDictionary(static key => key, key => items.GetValue(key)!);
+    }
+}

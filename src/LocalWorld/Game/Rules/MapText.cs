@@ -1,0 +1,98 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Tiv.Content;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>The written source of one or more maps: settings, and sections of rows.</summary>
+internal sealed partial class MapText
+{
+    private static readonly MathParser Calculator = new();
+
+    private readonly Labels _labels;
+    private readonly string _file;
+
+    private MapText(string file, Labels labels) => (_file, _labels) = (file, labels);
+
+    public Dictionary<string, string> Settings { get; } = [];
+    public Dictionary<string, List<Dictionary<string, string>>> Sections { get; } = [];
+
+    /// <summary>The maps made from it; none when it is only there to be taken over.</summary>
+    public IEnumerable<uint> Maps => Settings.GetValueOrDefault("map", "").Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).SelectMany(static text =>
+    {
+        string[] ends = text.Split("..");
+        uint first = uint.Parse(ends[0], CultureInfo.InvariantCulture);
+        uint last = uint.Parse(ends[^1], CultureInfo.InvariantCulture);
+        return Enumerable.Range(0, (int)(last - first) + 1).Select(number => first + (uint)number);
+    });
+
+    public static MapText Read(string folder, string name, Labels labels)
+    {
+        string[] lines = File.ReadAllLines(Path.Combine(folder, name + ".txt"));
+        var own = new MapText(name + ".txt", labels);
+        List<Dictionary<string, string>>? rows = null;
+        string[]? columns = null;
+        for (int at = 0; at < lines.Length; at++)
+        {
+            string line = SourceText.WithoutComment(lines[at]).Trim();
+            if (line.StartsWith('['))
+            {
+                rows = own.Sections[line.Trim('[', ']')] = [];
+                columns = null;
+            }
+            else if (line.StartsWith('|') && rows != null)
+            {
+                string[] cells = [.. SourceText.Split(line.Trim('|'), '|')];
+                if (columns == null)
+                {
+                    columns = cells;
+                    continue;
+                }
+                if (cells.Length != columns.Length)
+                {
+                    throw new SourceFault(own._file, at + 1, $"the row has {cells.Length} cells, its head has {columns.Length}");
+                }
+                rows.Add(columns.Zip(cells).ToDictionary(static pair => pair.First, static pair => pair.Second));
+            }
+            else if (line.Split('=', 2, StringSplitOptions.TrimEntries) is [var key, var value])
+            {
+                own.Settings[key] = value;
+            }
+        }
+        return own.Settings.GetValueOrDefault("like") is { } like ? own.Over(Read(folder, like, labels)) : own;
+    }
+
+    /// <summary>A number of a row; in formulas n is the map's own.</summary>
+    public long Number(Dictionary<string, string> row, string column, uint map)
+    {
+        string text = row.GetValueOrDefault(column, "");
+        if (text.Length == 0)
+        {
+            return 0;
+        }
+        text = _labels.Resolve(text, new SourceRow(_file, 0, [], null, []), 0);
+        return text.StartsWith('{')
+            ? (long)Calculator.Calculate(MapNumber().Replace(text.Trim('{', '}'), map.ToString(CultureInfo.InvariantCulture)).Replace(" ", "", StringComparison.Ordinal))
+            : long.Parse(text, CultureInfo.InvariantCulture);
+    }
+
+    private MapText Over(MapText below)
+    {
+        foreach ((string key, string value) in below.Settings.Where(static setting => setting.Key is not ("map" or "like")))
+        {
+            Settings.TryAdd(key, value);
+        }
+        foreach ((string name, List<Dictionary<string, string>> rows) in below.Sections)
+        {
+            Sections.TryAdd(name, rows);
+        }
+        if (Sections.Remove("more ground", out List<Dictionary<string, string>>? more))
+        {
+            Sections["ground"] = [.. Sections["ground"], .. more];
+        }
+        return this;
+    }
+
+    [GeneratedRegex(@"\bn\b")]
+    private static partial Regex MapNumber();
+}

@@ -1,0 +1,7 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>The one clock that players are told: whole seconds.</summary>
+internal static class ServerClock
+{
+    public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+}

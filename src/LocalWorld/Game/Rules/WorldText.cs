@@ -1,0 +1,104 @@
+using System.Globalization;
+using Tiv.Content;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Something out of a list: a row of a table, how many, and how well forged.</summary>
+internal readonly record struct Goods(uint Index, int Count = 1, int Enchant = 0);
+
+/// <summary>Reads the plain lists about the local world. References to tables become their numbers.</summary>
+internal sealed class WorldText(string folder, Labels labels)
+{
+    /// <summary>The rows between bars of a file. Values of a <c>[*]</c> block hold for the rows below it.</summary>
+    public IEnumerable<Dictionary<string, string>> Rows(string file)
+    {
+        string[] lines = File.ReadAllLines(Path.Combine(folder, file));
+        Dictionary<string, string> defaults = [];
+        List<string>? columns = null;
+        for (int at = 0; at < lines.Length; at++)
+        {
+            string line = SourceText.WithoutComment(lines[at]).Trim();
+            if (line.StartsWith('|'))
+            {
+                List<string> cells = [.. SourceText.Split(line.Trim('|'), '|').Select(cell => Resolve(cell, file, at + 1))];
+                if (columns == null)
+                {
+                    columns = cells;
+                    continue;
+                }
+                var row = new Dictionary<string, string>(defaults);
+                for (int i = 0; i < Math.Min(cells.Count, columns.Count); i++)
+                {
+                    row[columns[i]] = cells[i];
+                }
+                yield return row;
+                continue;
+            }
+            columns = null;
+            if (line == "[*]")
+            {
+                defaults = [];
+            }
+            else if (line.Split('=', 2, StringSplitOptions.TrimEntries) is [var key, var value])
+            {
+                defaults[key] = Resolve(value, file, at + 1);
+            }
+        }
+    }
+
+    /// <summary>Named blocks. "Like" takes over another block first, "+=" adds to what was taken over.</summary>
+    public Dictionary<string, Dictionary<string, string>> Blocks(string file)
+    {
+        Dictionary<string, Dictionary<string, string>> blocks = [];
+        Dictionary<string, string> open = blocks["*"] = [];
+        string[] lines = File.ReadAllLines(Path.Combine(folder, file));
+        for (int at = 0; at < lines.Length; at++)
+        {
+            string line = SourceText.WithoutComment(lines[at]).Trim();
+            if (line.StartsWith('['))
+            {
+                string name = line.Trim('[', ']');
+                open = name == "*" ? blocks["*"] : blocks[name] = new(blocks["*"]);
+            }
+            else if (line.Split('=', 2, StringSplitOptions.TrimEntries) is [var key, var value])
+            {
+                value = Resolve(value, file, at + 1);
+                if (key == "Like")
+                {
+                    foreach ((string name, string taken) in blocks[value])
+                    {
+                        open[name] = taken;
+                    }
+                }
+                else if (key.EndsWith('+'))
+                {
+                    string name = key.TrimEnd('+', ' ');
+                    open[name] = open.TryGetValue(name, out string? before) && before.Length > 0 ? $"{before}, {value}" : value;
+                }
+                else
+                {
+                    open[key] = value;
+                }
+            }
+        }
+        return blocks;
+    }
+
+    /// <summary>"10001 2 +4, 20001": things with their amount and level.</summary>
+    public static List<Goods> Things(string text) => [.. List(text).Select(static entry =>
+    {
+        string[] words = entry.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var goods = new Goods((uint)Number(words[0]));
+        foreach (string word in words.Skip(1).TakeWhile(static word => word != "runes"))
+        {
+            goods = word.StartsWith('+') ? goods with { Enchant = (int)Number(word[1..]) } : goods with { Count = (int)Number(word) };
+        }
+        return goods;
+    })];
+
+    public static string[] List(string text) => text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+    public static long Number(string text) => text.Length == 0 ? 0 : long.Parse(text, CultureInfo.InvariantCulture);
+
+    private string Resolve(string text, string file, int line) =>
+        SourceText.IsQuoted(text) ? SourceText.Plain(text) : labels.Resolve(text, new SourceRow(file, line, [], null, []), line);
+}

@@ -1,0 +1,116 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What a client asks and is told when its character comes into the world.</summary>
+internal sealed class EntryRequests(World world) : Requests(world)
+{
+    [Request(Protocol.CS_MY_PLAYER_INFO_REQ)]
+    private void MyPlayer(Hero hero, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        var answer = new CNetMsg(Protocol.SC_MY_PLAYER_INFO_ACK);
+        answer.Add((int)(uid == hero.Id ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR));
+        if (uid == hero.Id)
+        {
+            hero.FullRecord().Add(answer);
+        }
+        hero.Send(answer);
+        if (uid != hero.Id)
+        {
+            return;
+        }
+        // nobody asks for these, and a quick slot drawn before its skill or thing is known stays empty
+        TellSkills(hero);
+        hero.Bag.TellAll();
+        TellNothing(hero, Protocol.SC_RUNE_INVEN_LIST_ACK);
+        World.Get<QuickSlotRequests>().TellAll(hero);
+    }
+
+    /// <summary>The client is ready for its lists.</summary>
+    [Request(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ)]
+    private void FirstCall(Hero hero, CNetMsg msg)
+    {
+        World.Get<QuestRequests>().TellAll(hero);
+        TellEffects(hero);
+    }
+
+    [Request(Protocol.CS_BUFF_LIST_REQ)]
+    private void Effects(Hero hero, CNetMsg msg) => TellEffects(hero);
+
+    [Request(Protocol.CS_SKILL_LIST_REQ)]
+    private void Skills(Hero hero, CNetMsg msg) => TellSkills(hero);
+
+    [Request(Protocol.CS_ITEM_INVEN_LIST_REQ)]
+    private void Bag(Hero hero, CNetMsg msg) => hero.Bag.TellAll();
+
+    /// <summary>The client waits for this one with a busy circle.</summary>
+    [Request(Protocol.CS_STORE_BUY_COUNT_LIST_REQ)]
+    private void Bought(Session session, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_STORE_BUY_COUNT_LIST_ACK);
+        answer.Add(0);
+        answer.Add(0);
+        session.Send(answer);
+    }
+
+    [Request(Protocol.CS_MONSTER_BUFF_LIST_REQ)]
+    private void CreatureEffects(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_MONSTER_BUFF_LIST_ACK);
+
+    [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
+    private void Restorable(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK);
+
+    [Request(Protocol.CS_ITEM_SAFELOCK_LIST_REQ)]
+    private void Locks(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_ITEM_SAFELOCK_LIST_ACK);
+        answer.Add(hero.Id);
+        answer.Add(0u);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ)]
+    private void AutoDissolve(Hero hero, CNetMsg msg)
+    {
+        const int Switches = 7;
+        var answer = new CNetMsg(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK);
+        for (int i = 0; i < Switches; i++)
+        {
+            answer.Add(false);
+        }
+        answer.Add(0L);
+        hero.Send(answer);
+    }
+
+    private static void TellNothing(Hero hero, int list)
+    {
+        var answer = new CNetMsg(list);
+        answer.Add(0);
+        hero.Send(answer);
+    }
+
+    private static void TellSkills(Hero hero)
+    {
+        var answer = new CNetMsg(Protocol.SC_SKILL_LIST_ACK);
+        answer.Add(hero.Id);
+        answer.Add(hero.Character.Skills.Count);
+        foreach ((uint skill, long used) in hero.Character.Skills)
+        {
+            answer.Add(skill);
+            answer.Add(used);
+        }
+        hero.Send(answer);
+    }
+
+    private static void TellEffects(Hero hero)
+    {
+        (uint Buff, long Milliseconds)[] running = [.. hero.Effects.Running];
+        var answer = new CNetMsg(Protocol.SC_BUFF_LIST_ACK);
+        answer.Add(hero.Id);
+        answer.Add(running.Length);
+        foreach ((uint buff, long milliseconds) in running)
+        {
+            answer.Add(buff);
+            answer.Add(milliseconds);
+        }
+        hero.Send(answer);
+    }
+}

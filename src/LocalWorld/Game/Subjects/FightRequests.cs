@@ -1,0 +1,180 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Attacks and skills of players, and getting up again.</summary>
+internal sealed class FightRequests(World world) : Requests(world)
+{
+    private const double BetweenBlows = 0.5;
+    private const float Generosity = 1;
+    private const int MagicDamage = 2;
+    private const double WholeBlow = 100;
+
+    [Request(Protocol.CS_ZONE_ACTOR_ATTACK_REQ)]
+    private void Attack(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        msg.GetByte();
+        uint aim = msg.GetUint();
+        msg.Take<Vector3>(); // where it says it stands
+        msg.GetFloat();
+        bool self = msg.GetBool();
+        if (msg.IsShort || !hero.IsInField)
+        {
+            return;
+        }
+        CGameTable.SSkillData? skill = hero.Character.Skills.ContainsKey(index) ? hero.Zone.Data.Skills.GetValueOrDefault(index) : null;
+        Fighter? target = self || skill?.Target_Type == ESkillTargetType.STT_SELF ? hero : hero.Zone.Find(aim) as Fighter;
+        Protocol.ErrorCode result = World.Faults.AttackResult != 0 ? (Protocol.ErrorCode)World.Faults.AttackResult : MayAttack(hero, skill, target);
+        var answer = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
+        answer.Add((int)result);
+        hero.Send(answer);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            Use(hero, skill!);
+            if (target == hero)
+            {
+                Help(hero, skill!);
+            }
+            else
+            {
+                Strike(hero, skill!, target!);
+            }
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_SKILL, index);
+        }
+    }
+
+    [Request(Protocol.CS_ZONE_PLAYER_SET_TARGET_OBJ_REQ)]
+    private void Aim(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_SET_TARGET_OBJ_ACK);
+        answer.Add(0);
+        answer.Add(0u);
+        answer.Add(0u);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ)]
+    private void Revive(Hero hero, CNetMsg msg)
+    {
+        uint kind = msg.GetUint();
+        Protocol.ErrorCode result = World.Faults.RevivalResult != 0 ? (Protocol.ErrorCode)World.Faults.RevivalResult
+            : hero.IsAlive ? Protocol.ErrorCode.ERR_IS_ALIVE : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Health = hero.MaxHealth;
+            hero.Mana = hero.Ability.m_nMax_MP;
+            hero.Stand(hero.Zone.Map.Spawn);
+        }
+        var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK);
+        answer.Add((int)result);
+        answer.Add((int)kind);
+        answer.Add(hero.Id);
+        answer.Add(hero.Position.X);
+        answer.Add(hero.Position.Z);
+        answer.Add(hero.Character.Gold);
+        answer.Add(hero.Health);
+        answer.Add(hero.Mana);
+        answer.Add(0); // on this map
+        answer.Add(0u);
+        answer.Add(0);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Zone.Tell(hero, answer);
+            hero.Zone.TellMove(hero);
+        }
+        else
+        {
+            hero.Send(answer);
+        }
+    }
+
+    private static bool IsPlain(CGameTable.SSkillData skill) => skill.Skill_Atk_Series == ESkillAttackSeries.SAS_BASE_SKILL;
+
+    /// <summary>Plain blows share their rest.</summary>
+    private static uint RestOf(CGameTable.SSkillData skill) => IsPlain(skill) ? 0 : skill.Index;
+
+    private static Protocol.ErrorCode MayAttack(Hero hero, CGameTable.SSkillData? skill, Fighter? target)
+    {
+        if (!hero.IsAlive)
+        {
+            return Protocol.ErrorCode.ERR_NO_HP;
+        }
+        if (skill is null or { Skill_Type: ESkillType.ST_Passive })
+        {
+            return Protocol.ErrorCode.ERR_NO_SKILL;
+        }
+        if (hero.Rests.GetValueOrDefault(RestOf(skill)) > hero.Zone.Time)
+        {
+            return Protocol.ErrorCode.ERR_SKILL_COOL;
+        }
+        if (hero.Mana < skill.Use_MP)
+        {
+            return Protocol.ErrorCode.ERR_NO_MP;
+        }
+        if (target is not { IsAlive: true } || (target != hero && target is not Monster))
+        {
+            return Protocol.ErrorCode.ERR_NO_TARGET;
+        }
+        float range = IsPlain(skill) ? Math.Max(skill.Attack_Range, hero.Calling.PlayerStat.Attackable_Range) : skill.Attack_Range;
+        return target != hero && hero.DistanceTo(target) > range + hero.Radius + target.Radius + Generosity ? Protocol.ErrorCode.ERR_OVER_DISTANCE : Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    private static void Use(Hero hero, CGameTable.SSkillData skill)
+    {
+        hero.Rests[RestOf(skill)] = hero.Zone.Time + (IsPlain(skill) ? BetweenBlows : skill.Cool_Time);
+        if (!IsPlain(skill))
+        {
+            hero.Character.Skills[skill.Index] = ServerClock.Now;
+        }
+        if (skill.Use_MP > 0)
+        {
+            hero.Mana -= skill.Use_MP;
+            hero.TellHealth();
+        }
+    }
+
+    private static void Strike(Hero hero, CGameTable.SSkillData skill, Fighter target)
+    {
+        hero.LookAt(target.Position);
+        float blow = hero.Ability.m_nAttack_Power + (skill.Skill_Damage_Type == (ESkillDamageType)MagicDamage ? hero.Ability.m_nSpell_Power : 0);
+        blow *= (float)(skill.Damage_Value / WholeBlow) * (1 + hero.Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent);
+        blow *= target is Monster { IsBoss: true } ? 1 + hero.Ability.m_nBoss_Monster_DMG / Abilities.Percent : 1;
+        hero.Zone.Strike(hero, skill.Index, ESkillTableType.ST_PLAYER_SKILL, target, Reached(hero, skill, target), blow, skill.Buff_ID);
+    }
+
+    /// <summary>The one aimed at, then whoever else stands in the shape of the skill.</summary>
+    private static List<Fighter> Reached(Hero hero, CGameTable.SSkillData skill, Fighter target)
+    {
+        List<Fighter> reached = [target];
+        if (skill.Target_Limit > 1 && skill.Target_Range_Type is not (ESkillTargetRange.STR_NONE or ESkillTargetRange.STR_POINT))
+        {
+            bool round = skill.Target_Range_Type == ESkillTargetRange.STR_CIRCLE;
+            reached.AddRange(hero.Zone.Entities.OfType<Monster>()
+                .Where(other => other != target && other.IsAlive && (round ? target : hero).DistanceTo(other) <= skill.Target_Range_Dist + other.Radius && (round || IsBefore(hero, other, target)))
+                .OrderBy(target.DistanceTo).Take(skill.Target_Limit - 1));
+        }
+        return reached;
+    }
+
+    private static bool IsBefore(Hero hero, Fighter other, Fighter target)
+    {
+        const float Half = 0.7f; // 45 degrees to each side
+        Vector3 aim = (target.Position - hero.Position) with { Y = 0 };
+        Vector3 way = (other.Position - hero.Position) with { Y = 0 };
+        return Vector3.Dot(aim, way) >= Half * aim.Length() * way.Length();
+    }
+
+    private static void Help(Hero hero, CGameTable.SSkillData skill)
+    {
+        hero.Zone.Strike(hero, skill.Index, ESkillTableType.ST_PLAYER_SKILL, hero, [], 0, 0);
+        if (skill.Buff_ID != 0)
+        {
+            hero.Effects.Add(skill.Buff_ID);
+        }
+        float healed = skill.Effect_ID.Select(hero.Zone.Data.Effects.GetValueOrDefault)
+            .Where(static effect => effect.Option_Type == EEffectOptionType.EOT_Recovery_HP_Skill).Sum(static effect => effect.Option_Value / Abilities.Percent);
+        if (healed > 0)
+        {
+            hero.Restore((int)(hero.MaxHealth * healed), 0);
+        }
+    }
+}

@@ -1,0 +1,62 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Players walk; the world believes them as long as they could have got there.</summary>
+internal sealed class MoveRequests(World world) : Requests(world)
+{
+    private const int MostCorners = 200;
+    private const float Tolerance = 2;
+
+    [Request(Protocol.CS_ZONE_ACTOR_MOVE_REQ)]
+    private void Move(Hero hero, CNetMsg msg)
+    {
+        bool isPath = msg.GetByte() != 0;
+        msg.GetByte();
+        uint id = msg.GetUint();
+        Vector3 at = msg.Take<Vector3>();
+        float facing = msg.GetFloat();
+        msg.GetFloat(); // the speed is the world's to name
+        Vector3[] points = new Vector3[Math.Min(msg.GetCount(3 * sizeof(float)), MostCorners)];
+        for (int i = 0; i < points.Length; i++)
+        {
+            points[i] = msg.Take<Vector3>();
+        }
+        if (msg.IsShort || id != hero.Id || !hero.IsInField || !hero.IsAlive)
+        {
+            return;
+        }
+        if (!IsSound(at) || !float.IsFinite(facing) || !points.All(IsSound) || !Believes(hero, at))
+        {
+            SendBack(hero);
+            return;
+        }
+        hero.Stand(hero.Zone.Map.Ground.OnGround(at));
+        hero.Facing = facing;
+        if (isPath && points.Length > 0)
+        {
+            hero.Way.Follow(points.Select(hero.Zone.Map.Ground.OnGround));
+        }
+        else if (points is [var direction] && direction.X * direction.X + direction.Z * direction.Z > 1e-6f)
+        {
+            hero.Way.Head(direction);
+        }
+        hero.Zone.TellMove(hero);
+        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ENTER_ZONE, hero.Zone.Map.ZoneAt(hero.Position));
+    }
+
+    private static bool IsSound(Vector3 point) => float.IsFinite(point.X) && float.IsFinite(point.Y) && float.IsFinite(point.Z);
+
+    private static bool Believes(Hero hero, Vector3 at)
+    {
+        float could = hero.Speed * (float)(hero.Zone.Time - hero.BelievedAt) + Tolerance;
+        return hero.Zone.Map.Ground.IsOpen(at) && Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(hero.Believed.X, hero.Believed.Z)) <= could;
+    }
+
+    private static void SendBack(Hero hero)
+    {
+        hero.Stand(hero.Believed);
+        var msg = new CNetMsg(Protocol.SC_ZONE_POSITION_NOTI);
+        msg.Put(hero.Position);
+        hero.Send(msg);
+        hero.Zone.TellMove(hero);
+    }
+}

@@ -1,0 +1,187 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Quests: offered, taken, counted, rewarded.</summary>
+internal sealed class QuestRequests(World world) : Requests(world)
+{
+    private const float Earshot = 20;
+
+    public void TellAll(Hero hero)
+    {
+        Offer(hero, tell: false);
+        List<Quest> open = hero.Character.Quests.FindAll(static quest => quest.State != EQuestState.QS_DONE);
+        var list = new CNetMsg(Protocol.SC_QUEST_ING_LIST_ACK);
+        list.Add(0);
+        list.Add(open.Count);
+        open.ForEach(quest => Write(quest, list));
+        hero.Send(list);
+        foreach (var done in hero.Character.Quests.Where(static quest => quest.State == EQuestState.QS_DONE).GroupBy(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType))
+        {
+            var finished = new CNetMsg(Protocol.SC_QUEST_COMPL_LIST_ACK);
+            finished.Add((int)done.Key);
+            finished.Add(done.Count());
+            foreach (Quest quest in done)
+            {
+                finished.Add(quest.Index);
+            }
+            hero.Send(finished);
+        }
+    }
+
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        foreach (Quest quest in hero.Character.Quests)
+        {
+            CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
+            if (quest.State == EQuestState.QS_ING && Counts(row, deed, which))
+            {
+                Advance(hero, quest, row, count);
+            }
+        }
+    }
+
+    [Request(Protocol.CS_QUEST_ING_REQ)]
+    private void Accept(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        Quest? quest = Find(hero, index, EQuestState.QS_NEW);
+        if (quest != null)
+        {
+            quest.State = EQuestState.QS_ING;
+        }
+        var answer = new CNetMsg(Protocol.SC_QUEST_ING_ACK);
+        answer.Add(0u);
+        answer.Add((int)(quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST));
+        answer.Add(index);
+        hero.Send(answer);
+        Done(hero, EQuestMissionType.QMT_ENTER_ZONE, hero.Zone.Map.ZoneAt(hero.Position), 1); // perhaps one stands there already
+    }
+
+    [Request(Protocol.CS_QUEST_TALK_REQ)]
+    private void Talk(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        uint placement = msg.GetUint();
+        Quest? quest = Find(hero, index, EQuestState.QS_ING);
+        bool heard = quest != null && hero.Zone.Data.Quests[index].Mission_Type == EQuestMissionType.QMT_TALK
+            && hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Earshot);
+        if (heard)
+        {
+            (quest!.State, quest.Count) = (EQuestState.QS_COMPLETE, 1);
+        }
+        var answer = new CNetMsg(Protocol.SC_QUEST_TALK_ACK);
+        answer.Add(0);
+        answer.Add((int)(heard ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_QUEST_STATE));
+        answer.Add(index);
+        answer.Add(placement);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_QUEST_REWARD_REQ)]
+    private void Reward(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        Quest? quest = Find(hero, index, EQuestState.QS_COMPLETE);
+        CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(index);
+        List<CGameTable.SQuestRewardItem> things = [.. (row.RewardItem ?? []).Where(item => item.Player_Class == EPlayerClass.PC_COMMON || (int)item.Player_Class == hero.Character.Class)];
+        Protocol.ErrorCode result = quest == null ? Protocol.ErrorCode.ERR_NOT_QUEST_STATE
+            : hero.Character.Bag.Count + things.Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : Protocol.ErrorCode.ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_QUEST_REWARD_ACK);
+        answer.Add(0u);
+        answer.Add((int)result);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            quest!.State = EQuestState.QS_DONE;
+            answer.Add(index);
+            Write(quest, answer);
+        }
+        hero.Send(answer);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            things.ForEach(item => hero.Bag.Give(new Goods(item.ItemIndex, item.ItemCount)));
+            hero.Account.Diamonds += (int)row.Reward_Free_Dia;
+            hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
+            Offer(hero, tell: true);
+        }
+    }
+
+    [Request(Protocol.CS_QUEST_DISCARD_REQ)]
+    private void Discard(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        Quest? quest = Find(hero, index, EQuestState.QS_ING);
+        bool may = quest != null && hero.Zone.Data.Quests[index].DisCard;
+        if (may)
+        {
+            (quest!.State, quest.Count) = (EQuestState.QS_NEW, 0);
+        }
+        var answer = new CNetMsg(Protocol.SC_QUEST_DISCARD_ACK);
+        answer.Add((uint)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_QUEST_STATE));
+        answer.Add(index);
+        hero.Send(answer);
+    }
+
+    private static Quest? Find(Hero hero, uint index, EQuestState state) => hero.Character.Quests.Find(quest => quest.Index == index && quest.State == state);
+
+    private static bool Counts(in CGameTable.SQuestData row, EQuestMissionType deed, uint which) => row.Mission_Type switch
+    {
+        EQuestMissionType.QMT_KILL_ALL => deed == EQuestMissionType.QMT_KILL,
+        EQuestMissionType.QMT_QUEST_ITEM_GET => deed == EQuestMissionType.QMT_ITEM_GET && which == row.Mission_Target_Id,
+        _ => deed == row.Mission_Type && (row.Mission_Clear_Id == 0 || which == row.Mission_Clear_Id),
+    };
+
+    private static void Advance(Hero hero, Quest quest, in CGameTable.SQuestData row, int count)
+    {
+        int goal = Math.Max(1, row.Mission_Clear_Count);
+        quest.Count = Math.Min(goal, quest.Count + count);
+        CNetMsg msg;
+        if (quest.Count == goal)
+        {
+            quest.State = EQuestState.QS_COMPLETE;
+            msg = new CNetMsg(Protocol.SC_QUEST_CHANGE_ACK);
+            msg.Add(0u);
+            Write(quest, msg);
+        }
+        else
+        {
+            msg = new CNetMsg(Protocol.SC_QUEST_CHANGE_CNT_ACK);
+            msg.Add(0u);
+            msg.Add(quest.Index);
+            msg.Add((uint)quest.Count);
+        }
+        hero.Send(msg);
+    }
+
+    /// <summary>Everything whose time has come: what has to go before is done, and the level fits.</summary>
+    private static void Offer(Hero hero, bool tell)
+    {
+        foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values)
+        {
+            if (hero.Character.Quests.Exists(quest => quest.Index == row.Index) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
+                || !(row.ListPre_Id ?? []).TrueForAll(before => before == 0 || Find(hero, before, EQuestState.QS_DONE) != null))
+            {
+                continue;
+            }
+            var quest = new Quest { Index = row.Index };
+            hero.Character.Quests.Add(quest);
+            if (tell)
+            {
+                var msg = new CNetMsg(Protocol.SC_QUEST_NEW_ACK);
+                msg.Add(0);
+                Write(quest, msg);
+                hero.Send(msg);
+            }
+        }
+    }
+
+    private static void Write(Quest quest, CNetMsg msg)
+    {
+        msg.Add(0L);
+        msg.Add(quest.Index);
+        msg.Add((uint)quest.State);
+        msg.Add((uint)quest.Count);
+        msg.Add(0);
+        msg.Add(0);
+        msg.Add(0L);
+        msg.Add(0L);
+    }
+}

@@ -1,0 +1,192 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Picking up, wearing, using, sorting and throwing away.</summary>
+internal sealed class ThingRequests(World world) : Requests(world)
+{
+    private const float Reach = 3;
+
+    private static readonly (EItemEquipSlot Left, EItemEquipSlot Right)[] Pairs =
+        [(EItemEquipSlot.IES_RING_L, EItemEquipSlot.IES_RING_R), (EItemEquipSlot.IES_EARRING_L, EItemEquipSlot.IES_EARRING_R), (EItemEquipSlot.IES_BRACELET_L, EItemEquipSlot.IES_BRACELET_R)];
+
+    /// <summary>A gesture that others see: operating, a social one, bending down.</summary>
+    [Request(Protocol.CS_ZONE_PLAYER_ACTION_REQ)]
+    private void Act(Hero hero, CNetMsg msg)
+    {
+        int action = msg.GetInt();
+        uint index = msg.GetUint();
+        if (!hero.IsInField || msg.IsShort)
+        {
+            return;
+        }
+        var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_ACTION_ACK);
+        answer.Add(0);
+        answer.Add(action);
+        answer.Add(0u);
+        hero.Send(answer);
+        var others = new CNetMsg(Protocol.SC_ZONE_PLAYER_ACTION_NOTI);
+        others.Add(hero.Id);
+        others.Add(action);
+        others.Add(index);
+        others.Put(hero.Position);
+        others.Add(hero.Facing);
+        hero.Zone.Tell(hero, others, except: hero);
+    }
+
+    [Request(Protocol.CS_ITEM_PICKUP_REQ)]
+    private void PickUp(Hero hero, CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        Protocol.ErrorCode result = World.Faults.PickUpResult != 0 ? (Protocol.ErrorCode)World.Faults.PickUpResult
+            : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP
+            : hero.Zone.Find(id) is not Drop drop ? Protocol.ErrorCode.ERR_INVALID_TARGET
+            : hero.DistanceTo(drop) > Reach ? Protocol.ErrorCode.ERR_OVER_DISTANCE
+            : drop.Owner != 0 && drop.Owner != hero.Id ? Protocol.ErrorCode.ERR_NO_PERMISSION
+            : hero.Bag.Give(drop.Goods);
+        var answer = new CNetMsg(Protocol.SC_ITEM_PICKUP_ACK);
+        answer.Add(id);
+        answer.Add((int)result);
+        hero.Send(answer);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && hero.Zone.Find(id) is Drop taken)
+        {
+            hero.Zone.Remove(taken, EDisappearType.ED_Normal);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_GET, taken.Goods.Index, taken.Goods.Count);
+        }
+    }
+
+    [Request(Protocol.CS_ITEM_EQUIP_REQ)]
+    private void Equip(Hero hero, CNetMsg msg)
+    {
+        int slot = msg.GetInt();
+        ulong uid = msg.GetUlong();
+        Belonging? thing = hero.Character.Find(uid);
+        Protocol.ErrorCode result = MayWear(hero, slot, thing);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            ulong[] worn = hero.Character.WornNow;
+            int before = Array.IndexOf(worn, uid);
+            if (before >= 0)
+            {
+                worn[before] = 0;
+            }
+            worn[slot] = uid;
+        }
+        var answer = new CNetMsg(Protocol.SC_ITEM_EQUIP_ACK);
+        answer.Add(hero.Id);
+        answer.Add((int)result);
+        answer.Add(slot);
+        answer.Add(uid);
+        answer.Add(thing?.Index ?? 0);
+        hero.Send(answer);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            Changed(hero);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_EQUIP, thing!.Index);
+        }
+    }
+
+    [Request(Protocol.CS_ITEM_UNEQUIP_REQ)]
+    private void TakeOff(Hero hero, CNetMsg msg)
+    {
+        int slot = msg.GetInt();
+        bool worn = slot is >= 0 and < Character.Slots && hero.Character.WornNow[slot] != 0;
+        if (worn)
+        {
+            hero.Character.WornNow[slot] = 0;
+        }
+        var answer = new CNetMsg(Protocol.SC_ITEM_UNEQUIP_ACK);
+        answer.Add(hero.Id);
+        answer.Add((int)(worn ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
+        answer.Add(slot);
+        answer.Add(hero.Character.WornSet);
+        hero.Send(answer);
+        if (worn)
+        {
+            Changed(hero);
+        }
+    }
+
+    [Request(Protocol.CS_ITEM_UNEQUIP_PARTSET_REQ)]
+    private void TakeAllOff(Hero hero, CNetMsg msg)
+    {
+        ulong[] worn = hero.Character.WornNow;
+        int[] slots = [.. Enumerable.Range(0, worn.Length).Where(slot => worn[slot] != 0)];
+        Array.Clear(worn);
+        var answer = new CNetMsg(Protocol.SC_ITEM_UNEQUIP_PARTSET_ACK);
+        answer.Add(hero.Id);
+        answer.Add(0);
+        answer.Add(slots.Length);
+        Array.ForEach(slots, answer.Add);
+        answer.Add(0); // soul stones
+        hero.Send(answer);
+        Changed(hero);
+    }
+
+    [Request(Protocol.CS_PLAYER_SELECT_PARTSET_REQ)]
+    private void ChooseSet(Hero hero, CNetMsg msg)
+    {
+        int set = msg.GetInt();
+        bool exists = set is 0 or 1;
+        hero.Character.WornSet = exists ? set : hero.Character.WornSet;
+        var answer = new CNetMsg(Protocol.SC_PLAYER_SELECT_PARTSET_ACK);
+        answer.Add(hero.Id);
+        answer.Add(hero.Character.WornSet);
+        answer.Add((int)(exists ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
+        for (int part = 0; part < CNetData.MAX_PLAYER_PART; part++)
+        {
+            answer.Add(hero.Character.WornIn((EItemEquipSlot)part)?.Index ?? 0);
+        }
+        hero.Send(answer);
+        Changed(hero);
+    }
+
+    [Request(Protocol.CS_ITEM_DELETE_REQ)]
+    private void Delete(Hero hero, CNetMsg msg)
+    {
+        Belonging? thing = hero.Character.Find(msg.GetUlong());
+        int count = msg.GetInt();
+        bool may = thing != null && count > 0 && count <= thing.Count && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Destroy_Check;
+        if (may)
+        {
+            hero.Bag.Take(thing!, count);
+        }
+        var answer = new CNetMsg(Protocol.SC_ITEM_DELETE_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ITEM_INVEN_SORTING_REQ)]
+    private void Sort(Hero hero, CNetMsg msg)
+    {
+        hero.Character.Bag.Sort((a, b) =>
+            (hero.Zone.Data.Items.GetValueOrDefault(a.Index)?.Item_Type, a.Index, a.Uid).CompareTo((hero.Zone.Data.Items.GetValueOrDefault(b.Index)?.Item_Type, b.Index, b.Uid)));
+        var answer = new CNetMsg(Protocol.SC_ITEM_INVEN_SORTING_ACK);
+        answer.Add(0);
+        hero.Send(answer);
+        hero.Bag.TellAll();
+    }
+
+    private static void Changed(Hero hero)
+    {
+        hero.Refresh();
+        var record = (CNetData.CPlayerData)hero.Record();
+        var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MODIFY_NOTI);
+        msg.Add(hero.Id);
+        new Wire(msg, reads: false).Records(record.m_PartItem);
+        msg.Add(record.m_blWeaponSoulEffect);
+        msg.Add(record.m_nPetTransIndex);
+        hero.Zone.Tell(hero, msg, except: hero);
+    }
+
+    private static Protocol.ErrorCode MayWear(Hero hero, int slot, Belonging? thing)
+    {
+        if (thing == null || hero.Zone.Data.Items.GetValueOrDefault(thing.Index) is not { } row)
+        {
+            return Protocol.ErrorCode.ERR_INVALID_ITEM;
+        }
+        if (slot is < 0 or >= Character.Slots || !(row.Equip_Slot == (EItemEquipSlot)slot || Pairs.Contains((row.Equip_Slot, (EItemEquipSlot)slot))))
+        {
+            return Protocol.ErrorCode.ERR_NO_ITEM_TYPE;
+        }
+        return CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, row.UseClass) ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CLASS;
+    }
+}

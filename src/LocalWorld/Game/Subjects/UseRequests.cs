@@ -1,0 +1,184 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Drinking, eating, reading and opening.</summary>
+internal sealed class UseRequests(World world) : Requests(world)
+{
+    private const int MostAtOnce = 100;
+
+    [Request(Protocol.CS_ITEM_USE_REQ)]
+    private void Use(Hero hero, CNetMsg msg)
+    {
+        ulong uid = msg.GetUlong();
+        int count = msg.GetInt();
+        Belonging? thing = hero.Character.Find(uid);
+        uint index = thing?.Index ?? 0;
+        Protocol.ErrorCode result = Use(hero, thing, count);
+        var answer = new CNetMsg(Protocol.SC_ITEM_USE_ACK);
+        answer.Add((int)result);
+        answer.Add(uid);
+        answer.Add(index);
+        answer.Add(0u);
+        hero.Send(answer);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_USE, index);
+        }
+    }
+
+    private static Protocol.ErrorCode Use(Hero hero, Belonging? thing, int count)
+    {
+        if (thing == null || count < 1 || count > Math.Min(thing.Count, MostAtOnce))
+        {
+            return Protocol.ErrorCode.ERR_INVALID_ITEM;
+        }
+        if (!hero.IsAlive)
+        {
+            return Protocol.ErrorCode.ERR_NO_HP;
+        }
+        if (hero.Zone.Data.Items.GetValueOrDefault(thing.Index) is not CGameTable.SItemDataConsumption row)
+        {
+            return Protocol.ErrorCode.ERR_NO_USE_ITEM;
+        }
+        if (hero.Character.Level < row.Use_Level)
+        {
+            return Protocol.ErrorCode.ERR_NO_LEVEL;
+        }
+        uint group = row.Cool_Time_Group != 0 ? row.Cool_Time_Group : thing.Index;
+        if (hero.ThingRests.GetValueOrDefault(group) > hero.Zone.Time)
+        {
+            return Protocol.ErrorCode.ERR_SKILL_COOL;
+        }
+        Protocol.ErrorCode result = row switch
+        {
+            CGameTable.SItemDataConsumptionBuff food => Drink(hero, food),
+            CGameTable.SItemDataConsumptionSpecial special => Open(hero, special, ref count),
+            _ => Protocol.ErrorCode.ERR_NO_USE_ITEM,
+        };
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.ThingRests[group] = hero.Zone.Time + row.Cool_Time_Value;
+            hero.Bag.Take(thing, row is CGameTable.SItemDataConsumptionBuff ? 1 : count);
+        }
+        return result;
+    }
+
+    private static Protocol.ErrorCode Drink(Hero hero, CGameTable.SItemDataConsumptionBuff food)
+    {
+        int Restores(EEffectOptionType type) => (food.Efffect_Id ?? []).Select(hero.Zone.Data.Effects.GetValueOrDefault).Where(effect => effect.Option_Type == type).Sum(static effect => effect.Option_Value);
+        (int health, int mana) = (Restores(EEffectOptionType.EOT_Recovery_HP_Potion), Restores(EEffectOptionType.EOT_Recovery_MP_Potion));
+        if (food.Buff_Id == 0 && health > 0 && hero.Health == hero.MaxHealth)
+        {
+            return Protocol.ErrorCode.ERR_FULL_HP;
+        }
+        if (food.Buff_Id == 0 && mana > 0 && hero.Mana == hero.Ability.m_nMax_MP)
+        {
+            return Protocol.ErrorCode.ERR_FULL_MP;
+        }
+        hero.Restore(health, mana);
+        hero.Effects.Add(food.Buff_Id);
+        var msg = new CNetMsg(Protocol.SC_ZONE_ITEM_USED_NOTI);
+        msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
+        msg.Add(hero.Id);
+        msg.Add(food.Index);
+        hero.Zone.Tell(hero, msg);
+        return Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    private static Protocol.ErrorCode Open(Hero hero, CGameTable.SItemDataConsumptionSpecial special, ref int count)
+    {
+        switch (special.ItemSubType)
+        {
+            case EItemSubType.ICT_SKILLBOOK:
+                count = 1;
+                return Learn(hero, special.Get_Skill_ID);
+            case EItemSubType.ICT_BOX_TYPE:
+                return Unpack(hero, special.Index, count);
+            case EItemSubType.ICT_TELEPORT:
+                count = 1;
+                return Sidestep(hero);
+            case EItemSubType.ICT_TELEPORT_TOWN:
+                count = 1;
+                return GoHome(hero);
+            default:
+                return Protocol.ErrorCode.ERR_NO_USE_ITEM;
+        }
+    }
+
+    private static Protocol.ErrorCode Learn(Hero hero, uint skill)
+    {
+        if (!hero.Character.Skills.TryAdd(skill, 0))
+        {
+            return Protocol.ErrorCode.ERR_HAVE_SKILL;
+        }
+        var msg = new CNetMsg(Protocol.SC_SKILL_NEW_ACK);
+        msg.Add(hero.Id);
+        msg.Add(skill);
+        hero.Send(msg);
+        return Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    private static Protocol.ErrorCode Unpack(Hero hero, uint box, int count)
+    {
+        List<Goods> content = [.. (hero.Zone.Data.Boxes.GetValueOrDefault(box) ?? []).Where(goods => hero.Zone.Data.Items.ContainsKey(goods.Index))];
+        if (hero.Character.Bag.Count + content.Count > hero.Character.BagSize)
+        {
+            return Protocol.ErrorCode.ERR_INVEN_NO_SPACE;
+        }
+        foreach (Goods goods in content)
+        {
+            hero.Bag.Give(goods with { Count = goods.Count * count });
+        }
+        return content.Count > 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_USE_ITEM;
+    }
+
+    /// <summary>Somewhere else on the same map.</summary>
+    private static Protocol.ErrorCode Sidestep(Hero hero)
+    {
+        const int Far = 15, Tries = 50;
+        for (int i = 0; i < Tries; i++)
+        {
+            Vector3 goal = hero.Position + new Vector3(hero.Zone.Luck.Next(-Far, Far + 1), 0, hero.Zone.Luck.Next(-Far, Far + 1));
+            if (hero.Zone.Path(hero.Position, goal) is { } path && path[^1].X == goal.X && path[^1].Z == goal.Z)
+            {
+                Teleport(hero, hero.Zone.Map.Ground.OnGround(goal));
+                return Protocol.ErrorCode.ERR_SUCCESS;
+            }
+        }
+        return Protocol.ErrorCode.ERR_NO_MOVE;
+    }
+
+    public static void Teleport(Hero hero, Vector3 goal)
+    {
+        hero.Stand(goal);
+        var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        msg.Add(goal.X);
+        msg.Add(goal.Z);
+        hero.Send(msg);
+        hero.Zone.TellAgain(hero);
+    }
+
+    private static Protocol.ErrorCode GoHome(Hero hero)
+    {
+        const uint Home = 4;
+        const int WithoutWords = 356;
+        if (hero.Zone.Map.Id == Home)
+        {
+            Teleport(hero, hero.Zone.Map.Spawn);
+        }
+        else
+        {
+            SendTo(hero, WithoutWords, Home, 0);
+        }
+        return Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    /// <summary>The client leaves for another map.</summary>
+    public static void SendTo(Hero hero, int reason, uint map, int portal)
+    {
+        var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        msg.Add(reason);
+        msg.Add(map);
+        msg.Add(portal);
+        hero.Send(msg);
+    }
+}

@@ -1,0 +1,154 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>From the choice of a map to standing in it.</summary>
+internal sealed class ZoneRequests(World world) : Requests(world)
+{
+    private const int OnlyChannel = 1;
+    private const long OnlyCopy = 1;
+
+    private Field Field => World.Get<Field>();
+
+    [Request(Protocol.CS_ZONE_SELECT_REQ)]
+    private void Select(Session session, CNetMsg msg)
+    {
+        uint map = msg.GetUint();
+        Protocol.ErrorCode result = World.Faults.ZoneResult != 0 ? (Protocol.ErrorCode)World.Faults.ZoneResult : MayEnter(session, map);
+        var answer = new CNetMsg(Protocol.SC_ZONE_SELECT_ACK);
+        answer.Add((int)result);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            answer.Add(map);
+            answer.Add(OnlyCopy);
+            new CNetData.SvrInfoData { m_nSvrUID = World.ServerUID, m_strAddr = "127.0.0.1", m_nPort = World.Port }.Add(answer);
+            answer.Add(OnlyChannel);
+            answer.Add(1);
+            answer.Add(OnlyChannel);
+        }
+        session.Send(answer);
+    }
+
+    [Request(Protocol.CS_ZONE_ENTER_REQ)]
+    private void Enter(Session session, CNetMsg msg) => Arrive(session, msg, Protocol.SC_ZONE_ENTER_ACK);
+
+    /// <summary>After a lost connection: the character stands where it stood.</summary>
+    [Request(Protocol.CS_ZONE_RECOVER_REQ)]
+    private void Recover(Session session, CNetMsg msg) => Arrive(session, msg, Protocol.SC_ZONE_RECOVER_ACK);
+
+    [Request(Protocol.CS_ZONE_ENTER_COMPLETE_REQ)]
+    private void Complete(Hero hero, CNetMsg msg)
+    {
+        uint map = msg.GetUint();
+        bool right = hero.Zone.Map.Id == map;
+        var answer = new CNetMsg(Protocol.SC_ZONE_ENTER_COMPLETE_ACK);
+        answer.Add((int)(right ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_MOVE));
+        answer.Add(hero.Zone.Map.Id);
+        answer.Add(0L);
+        answer.Add(0u);
+        answer.Add(0L);
+        hero.Send(answer);
+        if (right)
+        {
+            hero.IsInField = true;
+            hero.Stand(hero.Position);
+            hero.Zone.ShowAll(hero);
+            Field.Tell(hero, EQuestMissionType.QMT_ENTER_SCENE, map);
+        }
+    }
+
+    [Request(Protocol.CS_ZONE_ACTOR_INFO_REQ)]
+    private void Who(Hero hero, CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        CNetMsg answer;
+        if (hero.IsInField && hero.Seen.Contains(id) && hero.Zone.Find(id) is { } entity)
+        {
+            answer = new CNetMsg(Protocol.SC_ZONE_OBJECT_INFO_NOTI);
+            entity.Record().Add(answer);
+        }
+        else
+        {
+            answer = new CNetMsg(Protocol.SC_ZONE_OBJ_REMOVE_ACK);
+            answer.Add(1);
+            answer.Add(id);
+            answer.Add((byte)EDisappearType.ED_Normal);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ)]
+    private void Wanted(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK);
+        answer.Add(hero.Id);
+        answer.Add((byte)0);
+        hero.Send(answer);
+    }
+
+    private Protocol.ErrorCode MayEnter(Session session, uint map)
+    {
+        if (World.Data is not { } data || data.Field(map) == null || (session.Hero?.Character ?? session.Character) is not { } character)
+        {
+            return Protocol.ErrorCode.ERR_NO_MOVE;
+        }
+        CGameTable.SMapData row = data.Maps[map];
+        return character.Level < row.Level_Min || character.Level > row.Level_Max ? Protocol.ErrorCode.ERR_NO_LEVEL : Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    private void Arrive(Session session, CNetMsg msg, int answerId)
+    {
+        uint map = msg.GetUint();
+        msg.GetLong();
+        int portal = msg.GetInt();
+        msg.Get<CNetData.STZonePos>(); // where it says it is; the world knows better
+        CNetData.STZonePos wanted = msg.Get<CNetData.STZonePos>();
+        bool lost = answerId == Protocol.SC_ZONE_RECOVER_ACK;
+        var answer = new CNetMsg(answerId);
+        if (msg.IsShort || World.Data == null || Field.Zone(map) is not { } zone
+            || (!lost && MayEnter(session, map) != Protocol.ErrorCode.ERR_SUCCESS) || Field.Enter(session) is not { } hero)
+        {
+            answer.Add((int)Protocol.ErrorCode.ERR_NO_MOVE);
+            session.Send(answer);
+            return;
+        }
+        (uint previous, CNetData.STZonePos before) = hero.Zone != null ? (hero.Zone.Map.Id, hero.Place) : (hero.Character.Map, default);
+        Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
+        hero.IsInField = false;
+        hero.Zone?.Remove(hero, EDisappearType.ED_Teleport);
+        hero.Position = arrival;
+        zone.Add(hero);
+        hero.Stand(arrival);
+
+        answer.Add(0);
+        answer.Add(map);
+        answer.Add(OnlyCopy);
+        answer.Add(portal);
+        hero.Place.Add(answer);
+        answer.Add(previous);
+        before.Add(answer);
+        answer.Add((byte)0);
+        answer.Add(0);
+        answer.Add(0);
+        answer.Add(hero.Health);
+        answer.Add(hero.Mana);
+        answer.Add(0u);
+        answer.Add(1);
+        hero.Send(answer);
+    }
+
+    /// <summary>Where it wants to be if one can stand there, else behind the door it came through, else where it was last.</summary>
+    private static Vector3 Arrival(Hero hero, Zone zone, int portal, CNetData.STZonePos wanted)
+    {
+        NavGrid ground = zone.Map.Ground;
+        if (!wanted.IsZero && ground.IsOpen(wanted.m_vPos))
+        {
+            return ground.OnGround(wanted.m_vPos);
+        }
+        if (zone.Map.Portals.Find(door => door.Index == portal) is { } found)
+        {
+            return zone.Map.OnGround(found.Arrival);
+        }
+        Character character = hero.Character;
+        var last = new Vector3(character.X, 0, character.Z);
+        return hero.Zone == null && character.Map == zone.Map.Id && last != default && ground.IsOpen(last) ? ground.OnGround(last) : zone.Map.Spawn;
+    }
+}

@@ -1,0 +1,382 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>What a player is told and may do in the local world, over a real socket.</summary>
+public sealed class LocalWorldFieldTests : IDisposable
+{
+    private const uint MudDumpling = 1001, RedDraught = 20001;
+
+    private TestWorld? _made;
+
+    private TestWorld World => _made ??= new TestWorld();
+
+    public void Dispose() => _made?.Dispose();
+
+    [Fact]
+    public void ANewCharacterArrivesWithWhatItOwnsAndSeesWhoIsThere()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Assert.Equal((4u, 200, 50, 1000L), (player.Me.m_nMapID, player.Me.m_nHP, player.Me.m_nMP, player.Me.m_lGold));
+        Assert.Equal(new Vector3(32, 1, 32), player.Me.m_ZonePos.m_vPos);
+        Assert.Equal(10002u, player.Me.GetEquipItem(player.Me.EquipItemList[0])!.m_item_index);
+
+        List<CNetData.CWorldObjData> seen = Objects(player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK));
+        Assert.Contains(seen, static thing => thing is CNetData.CMonsterData { m_nIndex: MudDumpling, m_nMaxHP: 100 });
+        Assert.Contains(seen, static thing => thing is CNetData.CNpcNormalData { m_nIndex: 2002 });
+        Assert.Contains(seen, static thing => thing is CNetData.CPlayerData { m_strPlayerName: "Yarrow" });
+        Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == player.Uid)) > 4);
+    }
+
+    [Fact]
+    public void ACreatureFallsAndLeavesThings()
+    {
+        _made = new TestWorld("first");
+        using var player = new LocalWorldPlayer(World).Enter();
+        uint creature = Approach(player);
+        int health = 100;
+        for (int blow = 0; health > 0; blow++)
+        {
+            Attack(player, (uint)(1 + blow % 2), creature);
+            CNetMsg begun = player.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_ACK, msg => Attacker(msg) == player.Uid);
+            Assert.Equal(1f, Pace(begun));
+            (int left, int damage) = Hit(player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == creature));
+            Assert.Equal(health - damage, left);
+            Assert.True(blow < 20);
+            health = left;
+        }
+        CNetMsg totals = player.Expect(Protocol.SC_PLAYER_MY_EXP_INFO_ACK);
+        Assert.Equal(((int)ExpMoneyAddType.ET_MONSTER_DEAD, 10L, 1010L), (totals.GetInt(), totals.GetLong(), totals.GetLong()));
+
+        CNetData.CMapItemData sword = Drop(player, 10001);
+        Assert.Equal(player.Uid, sword.m_nOwnerOID);
+        player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(sword.m_nOID));
+        CNetMsg taken = player.Expect(Protocol.SC_ITEM_PICKUP_ACK);
+        Assert.Equal((sword.m_nOID, 0), (taken.GetUint(), taken.GetInt()));
+        CNetData.CItemData mine = Added(player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_ADD_ACK));
+        Assert.Equal(10001u, mine.m_item_index);
+
+        player.Send(Protocol.CS_ITEM_EQUIP_REQ, msg =>
+        {
+            msg.Add((int)EItemEquipSlot.IES_WEAPON);
+            msg.Add(mine.m_item_uid);
+        });
+        Assert.Equal(0, Result(player.Expect(Protocol.SC_ITEM_EQUIP_ACK)));
+        CNetData.CAbilityValueData ability = player.Expect(Protocol.SC_PLAYER_MY_ABILITY_ACK).Get<CNetData.CAbilityValueData>();
+        Assert.Equal(player.Me.m_Ability.m_nAttack_Power + 4, ability.m_nAttack_Power);
+        player.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => msg.GetInt() > 0 && msg.GetUint() == creature); // the body
+        player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => Objects(msg).Exists(thing => thing is CNetData.CMonsterData && thing.m_nOID != creature)); // its successor
+    }
+
+    [Theory]
+    [InlineData(34, 32, true)]
+    [InlineData(45, 45, false)] // too far for the time
+    [InlineData(20, 36, false)] // a house
+    [InlineData(float.NaN, 32, false)]
+    [InlineData(float.MaxValue, 32, false)]
+    public void OnlyPossibleStepsAreBelieved(float x, float z, bool possible)
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == player.Uid);
+        Walk(player, new Vector3(x, 1, z), Vector3.UnitX);
+        if (!possible)
+        {
+            Assert.Equal(new Vector3(32, 1, 32), player.Expect(Protocol.SC_ZONE_POSITION_NOTI).Take<Vector3>());
+        }
+        CNetMsg move = player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == player.Uid);
+        Mover(move);
+        Assert.Equal(possible ? x : 32, move.Take<Vector3>().X);
+    }
+
+    [Fact]
+    public void WhoFallsGetsUpAgainAtTheArrivalPoint()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run("exp 50");
+        World.Answers.Run("fall");
+        CNetMsg told = player.Expect(Protocol.SC_PLAYER_DEAD_ACK);
+        CNetData.CDeathInfo death = told.Get<CNetData.CDeathInfo>();
+        Assert.Equal((player.Uid, 4u, 2L, 48L, 0), (death.nPlayerUID, death.nMapIndex, death.lDecExp, death.lNowExp, told.Left));
+        World.Answers.Run($"revival {(int)Protocol.ErrorCode.ERR_REVIVE_COOL}");
+        player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_REVIVE_COOL, player.Expect(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK).GetInt());
+        World.Answers.Run("revival 0");
+        player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
+        CNetMsg up = player.Expect(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK);
+        Assert.Equal((0, 1, player.Uid, 32f, 32f, 1000L, 200), (up.GetInt(), up.GetInt(), up.GetUint(), up.GetFloat(), up.GetFloat(), up.GetLong(), up.GetInt()));
+    }
+
+    [Fact]
+    public void PlayersSeeEachOtherAndALostOneComesBackWhereItStood()
+    {
+        using var first = new LocalWorldPlayer(World, "first").Enter();
+        using var second = new LocalWorldPlayer(World, "second").Enter(playerClass: 3);
+        Assert.Contains(Objects(first.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => Objects(msg).Exists(thing => thing.m_nOID == second.Uid))), static thing => thing is CNetData.CPlayerData { m_bClass: 3 });
+        Walk(second, new Vector3(33, 1, 32), default);
+        first.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == second.Uid);
+
+        second.Dispose();
+        using var again = new LocalWorldPlayer(World, "second").Login();
+        again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, 4, -1));
+        CNetMsg back = again.Expect(Protocol.SC_ZONE_RECOVER_ACK);
+        Assert.Equal((0, 4u), (back.GetInt(), back.GetUint()));
+        back.GetLong();
+        back.GetInt();
+        Assert.Equal(33, back.Get<CNetData.STZonePos>().m_vPos.X);
+        again.Send(Protocol.CS_USER_LOGOUT_REQ);
+        first.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => msg.GetInt() > 0 && msg.GetUint() == second.Uid);
+    }
+
+    [Fact]
+    public void AQuestLeadsToTheNext()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, 1000001);
+        World.Answers.Run("teleport 50,50");
+        player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        Walk(player, new Vector3(50, 1.2f, 50), default);
+        Assert.Equal((1000001u, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
+        Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, 1000001);
+        Assert.Equal((1000002u, 1u), State(player.Expect(Protocol.SC_QUEST_NEW_ACK)));
+        player.Send(Protocol.CS_QUEST_REWARD_REQ, static msg => msg.Add(1000001u));
+        Assert.NotEqual(0, Result(player.Expect(Protocol.SC_QUEST_REWARD_ACK))); // only once
+    }
+
+    [Theory]
+    [InlineData(422, 1, 1, 3, 0, 850)]
+    [InlineData(422, 1, 1, 21, 14, 1000)] // not enough gold
+    [InlineData(422, 1, 4, -1, 74, 1000)]
+    [InlineData(424, 1, 1, 1, 15, 1000)] // somebody else's store
+    public void ACounterSellsForItsPrice(int seller, int store, int product, int count, int result, long gold)
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ, msg =>
+        {
+            foreach (int field in (int[])[seller, store, 1, product, count])
+            {
+                msg.Add(field);
+            }
+        });
+        Assert.Equal(result, player.Expect(Protocol.SC_NPC_SHOP_BUY_LIST_ACK).GetInt());
+        World.Answers.Run("exp 1");
+        CNetMsg totals = player.Expect(Protocol.SC_PLAYER_MY_EXP_INFO_ACK, static msg => msg.GetInt() == (int)ExpMoneyAddType.ET_CHEAT_KEY);
+        totals.GetInt();
+        totals.GetLong();
+        Assert.Equal(gold, totals.GetLong());
+    }
+
+    [Fact]
+    public void APotionHealsOnceASecond()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        CNetMsg bag = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
+        bag.GetLong();
+        CNetData.CItemData potions = bag.GetList<CNetData.CItemData>().Find(static thing => thing.m_item_index == RedDraught)!;
+        Assert.Equal((int)Protocol.ErrorCode.ERR_FULL_HP, Drink());
+        World.Answers.Run("hit 150");
+        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
+        Assert.Equal(0, Drink());
+        Assert.Equal((int)Protocol.ErrorCode.ERR_SKILL_COOL, Drink());
+        CNetMsg health = player.Seen.Last(msg => msg.MsgID == Protocol.SC_PLAYER_HP_INFO_ACK);
+        Assert.Equal((player.Uid, 150), (health.GetUint(), health.GetInt()));
+
+        int Drink()
+        {
+            player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
+            {
+                msg.Add(potions.m_item_uid);
+                msg.Add(1);
+            });
+            return player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt();
+        }
+    }
+
+    [Fact]
+    public void TheCharacterIsKeptInItsFile()
+    {
+        string file = PathHelper.CachPath("world.json");
+        _made = new TestWorld(saveFile: file);
+        using (var player = new LocalWorldPlayer(World).Enter())
+        {
+            World.Answers.Run("exp 200");
+            player.Expect(Protocol.SC_PLAYER_LEVELUP_INFO_ACK);
+            Walk(player, new Vector3(34, 1, 32), default);
+            player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, static msg => At(msg).X == 34);
+        }
+        World.Dispose();
+        _made = new TestWorld(saveFile: file);
+        using var again = new LocalWorldPlayer(World).Enter();
+        Assert.Equal(((byte)2, 200L, 34f), (again.Me.m_bLevel, again.Me.m_lExp, again.Me.m_ZonePos.m_vPos.X));
+    }
+
+    /// <summary>Requests with anything in them: the world stays up, in order and free of errors.</summary>
+    [Fact]
+    public void NonsenseFromAPlayerChangesNothing()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        var random = new Random(20261222);
+        int[] ids = [.. typeof(Requests).Assembly.GetTypes().SelectMany(static type => type.GetMethods(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic))
+            .SelectMany(static method => method.GetCustomAttributes(false).OfType<RequestAttribute>()).Select(static request => request.Id).Where(static id => id >= 2000)];
+        for (int i = 0; i < 20_000; i++)
+        {
+            player.Send(ids[random.Next(ids.Length)], msg =>
+            {
+                for (int field = random.Next(12); field > 0; field--)
+                {
+                    msg.Add(random.Next(3) == 0 ? random.Next() : random.Next(-2, 60));
+                }
+            });
+            if (i % 100 == 0)
+            {
+                player.Send(Protocol.CS_ITEM_SAFELOCK_LIST_REQ); // the answers have to be read, or they block the way
+                player.Expect(Protocol.SC_ITEM_SAFELOCK_LIST_ACK);
+                player.Seen.Clear();
+            }
+        }
+        using var other = new LocalWorldPlayer(World, "other").Enter();
+        Assert.InRange(other.Me.m_nHP, 1, 200);
+    }
+
+    private static void Walk(LocalWorldPlayer player, Vector3 at, Vector3 direction) => player.Send(Protocol.CS_ZONE_ACTOR_MOVE_REQ, msg =>
+    {
+        msg.Add((byte)0);
+        msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
+        msg.Add(player.Uid);
+        msg.Put(at);
+        msg.Add(90f);
+        msg.Add(0f);
+        msg.Add(direction == default ? 0 : 1);
+        if (direction != default)
+        {
+            msg.Put(direction);
+        }
+    });
+
+    /// <summary>As soon as the last blow has been rested from.</summary>
+    private static void Attack(LocalWorldPlayer player, uint skill, uint target)
+    {
+        int result;
+        do
+        {
+            player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+            {
+                msg.Add(skill);
+                msg.Add((byte)EObjectBaseType.OT_ACTOR_MONSTER);
+                msg.Add(target);
+                msg.Put(Vector3.Zero);
+                msg.Add(0f);
+                msg.Add(false);
+            });
+            result = player.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt();
+        }
+        while (result == (int)Protocol.ErrorCode.ERR_SKILL_COOL);
+        Assert.Equal(0, result);
+    }
+
+    /// <summary>Beside a Mud Dumpling.</summary>
+    private uint Approach(LocalWorldPlayer player)
+    {
+        World.Answers.Run("teleport 50,22");
+        player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        return Objects(player.Seen.First(static msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_LIST_ACK)).OfType<CNetData.CMonsterData>()
+            .MinBy(static monster => Vector3.Distance(monster.m_zPos.m_vPos, new Vector3(50, 1, 22)))!.m_nOID;
+    }
+
+    private CNetData.CMapItemData Drop(LocalWorldPlayer player, uint item)
+    {
+        CNetData.CMapItemData? Found(CNetMsg msg) => Objects(new CNetMsg(msg)).OfType<CNetData.CMapItemData>().FirstOrDefault(drop => drop.m_nItemIndex == item);
+        return Found(player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => Found(msg) != null))!;
+    }
+
+    private static void Quest(LocalWorldPlayer player, int request, int answer, uint quest)
+    {
+        player.Send(request, msg => msg.Add(quest));
+        Assert.Equal(0, Result(player.Expect(answer)));
+    }
+
+    private static int Result(CNetMsg msg)
+    {
+        msg.GetUint();
+        return msg.GetInt();
+    }
+
+    private static (uint Quest, uint State) State(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetLong();
+        return (msg.GetUint(), msg.GetUint());
+    }
+
+    private static CNetData.CItemData Added(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetLong();
+        return msg.Get<CNetData.CItemData>();
+    }
+
+    private static uint Attacker(CNetMsg msg)
+    {
+        msg.GetByte();
+        return msg.GetUint();
+    }
+
+    private static uint Struck(CNetMsg msg) => Attacker(msg);
+
+    private static float Pace(CNetMsg msg)
+    {
+        msg.Get(new byte[30]);
+        return msg.GetFloat();
+    }
+
+    private static (int Health, int Damage) Hit(CNetMsg msg)
+    {
+        msg.Get(new byte[18]);
+        return (msg.GetInt(), msg.GetInt());
+    }
+
+    private static Vector3 At(CNetMsg msg)
+    {
+        Mover(msg);
+        return msg.Take<Vector3>();
+    }
+
+    /// <summary>Everything that enters a zone, told apart by its own type.</summary>
+    private static List<CNetData.CWorldObjData> Objects(CNetMsg msg)
+    {
+        List<CNetData.CWorldObjData> objects = [];
+        for (int left = msg.GetInt(); left > 0; left--)
+        {
+            msg.GetUint();
+            var type = (EObjectBaseType)msg.GetByte();
+            msg.Rollback(5);
+            CNetData.CWorldObjData record = type switch
+            {
+                EObjectBaseType.OT_ACTOR_PLAYER => new CNetData.CPlayerData(),
+                EObjectBaseType.OT_ACTOR_MONSTER => new CNetData.CMonsterData(),
+                EObjectBaseType.OT_ACTOR_NPC_NORMAL => new CNetData.CNpcNormalData(),
+                EObjectBaseType.OT_DROP_ITEM => new CNetData.CMapItemData(),
+                _ => throw new InvalidDataException($"{type} has no place here"),
+            };
+            record.Get(msg);
+            objects.Add(record);
+        }
+        Assert.Equal((false, 0), (msg.IsShort, msg.Left));
+        return objects;
+    }
+
+    private static uint Mover(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetByte();
+        msg.GetByte();
+        return msg.GetUint();
+    }
+
+    private static float Speed(CNetMsg msg)
+    {
+        Mover(msg);
+        msg.Take<Vector3>();
+        msg.GetFloat();
+        return msg.GetFloat();
+    }
+}
