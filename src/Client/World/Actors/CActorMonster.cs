@@ -37,15 +37,10 @@ internal sealed class CActorMonster : CActorBase
         }
     }
 
-    /// <summary>Until the server says where it walks, it is nowhere.</summary>
     public void InitMonster(string id, string name, bool isLocal)
     {
         m_sMonsterData = CGameTable.MonsterData.GetValue(m_nTableIndex);
         m_fLocalScale = m_sMonsterData.Model_Size_Ratio > 0 ? m_sMonsterData.Model_Size_Ratio : 1;
-        if (EnterMonster?.MonsterData is { m_isStop: false })
-        {
-            SetPosition(CGameUtility.s_vInvalidPos);
-        }
         InitActor(id, name, OT_ACTOR_MONSTER, isLocal);
         if (CMapManager.HasInstance && CMapManager.s_Instance.FindMonster(BatchIndex) is { } placed)
         {
