@@ -18,7 +18,10 @@ internal static class WorldFixture
     }
 
     /// <summary>The tables take the assets for themselves; call it after them.</summary>
-    public static void Models(params string[] movements) => Scenes.Assets = new AnyModel(movements);
+    public static void Models(params string[] movements) => Scenes.Assets = new AnyModel(movements, []);
+
+    /// <summary>Models whose parts have these names.</summary>
+    public static void Figures(params string[] parts) => Scenes.Assets = new AnyModel(["Stand"], parts);
 
     public static void Run(float seconds)
     {
@@ -38,7 +41,7 @@ internal static class WorldFixture
         m_nMaxHP = 100,
     };
 
-    private sealed class AnyModel(string[] movements) : IAssets
+    private sealed class AnyModel(string[] movements, string[] parts) : IAssets
     {
         public T? Get<T>(string path) where T : EngineObject => new Template(parent => Make(path, parent)) as T;
         public Pending<T> Begin<T>(string path) where T : EngineObject => throw new NotSupportedException();
@@ -53,6 +56,10 @@ internal static class WorldFixture
             foreach (string movement in movements)
             {
                 animator.AddClip(new Clip(new ClipData(movement, ClipLength, false, [], [])), movement);
+            }
+            foreach (string part in parts)
+            {
+                new Node(part, node).Add<Renderer>().Mesh = new Mesh(new MeshData(part, [], []));
             }
             return node;
         }
