@@ -88,6 +88,24 @@ public class RegistryTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    [Fact]
+    public void APictureInWhichNothingChangesTakesNoMemory()
+    {
+        Begin();
+        new Node("Camera").Add<CMainCamera>().SetTarget(new Node("Middle") { LocalPosition = new Vector3(20, 1, 20) });
+        for (uint id = 1; id <= 12; id++)
+        {
+            CResManager.s_Instance.EnterObject(WorldFixture.Monster(id, new Vector3(10 + id, 0, 20)));
+        }
+        WorldFixture.Run(5);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 100; i++)
+        {
+            FreshStateAttribute.Loop.Step(0.001f);
+        }
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
+    }
+
     private static void Begin(params (int, int)[] walls)
     {
         CGameTable.s_MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
