@@ -60,6 +60,35 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         }
     }
 
+    public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
+    {
+        base.OnAttackBegin(skill, attackSpeed, targetType, target);
+        if (targetType == EObjectBaseType.OT_ACTOR_MONSTER && CResManager.s_Instance.FindMonster(target) is { } monster)
+        {
+            CPerformanceChecker.Present?.UpdateMyPlayerAttack(monster);
+        }
+    }
+
+    /// <summary>Whoever hits is remembered for a moment.</summary>
+    public override CObjectBase? OnReactBegin(SHit hit)
+    {
+        if (hit.ReactType != EReactType.RT_NONE || Operation != null)
+        {
+            EndWork();
+        }
+        CObjectBase? attacker = base.OnReactBegin(hit);
+        if (attacker is CActorMonster monster)
+        {
+            AttackerMonster = monster;
+            CPerformanceChecker.Present?.UpdateMyPlayerReact(monster, hit.Damage);
+        }
+        else if (attacker is CActorPlayer player && SetPkPlayer(EPK_STATE.PS_REACT, player.m_nID))
+        {
+            player.SetLabelColor();
+        }
+        return attacker;
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

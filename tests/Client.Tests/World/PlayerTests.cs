@@ -45,6 +45,28 @@ public class PlayerTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    [Fact]
+    public void TheReportTellsOfZonesAndFights()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CPerformanceChecker checker = new Node("Checker").Add<CPerformanceChecker>();
+        CGameTable.s_MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        WorldFixture.Models();
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(14, 0, 12)));
+        CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
+        WorldFixture.Run(2.5f);
+        checker.UpdateMonsterAttack(wolf);
+        checker.UpdateMyPlayerReact(wolf, 0);
+        checker.UpdateMonsterReact(wolf, 30);
+        checker.UpdateMonsterDead(wolf);
+        EngineObject.DestroyNow(checker);
+
+        string report = File.ReadAllText(Assert.Single(Directory.GetFiles(PathHelper.DataFolder, "PFC_*.txt")));
+        Assert.Contains("MonsterCnt = 1 (1~1)", report, StringComparison.Ordinal);
+        Assert.Contains("0. Wolf 1001 DeadTime = 00'02\"\n\t Monster AttackCount = 1 HitCount = 0 MissCount = 1 Damage = 0\n\t Player AttackCount = 0 HitCount = 1 MissCount = 0 Damage = 30", report, StringComparison.Ordinal);
+    }
+
     private static List<string> Worn(CActorPlayer player) =>
         [.. player.m_Resource!.AllBelow<Renderer>().Select(renderer => renderer.Node.Name).Order(StringComparer.Ordinal)];
 
