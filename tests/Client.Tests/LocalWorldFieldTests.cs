@@ -68,6 +68,35 @@ public sealed class LocalWorldFieldTests : IDisposable
         player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => Objects(msg).Exists(thing => thing is CNetData.CMonsterData && thing.m_nOID != creature)); // its successor
     }
 
+    [Fact]
+    public void ACreatureChasesWhoHurtItAndGivesUp()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        uint creature = Approach(player);
+        Attack(player, 1, creature);
+        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == creature);
+        World.Answers.Run("teleport 44,24");
+        Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == creature)) > 3);
+        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
+        World.Answers.Run("teleport 15,43");
+        CNetMsg healed = player.Expect(Protocol.SC_ZONE_OBJECT_INFO_NOTI, msg => msg.GetUint() == creature);
+        CNetData.CMonsterData home = healed.Get<CNetData.CMonsterData>();
+        Assert.Equal((100, 0u), (home.m_nCurHP, home.m_nTargetOID));
+    }
+
+    [Fact]
+    public void ACrowdIsToldWhole()
+    {
+        _made = new TestWorld(crowd: true);
+        using var player = new LocalWorldPlayer(World).Enter();
+        HashSet<uint> seen = [];
+        player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg =>
+        {
+            seen.UnionWith(Objects(msg).Select(static thing => thing.m_nOID));
+            return seen.Count > 340;
+        });
+    }
+
     [Theory]
     [InlineData(34, 32, true)]
     [InlineData(45, 45, false)] // too far for the time
@@ -355,6 +384,7 @@ public sealed class LocalWorldFieldTests : IDisposable
                 EObjectBaseType.OT_ACTOR_MONSTER => new CNetData.CMonsterData(),
                 EObjectBaseType.OT_ACTOR_NPC_NORMAL => new CNetData.CNpcNormalData(),
                 EObjectBaseType.OT_DROP_ITEM => new CNetData.CMapItemData(),
+                EObjectBaseType.OT_OBJECT_INTERACTION => new CNetData.CObjectInteractionData(),
                 _ => throw new InvalidDataException($"{type} has no place here"),
             };
             record.Get(msg);

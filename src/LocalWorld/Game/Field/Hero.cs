@@ -43,6 +43,9 @@ internal sealed class Hero : Fighter
     public Vector3 Believed { get; set; }
     public double BelievedAt { get; set; }
 
+    /// <summary>A dash carries it this much farther than its feet, until then.</summary>
+    public (float Distance, double Until) Leap { get; set; }
+
     /// <summary>Seconds since its connection was lost.</summary>
     public double Lost { get; set; }
 

@@ -36,7 +36,11 @@ internal sealed class FightRequests(World world) : Requests(world)
             }
             else
             {
-                Strike(hero, skill!, target!);
+                if (skill!.IsDashSkill())
+                {
+                    DashRequests.Begin(hero, skill, target!);
+                }
+                Strike(hero, skill, target!);
             }
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_SKILL, index);
         }
