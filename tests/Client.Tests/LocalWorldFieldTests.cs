@@ -238,6 +238,54 @@ public sealed class LocalWorldFieldTests : IDisposable
         Assert.Equal(((byte)2, 200L, 34f), (again.Me.m_bLevel, again.Me.m_lExp, again.Me.m_ZonePos.m_vPos.X));
     }
 
+    /// <summary>Whatever is written about the maps can be stood on, and every door leads somewhere.</summary>
+    [Fact]
+    public void EveryMapIsSound()
+    {
+        List<string> faults = [];
+        using var done = new ManualResetEventSlim();
+        World.World.Post(() =>
+        {
+            try
+            {
+                foreach (uint map in World.World.Data!.Maps.Keys.Where(map => World.World.Data.Field(map) != null)) // some are only names in lists
+                {
+                    Check(map, faults);
+                }
+            }
+            catch (Exception error)
+            {
+                faults.Add(error.ToString());
+            }
+            done.Set();
+        });
+        done.Wait(TestContext.Current.CancellationToken);
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    private void Check(uint map, List<string> faults)
+    {
+        Zone zone = World.World.Get<Field>().Zone(map)!;
+        Demand(zone.Map.Ground.IsOpen(zone.Map.Spawn), "its start");
+        foreach (Entity entity in zone.Entities.Where(static entity => entity is Fighter or Person))
+        {
+            Demand(zone.Map.Ground.IsOpen(entity.Position), $"the {entity.GetType().Name} at {entity.Position}");
+        }
+        foreach (Portal portal in zone.Map.Portals)
+        {
+            Demand(zone.Map.Ground.IsOpen(zone.Map.OnGround(portal.Arrival)), $"the arrival of {portal.Index}");
+            Demand(portal.ExitMap == 0 || World.World.Data!.Field(portal.ExitMap)?.Portals.Exists(exit => exit.Index == portal.ExitPortal) == true, $"the way out of {portal.Index}");
+        }
+
+        void Demand(bool sound, string what)
+        {
+            if (!sound)
+            {
+                faults.Add($"map {map}: {what} can't be reached");
+            }
+        }
+    }
+
     /// <summary>Requests with anything in them: the world stays up, in order and free of errors.</summary>
     [Fact]
     public void NonsenseFromAPlayerChangesNothing()

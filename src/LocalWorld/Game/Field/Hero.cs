@@ -53,6 +53,9 @@ internal sealed class Hero : Fighter
     public override float Reduction => base.Reduction + Ability.m_nReduce_DMG / Abilities.Percent;
     protected override float PlainSpeed => Calling.PlayerStat.Run_Speed;
 
+    /// <summary>A line of the written character that it began as; empty when there is none.</summary>
+    public string Written(string line) => _data.Characters.GetValueOrDefault(Character.MadeFrom)?.GetValueOrDefault(line) ?? "";
+
     public void Send(CNetMsg msg) => Session.Send(msg);
 
     public void Stand(Vector3 at)
