@@ -53,7 +53,7 @@ public sealed class LocalWorldFieldTests : IDisposable
         player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(sword.m_nOID));
         CNetMsg taken = player.Expect(Protocol.SC_ITEM_PICKUP_ACK);
         Assert.Equal((sword.m_nOID, 0), (taken.GetUint(), taken.GetInt()));
-        CNetData.CItemData mine = Added(player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_ADD_ACK));
+        CNetData.CItemData mine = Added(player.Expect(Protocol.SC_ITEM_ADD_ACK));
         Assert.Equal(10001u, mine.m_item_index);
 
         player.Send(Protocol.CS_ITEM_EQUIP_REQ, msg =>
@@ -105,6 +105,7 @@ public sealed class LocalWorldFieldTests : IDisposable
     [InlineData(float.MaxValue, 32, false)]
     public void OnlyPossibleStepsAreBelieved(float x, float z, bool possible)
     {
+        _made = new TestWorld(pace: 1);
         using var player = new LocalWorldPlayer(World).Enter();
         player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == player.Uid);
         Walk(player, new Vector3(x, 1, z), Vector3.UnitX);
@@ -197,6 +198,7 @@ public sealed class LocalWorldFieldTests : IDisposable
     [Fact]
     public void APotionHealsOnceASecond()
     {
+        _made = new TestWorld(pace: 1);
         using var player = new LocalWorldPlayer(World).Enter();
         CNetMsg bag = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
         bag.GetLong();
@@ -205,9 +207,9 @@ public sealed class LocalWorldFieldTests : IDisposable
         World.Answers.Run("hit 150");
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
         Assert.Equal(0, Drink());
-        Assert.Equal((int)Protocol.ErrorCode.ERR_SKILL_COOL, Drink());
-        CNetMsg health = player.Seen.Last(msg => msg.MsgID == Protocol.SC_PLAYER_HP_INFO_ACK);
+        CNetMsg health = player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK);
         Assert.Equal((player.Uid, 150), (health.GetUint(), health.GetInt()));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_SKILL_COOL, Drink());
 
         int Drink()
         {

@@ -37,6 +37,12 @@ internal abstract class Requests(World world)
     public virtual void Stop() { }
 }
 
+internal static class RequestBodies
+{
+    /// <summary>All fields were there, and nothing behind them. Nobody acts on other requests.</summary>
+    public static bool IsWhole(this CNetMsg msg) => !msg.IsShort && msg.Left == 0;
+}
+
 internal sealed class RequestTable
 {
     private readonly Dictionary<int, (Action<Session, CNetMsg> Answer, bool Anyone)> _answers = [];

@@ -36,7 +36,9 @@ internal sealed class DashRequests(World world) : Requests(world)
         msg.GetUint();
         msg.GetByte();
         Vector3 end = msg.Take<Vector3>();
-        if (msg.IsShort || !hero.IsInField)
+        msg.GetFloat();
+        msg.GetFloat();
+        if (!msg.IsWhole() || !hero.IsInField)
         {
             return;
         }

@@ -17,7 +17,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         msg.Take<Vector3>(); // where it says it stands
         msg.GetFloat();
         bool self = msg.GetBool();
-        if (msg.IsShort || !hero.IsInField)
+        if (!msg.IsWhole() || !hero.IsInField)
         {
             return;
         }

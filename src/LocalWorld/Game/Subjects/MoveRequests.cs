@@ -20,7 +20,7 @@ internal sealed class MoveRequests(World world) : Requests(world)
         {
             points[i] = msg.Take<Vector3>();
         }
-        if (msg.IsShort || id != hero.Id || !hero.IsInField || !hero.IsAlive)
+        if (!msg.IsWhole() || id != hero.Id || !hero.IsInField || !hero.IsAlive)
         {
             return;
         }

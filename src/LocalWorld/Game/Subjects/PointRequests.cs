@@ -11,7 +11,7 @@ internal sealed class PointRequests(World world) : Requests(world)
         CGameTable.SPlayerLevel level = hero.Zone.Data.Level(character.Class, character.Level);
         uint[] most = [level.Max_STR, level.Max_CON, level.Max_DEX, level.Max_INT, level.Max_WIZ];
         int sum = more.Sum(static points => points);
-        bool may = !msg.IsShort && sum > 0 && sum <= character.FreePoints && !more.Any(static points => points < 0)
+        bool may = msg.IsWhole() && sum > 0 && sum <= character.FreePoints && !more.Any(static points => points < 0)
             && Enumerable.Range(0, more.Length).All(stat => character.Points[stat] + more[stat] <= most[stat]);
         if (may)
         {
