@@ -223,6 +223,34 @@ public sealed class LocalWorldFieldTests : IDisposable
     }
 
     [Fact]
+    public void ASkillCostsManaAndRests()
+    {
+        const uint PortersStance = 102, Effect = 90001;
+        _made = new TestWorld(pace: 1);
+        using var player = new LocalWorldPlayer(World).Enter();
+        Assert.Equal(0, Use());
+        CNetMsg mana = player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK);
+        Assert.Equal((player.Uid, 200, 40), (mana.GetUint(), mana.GetInt(), mana.GetInt()));
+        CNetMsg effect = player.Expect(Protocol.SC_BUFF_NEW_ACK);
+        Assert.Equal((player.Uid, Effect, 10_000L), (effect.GetUint(), effect.GetUint(), effect.GetLong()));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_SKILL_COOL, Use());
+
+        int Use()
+        {
+            player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+            {
+                msg.Add(PortersStance);
+                msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
+                msg.Add(player.Uid);
+                msg.Put(Vector3.Zero);
+                msg.Add(0f);
+                msg.Add(true);
+            });
+            return player.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt();
+        }
+    }
+
+    [Fact]
     public void TheCharacterIsKeptInItsFile()
     {
         string file = PathHelper.CachPath("world.json");

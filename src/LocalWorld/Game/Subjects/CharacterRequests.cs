@@ -11,6 +11,10 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private void List(Session session, CNetMsg msg)
     {
         Account account = session.Account!;
+        if (session.Hero is { } hero)
+        {
+            World.Get<Field>().Forget(hero); // back to the choice of a character
+        }
         account.Characters.RemoveAll(static character => character.Deletion != 0 && character.Deletion <= ServerClock.Now);
         var answer = new CNetMsg(Protocol.SC_USER_PLAYER_LIST_ACK);
         answer.Add(Slots);
