@@ -17,7 +17,12 @@ catch (ArgumentException fault)
 try
 {
     string content = ContentFolder.Find();
-    ProjectSetting.ServerSetting(ProjectSettingData.Read(options.Settings ?? Path.Combine(content, "settings.json")));
+    ProjectSettingData settings = ProjectSettingData.Read(options.Settings ?? Path.Combine(content, "settings.json"));
+    if (options is { Settings: null, DataFolder: { } own })
+    {
+        settings.MovePorts((int)(KeyGenerateHelper.GenerateKeyCrc32(System.Text.Encoding.UTF8.GetBytes(own)) % 2000)); // another folder, another world
+    }
+    ProjectSetting.ServerSetting(settings);
     PathHelper.DataFolder = options.DataFolder ?? PathHelper.DataFolder;
     Directory.CreateDirectory(PathHelper.DataFolder);
     using var screen = new Screen("Tiv", 1280, 720, options.Headless);

@@ -89,6 +89,7 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
                 return false;
             }
             Frame();
+            Thread.Sleep(1); // lets the local world keep up with a fast clock
         }
         return true;
     }
@@ -103,9 +104,22 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
         return Shown(target)?.Get<UIBox>()?.ScreenMiddle;
     }
 
+    /// <summary>Nothing covers it: no window, no fade.</summary>
+    private static bool IsOnTop(Node node, Vector2 at)
+    {
+        for (Node? hit = UIPointers.TopAt(at); hit != null; hit = hit.Parent)
+        {
+            if (hit == node)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
     private bool Press(string target, float time)
     {
-        if (!Until(() => Place(target) != null))
+        if (!Until(() => Place(target) is { } at && (Shown(target) is not { } node || IsOnTop(node, at))))
         {
             return false;
         }

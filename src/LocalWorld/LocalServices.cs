@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.Sockets;
+using Tiv.Engine;
 using Tiv.LocalWorld.Game;
 using Tiv.LocalWorld.Web;
 
@@ -6,6 +9,8 @@ namespace Tiv.LocalWorld;
 /// <summary>The local world: sign-in, list of worlds and a game server, all on this computer.</summary>
 internal sealed class LocalServices : IDisposable
 {
+    private const int PortsBetween = 3000; // the game listens this far above the web services, so that clients find it again
+
     private readonly WebServer _web;
     private readonly World _world;
     private readonly GameServer _game;
@@ -14,12 +19,14 @@ internal sealed class LocalServices : IDisposable
 
     public RareAnswers Answers { get; }
 
+    /// <summary>Null when another game already runs this world; both play in it then.</summary>
     /// <param name="content">Sources of the maps. The tables must already be found among the assets.</param>
     /// <param name="character">A ready-made character that everybody plays; nothing is saved then.</param>
     /// <param name="crowd">Far more players and creatures than usual.</param>
-    public static LocalServices Start(string content, string? character = null, bool crowd = false, Action<string>? log = null)
+    public static LocalServices? Start(string content, string? character = null, bool crowd = false, Action<string>? log = null)
     {
         ProjectSettingData settings = ProjectSetting.SettingData;
+        int port = new Uri(settings.DownloadUrl).Port;
         var signIns = new SignIns();
         var world = new World(new WorldOptions
         {
@@ -29,9 +36,20 @@ internal sealed class LocalServices : IDisposable
             Character = character,
             Crowd = crowd,
         }, signIns, log ?? (static text => Logger.Warning(text)));
-        var game = new GameServer(world, 0);
-        var web = new WebServer(new WebOptions { SignInPrefix = settings.SignInPrefix, WorldListPrefix = settings.WorldListPrefix, GamePort = game.Port, Port = new Uri(settings.DownloadUrl).Port }, signIns);
-        return new LocalServices(web, world, game);
+        GameServer? game = null;
+        try
+        {
+            game = new GameServer(world, port + PortsBetween);
+            var web = new WebServer(new WebOptions { SignInPrefix = settings.SignInPrefix, WorldListPrefix = settings.WorldListPrefix, GamePort = game.Port, Port = port }, signIns);
+            return new LocalServices(web, world, game);
+        }
+        catch (Exception taken) when (taken is SocketException or HttpListenerException)
+        {
+            EngineLog.Info("The local world is open already.");
+            game?.Dispose();
+            world.Dispose();
+            return null;
+        }
     }
 
     public void Dispose()

@@ -448,7 +448,7 @@ public sealed class LocalWorldFieldTests : IDisposable
     }
 
     /// <summary>Everything that enters a zone, told apart by its own type.</summary>
-    private static List<CNetData.CWorldObjData> Objects(CNetMsg msg)
+    internal static List<CNetData.CWorldObjData> Objects(CNetMsg msg)
     {
         List<CNetData.CWorldObjData> objects = [];
         for (int left = msg.GetInt(); left > 0; left--)

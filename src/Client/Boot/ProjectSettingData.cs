@@ -55,6 +55,18 @@ internal sealed class ProjectSettingData
     /// <summary>Shared with the world-list service, to sign requests.</summary>
     public string WorldListPrefix = "";
 
+    /// <summary>Moves the services of this computer to other ports, so that several worlds can run side by side.</summary>
+    public void MovePorts(int by)
+    {
+        DownloadUrl = Moved(DownloadUrl);
+        ServerUrl = Moved(ServerUrl);
+        ServerAuthUrl = Moved(ServerAuthUrl);
+
+        string Moved(string address) => Uri.TryCreate(address, UriKind.Absolute, out Uri? place)
+            ? new UriBuilder(place) { Port = place.Port + by }.Uri.AbsoluteUri
+            : address;
+    }
+
     /// <summary>Says in one sentence what is wrong with a file that can't be used.</summary>
     public static ProjectSettingData Read(string path)
     {

@@ -37,6 +37,7 @@ internal sealed partial class CNetData : Component
         m_listRestoreItem.Clear();
         m_listRestorePet.Clear();
         ClearAllDomainInfo();
+        Party.Clear();
         m_listChatEmoticon.Clear();
         m_listReportPlayer.Clear();
         MonsterBuff.m_listMonsterBuffId.Clear();

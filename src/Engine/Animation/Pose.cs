@@ -50,6 +50,17 @@ public sealed class Pose(Skeleton skeleton)
         }
     }
 
+    /// <summary>Moves towards another pose of the same figure by a share.</summary>
+    public void Blend(Pose other, float share)
+    {
+        for (int i = 0; i < Positions.Length; i++)
+        {
+            Positions[i] = Vector3.Lerp(Positions[i], other.Positions[i], share);
+            Rotations[i] = Near(Rotations[i], other.Rotations[i], share);
+            Scales[i] = Vector3.Lerp(Scales[i], other.Scales[i], share);
+        }
+    }
+
     /// <summary>The short way between two rotations, straight and then stretched back to length 1.</summary>
     internal static Quaternion Near(Quaternion a, Quaternion b, float share)
     {

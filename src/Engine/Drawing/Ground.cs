@@ -45,6 +45,9 @@ public sealed unsafe class Ground : Component
     public GroundData? Data { get; set; }
     internal static Ground? Present { get; private set; }
 
+    /// <summary>Of the ground that is drawn; null without any.</summary>
+    public static float? HeightAt(Vector3 place) => Present?.Data?.HeightAt(place.X, place.Z);
+
     /// <summary>The pictures on the device; made when first drawn.</summary>
     internal GroundTextures? Textures
     {

@@ -35,7 +35,7 @@ internal sealed class WorldListService(WebOptions options, WebFaults faults)
                 new
                 {
                     serverId = 1,
-                    serverName = "Local",
+                    serverName = "Bothways",
                     serverLabel = 0,
                     serverStatus = 1,
                     newCreateUser = 1,

@@ -27,6 +27,11 @@ internal static partial class COption
         _ => 20,
     };
 
+    // Of other things there are fewer, so nothing is to be chosen.
+    public static int VisibleMonsterCountMax => 60;
+    public static int VisibleNpcCountMax => 60;
+    public static int VisiblePetCountMax => VisiblePlayerCountMax;
+
     public static void SetFrameRate() => App.TargetRate = FrameControl switch
     {
         EFrameControl.E_Frame_60 => 60,

@@ -169,9 +169,12 @@ internal sealed partial class TemplateBuilder
             ground.Color = style == "row" ? Color.White : Color.Clear;
             ground.Sprite = style == "row" ? Sprites.Get("row.normal") : null;
             Mark(node, toggle, style == "slot" ? "slot.selected" : $"{style}.on", whole: true).Node.Index = 0;
-            if (style == "tab")
+            if (style != "slot" && !element.HasElements)
             {
-                box.High = Length.Of(Theme.Current.Size("tab")!.Value);
+                if (box.High.Kind == LengthKind.Content)
+                {
+                    box.High = Length.Of(Theme.Current.Size("tab")!.Value);
+                }
                 LayoutGroup group = node.Get<LayoutGroup>() ?? node.Add<LayoutGroup>();
                 group.Padding = new Sides(14, 0, 14, 0);
             }

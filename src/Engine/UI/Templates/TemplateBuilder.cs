@@ -232,12 +232,12 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     private void Setting(XElement element, TemplateScope? scope) =>
         (scope ?? throw Fault(element, "Nothing here has fields.")).Set(Text(element, "field")!, (string?)element.Attribute("value") ?? "", element);
 
-    /// <summary>A field takes an element that another class bound: <c>to="Class.field"</c>.</summary>
+    /// <summary>A field takes another class, or an element that it bound: <c>to="Class.field"</c>.</summary>
     private void Link(XElement element, TemplateScope? scope) => _later.Add(() =>
     {
         string[] target = (Text(element, "to") ?? throw Fault(element, "It names no target.")).Split('.');
         TemplateScope source = _scopes.Find(known => known.Owner.GetType().Name == target[0]) ?? throw Fault(element, $"There is no {target[0]} in this template.");
-        object value = source.Value(target[1]) ?? throw Fault(element, $"{target[0]}.{target[1]} is empty.");
+        object value = target.Length == 1 ? source.Owner : source.Value(target[1]) ?? throw Fault(element, $"{target[0]}.{target[1]} is empty.");
         scope!.Set(Text(element, "field")!, value);
     });
 

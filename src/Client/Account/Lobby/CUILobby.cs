@@ -1,0 +1,94 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>The landing where characters wait. Somebody who has none makes one.</summary>
+internal sealed class CUILobby : CUIScreen
+{
+    private CUILobbySelect m_lobbySelect = null!;
+    private CUILobbyCreate m_lobbyCreate = null!;
+
+    protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_LOBBY;
+
+    public override bool OnEscape()
+    {
+        if (m_lobbyCreate.ACTIVE)
+        {
+            if (!m_lobbyCreate.OnEscape())
+            {
+                LeaveCreation();
+            }
+            return true;
+        }
+        return m_lobbySelect.OnEscape();
+    }
+
+    public void MoveToCharacterCreate() => Show(create: true);
+
+    public void MoveToCharacterSelect(uint player)
+    {
+        m_lobbySelect.ReservedPlayer = player;
+        Show(create: false);
+    }
+
+    /// <summary>Signs out and shows the login.</summary>
+    public void MovePreScenes()
+    {
+        CNetHandler.s_Instance.cs_user_logout_req();
+        CGameManager.s_Instance.BackToLogin();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_lobbySelect.ACTIVE = m_lobbyCreate.ACTIVE = false;
+    }
+
+    protected override void OnStart() => StartRoutine(Begin());
+
+    private static bool HasPlayers => CNetData.s_Instance.GetMyPlayerCount() > 0;
+
+    /// <summary>Coming back from the world the list is asked for anew.</summary>
+    private IEnumerator Begin()
+    {
+        CNetHandler net = CNetHandler.s_Instance;
+        if (!net.IsLogin)
+        {
+            net.Connect();
+            yield return Wait.Until(() => net.IsLogin);
+        }
+        if (!CNetData.s_Instance.PlayerListReceived)
+        {
+            net.cs_user_player_list_req();
+            yield return Wait.Until(static () => CNetData.s_Instance.PlayerListReceived);
+        }
+        Activate(create: !HasPlayers);
+    }
+
+    private void LeaveCreation()
+    {
+        if (HasPlayers)
+        {
+            Show(create: false);
+        }
+        else
+        {
+            MovePreScenes();
+        }
+    }
+
+    private void Show(bool create) => StartRoutine(Change(create));
+
+    private IEnumerator Change(bool create)
+    {
+        yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
+        Activate(create);
+        yield return CGameManager.s_Instance.FadeScreen(blFadeIn: true);
+    }
+
+    private void Activate(bool create)
+    {
+        m_lobbySelect.ACTIVE = !create;
+        m_lobbyCreate.ACTIVE = create;
+    }
+}

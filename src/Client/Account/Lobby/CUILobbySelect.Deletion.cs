@@ -1,0 +1,117 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Letting a character go: after some days, or at once for diamonds. The name has to be typed.</summary>
+internal sealed partial class CUILobbySelect
+{
+    private const byte Alive = (byte)EPlayerDelState.DEL_STATE_LIVE;
+
+    private UIButton m_btnDeleteCharacter = null!;
+    private UIButton m_btnCharDirectDelete = null!;
+    private Node m_goCharacterDeleteWindow = null!;
+    private Label m_txtCharacterDeleteInputNotice = null!;
+    private TextInput m_inpCharacterDeleteCheckNickname = null!;
+    private UIButton m_btnCharacterDeleteLastOk = null!;
+    private Node m_goCharDeleteWait = null!;
+    private Label m_txtDeleteWaitTime = null!;
+    private UIButton m_btnDeleteWaitCancel = null!;
+    private bool m_isDirectDelete;
+
+    protected override void OnFrame()
+    {
+        if (m_Selected is { m_bDel: not Alive } leaving && GameTimer.NextSecond())
+        {
+            m_txtDeleteWaitTime.Text = GetDeleteLeftTime(leaving.m_lDel);
+        }
+    }
+
+    public static string GetDeleteLeftTime(long lEndTime)
+    {
+        TimeSpan left = TimeSpan.FromSeconds(Math.Max(lEndTime - GameTimer.GetServerTime(), 0));
+        return Format("Text_DelWaitTimeFormat", (int)left.TotalHours, left.Minutes, left.Seconds);
+    }
+
+    /// <summary>Bound in the template.</summary>
+    private void CloseDeletion() => m_goCharacterDeleteWindow.ActiveSelf = false;
+
+    private void BindDeletion()
+    {
+        m_btnDeleteCharacter.Clicked.Add(() => Net.cs_user_player_delete_able_req(m_Selected!.m_nPlayerUID, false));
+        m_btnCharDirectDelete.Clicked.Add(Net.cs_user_player_direct_delete_info_req);
+        m_btnCharacterDeleteLastOk.Clicked.Add(OnConfirm);
+        m_btnDeleteWaitCancel.Clicked.Add(() => Net.cs_user_player_delete_cancel_req(m_Selected!.m_nPlayerUID));
+        Net.DeletionChecked.Add(OnDeletionChecked);
+        Net.CharacterDeleted.Add(OnDeleted);
+        Net.DirectDeletionsLeft.Add(OnDirectDeletionsLeft);
+    }
+
+    private void LeaveDeletion()
+    {
+        Net.DeletionChecked.Remove(OnDeletionChecked);
+        Net.CharacterDeleted.Remove(OnDeleted);
+        Net.DirectDeletionsLeft.Remove(OnDirectDeletionsLeft);
+    }
+
+    private void OnDirectDeletionsLeft(int left)
+    {
+        int price = CGameTable.GameConfig.ChaDirectDeletePrice;
+        if (left < 1)
+        {
+            CMessageBox.Show(GetValue("CharDirectDltCountRunningOut"), CMessageBox.EButtonType.OK);
+            return;
+        }
+        CMessageBox.CostShow(Format("CharDirectDltCount2", left), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok && m_Selected != null)
+            {
+                Net.cs_user_player_delete_able_req(m_Selected.m_nPlayerUID, true);
+            }
+        }, checkCost: true);
+    }
+
+    private void OnDeletionChecked(CharacterAnswer answer)
+    {
+        if (answer.Result != 0)
+        {
+            string code = CNetHandler.ErrorName(answer.Result);
+            CMessageBox.Show(Format(code, CGameTable.GameConfig.Character_Delete_Level));
+            return;
+        }
+        m_isDirectDelete = answer.Direct;
+        m_txtCharacterDeleteInputNotice.Text = GetValue("msg_delete_char_warning") + (answer.Direct ? "" : "\n" + GetValue("msg_delete_char_tip"));
+        m_inpCharacterDeleteCheckNickname.Value = "";
+        m_goCharacterDeleteWindow.ActiveSelf = true;
+    }
+
+    private void OnConfirm()
+    {
+        if (m_Selected == null)
+        {
+            return;
+        }
+        if (m_inpCharacterDeleteCheckNickname.Value == m_Selected.m_strPlayerName)
+        {
+            Net.cs_user_player_delete_req(m_Selected.m_nPlayerUID, m_isDirectDelete);
+        }
+        else
+        {
+            CMessageBox.Show(GetValue("msg_delete_wrong_name"));
+        }
+    }
+
+    private void OnDeleted(CharacterAnswer answer)
+    {
+        CloseDeletion();
+        if (answer.Result != 0)
+        {
+            CMessageBox.Show(GetValue("msg_player_delete_fail"));
+            return;
+        }
+        RefreshMyCharacterSlot(Data.m_nSelectPlayerID);
+        if (Data.GetMyPlayerCount() == 0)
+        {
+            m_UILobby.MoveToCharacterCreate();
+        }
+    }
+}

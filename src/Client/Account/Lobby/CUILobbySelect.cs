@@ -1,0 +1,160 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>The characters of the account in this world.</summary>
+internal sealed partial class CUILobbySelect : CUIBase
+{
+    private CUILobby m_UILobby = null!;
+    private List<CUILobbyCharacterSlot> m_Slots = [];
+    private Node m_Detail = null!;
+    private Label m_txtClass = null!;
+    private Label m_txtLevel = null!;
+    private Picture m_imgClass = null!;
+    private Label m_txtNickname = null!;
+    private Label m_txtCurrMap = null!;
+    private Label m_txtGuild = null!;
+    private Label m_txtMakeDay = null!;
+    private Label m_txtLastLogOut = null!;
+    private UIButton m_btnGameStart = null!;
+    private UIButton m_btnBack = null!;
+    private CNetData.CPlayerLoginData? m_Selected;
+
+    /// <summary>Selected when the view is shown next; 0 for the one played last.</summary>
+    public uint ReservedPlayer { get; set; }
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData Data => CNetData.s_Instance;
+
+    public bool OnEscape()
+    {
+        if (!m_goCharacterDeleteWindow.ActiveSelf)
+        {
+            return false;
+        }
+        m_goCharacterDeleteWindow.ActiveSelf = false;
+        return true;
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnGameStart.Clicked.Add(OnGameStartButton);
+        m_btnBack.Clicked.Add(m_UILobby.MovePreScenes);
+        m_Slots.ForEach(slot => slot.Chosen.Add(OnChangeSlot));
+        Net.CharacterSelected.Add(OnSelected);
+        BindDeletion();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.CharacterSelected.Remove(OnSelected);
+        LeaveDeletion();
+    }
+
+    protected override void OnShown()
+    {
+        m_goCharacterDeleteWindow.ActiveSelf = false;
+        RefreshMyCharacterSlot(ReservedPlayer != 0 ? ReservedPlayer : Data.m_nSelectPlayerID);
+        ReservedPlayer = 0;
+    }
+
+    private void RefreshMyCharacterSlot(uint select)
+    {
+        Data.SortMyPlayerDataBySlot();
+        for (int index = 0; index < m_Slots.Count; index++)
+        {
+            if (index >= Data.m_nOpenSlotCount)
+            {
+                m_Slots[index].SetLockSlot();
+            }
+            else if (Data.FindMyPlayerByIndex(index) is { } player)
+            {
+                m_Slots[index].SetSlot(player);
+            }
+            else
+            {
+                m_Slots[index].ClearSlot();
+            }
+        }
+        CUILobbyCharacterSlot? chosen = m_Slots.Find(slot => slot.Player?.m_nPlayerUID == select) ?? m_Slots.Find(static slot => slot.Player != null);
+        SetSelected(chosen?.Player);
+        chosen?.SelectSlot(true);
+    }
+
+    private void OnChangeSlot(CUILobbyCharacterSlot slot)
+    {
+        if (slot.Player == null)
+        {
+            m_UILobby.MoveToCharacterCreate();
+        }
+        else
+        {
+            SetSelected(slot.Player);
+        }
+    }
+
+    private void SetSelected(CNetData.CPlayerLoginData? player)
+    {
+        m_Selected = player;
+        m_Detail.ActiveSelf = player != null;
+        bool alive = player is { m_bDel: Alive };
+        m_btnGameStart.Interactable = alive;
+        m_btnDeleteCharacter.Interactable = m_btnCharDirectDelete.Interactable = alive;
+        m_goCharDeleteWait.ActiveSelf = player != null && !alive;
+        if (player == null)
+        {
+            return;
+        }
+        var playerClass = (EPlayerClass)player.m_bClass;
+        m_txtClass.Text = CGameUtility.GetClassName(playerClass);
+        m_txtLevel.Text = $"Lv.{player.m_bLevel}";
+        m_imgClass.Sprite = CSpriteAtlas.GetIconSprite(ClassLook.Weapon(playerClass));
+        m_txtNickname.Text = player.m_strPlayerName;
+        m_txtCurrMap.Text = CGameTable.MapData.GetValue(player.m_nMapID).Name;
+        m_txtGuild.Text = player.m_nGuildUID == 0 ? CLocalization.GetValue("Text_NoGuild") : player.m_chGuildName;
+        m_txtMakeDay.Text = Day(player.m_tCreate);
+        m_txtLastLogOut.Text = player.m_tLogOff == -1 ? "-" : Day(player.m_tLogOff);
+    }
+
+    private static string Day(long time) => StringHelper.DateFormatForLobby(GameTimer.ServerTimeToDateTime(time));
+
+    private void OnGameStartButton()
+    {
+        if (m_Selected == null)
+        {
+            return;
+        }
+        if (AuthManager.IsAnonymous)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_login_guest_join"), CMessageBox.EButtonType.OK, _ => OnGameStart());
+        }
+        else
+        {
+            OnGameStart();
+        }
+    }
+
+    private void OnGameStart()
+    {
+        if (m_Selected is { m_bDel: Alive } player)
+        {
+            StartRoutine(StartGame(player.m_nPlayerUID));
+        }
+    }
+
+    private IEnumerator StartGame(uint player)
+    {
+        m_btnGameStart.Interactable = false;
+        yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
+        Net.cs_user_player_select_req(player);
+    }
+
+    private void OnSelected(CharacterAnswer answer)
+    {
+        if (answer.Result != 0)
+        {
+            m_btnGameStart.Interactable = true;
+            CGameManager.s_Instance.FadeNone();
+        }
+    }
+}

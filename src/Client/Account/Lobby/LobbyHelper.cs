@@ -1,0 +1,26 @@
+namespace Tiv;
+
+/// <summary>What a character may be called.</summary>
+internal static class LobbyHelper
+{
+    public const int ShortestName = 2;
+    public const int LongestName = 8;
+
+    /// <summary>Tells the player what is wrong with a name.</summary>
+    public static bool IsAllowNickname(string strName)
+    {
+        string? fault = Fault(strName);
+        if (fault != null)
+        {
+            CMessageBox.Show(fault);
+        }
+        return fault == null;
+    }
+
+    /// <summary>Null for a good name.</summary>
+    public static string? Fault(string strName) =>
+        strName.Length is < ShortestName or > LongestName ? CLocalization.Format("msg_nickname_length", ShortestName, LongestName)
+        : !StringHelper.IsNameCheck(strName) ? CLocalization.GetValue("msg_nickname_special")
+        : CGameTable.NameFilter.IsCheck(strName) || CGameTable.ChatFilter.IsCheck(strName) ? CLocalization.GetValue("msg_nickname_filter")
+        : null;
+}

@@ -1,0 +1,135 @@
+namespace Tiv;
+
+/// <summary>Those who fight together, and what they fight.</summary>
+internal sealed partial class CNetData
+{
+    private const int MaxGuildName = 12;
+
+    public CPartyData Party { get; } = new();
+
+    public sealed class CPartyData
+    {
+        /// <summary>0 without a party.</summary>
+        public uint m_nPartyUID { get; set; }
+        public uint m_nMasterUID { get; set; }
+
+        /// <summary>By player.</summary>
+        public ObservableMap<uint, CPartyMember> Members { get; } = new();
+
+        /// <summary>Targets that the party has numbered, by number.</summary>
+        public ObservableMap<int, CPartyTarget> Targets { get; } = new();
+
+        public bool IsParty => m_nPartyUID != 0;
+        public bool IsPartyMember(uint player) => Members.Has(player);
+        public bool IsPartyTarget(uint target) => GetPartyTargetNum(target) >= 0;
+
+        /// <summary>-1 when the party doesn't fight it.</summary>
+        public int GetPartyTargetNum(uint target)
+        {
+            foreach ((int number, CPartyTarget entry) in Targets)
+            {
+                if (entry.m_nTargetUID == target)
+                {
+                    return number;
+                }
+            }
+            return -1;
+        }
+
+        public void Clear()
+        {
+            m_nPartyUID = m_nMasterUID = 0;
+            Members.Clear();
+            Targets.Clear();
+        }
+    }
+
+    public sealed class CPartyMember : IWireRecord
+    {
+        public byte m_SlotIndex;
+        public bool m_bOnline;
+
+        /// <summary>Asked, and hasn't answered yet.</summary>
+        public bool m_isInvite;
+        public uint m_nPlayerUID;
+        public string m_PlayerName = "";
+        public byte m_JobClass;
+        public uint m_ServerID;
+        public long m_ZoneUID;
+        public uint m_MapIndex;
+        public Vector3 m_Pos;
+        public int m_nCurHP;
+        public int m_nMaxHP;
+        public int m_nCurMP;
+        public int m_nMaxMP;
+        public uint m_nGuildUID;
+        public string m_strGuildName = "";
+        public short m_shGuildMark;
+        public byte m_byAutoHunt;
+        public int m_nTeamID;
+        public bool m_bMercenary;
+        public int m_nNonameNumber;
+        public readonly List<CPartyBuff> m_listBuff = [];
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_SlotIndex);
+            wire.Field(ref m_bOnline);
+            wire.Field(ref m_isInvite);
+            wire.Field(ref m_nPlayerUID);
+            wire.Text(ref m_PlayerName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_JobClass);
+            wire.Field(ref m_ServerID);
+            wire.Field(ref m_ZoneUID);
+            wire.Field(ref m_MapIndex);
+            wire.Field(ref m_Pos.X);
+            wire.Field(ref m_Pos.Z);
+            wire.Field(ref m_nCurHP);
+            wire.Field(ref m_nMaxHP);
+            wire.Field(ref m_nCurMP);
+            wire.Field(ref m_nMaxMP);
+            wire.Field(ref m_nGuildUID);
+            wire.Text(ref m_strGuildName, MaxGuildName);
+            wire.Field(ref m_shGuildMark);
+            wire.Field(ref m_byAutoHunt);
+            wire.Field(ref m_nTeamID);
+            wire.Field(ref m_bMercenary);
+            wire.Field(ref m_nNonameNumber);
+            wire.List(m_listBuff);
+        }
+    }
+
+    public struct CPartyBuff : IWireRecord
+    {
+        public uint m_nBuffIndex;
+        public long m_lBuffTime;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nBuffIndex);
+            wire.Field(ref m_lBuffTime);
+        }
+    }
+
+    public sealed class CPartyTarget : IWireRecord
+    {
+        public byte m_SlotIndex;
+
+        /// <summary>0 frees the number.</summary>
+        public uint m_nTargetUID;
+        public byte m_byTargetType;
+        public Vector3 m_vPos;
+        public long m_ZoneUID;
+        public uint m_MapIndex;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_SlotIndex);
+            wire.Field(ref m_nTargetUID);
+            wire.Field(ref m_byTargetType);
+            wire.Field(ref m_vPos);
+            wire.Field(ref m_ZoneUID);
+            wire.Field(ref m_MapIndex);
+        }
+    }
+}

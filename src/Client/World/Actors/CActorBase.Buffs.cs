@@ -1,0 +1,145 @@
+namespace Tiv;
+
+/// <summary>Buffs as they are seen on somebody, and those who hide.</summary>
+internal abstract partial class CActorBase
+{
+    private const float ShortEffect = 2;
+    private const float Translucent = 0.5f;
+
+    /// <summary>Groups whose effect marks a few players above all others.</summary>
+    private const uint Exclusive = 49001;
+    protected const uint MoreExclusive = 49011;
+
+    private readonly Dictionary<uint, CInstFx> m_dicBuffFX = [];
+
+    /// <summary>In the order in which they came.</summary>
+    public List<uint> AppliedBuffs { get; } = [];
+    public List<uint> PlayerExclusiveEffects { get; } = [];
+
+    /// <summary>My own character, hiding: I still see it.</summary>
+    public bool IsStealthRender { get; private set; }
+
+    /// <summary>Somebody else, hiding.</summary>
+    public bool IsHideRender { get; private set; }
+    public bool IsHide => IsStealthRender || IsHideRender;
+
+    public static bool IsHideBuff(uint buff) => CGameTable.BuffData.GetValue(buff).Buff_Group_ID is 924 or 925;
+
+    /// <summary>The skill bar hears what the new target has on it.</summary>
+    public void TellBuffs() => AppliedBuffs.ForEach(buff => TellSkillBar(added: true, CGameTable.BuffData.GetValue(buff)));
+
+    public virtual void AddBuff(uint buff)
+    {
+        Forget(buff);
+        if (!CGameTable.BuffData.IsKey(buff))
+        {
+            return;
+        }
+        CGameTable.SBuffData row = CGameTable.BuffData.GetValue(buff);
+        if (row.Buff_Group_ID is Exclusive or MoreExclusive)
+        {
+            PlayerExclusiveEffects.Add(buff);
+            return;
+        }
+        AppliedBuffs.Add(buff);
+        TellSkillBar(added: true, row);
+        LastEffectType = (EOptionScreenOutputEffect)row.Effect_Catergory;
+        bool lasts = row.Effect_Broadcasting == 2;
+        bool seen = row.Effect_Broadcasting == 0 || lasts || (row.Effect_Broadcasting == 1 && IsMyPlayer);
+        if (!seen || string.IsNullOrEmpty(row.Effect_Path) || !SkillEffects.IsShown(LastEffectType) || (IsHide && !IsMyPlayer))
+        {
+            return;
+        }
+        if (CResManager.s_Instance.AddFX(row.Effect_Path, lasts ? 0 : ShortEffect, Node.Position, Node.Rotation, Node) is { } effect && lasts)
+        {
+            m_dicBuffFX[buff] = effect;
+        }
+    }
+
+    public virtual void EndBuff(uint buff)
+    {
+        Forget(buff);
+        if (CGameTable.BuffData.IsKey(buff))
+        {
+            TellSkillBar(added: false, CGameTable.BuffData.GetValue(buff));
+        }
+    }
+
+    public virtual void StealthRender(bool on)
+    {
+        IsStealthRender = on;
+        foreach (Renderer renderer in m_Renderers)
+        {
+            Array.ForEach(renderer.Materials, material => material.Set("_Fade", on ? Translucent : 0));
+        }
+    }
+
+    public virtual void HideRender(bool on)
+    {
+        IsHideRender = on;
+        m_Renderers.ForEach(renderer => renderer.Enabled = !on);
+    }
+
+    /// <summary>What it had on it when it appeared.</summary>
+    private void TakeFirstBuffs()
+    {
+        if (EnterActor?.ActorData is not { } data)
+        {
+            return;
+        }
+        if (data.m_bAppearType != EAppearType.AT_None)
+        {
+            CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_End", ShortEffect, Node.Position, Node.Rotation);
+        }
+        data.m_vecDebuff.ForEach(AddBuff);
+        bool hides = data.m_vecDebuff.Exists(IsHideBuff);
+        (IsStealthRender, IsHideRender) = (hides && IsMyPlayer, hides && !IsMyPlayer);
+        data.m_vecDebuff.Clear();
+    }
+
+    private void EndBuffsOfTheLiving()
+    {
+        foreach (uint buff in m_dicBuffFX.Keys)
+        {
+            if (CGameTable.BuffData.GetValue(buff).Dead_Delete)
+            {
+                DeleteEffect(buff);
+            }
+        }
+    }
+
+    private void ClearBuffs()
+    {
+        foreach (uint buff in m_dicBuffFX.Keys)
+        {
+            DeleteEffect(buff);
+        }
+        AppliedBuffs.Clear();
+        PlayerExclusiveEffects.Clear();
+        IsStealthRender = IsHideRender = false;
+    }
+
+    private void Forget(uint buff)
+    {
+        DeleteEffect(buff);
+        AppliedBuffs.Remove(buff);
+        PlayerExclusiveEffects.Remove(buff);
+    }
+
+    private void DeleteEffect(uint buff)
+    {
+        if (m_dicBuffFX.Remove(buff, out CInstFx? effect) && effect != null)
+        {
+            effect.DeleteFx();
+        }
+    }
+
+    /// <summary>Some skills need a buff on their target.</summary>
+    private void TellSkillBar(bool added, CGameTable.SBuffData row)
+    {
+        if (row.Condition_Group != 0 && CActorMyPlayer.HasInstance && !IsMyPlayer && CActorMyPlayer.s_Instance.IsAttackTarget(this))
+        {
+            Broker.Publish(new UniRxMessage.ChangedTargetBuff(isLostTarget: false, added, row.Condition_Group));
+        }
+    }
+}

@@ -1,0 +1,156 @@
+using static Tiv.CHudUnitManager.EHUD_TYPE;
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+/// <summary>A monster. It remembers for a moment who has hit it, so that others can leave it to them.</summary>
+internal sealed class CActorMonster : CActorBase
+{
+    private const float Remembered = 2;
+    private const int Stronger = 4;
+    private const int MuchStronger = 7;
+
+    private readonly Dictionary<uint, double> m_dicAttackerPlayer = [];
+    private CGameTable.SMonsterData m_sMonsterData;
+
+    public CEnterMonster? EnterMonster => EnterActor as CEnterMonster;
+    public EMonsterType MonsterType => m_sMonsterData.Grade;
+    public EMonsterKind MonsterKind => m_sMonsterData.Monster_Kind;
+    public uint AttackTargetObjectID => m_nAttackTargetObjectID;
+
+    /// <summary>It begins fights.</summary>
+    public bool AttackFirst => m_sMonsterData.Tendency;
+    public override bool IsTargeting => m_sMonsterData.Is_Target;
+    public override bool IsRotation => m_sMonsterData.Is_Rotation;
+    public override uint BatchIndex => EnterMonster?.MonsterData?.m_nBatchIdx ?? 0;
+
+    public override ESelect SelectObject
+    {
+        get => base.SelectObject;
+        set
+        {
+            base.SelectObject = value;
+            if (value is ESelect.ST_SELECT or ESelect.ST_ATTACK_TARGET && m_UILabelTop is { Active: true })
+            {
+                m_UILabelTop.SetRandomMonsterIcon();
+            }
+        }
+    }
+
+    public void InitMonster(string id, string name, bool isLocal)
+    {
+        m_sMonsterData = CGameTable.MonsterData.GetValue(m_nTableIndex);
+        m_fLocalScale = m_sMonsterData.Model_Size_Ratio > 0 ? m_sMonsterData.Model_Size_Ratio : 1;
+        InitActor(id, name, OT_ACTOR_MONSTER, isLocal);
+        if (CMapManager.HasInstance && CMapManager.s_Instance.FindMonster(BatchIndex) is { } placed)
+        {
+            ShowType = (EShowType)placed.m_monsterProperties.m_nShowType;
+        }
+    }
+
+    public override void CreateHud()
+    {
+        base.CreateHud();
+        if (m_sMonsterData.Talk_Id != 0)
+        {
+            m_UILabelTop?.AddButton(HT_NPC_TALK_BUTTON, $"UI_HUD_Minimap_{UI_MINIMAP_ICON.Npc_Quest}", OnOpenTalk);
+        }
+        if (MonsterType == EMonsterType.MT_BOSS)
+        {
+            m_UILabelTop?.AddMark(HT_BOSS_MARK, "UI_Main_Icon_QuestMonsterBoss");
+        }
+        ShowQuest();
+    }
+
+    public override void SetQustObject(uint quest)
+    {
+        base.SetQustObject(quest);
+        ShowQuest();
+    }
+
+    /// <summary>Warns of those who are stronger than my character.</summary>
+    public override Color GetDefaultColor() => IsAlive ? ColorOf(m_sMonsterData.Level - CNetData.s_Instance.GetMyPlayerLevel()) : base.GetDefaultColor();
+
+    public static Color ColorOf(int levelsAbove) => levelsAbove switch
+    {
+        >= MuchStronger => new Color(1, 0, 0),
+        >= Stronger => CGameUtility.RGBToColor(255, 127, 0),
+        _ => Color.White,
+    };
+
+    public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
+    {
+        base.OnAttackBegin(skill, attackSpeed, targetType, target);
+        if (target == CActorMyPlayer.MyUID)
+        {
+            CPerformanceChecker.Present?.UpdateMonsterAttack(this);
+        }
+        if (CGameTable.MonsterSkill.IsKey(skill))
+        {
+            CGameTable.SMonsterSkillData row = CGameTable.MonsterSkill.GetValue(skill);
+            ShowAttack(skill, row.Ani_Name, row.Ani_Speed * attackSpeed);
+            ShowTalk(row.Talk_Id);
+        }
+    }
+
+    public override CObjectBase? OnReactBegin(SHit hit)
+    {
+        CObjectBase? attacker = base.OnReactBegin(hit);
+        if (EnterActor != null)
+        {
+            EnterActor.CurHP = hit.CurHP;
+        }
+        if (hit.AttackerType == OT_ACTOR_PLAYER && hit.AttackerID != 0)
+        {
+            if (hit.AttackerID == CActorMyPlayer.MyUID)
+            {
+                CPerformanceChecker.Present?.UpdateMonsterReact(this, hit.Damage);
+            }
+            Broker.Publish(new WorldMessages.MonsterHit(this, attacker, hit.AttackerID, hit.Damage));
+            m_dicAttackerPlayer[hit.AttackerID] = Clock.RealNow;
+        }
+        if (hit.CurHP < 1)
+        {
+            CPerformanceChecker.Present?.UpdateMonsterDead(this);
+            SetDead();
+            m_dicAttackerPlayer.Clear();
+        }
+        return attacker;
+    }
+
+    public override void ClearObject()
+    {
+        m_dicAttackerPlayer.Clear();
+        base.ClearObject();
+        m_sMonsterData = default;
+    }
+
+    /// <summary>Somebody is about to hit it.</summary>
+    public void SetAttackPublicTarget(CObjectBase attacker) => m_dicAttackerPlayer[attacker.m_nID] = Clock.RealNow;
+
+    /// <summary>My character may take it: nobody else has, or those who did belong to its party.</summary>
+    public bool IsAttackPublicTarget()
+    {
+        CNetData.CPartyData party = CNetData.s_Instance.Party;
+        bool free = true;
+        foreach ((uint attacker, double hit) in m_dicAttackerPlayer)
+        {
+            if (Clock.RealNow - hit >= Remembered)
+            {
+                m_dicAttackerPlayer.Remove(attacker);
+            }
+            else if (attacker == CActorMyPlayer.MyUID || party.IsPartyMember(attacker))
+            {
+                return true;
+            }
+            else
+            {
+                free = false;
+            }
+        }
+        return free || party.IsPartyTarget(m_nID);
+    }
+
+    private void OnOpenTalk() => ShowTalk(m_sMonsterData.Talk_Id);
+    private void ShowQuest() => ShowMark(HT_QUEST_MARK, IsQustObject ? "UI_Main_Icon_QuestMonster" : "");
+}

@@ -1,0 +1,168 @@
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+/// <summary>A pet. It follows its owner, and appears beside them when it has lost them.</summary>
+internal sealed class CActorPet : CActorBase
+{
+    private const float c_fPlayerPetRange = 2;
+    private const float c_fPlayerPetCheckRange = 3;
+    private const float Lost = 15;
+    private const float Beside = 3;
+    private const string Active = "Active";
+    private const string Social = "Social";
+
+    private CGameTable.SPetData m_sPetData;
+    private CActorPlayer? m_OwnerPlayer;
+    private uint m_nOwnerOID;
+
+    public CEnterPet? EnterPet { get; set; }
+    public CActorPlayer? OwnerPlayer => m_OwnerPlayer.Alive();
+    public CGameTable.SPetData TablePetIndex => m_sPetData;
+    public uint PetIndex => EnterPet?.ActorData.m_nIndex ?? 0;
+    public bool IsMyPet => m_nOwnerOID != 0 && m_nOwnerOID == CActorMyPlayer.MyUID;
+
+    public int Level
+    {
+        get => EnterPet?.ActorData.m_nLevel ?? 0;
+        set
+        {
+            if (EnterPet != null)
+            {
+                EnterPet.ActorData.m_nLevel = value;
+            }
+        }
+    }
+
+    /// <summary>Without its owner it goes again.</summary>
+    public void InitPet(string id, string name, bool isLocal, uint owner)
+    {
+        m_nOwnerOID = owner;
+        m_sPetData = CGameTable.PetData.GetValue(m_nTableIndex);
+        m_OwnerPlayer = CResManager.s_Instance.FindPlayer(owner);
+        InitActor(id, name, OT_ACTOR_PET, isLocal);
+        if (m_OwnerPlayer == null)
+        {
+            CResManager.s_Instance.DeletePet(m_nID, restore: true);
+        }
+        else
+        {
+            m_OwnerPlayer.SetPet(this);
+        }
+    }
+
+    public override string GetJobName() => OwnerPlayer is { } owner ? $"<{owner.GetName()}>" : "";
+    public override Color GetDefaultColor() => OwnerPlayer?.GetDefaultColor() ?? base.GetDefaultColor();
+
+    /// <summary>Finds a free place next to its owner.</summary>
+    public void ComeBeside(CActorPlayer owner)
+    {
+        if (CGameUtility.GetArroundPos(owner.Node.Position, out Vector3 place, Beside, owner.m_fBBoxRadius + m_fBBoxRadius))
+        {
+            StopMoving();
+            SetPosition(place);
+            LookAtTargetDir(owner.Node.Position);
+        }
+    }
+
+    public void SetHide(bool hide)
+    {
+        if (OwnerPlayer is { IsMyPlayer: true })
+        {
+            StealthRender(hide);
+        }
+        else
+        {
+            HideRender(hide);
+        }
+        m_UILabelTop?.SetStealth(hide);
+    }
+
+    /// <summary>Makes room for the fine model of a window.</summary>
+    public void RemovePetUI() => RestoreResource();
+
+    /// <summary>Shows off when its skill takes hold.</summary>
+    public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
+    {
+        if (OwnerPlayer is { IsAlive: true } && !m_sAttackInfo.m_blOn)
+        {
+            base.OnAttackBegin(skill, attackSpeed, targetType, target);
+            if (ShowAttack(skill, Active, 1))
+            {
+                Say(m_sAttackInfo.m_fAniLength);
+            }
+        }
+    }
+
+    public override void OnActionBegin(EActionType type, uint index)
+    {
+        if (type == EActionType.AT_SOCIAL && IsMyPet && OwnerPlayer is { IsAlive: true } && ActionType == EActionType.AT_NONE && PlayOnce(Social, 1) is > 0 and var length)
+        {
+            m_sActionInfo = new SActionInfo(type);
+            Say(length);
+            m_ActorAnimation!.SetCallBackEndAni(nameof(OnActionEnd), Node);
+        }
+    }
+
+    public override void ClearObject()
+    {
+        base.ClearObject();
+        (m_OwnerPlayer, m_nOwnerOID, EnterPet) = (null, 0, null);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Inited && OwnerPlayer is { } owner)
+        {
+            Follow(owner);
+        }
+        base.OnFrame();
+    }
+
+    /// <summary>Only once its owner is really there. My own stays even when the camera looks away.</summary>
+    protected override void Load(bool shown)
+    {
+        if (!shown && !IsMyPet)
+        {
+            RestoreResource();
+        }
+        else if (shown && m_Resource == null && !m_blInLoading && EnterPet is { } entry && OwnerPlayer is { InViewport: true, PlayerDummy: null })
+        {
+            CResManager.s_Instance.AddObjectLoading(this, entry.ResPath, isBatchRes: false);
+        }
+    }
+
+    private void Follow(CActorPlayer owner)
+    {
+        float distance = Vector3.Distance(Node.Position, owner.Node.Position);
+        if (distance <= c_fPlayerPetCheckRange)
+        {
+            return;
+        }
+        bool lost = distance > Lost;
+        if (ActionType != EActionType.AT_NONE && (lost || owner.IsMoved || owner.IsTargetMoving))
+        {
+            OnActionEnd();
+        }
+        if (m_sAttackInfo.m_blOn && lost)
+        {
+            OnAttackEnd();
+        }
+        if (ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn || (IsTargetMoving && !lost && Vector3.Distance(GetMoveTargetDestination(), owner.Node.Position) <= c_fPlayerPetCheckRange))
+        {
+            return;
+        }
+        if (lost || MoveTargetPosition(owner.Node.Position, c_fPlayerPetRange, findPath: false) == ETargetMoving.TM_NONE)
+        {
+            ComeBeside(owner);
+        }
+    }
+
+    private void Say(float seconds)
+    {
+        if (IsMyPet && COption.OutputPetSpeechBubble && m_sPetData.GetBallonData(Level) is { Length: > 0 } text)
+        {
+            m_UILabelTop?.SetSpeechBubbleText(text, seconds);
+        }
+    }
+}

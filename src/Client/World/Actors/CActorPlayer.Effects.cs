@@ -1,0 +1,86 @@
+using static Tiv.EPlayerPart;
+
+namespace Tiv;
+
+/// <summary>Lasting effects of the best, the glow of a weapon with a soul, and footsteps.</summary>
+internal partial class CActorPlayer
+{
+    private const int c_nRunSoundCount = 2;
+    private const float Glow = 0.35f;
+
+    private static readonly string[] s_aRunSoundPath = ["Sound/s_Foot/default_", "Sound/s_Foot/water_", "Sound/s_Foot/metal_", "Sound/s_Foot/stone_", "Sound/s_Foot/snow_"];
+
+    private CInstFx? m_RankEffect;
+    private CInstFx? m_PowerEffect;
+    private CInstFx? m_PlayerExclusiveEffectObj;
+    private bool m_blSoul;
+
+    /// <summary>The weapon glows, where players may be told apart.</summary>
+    public bool SoulFx
+    {
+        get => m_blSoul;
+        set
+        {
+            m_blSoul = value;
+            if (_worn[(int)PP_WEAPON].Alive()?.Get<Renderer>() is { } weapon)
+            {
+                Array.ForEach(weapon.Materials, material => material.Set("_Flash", value && !CMapManager.HidesPlayers ? Glow : 0));
+            }
+        }
+    }
+
+    public void SetRankEffect(int rank) => Show(ref m_RankEffect, rank > 0 ? CGameTable.RankData.GetRankingEffect(rank) : "", "Effects/Com/");
+    public void SetPowerEffect(int rank) => Show(ref m_PowerEffect, rank > 0 ? CGameTable.RankData.GetPowerEffect(GetPlayerClass, rank) : "", "Effects/Com/");
+
+    /// <summary>That of the better group, and of several the last.</summary>
+    public void SetPlayerExclusiveEffect()
+    {
+        List<uint> buffs = PlayerExclusiveEffects;
+        uint best = buffs.FindLast(static buff => CGameTable.BuffData.GetValue(buff).Buff_Group_ID == MoreExclusive);
+        best = best != 0 ? best : buffs.LastOrDefault();
+        Show(ref m_PlayerExclusiveEffectObj, best != 0 ? CGameTable.BuffData.GetValue(best).Effect_Path : "", "");
+    }
+
+    /// <summary>By the ground under the feet. Those of others are softer.</summary>
+    public override void MsgStepRun()
+    {
+        if (!InViewport || !CMapManager.HasInstance)
+        {
+            return;
+        }
+        CMapManager map = CMapManager.s_Instance;
+        if (map.ListCellMaterial.TryGetElementAt(map.GetCellIndex(Node.Position, round: true), out int kind) && s_aRunSoundPath.TryGetElementAt(kind, out string? path))
+        {
+            m_SndRun = CResManager.s_Instance.AddSoundFX($"{path}{Random.Shared.Next(c_nRunSoundCount) + 1}", 1, Node, isAdjustVolumeFromMyPlayer: true) ?? m_SndRun;
+        }
+    }
+
+    private SoundSource? m_SndRun;
+
+    protected override void SelectSound(string animation)
+    {
+        if (animation is not (Run or Walk))
+        {
+            StopSteps();
+        }
+    }
+
+    private void StopSteps()
+    {
+        m_SndRun.Alive()?.Stop();
+        m_SndRun = null;
+    }
+
+    private void DeleteEffects()
+    {
+        Show(ref m_RankEffect, "", "");
+        Show(ref m_PowerEffect, "", "");
+        Show(ref m_PlayerExclusiveEffectObj, "", "");
+    }
+
+    private void Show(ref CInstFx? effect, string name, string folder)
+    {
+        effect.Alive()?.DeleteFx();
+        effect = string.IsNullOrEmpty(name) || CMapManager.HidesPlayers ? null : CResManager.s_Instance.AddFX(folder + name, 0, Node.Position, Node.Rotation, Node, isImmediately: true);
+    }
+}

@@ -1,0 +1,90 @@
+using static Tiv.CHudUnitManager;
+using static Tiv.CHudUnitManager.EHUD_TYPE;
+
+namespace Tiv;
+
+/// <summary>What a player's label says beyond the name, and the signs of the sides in a war.</summary>
+internal partial class CActorPlayer
+{
+    private const int MarkedRanks = 5;
+
+    private static readonly EHUD_TYPE[] s_teamMarks = [HT_DOMAIN_TEAM_MARK, HT_TEAM_MARK, HT_OCCUPY_TEAM_MARK, HT_MONARCH_TEAM_MARK, HT_WORLDSIEGEWAR_TEAM_MARK];
+
+    /// <summary>In the trial of the world boss.</summary>
+    public int Rank { get; private set; }
+
+    public override void CreateHud()
+    {
+        base.CreateHud();
+        if (m_UILabelTop == null || Data is not { } data || !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo)
+        {
+            return;
+        }
+        if (CNetData.s_Instance.Party.Members.TryGet(m_nID, out CNetData.CPartyMember? member))
+        {
+            m_UILabelTop.SetHudBar(member.m_SlotIndex, EnterPlayer!.MaxHP, EnterPlayer.CurHP, member.m_nMaxMP, member.m_nCurMP);
+        }
+        m_UILabelTop.SetGuild(data.m_nGuildUID);
+        if (CMapManager.IsOccupyWarMap)
+        {
+            m_UILabelTop.SetOccupyWantedIcon(data.m_blOccupyWanted);
+        }
+        else if (IsMyPlayer)
+        {
+            m_UILabelTop.SetWantedIcon(data.m_byWantedGrade);
+        }
+        if (CMapManager.s_Instance.IsCrossWorldMap)
+        {
+            m_UILabelTop.SetCrossWorldNameHud(m_nOriginWorld);
+        }
+        else
+        {
+            m_UILabelTop.SetTitle(data.m_nTitleIndex);
+        }
+        if (CNetData.s_Instance.m_FriendData.IsAlreadyAlertFriend(m_strName))
+        {
+            m_UILabelTop.SetAlertFriend();
+        }
+        CreateTeamBattleHud();
+    }
+
+    /// <summary>In a war the sign of the side, which can be touched; elsewhere the crown of a castle's lord.</summary>
+    public void CreateTeamBattleHud()
+    {
+        if (m_UILabelTop == null || !CMapManager.HasInstance)
+        {
+            return;
+        }
+        RemoveTeamMarks();
+        (EHUD_TYPE type, string sprite) = TeamMark.Of(CMapManager.s_Instance.MapType, m_nTeam);
+        m_UILabelTop.ShowPersonal(type == HT_NONE, guildToo: type != HT_MONARCH_TEAM_MARK);
+        if (type == HT_NONE)
+        {
+            m_UILabelTop.SetCastleLoadIcon(IsLordOfCastle && !CMapManager.s_Instance.IsNotPlayerInfo);
+        }
+        else if (sprite.Length > 0 && IsAlive)
+        {
+            m_UILabelTop.AddButton(type, sprite, OnPickingTeamIcon);
+        }
+    }
+
+    public void UpdateWorldBossRank(int rank)
+    {
+        Rank = rank;
+        ShowMark(HT_WORLDBOSS_RANK_MARK, IsAlive && rank is >= 1 and <= MarkedRanks ? $"UI_WorldBoss_Rank_{rank}" : "");
+    }
+
+    private bool IsLordOfCastle => IsMyPlayer
+        ? CNetData.s_Instance.IsGuildMaster() && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle != 0
+        : Data is { m_byHaveCastleMaster: not 0 };
+
+    private void OnPickingTeamIcon()
+    {
+        if (!IsMyPlayer && CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.SelectedObject(this);
+        }
+    }
+
+    private void RemoveTeamMarks() => Array.ForEach(s_teamMarks, type => m_UILabelTop?.RemoveButton(type));
+}

@@ -1,0 +1,167 @@
+using static Tiv.SPlayDesc.eWRAP_MODE;
+
+namespace Tiv;
+
+/// <summary>
+/// Moves an actor's model, whichever player it carries: loops go to the lower layer, single movements above them. Tells when
+/// a movement has ended, and takes its place over to the next model.
+/// </summary>
+internal sealed class CActorAnimation : Component
+{
+    public const float c_fBlendTime = 0.2f;
+
+    private CActorBase? m_Actor;
+    private SAnimationSystem? m_Animator;
+    private Animator? m_Animation;
+    private string m_strCallBackEndAni = "";
+    private Node? m_CallBackEndAni;
+
+    public enum EType
+    {
+        NONE,
+
+        /// <summary>The engine's own player of clips.</summary>
+        ANIMATION,
+        ANIMATOR,
+    }
+
+    /// <summary>Where a movement was.</summary>
+    public readonly record struct SSample(float Time, float Speed, bool Loops);
+
+    public EType Type => m_Animator != null ? EType.ANIMATOR : m_Animation != null ? EType.ANIMATION : EType.NONE;
+    public string CurAni { get; set; } = "";
+
+    public void Init(CActorBase actor, Node model)
+    {
+        m_Actor = actor;
+        m_Animator = model.GetBelow<SAnimationSystem>(inactiveToo: true);
+        m_Animation = m_Animator == null ? model.GetBelow<Animator>(inactiveToo: true) : null;
+    }
+
+    public void Clear()
+    {
+        (m_Actor, m_Animator, m_Animation, CurAni) = (null, null, null, "");
+        CallBackEndAniClear();
+    }
+
+    /// <summary>The movement that plays afterwards; the same as before when the model doesn't have this one.</summary>
+    public string Play(string name, bool immediately, bool loop, float speed, bool blendIn, bool blendOut, bool freezeAtLast)
+    {
+        if ((name == CurAni && !immediately) || !HaveAnimation(name))
+        {
+            return CurAni;
+        }
+        if (m_Actor is { MaterialFxRunning: true })
+        {
+            m_Actor.StopMaterialFx();
+        }
+        float fade = blendIn ? c_fBlendTime : 0;
+        if (m_Animator != null)
+        {
+            PlayLayered(name, loop, speed, fade, blendOut, freezeAtLast);
+        }
+        else
+        {
+            ClipState state = m_Animation!.State(name)!;
+            (state.Loops, state.Speed, state.Time) = (loop, speed, immediately ? 0 : state.Time);
+            m_Animation.Play(name, fade);
+            state.Time = freezeAtLast ? state.Length : state.Time;
+        }
+        CurAni = name;
+        CallBackEndAniClear();
+        return name;
+    }
+
+    public bool HaveAnimation(string name) =>
+        m_Animator != null ? m_Animator.HaveClip(name) : m_Animation != null && m_Animation.State(name) != null;
+
+    public bool IsAnimationPlaying(string name) =>
+        HaveAnimation(name) && (m_Animator != null ? m_Animator.IsPlaying(name) : m_Animation!.IsPlaying(name));
+
+    public float GetAniLength(string name) => m_Animator != null ? m_Animator.GetLength(name) : m_Animation?.State(name)?.Length ?? 0;
+
+    public bool AddClip(Clip clip, string name)
+    {
+        if (m_Animator != null)
+        {
+            return m_Animator.AddClip(clip, name);
+        }
+        if (m_Animation == null || m_Animation.State(name) != null)
+        {
+            return false;
+        }
+        m_Animation.AddClip(clip, name);
+        return true;
+    }
+
+    public Clip[] GetClips() => m_Animator != null ? [.. m_Animator.GetClips().Values] : m_Animation != null ? [.. m_Animation.States.Select(state => state.Clip)] : [];
+
+    /// <summary>Where the present movement is; false when there is none worth going on with. A layered model keeps it itself.</summary>
+    public bool GetSampleInfo(out SSample sample)
+    {
+        sample = default;
+        if (!HaveAnimation(CurAni) || m_Actor is not { IsAlive: true })
+        {
+            return false;
+        }
+        if (m_Animator != null)
+        {
+            m_Animator.KeepSampleInfo();
+        }
+        else if (m_Animation!.State(CurAni) is { } state)
+        {
+            sample = new SSample(state.Time, state.Speed, state.Loops);
+        }
+        return true;
+    }
+
+    public void SampleAnimation(SSample sample)
+    {
+        if (!HaveAnimation(CurAni))
+        {
+            return;
+        }
+        if (m_Animator != null)
+        {
+            m_Animator.SampleAnimation();
+            return;
+        }
+        ClipState state = m_Animation!.State(CurAni)!;
+        if (!m_Animation.IsPlaying(CurAni))
+        {
+            state.Loops = sample.Loops;
+            m_Animation.Play(CurAni);
+        }
+        (state.Time, state.Speed) = (sample.Time, sample.Speed);
+        m_Animation.PoseNow();
+    }
+
+    /// <summary>Calls the handler of that name once the present movement has ended. Set after the movement has begun.</summary>
+    public void SetCallBackEndAni(string handler, Node target) => (m_strCallBackEndAni, m_CallBackEndAni) = (handler, target);
+
+    public void CallBackEndAniClear() => (m_strCallBackEndAni, m_CallBackEndAni) = ("", null);
+
+    /// <summary>Once a frame.</summary>
+    public void CallBackEndAni()
+    {
+        if (m_strCallBackEndAni.Length > 0 && CurAni.Length > 0 && m_CallBackEndAni != null && !IsAnimationPlaying(CurAni))
+        {
+            (string handler, Node target) = (m_strCallBackEndAni, m_CallBackEndAni);
+            CallBackEndAniClear();
+            target.Call(handler);
+        }
+    }
+
+    private void PlayLayered(string name, bool loop, float speed, float fade, bool blendOut, bool freezeAtLast)
+    {
+        if (loop)
+        {
+            if (m_Animator!.GetState(0) == name && m_Animator.IsPlaying(0))
+            {
+                return;
+            }
+            m_Animator.Stop(1);
+        }
+        m_Animator!.PlayAs(name, loop ? 0 : 1, speed, fade, blendOut ? c_fBlendTime : 0, blendOut, freezeAtLast ? FREEZE_AT_LAST : loop ? LOOP : ONCE);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Tiv;
+
+/// <summary>A brook, a fire, a mill: sounds on and on as long as the player is near.</summary>
+internal sealed class CAudioSourceFX : Component
+{
+    private const float Margin = 15;
+
+    private static readonly List<CAudioSourceFX> s_listAudioSourceFX = [];
+
+    public bool m_blEnabledPlay = true;
+    public float MaxDistance = 20;
+    public float m_fVolume = 1;
+
+    private SoundSource? m_AudioSource;
+
+    /// <summary>Once a second: those out of earshot are switched off.</summary>
+    public static void UpdateAudioSourceFX()
+    {
+        if (!CMainCamera.HasInstance || !CMapManager.IsMapStart)
+        {
+            return;
+        }
+        foreach (CAudioSourceFX sound in s_listAudioSourceFX)
+        {
+            sound.Node.ActiveSelf = CMainCamera.s_Instance.GetCameraTargetDist(sound.Node.Position) <= sound.MaxDistance + Margin;
+            sound.OnPlay();
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        m_AudioSource = Node.Get<SoundSource>() ?? Node.Add<SoundSource>();
+        m_AudioSource.Loops = true;
+        s_listAudioSourceFX.Add(this);
+    }
+
+    protected override void OnFrame() => m_AudioSource!.Volume = m_fVolume * COption.EffectVolume / 100;
+
+    protected override void OnDestroyed() => s_listAudioSourceFX.Remove(this);
+
+    private void OnPlay()
+    {
+        if (Running && m_blEnabledPlay && COption.SoundFX && m_AudioSource is { Playing: false })
+        {
+            m_AudioSource.Play();
+        }
+    }
+}

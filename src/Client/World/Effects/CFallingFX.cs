@@ -1,0 +1,43 @@
+namespace Tiv;
+
+/// <summary>A place under falling leaves or snow: unseen itself, it lets them fall round the player who stands below.</summary>
+internal sealed class CFallingFX : Component
+{
+    public Node? m_FXPrefab;
+
+    private Node? m_LoadFallingFX;
+    private bool m_blOn;
+
+    public bool On
+    {
+        get => m_blOn;
+        set
+        {
+            if (value == m_blOn || !CActorMyPlayer.HasInstance || m_FXPrefab == null)
+            {
+                return;
+            }
+            m_blOn = value;
+            m_LoadFallingFX ??= m_FXPrefab.Copy(null);
+            m_LoadFallingFX.SetParent(value ? CActorMyPlayer.s_Instance.Node : Node, keepWorld: false);
+            (m_LoadFallingFX.LocalPosition, m_LoadFallingFX.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+            m_LoadFallingFX.ActiveSelf = value;
+        }
+    }
+
+    protected override void OnCreate() => WorldLayer.Set(Node, WorldLayer.InGameFalling);
+
+    protected override void OnStart()
+    {
+        foreach (Renderer renderer in Node.AllBelow<Renderer>())
+        {
+            renderer.Enabled = false;
+            if (renderer.Node.Get<Collider>() == null)
+            {
+                renderer.Node.Add<MeshCollider>().Mesh = renderer.Mesh?.Data;
+            }
+        }
+    }
+
+    protected override void OnDestroyed() => Destroy(m_LoadFallingFX);
+}

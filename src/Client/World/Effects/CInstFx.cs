@@ -1,0 +1,69 @@
+namespace Tiv;
+
+/// <summary>Ends an effect in time and gives it back to its pool. Those without a time end when their owner says so.</summary>
+internal sealed class CInstFx : Component
+{
+    private string m_strResPath = "";
+    private float m_fPassTime;
+    private float m_fDuration;
+    private EFxRotation m_eFxRotation;
+    private bool m_blDetachParent;
+
+    public enum EFxRotation
+    {
+        /// <summary>Turns with what it hangs on.</summary>
+        FR_NONE,
+
+        /// <summary>Never turns.</summary>
+        FR_IGNORE,
+
+        /// <summary>Turns with the whole figure.</summary>
+        FR_ROOT,
+    }
+
+    public bool IsDeleted { get; private set; } = true;
+
+    public void InitFx(string path, float duration, EFxRotation rotation, bool detachParent)
+    {
+        (m_strResPath, m_fPassTime, m_fDuration, m_eFxRotation, m_blDetachParent) = (path, 0, duration, rotation, detachParent);
+        IsDeleted = false;
+    }
+
+    public void DeleteFx()
+    {
+        if (IsDeleted)
+        {
+            return;
+        }
+        IsDeleted = true;
+        if (CResManager.HasInstance)
+        {
+            CResManager.s_Instance.RestoreResource(Node, m_strResPath, CResManager.ERestoreType.INST_FX);
+        }
+    }
+
+    /// <summary>Ends so many seconds from now.</summary>
+    public void SetForceTime(float seconds) => m_fPassTime = m_fDuration - seconds;
+
+    protected override void OnFrame()
+    {
+        if (IsDeleted)
+        {
+            return;
+        }
+        if (m_fDuration > 0 && (m_fPassTime += Clock.Delta) >= m_fDuration)
+        {
+            DeleteFx();
+            return;
+        }
+        if (m_eFxRotation != EFxRotation.FR_NONE)
+        {
+            Node.Rotation = m_eFxRotation == EFxRotation.FR_ROOT ? Node.GetAbove<CObjectBase>()?.Node.Rotation ?? Node.Rotation : Quaternion.Identity;
+        }
+        if (m_blDetachParent)
+        {
+            m_blDetachParent = false;
+            Node.SetParent(null, keepWorld: true);
+        }
+    }
+}

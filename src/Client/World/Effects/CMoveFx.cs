@@ -1,0 +1,83 @@
+namespace Tiv;
+
+/// <summary>Flies an effect forward until it has arrived.</summary>
+internal sealed class CMoveFx : Component
+{
+    private const float Farthest = 15;
+    private const float Chest = 0.7f;
+
+    public float m_fMoveSpeed = 1;
+    public float m_fMoveDist = Farthest;
+
+    /// <summary>Seconds that it stays where it has arrived.</summary>
+    public float m_fDeleteTime;
+
+    /// <summary>Off: it flies straight on, whoever is attacked.</summary>
+    public bool m_bTarget = true;
+    public EProjectileType m_eProjectileType = EProjectileType.e_PT_Direction;
+
+    private float m_fCurrDist;
+    private bool m_blInited;
+
+    public enum EProjectileType
+    {
+        e_PT_None,
+
+        /// <summary>Level.</summary>
+        e_PT_Direction,
+
+        /// <summary>At the target's chest.</summary>
+        e_PT_Guide,
+    }
+
+    public void Init(Quaternion rotation, Vector3 position)
+    {
+        SetMoveDist(m_fMoveDist);
+        (Node.Rotation, Node.Position) = (rotation, position);
+        m_blInited = true;
+    }
+
+    public void SetMoveDist(float distance) => m_fCurrDist = Math.Min(distance, Farthest);
+
+    /// <summary>Aims at an object, up to its skin.</summary>
+    public void SetMoveDist(Node start, EObjectBaseType targetType, uint targetID)
+    {
+        if (!m_bTarget || targetID == 0 || CResManager.s_Instance.FindObject(targetType, targetID) is not { } target)
+        {
+            return;
+        }
+        Vector3 aim = target.Node.Position;
+        aim.Y = m_eProjectileType == EProjectileType.e_PT_Guide ? aim.Y + target.m_fBBoxHeight * Chest : Node.Position.Y;
+        Node.Rotation = Turning.Towards(CGameUtility.Direction(aim - Node.Position), Node.Rotation);
+        float way = Vector3.Distance(start.Position, aim) - target.m_fBBoxRadius;
+        if (way > 0)
+        {
+            SetMoveDist(way);
+        }
+    }
+
+    public void MoveFxReset() => m_blInited = false;
+
+    protected override void OnFrame()
+    {
+        if (!m_blInited || m_fCurrDist <= 0)
+        {
+            return;
+        }
+        float step = m_fMoveSpeed * Clock.Delta;
+        Node.Position += Vector3.Transform(Vector3.UnitZ, Node.Rotation) * step;
+        m_fCurrDist -= MathF.Abs(step);
+        if (m_fCurrDist > 0 || Node.Get<CInstFx>() is not { } effect)
+        {
+            return;
+        }
+        if (m_fDeleteTime == 0)
+        {
+            effect.DeleteFx();
+        }
+        else
+        {
+            effect.SetForceTime(m_fDeleteTime);
+        }
+    }
+}

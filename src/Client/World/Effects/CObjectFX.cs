@@ -1,0 +1,38 @@
+namespace Tiv;
+
+/// <summary>Which parts of a thing's model are seen in which state.</summary>
+internal sealed class CObjectFX : Component
+{
+    public Node[] m_arrActive = [];
+    public Effect[] m_arrActiveParticleSystem = [];
+    public Node[] m_arrDisable = [];
+    public Node[] m_arrOn = [];
+    public Node[] m_arrOFF = [];
+
+    public void SetAvailable(bool available)
+    {
+        Show(m_arrActive, available);
+        Show(m_arrDisable, !available);
+        foreach (Effect effect in m_arrActiveParticleSystem)
+        {
+            if (effect != null)
+            {
+                effect.Loops = available;
+            }
+        }
+    }
+
+    public void SetOn(bool on)
+    {
+        Show(m_arrOn, on);
+        Show(m_arrOFF, !on);
+    }
+
+    private static void Show(Node[] parts, bool shown)
+    {
+        foreach (Node part in parts)
+        {
+            part.ActiveSelf = shown;
+        }
+    }
+}

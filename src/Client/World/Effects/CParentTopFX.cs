@@ -1,0 +1,32 @@
+namespace Tiv;
+
+/// <summary>Puts an effect over the head or in front of whoever wears it.</summary>
+internal sealed class CParentTopFX : Component
+{
+    public Vector3 m_vOffSet;
+    public bool m_bTop = true;
+    public bool m_bRadius;
+
+    /// <summary>It stays there when they go on.</summary>
+    public bool m_bDetach;
+
+    public void SetParent(Node parent)
+    {
+        if (parent.GetAbove<CObjectBase>() is { } owner)
+        {
+            Vector3 offset = m_vOffSet + new Vector3(0, m_bTop ? owner.m_fBBoxHeight : 0, m_bRadius ? owner.m_fBBoxRadius : 0);
+            if (Node.Parent == parent)
+            {
+                Node.LocalPosition = offset;
+            }
+            else
+            {
+                Node.Position = parent.Position + offset;
+            }
+        }
+        if (m_bDetach)
+        {
+            Node.SetParent(null, keepWorld: true);
+        }
+    }
+}

@@ -1,0 +1,17 @@
+namespace Tiv;
+
+/// <summary>Rotations that look somewhere.</summary>
+internal static class Turning
+{
+    /// <summary>Without a direction it stays as it was.</summary>
+    public static Quaternion Towards(Vector3 direction, Quaternion otherwise)
+    {
+        if (direction.LengthSquared() < 1e-10f)
+        {
+            return otherwise;
+        }
+        float yaw = MathF.Atan2(direction.X, direction.Z);
+        float pitch = -MathF.Atan2(direction.Y, MathF.Sqrt(direction.X * direction.X + direction.Z * direction.Z));
+        return Quaternion.CreateFromYawPitchRoll(yaw, pitch, 0);
+    }
+}

@@ -1,0 +1,100 @@
+namespace Tiv;
+
+/// <summary>
+/// Square cells one unit wide, row by row along x: how high the ground is, who can walk there and what blocks it.
+/// Actors, paths and portals all ask here.
+/// </summary>
+internal sealed partial class CMapManager
+{
+    public MapSize m_vMapSize;
+
+    /// <summary>0 or less: no ground.</summary>
+    public List<float> m_listHeightMap = [];
+    public List<bool> m_listMovable = [];
+
+    /// <summary>The kind of ground, by which footsteps are chosen.</summary>
+    public List<int> m_listCellMaterialMask = [];
+
+    /// <summary>Objects that stand in the way, by cell.</summary>
+    private readonly Dictionary<int, List<uint>> m_dicObstacleCell = [];
+
+    public IReadOnlyList<int> ListCellMaterial => m_listCellMaterialMask;
+    public IReadOnlyList<float> ListHeightMap => m_listHeightMap;
+    public IReadOnlyList<bool> ListMovable => m_listMovable;
+
+    /// <summary>Never outside the map: what lies beyond its edge belongs to the cell at the edge.</summary>
+    public int GetCellIndex(Vector3 position, bool round)
+    {
+        float x = Math.Clamp(position.X, 0, m_vMapSize.X - 1);
+        float z = Math.Clamp(position.Z, 0, m_vMapSize.Z - 1);
+        return round
+            ? m_vMapSize.X * (int)MathF.Round(z, MidpointRounding.ToEven) + (int)MathF.Round(x, MidpointRounding.ToEven)
+            : m_vMapSize.X * (int)z + (int)x;
+    }
+
+    public float GetCellHeight(Vector3 position) => m_listHeightMap.TryGetElementAt(GetCellIndex(position, round: true), out float height) ? height : position.Y;
+
+    /// <summary>The cell's own height, or that of the first neighbour that has one.</summary>
+    public float GetCellNearHeight(Vector3 position)
+    {
+        int cell = GetCellIndex(position, round: true);
+        int column = m_vMapSize.X == 0 ? 0 : cell % m_vMapSize.X;
+        foreach ((int x, int z) in (ReadOnlySpan<(int, int)>)[(0, 0), (0, -1), (0, 1), (-1, 0), (-1, -1), (-1, 1), (1, 0), (1, -1), (1, 1)])
+        {
+            if (column + x >= 0 && column + x < m_vMapSize.X && m_listHeightMap.TryGetElementAt(cell + x + z * m_vMapSize.X, out float height) && height > 0)
+            {
+                return height;
+            }
+        }
+        return 0;
+    }
+
+    /// <param name="cell">The cell's number.</param>
+    /// <param name="onlyMap">Objects in the way don't count.</param>
+    /// <param name="portal">Portals can always be walked into.</param>
+    public bool GetCellMovable(int cell, bool onlyMap, bool portal) =>
+        m_listMovable.TryGetElementAt(cell, out bool movable)
+        && (onlyMap || !m_dicObstacleCell.ContainsKey(cell))
+        && (movable || (portal && m_listPortalData.TryGetElementAt(cell, out uint id) && id != 0));
+
+    public bool GetCellMovable(Vector3 position, bool round, bool onlyMap, bool portal) => GetCellMovable(GetCellIndex(position, round), onlyMap, portal);
+
+    public void SetCellMovable(int cell, bool movable)
+    {
+        if ((uint)cell < (uint)m_listMovable.Count)
+        {
+            m_listMovable[cell] = movable;
+        }
+    }
+
+    public void SetCellMovable(Vector3 position, bool movable, bool round) => SetCellMovable(GetCellIndex(position, round), movable);
+
+    public void AddObstacleCell(int cell, uint id) => m_dicObstacleCell.GetOrCreateValue(cell).AddNotOverlap(id);
+
+    public void RemoveObstacleCell(int cell, uint id)
+    {
+        if (m_dicObstacleCell.TryGetValue(cell, out List<uint>? blockers) && blockers.Remove(id) && blockers.Count == 0)
+        {
+            m_dicObstacleCell.Remove(cell);
+        }
+    }
+
+    /// <summary>From wherever the object ever stood.</summary>
+    public void RemoveObstacleCell(uint id)
+    {
+        foreach (int cell in m_dicObstacleCell.Keys)
+        {
+            RemoveObstacleCell(cell, id);
+        }
+    }
+
+    /// <summary>Paths run over the same lists, so they can't disagree with the questions asked here.</summary>
+    private void LayGround()
+    {
+        int cells = m_vMapSize.X * m_vMapSize.Z;
+        if (cells > 0 && m_listMovable.Count >= cells && m_listHeightMap.Count >= cells)
+        {
+            Navigation.Ground = new NavGrid(m_vMapSize.X, m_vMapSize.Z, m_listMovable, m_listHeightMap);
+        }
+    }
+}

@@ -1,0 +1,25 @@
+namespace Tiv;
+
+/// <summary>Where things were placed, by the numbers that the server uses too.</summary>
+internal sealed partial class CMapManager
+{
+    private CMapObjectContainer m_detailContainer = new();
+
+    public CMapObjectContainer DetailContainer => m_detailContainer;
+
+    public void ClearDetailContainer() => m_detailContainer = new CMapObjectContainer();
+
+    public CEditorNpc? FindNpc(uint index) => m_detailContainer.m_dicNpc.GetValueOrDefault(index).Alive();
+    public CEditorNpcAction? FindNpcAction(uint index) => m_detailContainer.m_dicNpcAction.GetValueOrDefault(index).Alive();
+    public CEditorMonster? FindMonster(uint index) => m_detailContainer.m_dicMonster.GetValueOrDefault(index).Alive();
+    public CEditorObject? FinObject(uint index) => m_detailContainer.m_dicObject.GetValueOrDefault(index).Alive();
+    public CEditorZone? FindZone(uint index) => m_detailContainer.m_dicZone.GetValueOrDefault(index).Alive();
+    public CEditorPath? FindPath(uint index) => m_detailContainer.m_dicPath.GetValueOrDefault(index).Alive();
+    public CEditorPortal? FindPortal(uint index) => m_detailContainer.m_dicPortal.GetValueOrDefault(index).Alive();
+
+    public CEditorPortal? FindPortalTargetMap(uint map) =>
+        m_detailContainer.m_dicPortal.Values.FirstOrDefault(portal => portal != null && portal.m_portalProperties.m_nExitMapID == map);
+
+    public static void GetTargetPortalInfo(CEditorPortal? portal, out uint map, out uint exit) =>
+        (map, exit) = portal == null ? (0, 0) : (portal.m_portalProperties.m_nExitMapID, portal.m_portalProperties.m_nExitPortalID);
+}

@@ -1,0 +1,71 @@
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>What is allowed on the map and what kind of map it is.</summary>
+internal sealed partial class CMapManager
+{
+    private uint? m_nMoveTargetBatchIndex;
+
+    public uint MapID => m_nMapID;
+    public EMapType MapType => m_sMapData.MapType;
+    public uint MapGroupIndex => m_sMapData.Map_Group_Index;
+
+    public bool IsMazeMap => m_sMapData.IsMazeMap;
+    public bool IsNotTeleport => m_sMapData.Teleport_Check == 1;
+    public bool IsNotWarp => m_sMapData.Warp_Check == 1;
+
+    /// <summary>Nobody sees who the others are.</summary>
+    public bool IsNotPlayerInfo => m_sMapData.Player_Info_Check == 1;
+    public bool IsNotPotion => m_sMapData.Potion_Check == 1;
+    public bool IsNotReport => m_sMapData.Report_Check == 1;
+    public bool IsNotPet => m_sMapData.Pet_Check == 1;
+
+    /// <summary>Everybody wears what their class wears by default.</summary>
+    public bool IsResourceDefult => m_sMapData.Res_Check == 1;
+    public bool IsPetTransformSkillActive => m_sMapData.Pet_Transform_Active != 1;
+    public bool IsPetTransformModelVisible => m_sMapData.Pet_Transform_Active == 0;
+
+    /// <summary>Two sides fight here, for a domain or for a castle.</summary>
+    public static bool IsBattleMap => IsDomainWarMap || IsSiegeWarMap;
+    public static bool IsDomainWarMap => On(MT_FIELD_BATTLE);
+    public static bool IsSiegeWarMap => On(MT_CASTLE_BATTLE);
+    public static bool IsOccupyWarMap => On(MT_OCCUPY_TOWN) || On(MT_OCCUPY_FIELD);
+    public static bool IsMonarchWarMap => On(MT_MONARCH_WAR);
+    public static bool IsWorldSiegeWarMap => On(MT_WORLD_SIEGE_WAR);
+    public static bool IsCrossWorldBossMap => On(MT_CROSSWORLDBOSS);
+
+    /// <summary>Who somebody is doesn't show here: names and lasting effects of players stay away.</summary>
+    public static bool HidesPlayers =>
+        HasInstance && (s_Instance.IsNotPlayerInfo || IsBattleMap || IsOccupyWarMap || IsMonarchWarMap || IsWorldSiegeWarMap || On(MT_CROSSWORLD_COLOSSEUM));
+
+    public bool IsPrison => MapType == MT_PRISON;
+    public bool IsOccupyMap => MapType is MT_OCCUPY_TOWN or MT_OCCUPY_FIELD;
+    public bool IsCrossWorldLobby => MapType == MT_CROSSWORLD_TOWN;
+    public bool IsCrossWorldMap => IsCrossWorldType(MapType);
+    public bool IsChaosTowerMap => m_nMapID is 19501 or 19504 or 19509;
+    public bool IsDeathTowerMap => MapType == MT_CROSSWORLD_CHAOS;
+    public bool IsWorldBossMap => MapType == MT_WORLDBOSS;
+
+    /// <summary>The monster that automatic movement heads for; 0 where there is none.</summary>
+    public uint MoveTargetBatchIndex => m_nMoveTargetBatchIndex ??= MapType switch
+    {
+        MT_STYLE_DUNGEON => CGameTable.MapDataDungeon.IsKey(m_nMapID) ? CGameTable.MapDataDungeon.GetValue(m_nMapID).Boss_Batch_Index : 0,
+        MT_GUILDRAID_DUNGEON => CGameTable.GuildRaidDungeon.IsKey(m_nMapID) ? CGameTable.GuildRaidDungeon.GetValue(m_nMapID).Boss_Batch_Index : 0,
+        _ => 0,
+    };
+
+    public bool IsCurMapGuildAgit() => MapType is MT_GUILD_AGIT or MT_CASTLE_AGIT;
+    public bool IsCurMapLordOfCastleAgit() => MapType == MT_CASTLE_AGIT;
+    public bool IsCurSkillMapEvent() => CGameTable.SkillMapData.IsKey(m_nMapID);
+    public bool IsChannelMoveMapType() => MapType is MT_FIELD or MT_TOWN or MT_OPEN_DUNGEON or MT_SHIP;
+
+    /// <summary>Players of several worlds meet there.</summary>
+    public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.IsKey(mapId) && IsCrossWorldType(CGameTable.MapData.GetValue(mapId).MapType);
+
+    /// <summary>A map of that kind is loaded.</summary>
+    public static bool On(EMapType type) => HasInstance && s_Instance.MapType == type;
+
+    private static bool IsCrossWorldType(EMapType type) =>
+        type is MT_OCCUPY_TOWN or MT_OCCUPY_FIELD or MT_MONARCH_WAR or MT_CROSSWORLD_TOWN or MT_CROSSWORLD_FIELD or MT_CROSSWORLD_CHAOS or MT_WORLD_SIEGE_WAR or MT_CROSSWORLDBOSS;
+}

@@ -1,0 +1,76 @@
+namespace Tiv;
+
+/// <summary>Named parts of the map, and the cells that lead to others.</summary>
+internal sealed partial class CMapManager
+{
+    private const uint NeverAsked = uint.MaxValue;
+
+    // By cell; 0 where there is none. Maps without portals leave their list empty.
+    public List<uint> m_listZoneData = [];
+    public List<uint> m_listPortalData = [];
+
+    private readonly Dictionary<uint, CZoneProperties> m_dicZoneData = [];
+    private uint m_nLastZoneTypeIndex = NeverAsked;
+    private EZoneType m_eLastZoneType;
+    private string m_strLastZoneName = "";
+
+    public IReadOnlyList<uint> ListZoneData => m_listZoneData;
+    public IReadOnlyList<uint> ListPortalData => m_listPortalData;
+    public IReadOnlyDictionary<uint, CZoneProperties> DicZoneData => m_dicZoneData;
+
+    /// <summary>Nobody can be attacked there. Where no zone says anything, the whole map's rule holds.</summary>
+    public bool IsSaftyZone(Vector3 position)
+    {
+        EZoneType type = ZoneAt(position)?.m_eZoneType ?? EZoneType.ZT_NONE;
+        return (type == EZoneType.ZT_NONE ? m_sMapData.Zone_Type : type) == EZoneType.ZT_SAFTY;
+    }
+
+    /// <summary>The key of the name.</summary>
+    public string GetZoneName(Vector3 position) => ZoneAt(position)?.m_strZoneName ?? "";
+
+    public uint GetZoneIndex(Vector3 position) => m_listZoneData.TryGetElementAt(GetCellIndex(position, round: true), out uint zone) ? zone : 0;
+
+    public uint GetPortalIndex(Vector3 position) =>
+        m_listPortalData.TryGetElementAt(GetCellIndex(position, round: true), out uint portal) ? portal : 0;
+
+    /// <summary>True when the player has walked into a part with another name or another rule. The first answer on a map names the map.</summary>
+    public bool IsZoneTypeChange(Vector3 position, out EZoneType type, out string name)
+    {
+        (type, name) = (m_eLastZoneType, m_strLastZoneName);
+        if (!m_listZoneData.TryGetElementAt(GetCellIndex(position, round: true), out uint zone) || zone == m_nLastZoneTypeIndex)
+        {
+            return false;
+        }
+        bool first = m_nLastZoneTypeIndex == NeverAsked;
+        m_nLastZoneTypeIndex = zone;
+        CZoneProperties? properties = m_dicZoneData.GetValueOrDefault(zone);
+        type = properties?.m_eZoneType ?? (first ? type : EZoneType.ZT_NONE);
+        name = properties is { m_strZoneName.Length: > 0 } ? CGameTable.LocalName.GetValue(properties.m_strZoneName) : "";
+        if (first && name.Length == 0)
+        {
+            name = m_sMapData.Name;
+        }
+        if (type == m_eLastZoneType && name == m_strLastZoneName)
+        {
+            return false;
+        }
+        (m_eLastZoneType, m_strLastZoneName) = (type, name);
+        return true;
+    }
+
+    /// <summary>The next question about the zone is answered as on the first step.</summary>
+    public void ForgetLastZone() => (m_nLastZoneTypeIndex, m_strLastZoneName) = (NeverAsked, "");
+
+    private CZoneProperties? ZoneAt(Vector3 position) => m_dicZoneData.GetValueOrDefault(GetZoneIndex(position));
+
+    private void FillZoneProperties()
+    {
+        foreach (uint zone in m_listZoneData)
+        {
+            if (!m_dicZoneData.ContainsKey(zone) && FindZone(zone) is { } placed && placed != null)
+            {
+                m_dicZoneData.Add(zone, placed.m_zoneProperties);
+            }
+        }
+    }
+}

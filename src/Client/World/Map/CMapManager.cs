@@ -1,0 +1,41 @@
+namespace Tiv;
+
+/// <summary>The root of a map's scene: its cells, its rules and what its makers placed. There is one while a map is loaded.</summary>
+internal sealed partial class CMapManager : Component
+{
+    private static CMapManager? s_Inst;
+
+    /// <summary>The map's key in the table of maps.</summary>
+    public uint m_nMapID;
+
+    private CGameTable.SMapData m_sMapData;
+
+    public static CMapManager s_Instance => s_Inst!;
+    public static bool HasInstance => s_Inst != null;
+
+    /// <summary>The server has let the player in.</summary>
+    public static bool IsMapStart { get; set; }
+
+    public CGameTable.SMapData MapData => m_sMapData;
+
+    protected override void OnCreate()
+    {
+        IsMapStart = false;
+        s_Inst = this;
+        m_sMapData = CGameTable.MapData.GetValue(m_nMapID);
+        m_detailContainer.Index(Node);
+        FillZoneProperties();
+        LayGround();
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_dicObstacleCell.Clear();
+        IsMapStart = false;
+        if (ReferenceEquals(s_Inst, this))
+        {
+            s_Inst = null;
+            Navigation.Ground = null;
+        }
+    }
+}

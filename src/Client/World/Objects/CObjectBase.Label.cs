@@ -1,0 +1,28 @@
+namespace Tiv;
+
+/// <summary>The label over its head.</summary>
+internal abstract partial class CObjectBase
+{
+    protected IHeadLabel? m_UILabelTop;
+
+    public IHeadLabel? HudUnitManager => m_UILabelTop;
+
+    public virtual Color GetDefaultColor() => Color.White;
+
+    public virtual void SetLabelColor() => m_UILabelTop?.SetLabelColor(GetDefaultColor());
+
+    /// <summary>Takes a label and fills it; without a display there is none.</summary>
+    public virtual void CreateHud()
+    {
+        if (m_nID != 0)
+        {
+            m_UILabelTop ??= IHeadLabel.Make?.Invoke();
+        }
+    }
+
+    protected void LeaveLabel()
+    {
+        m_UILabelTop?.RestoreResource();
+        m_UILabelTop = null;
+    }
+}

@@ -1,0 +1,126 @@
+namespace Tiv;
+
+/// <summary>How the player sees what it has chosen, and who has just been hit.</summary>
+internal abstract partial class CObjectBase
+{
+    private const float RimTime = 0.15f;
+    private const float RimFlash = 0.12f;
+    private const float Darkened = 0.25f;
+    private const float RingMargin = 1.6f;
+
+    private static readonly Color s_SelectAttackColor = Color.Parse("#FF5A4A");
+    private static readonly Color s_SelectColor = Color.Parse("#38B6FF");
+
+    private SelectionRing? _ring;
+    private ESelect m_eSelect;
+    private bool m_blRim;
+    private float m_fRimTime;
+
+    public enum ESelect
+    {
+        ST_NONE, ST_SELECT, ST_ATTACK_TARGET,
+
+        /// <summary>Dark: it can't be used.</summary>
+        ST_DISABLE,
+    }
+
+    public bool MaterialFxRunning { get; private set; }
+
+    public virtual ESelect SelectObject
+    {
+        get => m_eSelect;
+        set
+        {
+            if (!IsTargeting || value == m_eSelect)
+            {
+                return;
+            }
+            RimFx = false;
+            if (value == ESelect.ST_DISABLE != (m_eSelect == ESelect.ST_DISABLE))
+            {
+                Tint(value == ESelect.ST_DISABLE ? new Color(Darkened, Darkened, Darkened) : Color.White);
+            }
+            m_eSelect = value;
+            ShowRing(value is ESelect.ST_SELECT or ESelect.ST_ATTACK_TARGET);
+            if (_ring is { Enabled: true } && IsAlive)
+            {
+                Broker.Publish(new WorldMessages.Selected(this));
+            }
+        }
+    }
+
+    /// <summary>Flashes for a moment.</summary>
+    public bool RimFx
+    {
+        get => m_blRim;
+        set
+        {
+            m_fRimTime = 0;
+            if (value == m_blRim)
+            {
+                return;
+            }
+            m_blRim = value;
+            float flash = !value ? 0 : m_Resource.Alive()?.GetBelow<CEventHandler>() is { m_blApplyRimValue: true } own ? RimFlash * own.m_fRimLevel / CEventHandler.RimLevel : RimFlash;
+            foreach (Renderer renderer in m_Renderers)
+            {
+                Array.ForEach(renderer.Materials, material => material.Set("_Flash", flash));
+            }
+        }
+    }
+
+    /// <summary>Lets the whole model change, such as dissolve.</summary>
+    public void RunMaterialFx(float fTime, bool blReverse, float fAdditionTime)
+    {
+        SelectObject = ESelect.ST_NONE;
+        RimFx = false;
+        foreach (Renderer renderer in m_Renderers)
+        {
+            (renderer.Node.Get<CMaterialFx>() ?? renderer.Node.Add<CMaterialFx>()).Run(fTime, blReverse, fAdditionTime);
+            MaterialFxRunning = true;
+        }
+    }
+
+    public void StopMaterialFx()
+    {
+        if (!MaterialFxRunning)
+        {
+            return;
+        }
+        MaterialFxRunning = false;
+        foreach (Renderer renderer in m_Renderers)
+        {
+            renderer.Node.Get<CMaterialFx>()?.Stop();
+        }
+    }
+
+    private void UpdateRim()
+    {
+        if (m_blRim && (m_fRimTime += Clock.Delta) >= RimTime)
+        {
+            RimFx = false;
+        }
+    }
+
+    private void ShowRing(bool on)
+    {
+        if (on)
+        {
+            _ring ??= Node.Add<SelectionRing>();
+            _ring.Color = m_eSelect == ESelect.ST_ATTACK_TARGET ? s_SelectAttackColor : s_SelectColor;
+            _ring.Radius = m_fBBoxRadius * RingMargin;
+        }
+        if (_ring != null)
+        {
+            _ring.Enabled = on;
+        }
+    }
+
+    private void Tint(Color color)
+    {
+        foreach (Renderer renderer in m_Renderers)
+        {
+            Array.ForEach(renderer.Materials, material => material.Set("_Color", color));
+        }
+    }
+}

@@ -1,0 +1,194 @@
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+/// <summary>
+/// Whatever the server puts into the world: players, monsters, people, pets, things. An empty shell that the registry takes
+/// from a pool; its model comes and goes with the player's view.
+/// </summary>
+internal abstract partial class CObjectBase : Component
+{
+    private const float c_fMaterialFxRunTime = 2;
+    private const float MaterialFxRest = 5;
+
+    private static readonly string[] s_strTags = ["Untagged", "tagActor", "tagArea", "tagInteraction", "tagDestroy"];
+    private static readonly Dictionary<EObjectBaseType, Dictionary<string, CObjectBase>> s_dicObjects = [];
+
+    /// <summary>Seconds until the body dissolves, and until a local object is gone; 0 for never.</summary>
+    protected float m_fMaterialFxRunTick;
+    protected float m_fSelfRemoveObjectTick;
+
+    private bool m_blInited;
+
+    public enum EObjectKind
+    {
+        OK_NONE, OK_ACTOR, OK_AREA, OK_INTERACTION, OK_DESTROY, OK_MAX,
+    }
+
+    public enum EShowType
+    {
+        ST_NO, ST_ON, ST_QUEST,
+    }
+
+    public uint m_nID { get; private set; }
+    public string m_strID { get; private set; } = "";
+    public string m_strName { get; protected set; } = "";
+    public EObjectKind m_eObjectKind { get; private set; }
+    public EObjectBaseType m_eObjectType { get; protected set; }
+
+    /// <summary>Nobody but this client knows of it.</summary>
+    public bool m_blIsLocalObject { get; private set; }
+    public uint m_nTableIndex { get; private set; }
+    public int m_nTeam { get; set; }
+
+    /// <summary>The world a player comes from.</summary>
+    public int m_nOriginWorld { get; set; }
+
+    /// <summary>The quest that needs it; 0 for none.</summary>
+    public uint m_nQuestIndex { get; protected set; }
+
+    public string Tag => s_strTags[(int)m_eObjectKind];
+    public bool IsMyPlayer => this is CActorPlayer { GetPlayerType: CActorPlayer.EPlayerType.PT_MYPLAYER };
+    public bool InSafeZone => CMapManager.HasInstance && CMapManager.s_Instance.IsSaftyZone(Node.Position);
+    public bool IsQustObject => m_nQuestIndex != 0;
+
+    public virtual bool IsAlive => true;
+
+    /// <summary>It can be chosen.</summary>
+    public virtual bool IsTargeting => true;
+
+    /// <summary>It turns towards others.</summary>
+    public virtual bool IsRotation => true;
+
+    /// <summary>The number of its placement on the map.</summary>
+    public virtual uint BatchIndex => 0;
+    public virtual EShowType ShowType { get; set; }
+
+    /// <summary>Ready, and standing somewhere. Maps hear of it.</summary>
+    public bool Inited
+    {
+        get => m_blInited && Vector3.DistanceSquared(Node.Position, CGameUtility.s_vInvalidPos) >= 1e-10f;
+        set
+        {
+            if (m_blInited != value)
+            {
+                m_blInited = value;
+                Broker.Publish(new WorldMessages.Placed(this, value));
+            }
+        }
+    }
+
+    /// <summary>All initialised objects of a type except the player's own; null when there never was one.</summary>
+    public static IReadOnlyDictionary<string, CObjectBase>? GetDicObjects(EObjectBaseType type) => s_dicObjects.GetValueOrDefault(type);
+
+    public virtual void SetTableIndex(uint index) => m_nTableIndex = index;
+    public virtual void SetQustObject(uint quest) => m_nQuestIndex = quest;
+    public virtual string GetName() => m_strName;
+
+    /// <summary>The player has touched it.</summary>
+    public virtual void OnPicking() { }
+
+    public void ShowTalk(uint talk)
+    {
+        if (talk != 0)
+        {
+            Broker.Publish(new WorldMessages.Talk(this, talk));
+        }
+    }
+
+    public virtual void SetPosition(Vector3 position) => Node.Position = position;
+    public virtual void SetRotation(float degrees) => Node.Rotation = Yaw(degrees);
+
+    /// <summary>Degrees about the vertical; 0 looks along z.</summary>
+    public static float YawOf(Node node)
+    {
+        Vector3 forward = Vector3.Transform(Vector3.UnitZ, node.Rotation);
+        return MathF.Atan2(forward.X, forward.Z) * 180 / MathF.PI;
+    }
+
+    protected static Quaternion Yaw(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180);
+
+    /// <summary>Every kind ends its own initialisation here.</summary>
+    protected void InitBase(string id, string name, EObjectKind kind, EObjectBaseType type, bool isLocal)
+    {
+        m_nID = uint.TryParse(id, System.Globalization.CultureInfo.InvariantCulture, out uint number) ? number : 0;
+        (m_strID, m_strName, m_eObjectKind, m_eObjectType, m_blIsLocalObject) = (id, name, kind, type, isLocal);
+        Node.Tag = Tag;
+        WorldLayer.Set(Node, kind == EObjectKind.OK_ACTOR ? WorldLayer.InGameActor : WorldLayer.InGameObject);
+        if (type != OT_NONE && !IsMyPlayer)
+        {
+            s_dicObjects.GetOrCreateValue(type)[id] = this;
+        }
+        if (m_strBaseResPath.Length > 0)
+        {
+            CResManager.s_Instance.AddObjectLoading(this, m_strBaseResPath, isBatchRes: false);
+            m_strBaseResPath = "";
+        }
+        LeaveLabel();
+        m_fMaterialFxRunTick = m_fSelfRemoveObjectTick = 0;
+        if (kind != EObjectKind.OK_ACTOR)
+        {
+            InitNavObstacle();
+            Inited = true;
+        }
+    }
+
+    /// <summary>As it was before, for the pool.</summary>
+    public virtual void ClearObject()
+    {
+        UpdateObstacleCell(enable: false);
+        if (s_dicObjects.TryGetValue(m_eObjectType, out Dictionary<string, CObjectBase>? known) && ReferenceEquals(known.GetValueOrDefault(m_strID), this))
+        {
+            known.Remove(m_strID);
+        }
+        LeaveLabel();
+        RestoreResource();
+        m_nTableIndex = m_nQuestIndex = 0;
+        ResetBody();
+        InViewport = false;
+        m_blInLoading = false;
+        Inited = false;
+        (m_eAttackTargetObjectType, m_nAttackTargetObjectID, m_nAttackSkillIndex) = (OT_NONE, 0, 0);
+        if (CActorMyPlayer.HasInstance && !IsMyPlayer)
+        {
+            if (CActorMyPlayer.s_Instance.IsAttackTarget(this))
+            {
+                CActorMyPlayer.s_Instance.ResetAttackTarget();
+            }
+            CActorMyPlayer.s_Instance.DeselectedObject(this);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsMyPlayer && !m_blInited)
+        {
+            Inited = true;
+        }
+        if (m_UILabelTop == null && m_nID != 0 && CMapManager.HasInstance && Inited)
+        {
+            CreateHud();
+        }
+        if (RunsOut(ref m_fMaterialFxRunTick))
+        {
+            RunMaterialFx(c_fMaterialFxRunTime, blReverse: true, MaterialFxRest);
+        }
+        if (RunsOut(ref m_fSelfRemoveObjectTick))
+        {
+            CResManager.s_Instance.DeleteObject(m_eObjectType, m_nID);
+        }
+        UpdateRim();
+    }
+
+    protected override void OnDestroyed() => ClearObject();
+
+    private static bool RunsOut(ref float left)
+    {
+        if (left <= 0)
+        {
+            return false;
+        }
+        left = Math.Max(0, left - Clock.Delta);
+        return left == 0;
+    }
+}

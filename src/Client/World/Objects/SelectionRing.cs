@@ -1,0 +1,12 @@
+namespace Tiv;
+
+/// <summary>A turning ring on the ground round what the player has chosen.</summary>
+internal sealed class SelectionRing : Component
+{
+    private const float Smallest = 0.6f;
+
+    public Color Color { get; set; }
+    public float Radius { get; set; }
+
+    protected override void OnLateFrame() => EffectShapes.Frame.OnGround(Node.Position, Math.Max(Smallest, Radius), EffectShape.SelectionRing, Color);
+}

@@ -1,0 +1,63 @@
+namespace Tiv;
+
+/// <summary>A kind of monster and the zones it roams.</summary>
+internal sealed class CEditorMonster : CEditorObjectBase
+{
+    private const float Near = 100;
+
+    public CMonsterProperties m_monsterProperties = new();
+
+    /// <summary>Somewhere in one of its zones, rather near the player.</summary>
+    public override Vector3 GetPosition() => GetMonsterZonePosition(skipCurrentZone: false);
+
+    public Vector3 GetBasePosition() => m_baseProperties.m_vPosition;
+
+    /// <param name="skipCurrentZone">The player has just looked where it stands.</param>
+    public Vector3 GetMonsterZonePosition(bool skipCurrentZone)
+    {
+        if (!CMapManager.HasInstance || !CActorMyPlayer.HasInstance)
+        {
+            return GetBasePosition();
+        }
+        Vector3 player = CActorMyPlayer.s_Instance.Node.Position;
+        uint skipped = skipCurrentZone ? CMapManager.s_Instance.DetailContainer.GetMonsterZoneIndex(player) : 0;
+        List<Vector3> places = [.. Places(skipped)];
+        List<Vector3> near = places.FindAll(place => Vector3.Distance(place, player) <= Near);
+        return near.Count > 0 ? near.RandomElement() : places.Count > 0 ? places.RandomElement() : GetBasePosition();
+    }
+
+    /// <summary>The nearest place where it can be met.</summary>
+    public Vector3 GetQuestPosition() =>
+        CMapManager.HasInstance && CActorMyPlayer.HasInstance
+            ? Places(skipped: 0).DefaultIfEmpty(GetBasePosition()).MinBy(place => Vector3.DistanceSquared(place, CActorMyPlayer.s_Instance.Node.Position))
+            : GetBasePosition();
+
+    /// <summary>Nearer to the player first; in open dungeons by the way one has to walk.</summary>
+    public static int SortMonsterZoneDistance(CEditorMonsterZone? a, CEditorMonsterZone? b)
+    {
+        if (!CActorMyPlayer.HasInstance)
+        {
+            return 0;
+        }
+        return a == null || b == null ? 1 : Distance(a).CompareTo(Distance(b));
+    }
+
+    public override void EnterObject(uint id, Vector3 position, float yaw)
+    {
+        CResManager.s_Instance.EnterMonster(id, LocalName, position, yaw, m_monsterProperties.m_nDBIndex, m_baseProperties.m_strResourceName, isBatchRes: true, null);
+        base.EnterObject(id, position, yaw);
+    }
+
+    private static float Distance(CEditorMonsterZone zone) =>
+        CMapManager.HasInstance && CMapManager.s_Instance.MapType == EMapType.MT_OPEN_DUNGEON
+            ? CGameUtility.CalculatePathDistance(CActorMyPlayer.s_Instance.Node.Position, zone.GetPosition())
+            : CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(zone.GetPosition()) : 0;
+
+    private IEnumerable<Vector3> Places(uint skipped) =>
+        from entry in m_monsterProperties.m_listMonsterZone
+        where entry.m_nMonsterZoneIndex != 0 && entry.m_nMonsterZoneIndex != skipped
+        let zone = CMapManager.s_Instance.DetailContainer.m_dicMonsterZone.GetValueOrDefault(entry.m_nMonsterZoneIndex)
+        where zone != null
+        from place in zone.GetSubPositions()
+        select place;
+}

@@ -1,0 +1,30 @@
+namespace Tiv;
+
+internal sealed class CEditorPortal : CEditorObjectBase
+{
+    public CPortalProperties m_portalProperties = new();
+
+    private bool m_blOn = true;
+
+    /// <summary>A portal that is off isn't seen and leads nowhere.</summary>
+    public bool On
+    {
+        get => m_blOn;
+        set => Node.ActiveSelf = m_blOn = value;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (m_objPrefab != null)
+        {
+            Node model = m_objPrefab.Copy(Node);
+            (model.LocalPosition, model.LocalRotation, model.ActiveSelf) = (Vector3.Zero, Quaternion.Identity, true);
+            if (model.Get<BoxCollider>() is { } box)
+            {
+                (box.Center, box.Size) = (m_baseProperties.m_vColliderCenter, m_baseProperties.m_vColliderSize);
+            }
+        }
+        On = m_portalProperties.m_blAvailable;
+    }
+}

@@ -1,0 +1,93 @@
+namespace Tiv;
+
+/// <summary>What every placement has.</summary>
+[Authored]
+internal sealed class CObjectBaseProperties
+{
+    /// <summary>The number under which the map finds it.</summary>
+    public uint m_nIndex;
+
+    /// <summary>The key of its name.</summary>
+    public string m_strBatchName = "";
+    public Vector3 m_vPosition;
+
+    /// <summary>Places of a monster zone to fight at; of a portal, where one stands after coming through.</summary>
+    public List<Vector3> m_listSubPositions = [];
+    public EObjectBaseType m_eObjectType;
+    public string m_strResourceName = "";
+    public Vector3 m_vColliderCenter;
+    public Vector3 m_vColliderSize;
+}
+
+[Authored]
+internal sealed class CObjectProperties
+{
+    public uint m_nBatchIndex;
+    public EObjectBaseType m_objectType;
+
+    /// <summary>Its row in the table of its kind.</summary>
+    public uint m_nDBIndex;
+    public uint m_nShowType;
+}
+
+[Authored]
+internal sealed class CNpcProperties
+{
+    public uint m_nBatchIndex;
+    public uint m_nDBIndex;
+    public uint m_nShowType;
+    public UI_MINIMAP_ICON m_nIconType;
+
+    /// <summary>0: no store.</summary>
+    public uint m_nStoreID;
+    public List<uint> m_listTeleport_ID = [];
+}
+
+[Authored]
+internal sealed class CNpcActionProperties
+{
+    public uint m_nBatchIndex;
+    public uint m_nDBIndex;
+    public uint m_nShowType;
+    public UI_MINIMAP_ICON m_nIconType;
+}
+
+[Authored]
+internal sealed class CMonsterProperties
+{
+    public uint m_nDBIndex;
+    public uint m_nShowType;
+
+    /// <summary>Where it roams.</summary>
+    public List<CMonsterZoneListInfo> m_listMonsterZone = [];
+}
+
+[Authored]
+internal sealed class CMonsterZoneListInfo
+{
+    public uint m_nMonsterZoneIndex;
+}
+
+[Authored]
+internal sealed class CPortalProperties
+{
+    public uint m_nBatchIndex;
+    public CEditorDefine.PortalType m_ePortalType;
+
+    /// <summary>Open when the map appears; later the server tells.</summary>
+    public bool m_blAvailable = true;
+    public uint m_nExitMapID;
+    public uint m_nExitPortalID;
+
+    /// <summary>A row of the table of warps, in place of a plain way out.</summary>
+    public uint m_nWarpIndex;
+}
+
+[Authored]
+internal sealed class CZoneProperties
+{
+    public uint m_nMapID;
+    public uint m_nBatchIndex;
+    public string m_strZoneName = "";
+    public EZoneType m_eZoneType;
+}

@@ -1,0 +1,155 @@
+namespace Tiv;
+
+/// <summary>Players, and the pets that come with them.</summary>
+internal sealed partial class CResManager
+{
+    private const string PATH_RES_PET_SPAWN_EFFECT = "Effects/Pet/Pet_Spawn";
+    private const float Crowded = 1;
+
+    /// <summary>My own character. It is made anew each time.</summary>
+    public bool EnterMyPlayer(CNetData.CPlayerGameData myData)
+    {
+        CNetData.CPlayerData data = CNetData.CPlayerData.Of(myData);
+        DeletePlayer(data.m_nOID, restore: false);
+        CActorMyPlayer player = new Node("MyPlayer").Add<CActorMyPlayer>();
+        (Vector3 at, float yaw) = Start(myData.m_ZonePos);
+        Introduce(player, data, at, yaw);
+        if (CMainCamera.HasInstance)
+        {
+            CMainCamera.s_Instance.SetTarget(player.Node);
+        }
+        AddPlayerPartsLoading(player, player.EnterPlayer!.PartIndices, PlayerParts.ShownForm(data.m_nPetTransIndex));
+        return true;
+    }
+
+    /// <summary>Somebody else. Their look comes once they are in view.</summary>
+    public bool EnterPlayer(uint id, string name, EPlayerClass playerClass, Vector3 vPos, float fRot, CNetData.CPlayerData? playerData)
+    {
+        if (playerData == null)
+        {
+            return false;
+        }
+        DeletePlayer(id, restore: true);
+        CActorPlayer player = TakeShell<CActorPlayer>(PATH_RES_PLAYER);
+        (Vector3 at, float yaw) = Start(new CNetData.STZonePos(fRot, vPos));
+        Introduce(player, playerData, at, yaw);
+        player.UpdateSyncTime();
+        if (playerData.m_nPetIdx != 0)
+        {
+            EnterPetOf(id, playerData);
+        }
+        StepAside(player);
+        return true;
+    }
+
+    /// <summary>Where pets are shown. Another pet of the same number replaces the one before.</summary>
+    public bool EnterPet(uint id, CNetData.CPetData? petData)
+    {
+        if (!COption.OutputPetModeling || (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPet))
+        {
+            DeletePet(id, restore: true);
+            return true;
+        }
+        if (petData == null || !CGameTable.PetData.IsKey(petData.m_nIndex))
+        {
+            DeletePet(id, restore: true);
+            return false;
+        }
+        if (FindPet(id) is { } known && known.TablePetIndex.Index == petData.m_nIndex)
+        {
+            EnterPets[id].ActorData = petData;
+            ShowPetSpawn(known, petData);
+            return true;
+        }
+        DeletePet(id, restore: true);
+        CGameTable.SPetData row = CGameTable.PetData.GetValue(petData.m_nIndex);
+        CActorPet pet = TakeShell<CActorPet>(PATH_RES_PET);
+        pet.SetPosition(CGameUtility.s_vInvalidPos); // its owner calls it
+        pet.SetTableIndex(petData.m_nIndex);
+        pet.EnterPet = EnterPets[id] = new CEnterPet { ActorObj = pet, ActorData = petData, ResPath = row.ResPatch };
+        pet.InitPet(Text(id), row.Name, isLocal: false, petData.m_nOwnerOID);
+        ShowPetSpawn(pet, petData);
+        return true;
+    }
+
+    /// <summary>The player wants to see pets again.</summary>
+    public void ReEnterAllPet(bool isExceptMyPet)
+    {
+        foreach ((uint id, CEnterPlayer entry) in EnterPlayers)
+        {
+            if (entry.PlayerData is { m_nPetIdx: not 0 } data && !(isExceptMyPet && id == CActorMyPlayer.MyUID))
+            {
+                EnterPetOf(id, data);
+            }
+        }
+    }
+
+    /// <summary>The pet's fine model, for its window.</summary>
+    public Node? UpdatePetUI(CActorPet? pet, CGameTable.SPetData tableData)
+    {
+        if (pet == null)
+        {
+            return null;
+        }
+        pet.RemovePetUI();
+        if (MakeResource(tableData.ResPatchHP) is not { } model)
+        {
+            return null;
+        }
+        pet.UpdateResource(model, tableData.ResPatchHP);
+        model.LocalScale = Vector3.One;
+        return model;
+    }
+
+    /// <summary>Test players.</summary>
+    public void DeleteAllLocalPlayer()
+    {
+        foreach (uint id in EnterPlayers.Where(static entry => entry.Value.ActorObj is { m_blIsLocalObject: true }).Select(static entry => entry.Key).ToArray())
+        {
+            DeletePlayer(id, restore: true);
+        }
+    }
+
+    private void EnterPetOf(uint owner, CNetData.CPlayerData data) => EnterPet(unchecked(owner - PetIDBelowOwner), new CNetData.CPetData
+    {
+        m_nOID = unchecked(owner - PetIDBelowOwner),
+        m_nIndex = data.m_nPetIdx,
+        m_nOwnerOID = owner,
+        m_nLevel = data.m_nPetLevel,
+    });
+
+    private void Introduce(CActorPlayer player, CNetData.CPlayerData data, Vector3 position, float yaw)
+    {
+        var playerClass = (EPlayerClass)data.m_bClass;
+        Stand(player, position, yaw);
+        player.SetTableIndex(data.m_bClass);
+        (player.m_nTeam, player.m_nOriginWorld) = (data.m_bTeamID, data.m_nOriginWorld);
+        player.EnterActor = EnterPlayers[data.m_nOID] = new CEnterPlayer { ActorObj = player, ActorData = data, PartIndices = PlayerParts.Worn(data) };
+        player.InitPlayer(Text(data.m_nOID), data.m_strPlayerName, playerClass, isLocal: false);
+        player.SetRankEffect(CNetData.s_Instance.GetRankerPlayer(data.m_nOID));
+        player.SetPowerEffect(CNetData.s_Instance.GetPowerPlayer(playerClass, data.m_nOID));
+        player.SetPlayerExclusiveEffect();
+    }
+
+    /// <summary>Without a place the map's first one.</summary>
+    private static (Vector3, float) Start(CNetData.STZonePos place) =>
+        place.IsZero && CMainCamera.HasInstance && CMainCamera.s_Instance.GetSpawn() is { } spawn ? (spawn.Position, CObjectBase.YawOf(spawn)) : (place.m_vPos, place.m_fDir);
+
+    /// <summary>Nobody appears inside my character.</summary>
+    private static void StepAside(CActorPlayer player)
+    {
+        if (CActorMyPlayer.HasInstance && Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, player.Node.Position) <= Crowded
+            && CGameUtility.GetArroundPos(player.Node.Position, out Vector3 beside, 2 * Crowded, Crowded))
+        {
+            player.SetPosition(beside);
+        }
+    }
+
+    private void ShowPetSpawn(CActorPet pet, CNetData.CPetData data)
+    {
+        if (data.m_bAppearType != 0 && pet.OwnerPlayer is { } owner && (owner.IsMyPlayer || !owner.IsHide))
+        {
+            AddFX(PATH_RES_PET_SPAWN_EFFECT, 1, pet.Node.Position, Quaternion.Identity);
+        }
+    }
+}

@@ -1,0 +1,80 @@
+namespace Tiv;
+
+/// <summary>Models come a few at a time, the nearest first, so that a crowd never stalls a frame.</summary>
+internal sealed partial class CResManager
+{
+    private const float UPDATE_OBJECT_LOADING_INTERVAL = 0.25f;
+
+    private readonly Dictionary<CObjectBase, SObjectLoadingInfo> _loadingObjects = [];
+    private double _fLastUpdateObjectLoading;
+
+    private readonly record struct SObjectLoadingInfo(string ResPath, bool IsBatchRes);
+
+    public int ObjectLoadingCount => _loadingObjects.Count;
+
+    /// <summary>Asks for an object's model. It stays without one while there are enough of its kind.</summary>
+    public void AddObjectLoading(CObjectBase? thing, string path, bool isBatchRes)
+    {
+        if (thing != null && !string.IsNullOrEmpty(path) && IsEnterObject(thing.m_eObjectType, thing.m_nID) && (HasRoom(thing.m_eObjectType) || IsSurelyView(thing)))
+        {
+            _loadingObjects[thing] = new SObjectLoadingInfo(path, isBatchRes);
+            thing.m_blInLoading = true;
+        }
+    }
+
+    /// <summary>What is chosen first, then things before actors and people before monsters, then the nearer.</summary>
+    public static int SortObjectByDistance(CObjectBase a, CObjectBase b)
+    {
+        int order = Selected(b).CompareTo(Selected(a));
+        if (order == 0 && a.m_eObjectType != b.m_eObjectType)
+        {
+            order = Rank(b).CompareTo(Rank(a));
+        }
+        return order != 0 ? order : CGameUtility.SortObjectByDistance(a, b);
+
+        static bool Selected(CObjectBase thing) => thing.SelectObject != CObjectBase.ESelect.ST_NONE;
+        static int Rank(CObjectBase thing) => (int)thing.m_eObjectKind * 2 + (thing is CActorNpcNormal ? 1 : 0);
+    }
+
+    private void LoadObjects()
+    {
+        if (_loadingObjects.Count == 0 || CSceneLoadManager.s_blLoading
+            || Clock.RealNow - _fLastUpdateObjectLoading < UPDATE_OBJECT_LOADING_INTERVAL)
+        {
+            return;
+        }
+        _fLastUpdateObjectLoading = Clock.RealNow;
+        CObjectBase? next = null;
+        foreach (CObjectBase waiting in _loadingObjects.Keys)
+        {
+            if (waiting == null)
+            {
+                _loadingObjects.Remove(waiting!); // destroyed while it waited
+                return;
+            }
+            next = next is null || SortObjectByDistance(waiting, next) < 0 ? waiting : next;
+        }
+        _loadingObjects.Remove(next!, out SObjectLoadingInfo info);
+        next!.m_blInLoading = false;
+        if (next.Inited && next.InViewport && (IsFluent || IsSurelyView(next)) && (HasRoom(next.m_eObjectType) || IsSurelyView(next)))
+        {
+            LoadModel(next, info);
+        }
+    }
+
+    private void LoadModel(CObjectBase thing, SObjectLoadingInfo info)
+    {
+        Node? model = FindRestoreQueue(info.ResPath);
+        if (model == null && info.IsBatchRes && _batchResource.TryGetValue(info.ResPath, out Node? placed) && placed != null)
+        {
+            model = placed.Copy(null);
+            DestroyNow(model.Get<CObjectBase>());
+            model.ActiveSelf = true;
+        }
+        model ??= MakeResource(info.ResPath);
+        if (model != null)
+        {
+            thing.UpdateResource(model, info.ResPath);
+        }
+    }
+}

@@ -1,0 +1,85 @@
+namespace Tiv;
+
+/// <summary>Players are dressed part by part. Those far away, or too many, get a simple figure first.</summary>
+internal sealed partial class CResManager
+{
+    private const float NearCamera = 20;
+    private const float NearPlayer = 40;
+
+    private readonly Dictionary<CActorPlayer, SPlayerLoadingInfo> _loadingPlayers = [];
+
+    /// <summary>What is to be changed, and the form that replaces the body; 0 for none.</summary>
+    private readonly record struct SPlayerLoadingInfo(List<(EPlayerPart Part, int Index)> Parts, int PetTransIndex);
+
+    public int PlayerLoadingCount => _loadingPlayers.Count;
+
+    /// <summary>Asks for a look: head, top, bottoms and weapon, or a form in place of them all. Only what differs is changed.</summary>
+    public void AddPlayerPartsLoading(CActorPlayer? player, int[] partIndices, int petTransIndex)
+    {
+        if (player == null || partIndices.Length != (int)EPlayerPart.PP_MAX)
+        {
+            return;
+        }
+        int? forced = petTransIndex != 0 ? CActorPlayer.NoPart : CMapManager.HasInstance && CMapManager.s_Instance.IsResourceDefult ? 0 : null;
+        bool anew = player.PetTransIndex != petTransIndex || player.m_Resource == null;
+        List<(EPlayerPart, int)> parts = [];
+        for (EPlayerPart part = EPlayerPart.PP_HEAD; part < EPlayerPart.PP_MAX; part++)
+        {
+            int index = forced ?? partIndices[(int)part];
+            if (anew || player.GetPlayerPartIndex(part) != index)
+            {
+                parts.Add((part, index));
+            }
+        }
+        if (parts.Count > 0)
+        {
+            _loadingPlayers[player] = new SPlayerLoadingInfo(parts, petTransIndex);
+            player.m_blInLoading = true;
+        }
+    }
+
+    private void LoadPlayers()
+    {
+        if (_loadingPlayers.Count == 0)
+        {
+            return;
+        }
+        List<CActorPlayer> waiting = [.. _loadingPlayers.Keys.Where(static player => player != null)];
+        waiting.Sort(static (a, b) => a.IsMyPlayer != b.IsMyPlayer ? b.IsMyPlayer.CompareTo(a.IsMyPlayer) : CGameUtility.SortObjectByDistance(a, b));
+        Dictionary<CActorPlayer, SPlayerLoadingInfo> wanted = new(_loadingPlayers);
+        _loadingPlayers.Clear();
+        foreach (CActorPlayer player in waiting)
+        {
+            player.m_blInLoading = false;
+            if (player.IsMyPlayer || (player.Inited && player.InViewport && (IsFluent || IsSurelyView(player))))
+            {
+                Dress(player, wanted[player]);
+            }
+        }
+    }
+
+    private void Dress(CActorPlayer player, SPlayerLoadingInfo info)
+    {
+        if (player.IsMyPlayer || (IsNear(player) && (HasRoom(EObjectBaseType.OT_ACTOR_PLAYER) || IsSurelyView(player))))
+        {
+            player.RestoreDummy();
+            UpdatePlayerParts(player, info.Parts, info.PetTransIndex);
+            player.SoulFx = player.EnterPlayer?.PlayerData?.m_blWeaponSoulEffect ?? false;
+        }
+        else if (player.m_Resource == null)
+        {
+            UpdatePlayerDummy(player);
+        }
+        if (player.IsHide)
+        {
+            player.SetHide(true);
+        }
+    }
+
+    private static bool IsNear(CActorPlayer player)
+    {
+        Vector3 goal = player.GetMoveTargetDestination();
+        return (CMainCamera.HasInstance && CMainCamera.s_Instance.GetCameraTargetDist(goal) < NearCamera)
+            || (CActorMyPlayer.HasInstance && Vector3.Distance(CActorMyPlayer.s_Instance.GetMoveTargetDestination(), goal) < NearPlayer);
+    }
+}

@@ -1,0 +1,137 @@
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+/// <summary>Who is seen: by the camera's view first, then by how many of a kind the player wants to see at once.</summary>
+internal sealed partial class CResManager
+{
+    private readonly Dictionary<EObjectBaseType, int> _visible = [];
+    private readonly List<CObjectBase> _scratch = [];
+    private readonly List<CActorPlayer> _listVisibleSort = [];
+    private bool _recount;
+
+    /// <summary>Those who can be bumped into.</summary>
+    public List<CActorBase> ActorsInView { get; } = [];
+
+    /// <summary>A model of the kind came or went.</summary>
+    public static EObjectBaseType UpdateVisibleCount
+    {
+        set
+        {
+            if (HasInstance && value <= OT_ACTOR_PET)
+            {
+                s_Instance._recount = true;
+            }
+        }
+    }
+
+    /// <summary>Objects of the kind that show their model. Players in their simple form don't count.</summary>
+    public int VisibleCount(EObjectBaseType type) => _visible.GetValueOrDefault(type);
+
+    /// <summary>It has to be seen, whatever the limits and the pace.</summary>
+    public static bool IsSurelyView(CObjectBase? thing)
+    {
+        if (thing == null || !CActorMyPlayer.HasInstance)
+        {
+            return false;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        return thing.IsMyPlayer
+            || thing.m_eObjectType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION or OT_OBJECT_AREA or OT_OBJECT_INTERACTION or OT_OBJECT_DESTROY
+            || player.IsAttackTarget(thing) || player.IsAttackerMonster(thing) || player.IsSelectedObject(thing) || player.GetPet == thing
+            || (thing is CActorPlayer && (player.GetPkPlayer(thing.m_nID) || CNetData.s_Instance.Party.IsPartyMember(thing.m_nID)));
+    }
+
+    /// <summary>Tells every object whether the camera sees its place. Runs when the camera has moved.</summary>
+    public void UpdateViewport(CMainCamera camera)
+    {
+        _scratch.Clear();
+        ActorsInView.Clear();
+        CollectObjects(_scratch);
+        foreach (CObjectBase thing in _scratch)
+        {
+            bool seen = thing.Inited && IsInView(thing, camera);
+            if (seen != thing.InViewport || (seen && thing.m_Resource == null && !thing.m_blInLoading))
+            {
+                thing.InViewport = seen; // asks for the model again when it was refused before
+            }
+            if (seen && thing is CActorBase actor)
+            {
+                ActorsInView.Add(actor);
+            }
+        }
+    }
+
+    private static bool IsInView(CObjectBase thing, CMainCamera camera)
+    {
+        if (camera.IsPlayingDirectCut || (thing.ShowType == CObjectBase.EShowType.ST_QUEST && !thing.IsQustObject))
+        {
+            return false;
+        }
+        return thing switch
+        {
+            CActorPet pet => pet.OwnerPlayer is { InViewport: true },
+            CMapObjectBase => true,
+            _ => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2),
+        };
+    }
+
+    private void RecountVisible()
+    {
+        if (!_recount)
+        {
+            return;
+        }
+        _recount = false;
+        _visible.Clear();
+        _scratch.Clear();
+        CollectObjects(_scratch);
+        foreach (CObjectBase thing in _scratch)
+        {
+            if (thing.m_Resource != null && thing is not { IsMyPlayer: true } and not CActorPlayer { PlayerDummy: not null })
+            {
+                _visible[thing.m_eObjectType] = VisibleCount(thing.m_eObjectType) + 1;
+            }
+            if (thing is CActorPet { OwnerPlayer: { } owner } pet && pet.IsHide != owner.IsHide)
+            {
+                pet.SetHide(owner.IsHide);
+            }
+        }
+    }
+
+    private bool HasRoom(EObjectBaseType type) => type switch
+    {
+        OT_ACTOR_PLAYER => VisibleCount(type) < COption.VisiblePlayerCountMax,
+        OT_ACTOR_MONSTER => VisibleCount(type) < COption.VisibleMonsterCountMax,
+        OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION => VisibleCount(type) < COption.VisibleNpcCountMax,
+        OT_ACTOR_PET => VisibleCount(type) < COption.VisiblePetCountMax,
+        _ => true,
+    };
+
+    /// <summary>The nearest players in simple form get their own, as far as there is room.</summary>
+    private void PromoteDummies()
+    {
+        int room = COption.VisiblePlayerCountMax - VisibleCount(OT_ACTOR_PLAYER);
+        if (room <= 0 || !CMainCamera.HasInstance)
+        {
+            return;
+        }
+        _listVisibleSort.Clear();
+        foreach (CEnterPlayer entry in EnterPlayers.Values)
+        {
+            if (entry.ActorObj is { IsMyPlayer: false, PlayerDummy: not null, m_blInLoading: false } player && player != null)
+            {
+                _listVisibleSort.Add(player);
+            }
+        }
+        _listVisibleSort.Sort(static (a, b) => CGameUtility.SortObjectByDistance(a, b));
+        foreach (CActorPlayer player in _listVisibleSort)
+        {
+            if (room-- <= 0)
+            {
+                break;
+            }
+            AddPlayerPartsLoading(player, player.EnterPlayer!.PartIndices, petTransIndex: 0);
+        }
+    }
+}

@@ -1,0 +1,141 @@
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+/// <summary>
+/// Knows every object that the server has put into the world, by kind and number: lets them enter, finds them, loads their
+/// models a few at a time, and keeps in pools what may be needed again.
+/// </summary>
+internal sealed partial class CResManager : MonoSingleton<CResManager>
+{
+    private const uint FirstLocalID = 0xF0000000;
+    private const int FpsMin = 13;
+    private const float NO_INPUT_TIME = 3600;
+    private const float UPDATE_DRAIN_TIME = 10;
+    private const float UPDATE_VISIBLE_TIME = 1;
+
+    private readonly FPSCounter _FPS = new();
+    private uint _localInstID = FirstLocalID;
+    private float _noInputTime;
+    private double _fLastUpdateDrain;
+    private double _fLastUpdateVisible;
+
+    public Dictionary<uint, CEnterPlayer> EnterPlayers { get; } = [];
+    public Dictionary<uint, CEnterMonster> EnterMonsters { get; } = [];
+    public Dictionary<uint, CEnterNpcNormal> EnterNpcNormals { get; } = [];
+    public Dictionary<uint, CEnterNpcAction> EnterNpcActions { get; } = [];
+    public Dictionary<uint, CEnterDropitem> EnterDropitems { get; } = [];
+    public Dictionary<uint, CEnterPet> EnterPets { get; } = [];
+    public Dictionary<uint, CEnterArea> EnterAreas { get; } = [];
+    public Dictionary<uint, CEnterInteraction> EnterInteractions { get; } = [];
+    public Dictionary<uint, CEnterDestroy> EnterDestroy { get; } = [];
+
+    public int AverageFPS => _FPS.Average;
+    public float CurrentFPS => _FPS.Current;
+
+    /// <summary>
+    /// The picture doesn't stutter, so there is time for what needn't be seen. At first nobody knows, and where the processor draws
+    /// it is slow with or without.
+    /// </summary>
+    public bool IsFluent => AverageFPS == 0 || AverageFPS >= FpsMin || Quality.Cheap;
+
+    /// <summary>Somebody is there to see and hear.</summary>
+    public bool IsWatched => _noInputTime <= NO_INPUT_TIME;
+
+    /// <summary>A number that no server gives.</summary>
+    public uint GetLocalInstID() => ++_localInstID;
+
+    public CActorPlayer? FindPlayer(uint id) => EnterPlayers.GetValueOrDefault(id)?.ActorObj.Alive();
+    public CActorMonster? FindMonster(uint id) => EnterMonsters.GetValueOrDefault(id)?.ActorObj.Alive();
+    public CActorNpcNormal? FindNpcNormal(uint id) => EnterNpcNormals.GetValueOrDefault(id)?.ActorObj.Alive();
+    public CActorNpcAction? FindNpcAction(uint id) => EnterNpcActions.GetValueOrDefault(id)?.ActorObj.Alive();
+    public CActorPet? FindPet(uint id) => EnterPets.GetValueOrDefault(id)?.ActorObj.Alive();
+    public CDropitemBase? FindDropitem(uint id) => EnterDropitems.GetValueOrDefault(id)?.MapObj.Alive();
+    public CObjectArea? FindAreaObject(uint id) => EnterAreas.GetValueOrDefault(id)?.MapObj.Alive();
+    public CObjectInteraction? FindInteractionObject(uint id) => EnterInteractions.GetValueOrDefault(id)?.MapObj.Alive();
+    public CObjectDestroy? FindDestroyObject(uint id) => EnterDestroy.GetValueOrDefault(id)?.MapObj.Alive();
+
+    public CActorBase? FindActor(EObjectBaseType type, uint id) => FindObject(type, id) as CActorBase;
+    public CObjectBase? FindObject(EObjectBaseType type, uint id) => Find(type, id)?.Object.Alive();
+    public bool IsEnterObject(EObjectBaseType type, uint id) => Find(type, id) != null;
+
+    /// <summary>All that have entered, kind by kind.</summary>
+    public void CollectObjects(List<CObjectBase> objects)
+    {
+        Collect(EnterPlayers);
+        Collect(EnterMonsters);
+        Collect(EnterNpcNormals);
+        Collect(EnterNpcActions);
+        Collect(EnterDropitems);
+        Collect(EnterPets);
+        Collect(EnterAreas);
+        Collect(EnterInteractions);
+        Collect(EnterDestroy);
+
+        void Collect<T>(Dictionary<uint, T> entries) where T : IEntry
+        {
+            foreach (T entry in entries.Values)
+            {
+                if (entry.Object.Alive() is { } found)
+                {
+                    objects.Add(found);
+                }
+            }
+        }
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        MakeRoots();
+        App.LowMemory.Add(ClearMemory);
+    }
+
+    protected override void OnFrame()
+    {
+        WatchInput();
+        _FPS.Advance(Clock.RealDelta);
+        RecountVisible();
+        LoadObjects();
+        LoadPlayers();
+        if (Clock.RealNow - _fLastUpdateDrain >= UPDATE_DRAIN_TIME)
+        {
+            _fLastUpdateDrain = Clock.RealNow;
+            DrainPools();
+            UpdateDrainSound();
+            ClearMemoryNowAndThen();
+        }
+        if (Clock.RealNow - _fLastUpdateVisible >= UPDATE_VISIBLE_TIME)
+        {
+            _fLastUpdateVisible = Clock.RealNow;
+            PromoteDummies();
+            CAudioSourceFX.UpdateAudioSourceFX();
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        App.LowMemory.Remove(ClearMemory);
+        base.OnDestroyed();
+    }
+
+    private IEntry? Find(EObjectBaseType type, uint id) => type switch
+    {
+        OT_ACTOR_PLAYER => EnterPlayers.GetValueOrDefault(id),
+        OT_ACTOR_MONSTER => EnterMonsters.GetValueOrDefault(id),
+        OT_ACTOR_NPC_NORMAL => EnterNpcNormals.GetValueOrDefault(id),
+        OT_ACTOR_NPC_ACTION => EnterNpcActions.GetValueOrDefault(id),
+        OT_DROP_ITEM => EnterDropitems.GetValueOrDefault(id),
+        OT_ACTOR_PET => EnterPets.GetValueOrDefault(id),
+        OT_OBJECT_AREA => EnterAreas.GetValueOrDefault(id),
+        OT_OBJECT_INTERACTION => EnterInteractions.GetValueOrDefault(id),
+        OT_OBJECT_DESTROY => EnterDestroy.GetValueOrDefault(id),
+        _ => null,
+    };
+
+    private void WatchInput()
+    {
+        bool present = Input.Touches.Count > 0 || Input.Events.Count > 0 || !CGameManager.s_blInGameStart;
+        _noInputTime = present ? 0 : _noInputTime + Clock.Delta;
+    }
+}

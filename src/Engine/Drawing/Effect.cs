@@ -1,0 +1,142 @@
+namespace Tiv.Engine;
+
+/// <summary>How the shapes of a part stand in the world.</summary>
+public enum EffectForm
+{
+    /// <summary>Facing the camera.</summary>
+    Card,
+    Ground,
+
+    /// <summary>An open cylinder of rays.</summary>
+    Column,
+}
+
+/// <summary>Shapes that appear together, move, grow and fade.</summary>
+public sealed record EffectPart(EffectShape Shape, Color From, Color To)
+{
+    public EffectForm Form { get; init; }
+
+    /// <summary>Seconds after the effect's start, and how long they last.</summary>
+    public float Start { get; init; }
+    public float Life { get; init; } = 1;
+    public int Count { get; init; } = 1;
+
+    /// <summary>Half the width at the beginning and at the end.</summary>
+    public float SizeFrom { get; init; } = 0.5f;
+    public float SizeTo { get; init; } = 0.5f;
+
+    /// <summary>How high a column is.</summary>
+    public float Height { get; init; } = 2;
+
+    /// <summary>Where the first one stands.</summary>
+    public Vector3 Offset { get; init; }
+
+    /// <summary>How far from there the others may begin, and how fast they fly apart.</summary>
+    public float Spread { get; init; }
+    public float Burst { get; init; }
+
+    /// <summary>Units a second upwards, and how much of that is lost each second.</summary>
+    public float Rise { get; init; }
+    public float Gravity { get; init; }
+
+    /// <summary>Turns a second.</summary>
+    public float Turn { get; init; }
+}
+
+/// <summary>Glowing shapes by a recipe. Runs once or round and round.</summary>
+public sealed class Effect : Component
+{
+    private float _time;
+    private bool _ends;
+
+    public EffectPart[] Parts { get; set; } = [];
+    public bool Loops { get; set; }
+    public float Speed { get; set; } = 1;
+    public bool Playing { get; private set; }
+
+    /// <summary>Until the last shape has faded.</summary>
+    public float Duration
+    {
+        get
+        {
+            float longest = 0;
+            foreach (EffectPart part in Parts)
+            {
+                longest = Math.Max(longest, part.Start + part.Life);
+            }
+            return longest;
+        }
+    }
+
+    public void Play() => (_time, Playing, _ends) = (0, true, false);
+
+    /// <summary>What is there fades in its own time, unless it is cleared.</summary>
+    public void Stop(bool clear = false)
+    {
+        _ends = true;
+        Playing &= !clear;
+    }
+
+    protected override void OnShown() => Play();
+
+    protected override void OnLateFrame()
+    {
+        if (!Playing || Camera.All.Find(static camera => camera.Target == null) is not { } camera)
+        {
+            return;
+        }
+        _time += Clock.Delta * Speed;
+        float duration = Duration;
+        if (_time >= duration)
+        {
+            Playing = Loops && !_ends && duration > 0;
+            _time = Playing ? _time % duration : duration;
+        }
+        for (int i = 0; i < Parts.Length && Playing; i++)
+        {
+            Draw(Parts[i], i, camera);
+        }
+    }
+
+    private void Draw(EffectPart part, int seed, Camera camera)
+    {
+        float age = _time - part.Start;
+        if (age < 0 || age >= part.Life)
+        {
+            return;
+        }
+        float share = age / part.Life;
+        Color color = Color.Lerp(part.From, part.To, share);
+        Matrix4x4 world = Node.ToWorld;
+        float scale = new Vector3(world.M11, world.M12, world.M13).Length();
+        float size = float.Lerp(part.SizeFrom, part.SizeTo, share) * scale;
+        for (int i = 0; i < part.Count; i++)
+        {
+            float angle = Chance(seed, i, 1) * MathF.Tau;
+            float away = i == 0 ? 0 : part.Spread * MathF.Sqrt(Chance(seed, i, 2));
+            away += part.Burst * age * (0.5f + Chance(seed, i, 3));
+            float up = part.Rise * age * (0.6f + 0.8f * Chance(seed, i, 4)) - part.Gravity * age * age / 2;
+            Vector3 at = Vector3.Transform(part.Offset + new Vector3(MathF.Cos(angle) * away, up, MathF.Sin(angle) * away), world);
+            switch (part.Form)
+            {
+                case EffectForm.Card:
+                    EffectShapes.Frame.Card(at, new Vector2(size), part.Turn * age * MathF.Tau + angle, part.Shape, color, camera);
+                    break;
+                case EffectForm.Ground:
+                    EffectShapes.Frame.OnGround(at, size, part.Shape, color);
+                    break;
+                case EffectForm.Column:
+                    EffectShapes.Frame.Column(at, size, part.Height * scale, color);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>0 to 1, the same for a shape as long as it lasts.</summary>
+    private static float Chance(int part, int shape, int what)
+    {
+        uint hash = unchecked((uint)(part * 374761393 + shape * 668265263 + what * 1442695041));
+        hash = unchecked((hash ^ (hash >> 13)) * 1274126177);
+        return ((hash ^ (hash >> 16)) & 0xFFFFFF) / 16777216f;
+    }
+}
