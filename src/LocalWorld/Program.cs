@@ -9,7 +9,12 @@ ProjectSetting.ServerSetting(ProjectSettingData.Read(Path.Combine(content, "sett
 Directory.CreateDirectory(PathHelper.DataFolder);
 Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
 int named = Array.IndexOf(args, "--character");
-using LocalServices services = LocalServices.Start(content, named >= 0 ? args.ElementAtOrDefault(named + 1) : null, args.Contains("--crowd"), Console.WriteLine);
+using LocalServices? services = LocalServices.Start(content, named >= 0 ? args.ElementAtOrDefault(named + 1) : null, args.Contains("--crowd"), Console.WriteLine);
+if (services == null)
+{
+    Console.WriteLine("The local world is open already.");
+    return 1;
+}
 Console.WriteLine($"The local world runs. An empty line ends it; other lines bring rare answers: {RareAnswers.Help}");
 while (Console.ReadLine() is { Length: > 0 } line)
 {

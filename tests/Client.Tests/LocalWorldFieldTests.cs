@@ -53,7 +53,7 @@ public sealed class LocalWorldFieldTests : IDisposable
         player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(sword.m_nOID));
         CNetMsg taken = player.Expect(Protocol.SC_ITEM_PICKUP_ACK);
         Assert.Equal((sword.m_nOID, 0), (taken.GetUint(), taken.GetInt()));
-        CNetData.CItemData mine = Added(player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_ADD_ACK));
+        CNetData.CItemData mine = Added(player.Expect(Protocol.SC_ITEM_ADD_ACK));
         Assert.Equal(10001u, mine.m_item_index);
 
         player.Send(Protocol.CS_ITEM_EQUIP_REQ, msg =>
@@ -68,6 +68,35 @@ public sealed class LocalWorldFieldTests : IDisposable
         player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => Objects(msg).Exists(thing => thing is CNetData.CMonsterData && thing.m_nOID != creature)); // its successor
     }
 
+    [Fact]
+    public void ACreatureChasesWhoHurtItAndGivesUp()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        uint creature = Approach(player);
+        Attack(player, 1, creature);
+        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == creature);
+        World.Answers.Run("teleport 44,24");
+        Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == creature)) > 3);
+        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
+        World.Answers.Run("teleport 15,43");
+        CNetMsg healed = player.Expect(Protocol.SC_ZONE_OBJECT_INFO_NOTI, msg => msg.GetUint() == creature);
+        CNetData.CMonsterData home = healed.Get<CNetData.CMonsterData>();
+        Assert.Equal((100, 0u), (home.m_nCurHP, home.m_nTargetOID));
+    }
+
+    [Fact]
+    public void ACrowdIsToldWhole()
+    {
+        _made = new TestWorld(crowd: true);
+        using var player = new LocalWorldPlayer(World).Enter();
+        HashSet<uint> seen = [];
+        player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg =>
+        {
+            seen.UnionWith(Objects(msg).Select(static thing => thing.m_nOID));
+            return seen.Count > 340;
+        });
+    }
+
     [Theory]
     [InlineData(34, 32, true)]
     [InlineData(45, 45, false)] // too far for the time
@@ -76,6 +105,7 @@ public sealed class LocalWorldFieldTests : IDisposable
     [InlineData(float.MaxValue, 32, false)]
     public void OnlyPossibleStepsAreBelieved(float x, float z, bool possible)
     {
+        _made = new TestWorld(pace: 1);
         using var player = new LocalWorldPlayer(World).Enter();
         player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == player.Uid);
         Walk(player, new Vector3(x, 1, z), Vector3.UnitX);
@@ -168,6 +198,7 @@ public sealed class LocalWorldFieldTests : IDisposable
     [Fact]
     public void APotionHealsOnceASecond()
     {
+        _made = new TestWorld(pace: 1);
         using var player = new LocalWorldPlayer(World).Enter();
         CNetMsg bag = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
         bag.GetLong();
@@ -176,9 +207,9 @@ public sealed class LocalWorldFieldTests : IDisposable
         World.Answers.Run("hit 150");
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
         Assert.Equal(0, Drink());
-        Assert.Equal((int)Protocol.ErrorCode.ERR_SKILL_COOL, Drink());
-        CNetMsg health = player.Seen.Last(msg => msg.MsgID == Protocol.SC_PLAYER_HP_INFO_ACK);
+        CNetMsg health = player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK);
         Assert.Equal((player.Uid, 150), (health.GetUint(), health.GetInt()));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_SKILL_COOL, Drink());
 
         int Drink()
         {
@@ -188,6 +219,34 @@ public sealed class LocalWorldFieldTests : IDisposable
                 msg.Add(1);
             });
             return player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt();
+        }
+    }
+
+    [Fact]
+    public void ASkillCostsManaAndRests()
+    {
+        const uint PortersStance = 102, Effect = 90001;
+        _made = new TestWorld(pace: 1);
+        using var player = new LocalWorldPlayer(World).Enter();
+        Assert.Equal(0, Use());
+        CNetMsg mana = player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK);
+        Assert.Equal((player.Uid, 200, 40), (mana.GetUint(), mana.GetInt(), mana.GetInt()));
+        CNetMsg effect = player.Expect(Protocol.SC_BUFF_NEW_ACK);
+        Assert.Equal((player.Uid, Effect, 10_000L), (effect.GetUint(), effect.GetUint(), effect.GetLong()));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_SKILL_COOL, Use());
+
+        int Use()
+        {
+            player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+            {
+                msg.Add(PortersStance);
+                msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
+                msg.Add(player.Uid);
+                msg.Put(Vector3.Zero);
+                msg.Add(0f);
+                msg.Add(true);
+            });
+            return player.Expect(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK).GetInt();
         }
     }
 
@@ -207,6 +266,54 @@ public sealed class LocalWorldFieldTests : IDisposable
         _made = new TestWorld(saveFile: file);
         using var again = new LocalWorldPlayer(World).Enter();
         Assert.Equal(((byte)2, 200L, 34f), (again.Me.m_bLevel, again.Me.m_lExp, again.Me.m_ZonePos.m_vPos.X));
+    }
+
+    /// <summary>Whatever is written about the maps can be stood on, and every door leads somewhere.</summary>
+    [Fact]
+    public void EveryMapIsSound()
+    {
+        List<string> faults = [];
+        using var done = new ManualResetEventSlim();
+        World.World.Post(() =>
+        {
+            try
+            {
+                foreach (uint map in World.World.Data!.Maps.Keys.Where(map => World.World.Data.Field(map) != null)) // some are only names in lists
+                {
+                    Check(map, faults);
+                }
+            }
+            catch (Exception error)
+            {
+                faults.Add(error.ToString());
+            }
+            done.Set();
+        });
+        done.Wait(TestContext.Current.CancellationToken);
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    private void Check(uint map, List<string> faults)
+    {
+        Zone zone = World.World.Get<Field>().Zone(map)!;
+        Demand(zone.Map.Ground.IsOpen(zone.Map.Spawn), "its start");
+        foreach (Entity entity in zone.Entities.Where(static entity => entity is Fighter or Person))
+        {
+            Demand(zone.Map.Ground.IsOpen(entity.Position), $"the {entity.GetType().Name} at {entity.Position}");
+        }
+        foreach (Portal portal in zone.Map.Portals)
+        {
+            Demand(zone.Map.Ground.IsOpen(zone.Map.OnGround(portal.Arrival)), $"the arrival of {portal.Index}");
+            Demand(portal.ExitMap == 0 || World.World.Data!.Field(portal.ExitMap)?.Portals.Exists(exit => exit.Index == portal.ExitPortal) == true, $"the way out of {portal.Index}");
+        }
+
+        void Demand(bool sound, string what)
+        {
+            if (!sound)
+            {
+                faults.Add($"map {map}: {what} can't be reached");
+            }
+        }
     }
 
     /// <summary>Requests with anything in them: the world stays up, in order and free of errors.</summary>
@@ -341,7 +448,7 @@ public sealed class LocalWorldFieldTests : IDisposable
     }
 
     /// <summary>Everything that enters a zone, told apart by its own type.</summary>
-    private static List<CNetData.CWorldObjData> Objects(CNetMsg msg)
+    internal static List<CNetData.CWorldObjData> Objects(CNetMsg msg)
     {
         List<CNetData.CWorldObjData> objects = [];
         for (int left = msg.GetInt(); left > 0; left--)
@@ -355,6 +462,7 @@ public sealed class LocalWorldFieldTests : IDisposable
                 EObjectBaseType.OT_ACTOR_MONSTER => new CNetData.CMonsterData(),
                 EObjectBaseType.OT_ACTOR_NPC_NORMAL => new CNetData.CNpcNormalData(),
                 EObjectBaseType.OT_DROP_ITEM => new CNetData.CMapItemData(),
+                EObjectBaseType.OT_OBJECT_INTERACTION => new CNetData.CObjectInteractionData(),
                 _ => throw new InvalidDataException($"{type} has no place here"),
             };
             record.Get(msg);

@@ -6,7 +6,7 @@ using Tiv.LocalWorld.Web;
 
 namespace Tiv;
 
-/// <summary>A local world with everything in it, ten times as fast as real time.</summary>
+/// <summary>A local world with everything in it; unless a test needs its own pace, ten times as fast as real time.</summary>
 internal sealed class TestWorld : IDisposable
 {
     public const string Key = "abcdefghijklmnop";
@@ -14,10 +14,10 @@ internal sealed class TestWorld : IDisposable
     private static readonly Lazy<GameData> Data = new(static () => new GameData(ContentFolder.Find()));
     private readonly GameServer _server;
 
-    public TestWorld(string? character = null, string? saveFile = null, bool crowd = false)
+    public TestWorld(string? character = null, string? saveFile = null, bool crowd = false, int pace = 10)
     {
         Scenes.Assets = new BuiltAssets(Tables.Value);
-        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Pace = 10, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
+        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Pace = pace, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
         _server = new GameServer(World, 0);
         Answers = new RareAnswers(World);
     }

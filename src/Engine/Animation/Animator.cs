@@ -8,6 +8,7 @@ public sealed class Animator : Component
 {
     private readonly List<ClipState> _states = [];
     private readonly List<(Node Node, int Bone)> _followers = [];
+    private readonly Dictionary<int, Quaternion> _turns = [];
     private Skeleton? _skeleton;
     private bool _posed;
 
@@ -142,6 +143,20 @@ public sealed class Animator : Component
         return node;
     }
 
+    /// <summary>Turns a bone, and what hangs on it, on top of its movement; seen from the figure. The identity ends it.</summary>
+    public void Turn(string bone, Quaternion turn)
+    {
+        int at = _skeleton?.IndexOf(bone) ?? -1;
+        if (turn.IsIdentity)
+        {
+            _turns.Remove(at);
+        }
+        else if (at >= 0)
+        {
+            _turns[at] = turn;
+        }
+    }
+
     protected override void OnShown() => Animators.Enter(this);
     protected override void OnHidden() => Animators.Leave(this);
 
@@ -205,6 +220,12 @@ public sealed class Animator : Component
             }
             local.Translation = Pose.Positions[i];
             BonesToModel[i] = parents[i] < 0 ? local : local * BonesToModel[parents[i]];
+            if (_turns.Count > 0 && _turns.TryGetValue(i, out Quaternion turn))
+            {
+                Vector3 place = BonesToModel[i].Translation;
+                BonesToModel[i] *= Matrix4x4.CreateFromQuaternion(turn);
+                BonesToModel[i].Translation = place;
+            }
         }
         _posed = true;
     }

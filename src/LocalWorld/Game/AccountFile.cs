@@ -45,14 +45,14 @@ internal sealed class AccountFile
     public uint NextUid() => ++LastUid;
     public ulong NextThing() => ++LastThing;
 
-    /// <summary>A new one gets the ready-made characters, if there are any.</summary>
-    public Account Find(string user, Func<List<Character>>? readyMade = null)
+    /// <param name="begin">Gives a new account what it begins with.</param>
+    public Account Find(string user, Action<Account>? begin = null)
     {
         Account? account = Accounts.Find(known => known.User == user);
         if (account == null)
         {
             account = new Account { Uid = NextUid(), User = user };
-            account.Characters.AddRange(readyMade?.Invoke() ?? []);
+            begin?.Invoke(account);
             Accounts.Add(account);
         }
         return account;

@@ -47,6 +47,9 @@ internal sealed class Character
     public int Frame { get; set; } = 11;
     public byte BagSize { get; set; } = 100;
 
+    /// <summary>The written character that it began as.</summary>
+    public string MadeFrom { get; set; } = "new";
+
     /// <summary>What the first creature leaves; 0 once it has.</summary>
     public uint FirstDrop { get; set; }
 

@@ -6,6 +6,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Accepts connections on loopback only. All rules run on one thread, the world's own.</summary>
 internal sealed class GameServer : IDisposable
 {
+    private const int Patience = 2000;
     private readonly TcpListener _listener;
     private readonly World _world;
 
@@ -39,6 +40,7 @@ internal sealed class GameServer : IDisposable
             {
                 continue; // accepted, and never a word
             }
+            socket.SendTimeout = Patience; // a client that reads nothing must not hold up the others
             var session = new Session(socket, _world);
             _world.Post(() => _world.Enter(session));
             _ = Task.Run(session.RunAsync);

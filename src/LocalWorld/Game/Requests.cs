@@ -15,7 +15,11 @@ internal sealed class RequestAttribute(int id) : Attribute
     public bool Anyone { get; init; }
 }
 
-/// <summary>The requests of one subject. The world makes one of each derived class and finds its operations.</summary>
+/// <summary>
+/// The requests of one subject and its rules. The world makes one of each derived class and finds its operations, so a new
+/// subject is one file in <c>Subjects</c>. Everything runs on the world's thread. What a ready-made character has of the
+/// subject stands in <see cref="Hero.Written"/>; what it keeps goes into <see cref="Character"/> and is saved with it.
+/// </summary>
 internal abstract class Requests(World world)
 {
     protected World World { get; } = world;
@@ -31,6 +35,12 @@ internal abstract class Requests(World world)
 
     /// <summary>The world ends; nothing runs any more.</summary>
     public virtual void Stop() { }
+}
+
+internal static class RequestBodies
+{
+    /// <summary>All fields were there, and nothing behind them. Nobody acts on other requests.</summary>
+    public static bool IsWhole(this CNetMsg msg) => !msg.IsShort && msg.Left == 0;
 }
 
 internal sealed class RequestTable

@@ -11,6 +11,7 @@ internal sealed class Session(Socket socket, World world)
     private Rabbit? _reader;
     private Rabbit? _writer;
     private bool _encipher;
+    private List<CNetMsg>? _held;
 
     /// <summary>Set once it has logged in.</summary>
     public Account? Account { get; set; }
@@ -41,8 +42,30 @@ internal sealed class Session(Socket socket, World world)
 
     public void BeginCipher() => _encipher = true;
 
+    /// <summary>The answer leaves before whatever the work tells: clients count on that order.</summary>
+    public void AnswerFirst(Func<CNetMsg> work)
+    {
+        List<CNetMsg> held = _held = [];
+        try
+        {
+            CNetMsg answer = work();
+            _held = null;
+            Send(answer);
+        }
+        finally
+        {
+            _held = null;
+            held.ForEach(Send);
+        }
+    }
+
     public void Send(CNetMsg msg)
     {
+        if (_held != null)
+        {
+            _held.Add(msg);
+            return;
+        }
         if (msg.IsOverfull)
         {
             throw new InvalidOperationException($"Message {msg.MsgID} doesn't fit its packet.");

@@ -94,20 +94,20 @@ internal sealed class World : IDisposable
     /// <summary>Where the game server listens.</summary>
     public int Port { get; set; }
 
-    /// <summary>The character that the start asked for, and the second one of the account.</summary>
-    public List<Character> ReadyMade()
+    /// <summary>Gives a new account the ready-made character that the start asked for, and a second one beside it.</summary>
+    public void Begin(Account account)
     {
         if (Data == null || Options.Character == null)
         {
-            return [];
+            return;
         }
         var maker = new CharacterMaker(Data, Accounts);
-        List<Character> made = [maker.Make(Options.Character, 0), maker.Make("second", 1)];
-        for (int i = 0; i < made.Count && Accounts.Accounts.Count > 0; i++)
+        account.Characters.AddRange([maker.Make(Options.Character, 0), maker.Make("second", 1)]);
+        account.Diamonds = (int)WorldText.Number(Data.Characters[Options.Character].GetValueOrDefault("Diamonds", "1000"));
+        if (Accounts.Accounts.Count > 0)
         {
-            made[i].Uid = Accounts.NextUid(); // somebody else plays the written ones
+            account.Characters.ForEach(character => character.Uid = Accounts.NextUid()); // somebody else plays under the written numbers
         }
-        return made;
     }
 
     /// <summary>The rules of one subject, for others that build on them.</summary>

@@ -93,6 +93,20 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public void ALoginElsewhereEndsThisOne()
+    {
+        Login();
+        string user = _net.m_SessionAccount;
+        _world.Post(() =>
+        {
+            _world.Accounts.Find(user).Session++;
+            _world.Sessions[0].Close();
+        });
+        Until(() => _troubles.Count > 0);
+        Assert.Equal(ENetTrouble.DuplicateLogin, Assert.Single(_troubles).Kind);
+    }
+
+    [Fact]
     public void AfterFiveFailuresThePlayerDecides()
     {
         Login();

@@ -24,10 +24,6 @@ internal static partial class CGameUtility
     public static bool SamplePosition(Vector3 position, out Vector3 ground, bool sampleAllowed)
     {
         ground = position;
-        if (position.LengthSquared() < Tiny * Tiny)
-        {
-            return false;
-        }
         if (CMapManager.HasInstance && CMapManager.s_Instance.GetCellHeight(position) is > s_fEpsilon and var height)
         {
             ground = position with { Y = height };
@@ -87,7 +83,7 @@ internal static partial class CGameUtility
     {
         if (!CMapManager.HasInstance)
         {
-            return true;
+            return CalculatePath(from, to) is not { Length: <= 2 };
         }
         Vector3 way = Flat(to - from);
         Vector3 step = Direction(way);

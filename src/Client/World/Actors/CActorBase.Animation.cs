@@ -9,7 +9,7 @@ internal abstract partial class CActorBase
     protected const string Walk = "Walk";
     protected const string Death = "Death";
     private const string KnockBack = "KnockBack";
-    private const string PickUp = "PickUp";
+    protected const string PickUp = "PickUp";
     private const string Operate = "ControlAllTypeObject";
 
     protected CActorAnimation? m_ActorAnimation;
@@ -52,6 +52,8 @@ internal abstract partial class CActorBase
     /// <summary>Seconds that a movement takes at a speed; 0 when the model doesn't have it.</summary>
     protected float PlayOnce(string name, float speed) =>
         name.Length > 0 && SelectAnimation(name, immediately: true, loop: false, speed: speed) == name ? m_ActorAnimation!.GetAniLength(name) / Math.Max(speed, CGameUtility.s_fEpsilon) : 0;
+
+    protected float AniLength(string name) => HaveAnimation(name) ? m_ActorAnimation!.GetAniLength(name) : 0;
 
     protected void ShowStanding() => SelectAnimation(m_blBattleMode ? StandBattle : Stand);
 

@@ -37,15 +37,10 @@ internal sealed class CActorMonster : CActorBase
         }
     }
 
-    /// <summary>Until the server says where it walks, it is nowhere.</summary>
     public void InitMonster(string id, string name, bool isLocal)
     {
         m_sMonsterData = CGameTable.MonsterData.GetValue(m_nTableIndex);
         m_fLocalScale = m_sMonsterData.Model_Size_Ratio > 0 ? m_sMonsterData.Model_Size_Ratio : 1;
-        if (EnterMonster?.MonsterData is { m_isStop: false })
-        {
-            SetPosition(CGameUtility.s_vInvalidPos);
-        }
         InitActor(id, name, OT_ACTOR_MONSTER, isLocal);
         if (CMapManager.HasInstance && CMapManager.s_Instance.FindMonster(BatchIndex) is { } placed)
         {
@@ -86,6 +81,10 @@ internal sealed class CActorMonster : CActorBase
     public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
     {
         base.OnAttackBegin(skill, attackSpeed, targetType, target);
+        if (target == CActorMyPlayer.MyUID)
+        {
+            CPerformanceChecker.Present?.UpdateMonsterAttack(this);
+        }
         if (CGameTable.MonsterSkill.IsKey(skill))
         {
             CGameTable.SMonsterSkillData row = CGameTable.MonsterSkill.GetValue(skill);
@@ -103,11 +102,16 @@ internal sealed class CActorMonster : CActorBase
         }
         if (hit.AttackerType == OT_ACTOR_PLAYER && hit.AttackerID != 0)
         {
+            if (hit.AttackerID == CActorMyPlayer.MyUID)
+            {
+                CPerformanceChecker.Present?.UpdateMonsterReact(this, hit.Damage);
+            }
             Broker.Publish(new WorldMessages.MonsterHit(this, attacker, hit.AttackerID, hit.Damage));
             m_dicAttackerPlayer[hit.AttackerID] = Clock.RealNow;
         }
         if (hit.CurHP < 1)
         {
+            CPerformanceChecker.Present?.UpdateMonsterDead(this);
             SetDead();
             m_dicAttackerPlayer.Clear();
         }

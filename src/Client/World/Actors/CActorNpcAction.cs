@@ -24,10 +24,6 @@ internal sealed class CActorNpcAction : CActorBase
         m_blEnableNavObstacle = m_sNpcData.EnableNavObstacle;
         NotActor = IsSiegeObject;
         IsBox = IsSiegeObject && m_sNpcData.Collider_Shape != 0;
-        if (EnterNpcAction?.NpcData is { m_isStop: false })
-        {
-            SetPosition(CGameUtility.s_vInvalidPos); // until it is heard of again
-        }
         InitActor(id, name, OT_ACTOR_NPC_ACTION, isLocal);
         if (Placement is { } placed)
         {

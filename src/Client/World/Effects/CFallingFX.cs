@@ -34,7 +34,7 @@ internal sealed class CFallingFX : Component
             renderer.Enabled = false;
             if (renderer.Node.Get<Collider>() == null)
             {
-                renderer.Node.Add<MeshCollider>();
+                renderer.Node.Add<MeshCollider>().Mesh = renderer.Mesh?.Data;
             }
         }
     }

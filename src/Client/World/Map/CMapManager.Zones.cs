@@ -28,8 +28,7 @@ internal sealed partial class CMapManager
     /// <summary>The key of the name.</summary>
     public string GetZoneName(Vector3 position) => ZoneAt(position)?.m_strZoneName ?? "";
 
-    /// <summary>The corner cell counts as outside of every zone.</summary>
-    public uint GetZoneIndex(Vector3 position) => GetCellIndex(position, round: true) == 0 ? 0 : ZoneNumber(position);
+    public uint GetZoneIndex(Vector3 position) => m_listZoneData.TryGetElementAt(GetCellIndex(position, round: true), out uint zone) ? zone : 0;
 
     public uint GetPortalIndex(Vector3 position) =>
         m_listPortalData.TryGetElementAt(GetCellIndex(position, round: true), out uint portal) ? portal : 0;
@@ -62,8 +61,7 @@ internal sealed partial class CMapManager
     /// <summary>The next question about the zone is answered as on the first step.</summary>
     public void ForgetLastZone() => (m_nLastZoneTypeIndex, m_strLastZoneName) = (NeverAsked, "");
 
-    private uint ZoneNumber(Vector3 position) => m_listZoneData.TryGetElementAt(GetCellIndex(position, round: true), out uint zone) ? zone : 0;
-    private CZoneProperties? ZoneAt(Vector3 position) => m_dicZoneData.GetValueOrDefault(ZoneNumber(position));
+    private CZoneProperties? ZoneAt(Vector3 position) => m_dicZoneData.GetValueOrDefault(GetZoneIndex(position));
 
     private void FillZoneProperties()
     {

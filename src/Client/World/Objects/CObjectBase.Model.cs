@@ -60,7 +60,7 @@ internal abstract partial class CObjectBase
         {
             TakeOver(m_Resource);
         }
-        SizeObstacle();
+        RefreshNavObstacle();
         SetObjectShadow();
         CResManager.UpdateVisibleCount = m_eObjectType;
     }

@@ -36,10 +36,10 @@ internal abstract partial class CObjectBase
         UpdateObstacleCell(enable: true);
     }
 
-    /// <summary>Closes the cells anew, where it stands now.</summary>
+    /// <summary>Closes the cells anew, as large as it is and where it stands now.</summary>
     public void RefreshNavObstacle()
     {
-        m_NavObstacle?.Refresh();
+        SizeObstacle();
         UpdateObstacleCell(NavObstacle);
     }
 
@@ -79,7 +79,7 @@ internal abstract partial class CObjectBase
 /// <summary>Points a unit apart that cover what an object stands on.</summary>
 internal static class ObstacleCells
 {
-    /// <summary>The size of a round one is its diameter.</summary>
+    /// <summary>The size of a round one is its diameter. Small ones, as people are, close no cell.</summary>
     public static IEnumerable<Vector3> Under(bool box, Vector3 size)
     {
         (float halfX, float halfZ) = (size.X / 2, size.Z / 2);

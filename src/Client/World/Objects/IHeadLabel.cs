@@ -32,6 +32,9 @@ internal interface IHeadLabel
     void SetSpeechBubbleText(string text, float fadeTime);
     void SetEmoticon(int emoticon);
 
+    /// <summary>Speech and emoticons go at once.</summary>
+    void RemoveBalloons();
+
     /// <summary>Health and mana of those who fight together, with their number in the party.</summary>
     void SetHudBar(int number, int hpMax, int hpCur, int mpMax, int mpCur);
     void HudBarUpdateHP(int hp);

@@ -28,6 +28,18 @@ internal static class WorldMessages
 
     /// <summary>A quest was asked for at the person or monster that gives it.</summary>
     public readonly record struct Quest(CObjectBase Object, uint QuestIndex);
+
+    /// <summary>A defender of a castle asked where to come back.</summary>
+    public readonly record struct SiegeRespawn(CActorNpcAction Npc);
+
+    /// <summary>A tower's model has come; its sign has to show who holds it.</summary>
+    public readonly record struct TowerShown(CObjectDestroy Tower);
+
+    /// <summary>The player has bent down for it; the server decides who gets it.</summary>
+    public readonly record struct PickUp(CDropitemBase Item);
+
+    /// <summary>The player has worked at it for its time. Refused when it can't be used yet or an item is lacking.</summary>
+    public readonly record struct Operated(CObjectInteraction Object, bool Refused);
 }
 
 /// <summary>Messages to the skill bar.</summary>

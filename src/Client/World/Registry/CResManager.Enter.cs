@@ -56,10 +56,6 @@ internal sealed partial class CResManager
         CActorMonster monster = Place<CActorMonster>(PATH_RES_MONSTER, vPos, fRot, tableIndex, monsterData.m_bTeamID);
         monster.EnterActor = EnterMonsters[id] = new CEnterMonster { ActorObj = monster, ResPath = resPath, IsBatchRes = isBatchRes, ActorData = monsterData };
         monster.InitMonster(Text(id), name, isLocal: false);
-        if (monsterData.m_isStop)
-        {
-            Stand(monster, vPos, fRot);
-        }
         return true;
     }
 
@@ -164,21 +160,19 @@ internal sealed partial class CResManager
 
     private T Place<T>(string shell, Vector3 position, float yaw, uint tableIndex, int team = 0) where T : CObjectBase, new()
     {
-        CGameUtility.SamplePosition(position, out Vector3 ground, sampleAllowed: true);
         T thing = TakeShell<T>(shell);
-        thing.SetPosition(ground);
-        thing.SetRotation(yaw);
+        Stand(thing, position, yaw);
         thing.SetTableIndex(tableIndex);
         thing.m_nTeam = team;
         (thing as CActorBase)?.UpdateSyncTime();
         return thing;
     }
 
-    private static void Stand(CActorBase actor, Vector3 position, float yaw)
+    private static void Stand(CObjectBase thing, Vector3 position, float yaw)
     {
         CGameUtility.SamplePosition(position, out Vector3 ground, sampleAllowed: true);
-        actor.SetPosition(ground);
-        actor.SetRotation(yaw);
+        thing.SetPosition(ground);
+        thing.SetRotation(yaw);
     }
 
     private static bool IsOpen(uint placement)

@@ -92,6 +92,14 @@ internal sealed partial class CResManager
     public void GetDestroyObjectList(List<CObjectBase> list, bool isInViewport, uint tableIndex, int team, params CObjectBase?[] except) =>
         Add(list, EnterDestroy.Values, isInViewport, except, thing => (tableIndex == 0 || thing.m_nTableIndex == tableIndex) && thing.m_nTeam != team);
 
+    public void ViewportInAllPlayerRemoveHudEmoticonSpeechBubble()
+    {
+        foreach (CEnterPlayer entry in EnterPlayers.Values)
+        {
+            entry.ActorObj.Alive()?.HudUnitManager?.RemoveBalloons();
+        }
+    }
+
     public CActorMonster? FindMonsterBatchIndex(uint index) => Placed(EnterMonsters, index) as CActorMonster;
     public CActorNpcNormal? FindNpcNormalBatchIndex(uint index) => Placed(EnterNpcNormals, index) as CActorNpcNormal;
     public CActorNpcAction? FindNpcActionBatchIndex(uint index) => Placed(EnterNpcActions, index) as CActorNpcAction;

@@ -38,8 +38,8 @@ internal sealed partial class CResManager
 
     private void LoadObjects()
     {
-        if (_loadingObjects.Count == 0 || CSceneLoadManager.s_blLoading || CurrentFPS <= 0
-            || Clock.RealNow - _fLastUpdateObjectLoading < Math.Max(UPDATE_OBJECT_LOADING_INTERVAL, 1 / CurrentFPS))
+        if (_loadingObjects.Count == 0 || CSceneLoadManager.s_blLoading
+            || Clock.RealNow - _fLastUpdateObjectLoading < UPDATE_OBJECT_LOADING_INTERVAL)
         {
             return;
         }

@@ -88,6 +88,8 @@ internal sealed partial class CResManager
     {
         if (TakeBody(player, player.GetPlayerClass, petTransIndex) is not { } body)
         {
+            EngineLog.Error($"No model for a player: {GetActorPlayerResPath(player.GetPlayerClass, petTransIndex)}");
+            parts.ForEach(part => player.WearPart(part.Part, part.Index, null)); // unseen, but in the game
             return;
         }
         foreach ((EPlayerPart part, int index) in parts)
@@ -131,7 +133,12 @@ internal sealed partial class CResManager
     private void PutOn(CActorPlayer player, Node body, EPlayerPart part, string name, int index, bool fine)
     {
         player.RestoreParts(part);
-        player.WearPart(part, index, Attach(body, name, fine));
+        Node? worn = Attach(body, name, fine);
+        if (worn == null && !player.IsPetTrans)
+        {
+            worn = Attach(body, CGameTable.PlayerRes.DefPartName(player.GetPlayerClass, part, bHP: false), fine);
+        }
+        player.WearPart(part, index, worn);
     }
 
     /// <summary>A node that wears the part on the body's bones; null when no model has it.</summary>

@@ -156,6 +156,7 @@ internal sealed partial class CResManager
             }
             else
             {
+                gone.ClearObject(); // forgotten at once; the rest goes with the frame
                 Destroy(gone.Node);
             }
         }

@@ -33,8 +33,11 @@ internal sealed partial class CResManager : MonoSingleton<CResManager>
     public int AverageFPS => _FPS.Average;
     public float CurrentFPS => _FPS.Current;
 
-    /// <summary>The picture doesn't stutter, so there is time for what needn't be seen.</summary>
-    public bool IsFluent => AverageFPS >= FpsMin;
+    /// <summary>
+    /// The picture doesn't stutter, so there is time for what needn't be seen. At first nobody knows, and where the processor draws
+    /// it is slow with or without.
+    /// </summary>
+    public bool IsFluent => AverageFPS == 0 || AverageFPS >= FpsMin || Quality.Cheap;
 
     /// <summary>Somebody is there to see and hear.</summary>
     public bool IsWatched => _noInputTime <= NO_INPUT_TIME;

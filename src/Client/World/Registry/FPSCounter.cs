@@ -5,7 +5,7 @@ internal sealed class FPSCounter
 {
     private const int Seconds = 5;
     private const float Kept = 0.9f;
-    private const float Shortest = 0.01f;
+    private const float Shortest = 0.001f;
 
     private readonly (int Sum, int Frames)[] _buckets = new (int, int)[Seconds];
     private float _smoothed;
@@ -18,10 +18,7 @@ internal sealed class FPSCounter
     public void Advance(float seconds)
     {
         _smoothed = _smoothed * Kept + seconds * (1 - Kept);
-        if (_smoothed > Shortest)
-        {
-            Current = 1 / _smoothed;
-        }
+        Current = 1 / Math.Max(_smoothed, Shortest);
         _buckets[0].Sum += (int)MathF.Round(Current, MidpointRounding.ToEven);
         _buckets[0].Frames++;
         _passed += seconds;

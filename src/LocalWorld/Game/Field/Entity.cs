@@ -49,6 +49,45 @@ internal sealed class Person(uint id, Placement placement) : Entity(id, EObjectB
         Placed(new CNetData.CNpcNormalData { m_bAlive = 1, m_bLevel = 1, m_nIndex = Placement.Row, m_nBatchIdx = Placement.Index });
 }
 
+/// <summary>A thing that can be operated, and rests after that.</summary>
+internal sealed class Operable(uint id, Placement placement) : Entity(id, EObjectBaseType.OT_OBJECT_INTERACTION)
+{
+    private const double RestsFor = 10;
+    private long _lastUse;
+
+    public Placement Placement { get; } = placement;
+    public bool IsReady { get; private set; } = true;
+
+    public void Use()
+    {
+        (IsReady, _lastUse) = (false, ServerClock.Now);
+        Tell();
+        Zone.After(RestsFor, () =>
+        {
+            IsReady = true;
+            Tell();
+        });
+    }
+
+    public override CNetData.CWorldObjData Record() => Placed(new CNetData.CObjectInteractionData
+    {
+        m_nIndex = Placement.Row,
+        m_nBatchIdx = Placement.Index,
+        m_bAvailable = IsReady,
+        m_LastInteractionTime = _lastUse,
+    });
+
+    private void Tell()
+    {
+        var msg = new CNetMsg(Protocol.SC_ZONE_INTERACTION_UPDATE);
+        msg.Add(Id);
+        msg.Add(IsReady);
+        msg.Add(_lastUse);
+        msg.Add(false);
+        Zone.Tell(this, msg);
+    }
+}
+
 /// <summary>A thing on the ground. For a while it belongs to whoever earned it.</summary>
 internal sealed class Drop(uint id, Goods goods, uint owner) : Entity(id, EObjectBaseType.OT_DROP_ITEM)
 {

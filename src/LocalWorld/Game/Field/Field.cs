@@ -58,6 +58,10 @@ internal sealed class Field(World world) : Requests(world)
     public Hero? Enter(Session session)
     {
         Character? character = session.Character;
+        if (session.Hero is { } other && character != null && other.Character != character)
+        {
+            Forget(other);
+        }
         Hero? hero = character != null ? _heroes.GetValueOrDefault(character.Uid) : _heroes.Values.FirstOrDefault(hero => hero.Account == session.Account);
         if (hero == null && character != null)
         {

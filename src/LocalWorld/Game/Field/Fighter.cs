@@ -9,6 +9,7 @@ internal abstract class Fighter : Entity
     public int Health { get; set; }
     public int MaxHealth { get; protected set; }
     public bool IsAlive => Health > 0;
+    public bool IsHidden => Effects.Has(EEffectOptionType.EOT_Shadow_Hiding);
     public Way Way { get; } = new();
     public RunningEffects Effects { get; }
 

@@ -43,12 +43,18 @@ internal sealed class Hero : Fighter
     public Vector3 Believed { get; set; }
     public double BelievedAt { get; set; }
 
+    /// <summary>A dash carries it this much farther than its feet, until then.</summary>
+    public (float Distance, double Until) Leap { get; set; }
+
     /// <summary>Seconds since its connection was lost.</summary>
     public double Lost { get; set; }
 
     public override int Defence => Ability.m_nDefence_Power;
     public override float Reduction => base.Reduction + Ability.m_nReduce_DMG / Abilities.Percent;
     protected override float PlainSpeed => Calling.PlayerStat.Run_Speed;
+
+    /// <summary>A line of the written character that it began as; empty when there is none.</summary>
+    public string Written(string line) => _data.Characters.GetValueOrDefault(Character.MadeFrom)?.GetValueOrDefault(line) ?? "";
 
     public void Send(CNetMsg msg) => Session.Send(msg);
 

@@ -91,7 +91,7 @@ internal sealed class Monster : Fighter
 
     private void Hunt(Fighter prey)
     {
-        if (!prey.IsAlive || prey.Zone != Zone || DistanceTo(_home) > GivesUpBeyond || DistanceTo(prey) > GivesUpBeyond || Zone.Map.IsSafe(prey.Position) && !_wounds.ContainsKey(prey))
+        if (!prey.IsAlive || prey.IsHidden || prey.Zone != Zone || Zone.Find(prey.Id) != prey || DistanceTo(_home) > GivesUpBeyond || DistanceTo(prey) > GivesUpBeyond || Zone.Map.IsSafe(prey.Position) && !_wounds.ContainsKey(prey))
         {
             GoHome();
             return;
@@ -130,7 +130,7 @@ internal sealed class Monster : Fighter
         blow *= (strong && skills.Length == 1 ? 2 : 1) * (float)Blows.Plain(Level) / Blows.Plain(Math.Max(1, _row.Level));
         blow *= 1 + Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent;
         LookAt(prey.Position);
-        Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, buff: 0);
+        Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0);
     }
 
     private void GoHome()

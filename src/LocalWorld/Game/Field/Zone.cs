@@ -19,6 +19,10 @@ internal sealed partial class Zone
         {
             Add(new Person(field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_NORMAL), person) { Position = map.OnGround(person.Cell), Facing = person.Facing });
         }
+        foreach (Placement thing in map.Objects.Where(thing => Data.Operables.ContainsKey(thing.Row)))
+        {
+            Add(new Operable(field.Ids.Next(EObjectBaseType.OT_OBJECT_INTERACTION), thing) { Position = map.OnGround(thing.Cell), Facing = thing.Facing });
+        }
         foreach (Herd herd in map.Herds)
         {
             herd.Cells.ForEach(cell => Spawn(herd, map.OnGround(cell)));
@@ -121,5 +125,5 @@ internal sealed partial class Zone
     }
 
     public Hero? Nearest(Entity to, float within) =>
-        Heroes.Where(hero => hero.IsAlive && hero.IsInField && hero.DistanceTo(to) <= within && !Map.IsSafe(hero.Position)).MinBy(hero => hero.DistanceTo(to));
+        Heroes.Where(hero => hero.IsAlive && hero.IsInField && !hero.IsHidden && hero.DistanceTo(to) <= within && !Map.IsSafe(hero.Position)).MinBy(hero => hero.DistanceTo(to));
 }

@@ -58,7 +58,20 @@ internal static class Abilities
             {
                 forged += thing.Enchant;
             }
-            foreach (uint effect in row.Efffect_Id ?? [])
+            Add(row.Efffect_Id ?? []);
+        }
+        foreach (uint skill in character.Skills.Keys)
+        {
+            if (data.Skills.GetValueOrDefault(skill) is { Skill_Type: ESkillType.ST_Passive } passive)
+            {
+                Add(passive.Effect_ID);
+            }
+        }
+        return sums;
+
+        void Add(IEnumerable<uint> effects)
+        {
+            foreach (uint effect in effects)
             {
                 if (data.Effects.TryGetValue(effect, out CGameTable.SEffectData found))
                 {
@@ -66,7 +79,6 @@ internal static class Abilities
                 }
             }
         }
-        return sums;
     }
 
     private static int Power(CNetData.CAbilityValueData ability, GameData data) =>

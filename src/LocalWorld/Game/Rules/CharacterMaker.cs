@@ -17,6 +17,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
             Hair = (byte)Number(row, "Hair"),
             Slot = slot,
             Created = ServerClock.Now,
+            MadeFrom = name,
         };
         Fill(character, row);
         return character;

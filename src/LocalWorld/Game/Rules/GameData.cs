@@ -41,6 +41,7 @@ internal sealed class GameData
         Buffs = Rows(new CBuffData(), "Buff_New");
         Effects = Rows(new CEffectData(), "EffectData_New");
         People = Rows(new CNpcData(), "NpcData");
+        Operables = Rows(new CObjectDataInteraction(), "ObjectDataInteraction");
         Stores = Rows(new CNpcStore(), "NPC_Store");
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
@@ -64,6 +65,7 @@ internal sealed class GameData
 
         var texts = new WorldText(Path.Combine(content, "world"), labels);
         Drops = texts.Rows("drops.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => new DropList(row));
+        Afflictions = texts.Rows("attacks.txt").ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
         Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => WorldText.Things(row["Holds"]));
         Neighbours = [.. texts.Rows("neighbours.txt").Select(static row => new NeighbourRow(row))];
         Characters = texts.Blocks("characters.txt");
@@ -76,6 +78,7 @@ internal sealed class GameData
     public Dictionary<uint, SBuffData> Buffs { get; }
     public Dictionary<uint, SEffectData> Effects { get; }
     public Dictionary<uint, SNpcData> People { get; }
+    public Dictionary<uint, SObjectDataInteraction> Operables { get; }
     public Dictionary<uint, SNpcStore> Stores { get; }
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
@@ -85,6 +88,9 @@ internal sealed class GameData
 
     public Dictionary<uint, DropList> Drops { get; }
     public Dictionary<uint, List<Goods>> Boxes { get; }
+
+    /// <summary>By attack of a creature: what it leaves on whom it hits.</summary>
+    public Dictionary<uint, uint> Afflictions { get; }
     public List<NeighbourRow> Neighbours { get; }
 
     /// <summary>Ready-made characters by name, as they are written.</summary>

@@ -17,7 +17,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         msg.Take<Vector3>(); // where it says it stands
         msg.GetFloat();
         bool self = msg.GetBool();
-        if (msg.IsShort || !hero.IsInField)
+        if (!msg.IsWhole() || !hero.IsInField)
         {
             return;
         }
@@ -36,7 +36,11 @@ internal sealed class FightRequests(World world) : Requests(world)
             }
             else
             {
-                Strike(hero, skill!, target!);
+                if (skill!.IsDashSkill())
+                {
+                    DashRequests.Begin(hero, skill, target!);
+                }
+                Strike(hero, skill, target!);
             }
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_SKILL, index);
         }

@@ -20,7 +20,7 @@ internal sealed class MoveRequests(World world) : Requests(world)
         {
             points[i] = msg.Take<Vector3>();
         }
-        if (msg.IsShort || id != hero.Id || !hero.IsInField || !hero.IsAlive)
+        if (!msg.IsWhole() || id != hero.Id || !hero.IsInField || !hero.IsAlive)
         {
             return;
         }
@@ -43,15 +43,15 @@ internal sealed class MoveRequests(World world) : Requests(world)
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ENTER_ZONE, hero.Zone.Map.ZoneAt(hero.Position));
     }
 
-    private static bool IsSound(Vector3 point) => float.IsFinite(point.X) && float.IsFinite(point.Y) && float.IsFinite(point.Z);
+    public static bool IsSound(Vector3 point) => float.IsFinite(point.X) && float.IsFinite(point.Y) && float.IsFinite(point.Z);
 
-    private static bool Believes(Hero hero, Vector3 at)
+    public static bool Believes(Hero hero, Vector3 at)
     {
-        float could = hero.Speed * (float)(hero.Zone.Time - hero.BelievedAt) + Tolerance;
+        float could = hero.Speed * (float)(hero.Zone.Time - hero.BelievedAt) + Tolerance + (hero.Zone.Time <= hero.Leap.Until ? hero.Leap.Distance : 0);
         return hero.Zone.Map.Ground.IsOpen(at) && Vector2.Distance(new Vector2(at.X, at.Z), new Vector2(hero.Believed.X, hero.Believed.Z)) <= could;
     }
 
-    private static void SendBack(Hero hero)
+    public static void SendBack(Hero hero)
     {
         hero.Stand(hero.Believed);
         var msg = new CNetMsg(Protocol.SC_ZONE_POSITION_NOTI);

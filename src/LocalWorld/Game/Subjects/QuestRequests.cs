@@ -126,6 +126,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     {
         EQuestMissionType.QMT_KILL_ALL => deed == EQuestMissionType.QMT_KILL,
         EQuestMissionType.QMT_QUEST_ITEM_GET => deed == EQuestMissionType.QMT_ITEM_GET && which == row.Mission_Target_Id,
+        EQuestMissionType.QMT_ACTION_ITEM_GET => deed == EQuestMissionType.QMT_ACTION && which == row.Mission_Clear_Id,
         _ => deed == row.Mission_Type && (row.Mission_Clear_Id == 0 || which == row.Mission_Clear_Id),
     };
 

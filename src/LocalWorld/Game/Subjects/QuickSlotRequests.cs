@@ -32,7 +32,7 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
         int slot = msg.GetInt();
         var content = new QuickSlot { Type = msg.GetInt(), Index = msg.GetUint(), Thing = msg.GetUlong() };
         content.Auto = answerId == Protocol.SC_QUICKSLOT_CHANGE_ACK ? msg.GetInt() : 0;
-        bool fits = !msg.IsShort && slot is >= 0 and < Most;
+        bool fits = msg.IsWhole() && slot is >= 0 and < Most;
         var answer = new CNetMsg(answerId);
         answer.Add(hero.Id);
         answer.Add((int)(fits ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUICKSLOT));

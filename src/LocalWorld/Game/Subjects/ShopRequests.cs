@@ -40,7 +40,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             basket[i] = (msg.GetUint(), msg.GetInt());
         }
-        Protocol.ErrorCode result = msg.IsShort || !IsNear(hero, placement, store) ? Protocol.ErrorCode.ERR_NO_STORE : Pay(hero, store, basket);
+        Protocol.ErrorCode result = !msg.IsWhole() || !IsNear(hero, placement, store) ? Protocol.ErrorCode.ERR_NO_STORE : Pay(hero, store, basket);
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_BUY_LIST_ACK);
         answer.Add((int)result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -66,7 +66,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             basket[i] = (msg.GetUlong(), msg.GetInt());
         }
-        bool may = !msg.IsShort && basket.DistinctBy(static entry => entry.Thing).Count() == basket.Length && basket.All(entry =>
+        bool may = msg.IsWhole() && basket.DistinctBy(static entry => entry.Thing).Count() == basket.Length && basket.All(entry =>
             hero.Character.Find(entry.Thing) is { } thing && entry.Count > 0 && entry.Count <= thing.Count && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Sell_Check);
         if (may)
         {
@@ -110,7 +110,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         }
         List<Belonging> things = [.. (_sold.GetValueOrDefault(hero) ?? []).Where(thing => wanted.Contains(thing.Uid))];
         long price = things.Sum(thing => Price(hero, thing) * thing.Count);
-        Protocol.ErrorCode result = msg.IsShort || things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
+        Protocol.ErrorCode result = !msg.IsWhole() || things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : price > hero.Character.Gold ? Protocol.ErrorCode.ERR_NO_GOLD
             : hero.Character.Bag.Count + things.Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : Protocol.ErrorCode.ERR_SUCCESS;
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_REBUY_ACK);

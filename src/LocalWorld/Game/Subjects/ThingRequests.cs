@@ -14,7 +14,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
     {
         int action = msg.GetInt();
         uint index = msg.GetUint();
-        if (!hero.IsInField || msg.IsShort)
+        if (!hero.IsInField)
         {
             return;
         }
@@ -33,25 +33,26 @@ internal sealed class ThingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_PICKUP_REQ)]
-    private void PickUp(Hero hero, CNetMsg msg)
+    private void PickUp(Hero hero, CNetMsg msg) => hero.Session.AnswerFirst(() =>
     {
         uint id = msg.GetUint();
+        var drop = hero.Zone.Find(id) as Drop;
         Protocol.ErrorCode result = World.Faults.PickUpResult != 0 ? (Protocol.ErrorCode)World.Faults.PickUpResult
             : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP
-            : hero.Zone.Find(id) is not Drop drop ? Protocol.ErrorCode.ERR_INVALID_TARGET
+            : drop == null || !msg.IsWhole() ? Protocol.ErrorCode.ERR_INVALID_TARGET
             : hero.DistanceTo(drop) > Reach ? Protocol.ErrorCode.ERR_OVER_DISTANCE
             : drop.Owner != 0 && drop.Owner != hero.Id ? Protocol.ErrorCode.ERR_NO_PERMISSION
             : hero.Bag.Give(drop.Goods);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Zone.Remove(drop!, EDisappearType.ED_Normal);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_GET, drop!.Goods.Index, drop.Goods.Count);
+        }
         var answer = new CNetMsg(Protocol.SC_ITEM_PICKUP_ACK);
         answer.Add(id);
         answer.Add((int)result);
-        hero.Send(answer);
-        if (result == Protocol.ErrorCode.ERR_SUCCESS && hero.Zone.Find(id) is Drop taken)
-        {
-            hero.Zone.Remove(taken, EDisappearType.ED_Normal);
-            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_GET, taken.Goods.Index, taken.Goods.Count);
-        }
-    }
+        return answer;
+    });
 
     [Request(Protocol.CS_ITEM_EQUIP_REQ)]
     private void Equip(Hero hero, CNetMsg msg)
@@ -59,7 +60,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
         int slot = msg.GetInt();
         ulong uid = msg.GetUlong();
         Belonging? thing = hero.Character.Find(uid);
-        Protocol.ErrorCode result = MayWear(hero, slot, thing);
+        Protocol.ErrorCode result = msg.IsWhole() ? MayWear(hero, slot, thing) : Protocol.ErrorCode.ERR_WRONG_PARAMETER;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             ulong[] worn = hero.Character.WornNow;
@@ -88,7 +89,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
     private void TakeOff(Hero hero, CNetMsg msg)
     {
         int slot = msg.GetInt();
-        bool worn = slot is >= 0 and < Character.Slots && hero.Character.WornNow[slot] != 0;
+        bool worn = msg.IsWhole() && slot is >= 0 and < Character.Slots && hero.Character.WornNow[slot] != 0;
         if (worn)
         {
             hero.Character.WornNow[slot] = 0;
@@ -125,7 +126,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
     private void ChooseSet(Hero hero, CNetMsg msg)
     {
         int set = msg.GetInt();
-        bool exists = set is 0 or 1;
+        bool exists = msg.IsWhole() && set is 0 or 1;
         hero.Character.WornSet = exists ? set : hero.Character.WornSet;
         var answer = new CNetMsg(Protocol.SC_PLAYER_SELECT_PARTSET_ACK);
         answer.Add(hero.Id);
@@ -144,7 +145,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
     {
         Belonging? thing = hero.Character.Find(msg.GetUlong());
         int count = msg.GetInt();
-        bool may = thing != null && count > 0 && count <= thing.Count && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Destroy_Check;
+        bool may = msg.IsWhole() && thing != null && count > 0 && count <= thing.Count && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Destroy_Check;
         if (may)
         {
             hero.Bag.Take(thing!, count);

@@ -6,24 +6,24 @@ internal sealed class UseRequests(World world) : Requests(world)
     private const int MostAtOnce = 100;
 
     [Request(Protocol.CS_ITEM_USE_REQ)]
-    private void Use(Hero hero, CNetMsg msg)
+    private void Use(Hero hero, CNetMsg msg) => hero.Session.AnswerFirst(() =>
     {
         ulong uid = msg.GetUlong();
         int count = msg.GetInt();
         Belonging? thing = hero.Character.Find(uid);
         uint index = thing?.Index ?? 0;
-        Protocol.ErrorCode result = Use(hero, thing, count);
+        Protocol.ErrorCode result = msg.IsWhole() ? Use(hero, thing, count) : Protocol.ErrorCode.ERR_WRONG_PARAMETER;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_USE, index);
+        }
         var answer = new CNetMsg(Protocol.SC_ITEM_USE_ACK);
         answer.Add((int)result);
         answer.Add(uid);
         answer.Add(index);
         answer.Add(0u);
-        hero.Send(answer);
-        if (result == Protocol.ErrorCode.ERR_SUCCESS)
-        {
-            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_USE, index);
-        }
-    }
+        return answer;
+    });
 
     private static Protocol.ErrorCode Use(Hero hero, Belonging? thing, int count)
     {

@@ -103,7 +103,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         CNetData.STZonePos wanted = msg.Get<CNetData.STZonePos>();
         bool lost = answerId == Protocol.SC_ZONE_RECOVER_ACK;
         var answer = new CNetMsg(answerId);
-        if (msg.IsShort || World.Data == null || Field.Zone(map) is not { } zone
+        if (!msg.IsWhole() || World.Data == null || Field.Zone(map) is not { } zone
             || (!lost && MayEnter(session, map) != Protocol.ErrorCode.ERR_SUCCESS) || Field.Enter(session) is not { } hero)
         {
             answer.Add((int)Protocol.ErrorCode.ERR_NO_MOVE);

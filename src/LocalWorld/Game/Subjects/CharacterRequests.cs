@@ -11,6 +11,10 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private void List(Session session, CNetMsg msg)
     {
         Account account = session.Account!;
+        if (session.Hero is { } hero)
+        {
+            World.Get<Field>().Forget(hero); // back to the choice of a character
+        }
         account.Characters.RemoveAll(static character => character.Deletion != 0 && character.Deletion <= ServerClock.Now);
         var answer = new CNetMsg(Protocol.SC_USER_PLAYER_LIST_ACK);
         answer.Add(Slots);
@@ -155,20 +159,41 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         : World.Accounts.HasName(name) ? Protocol.ErrorCode.ERR_EXIST_PLAYERNAME
         : Protocol.ErrorCode.ERR_SUCCESS;
 
-    private static CNetData.CPlayerLoginData Entry(Character character) => new()
+    private CNetData.CPlayerLoginData Entry(Character character)
     {
-        m_nPlayerUID = character.Uid,
-        m_strPlayerName = character.Name,
-        m_bClass = character.Class,
-        m_bHair = character.Hair,
-        m_lGold = character.Gold,
-        m_bLevel = character.Level,
-        m_lExp = character.Exp,
-        m_bSlot = character.Slot,
-        m_nMapID = character.Map,
-        m_tCreate = character.Created,
-        m_tLogOff = character.LoggedOff,
-        m_bDel = (byte)(character.Deletion == 0 ? 0 : 2),
-        m_lDel = character.Deletion,
-    };
+        int power = World.Data is { } data ? Abilities.Of(character, data).m_nToTalPower : 0;
+        var entry = new CNetData.CPlayerLoginData
+        {
+            m_nPlayerUID = character.Uid,
+            m_strPlayerName = character.Name,
+            m_bClass = character.Class,
+            m_bHair = character.Hair,
+            m_lGold = character.Gold,
+            m_bLevel = character.Level,
+            m_lExp = character.Exp,
+            m_bSlot = character.Slot,
+            m_nMapID = character.Map,
+            m_nToTalPower = (uint)power,
+            m_nRealPower = power,
+            m_nSelectPartSet = character.WornSet,
+            m_tCreate = character.Created,
+            m_tLogOff = character.LoggedOff,
+            m_bDel = (byte)(character.Deletion == 0 ? 0 : 2),
+            m_lDel = character.Deletion,
+        };
+        Wear(character.Worn[0], entry.m_EquipItemA);
+        Wear(character.Worn[1], entry.m_EquipItemB);
+        return entry;
+
+        void Wear(ulong[] worn, CNetData.EquipItem[] parts)
+        {
+            for (int part = 0; part < parts.Length; part++)
+            {
+                if (character.Find(worn[part]) is { } thing)
+                {
+                    (parts[part].m_item_index, parts[part].m_item_uid) = (thing.Index, thing.Uid);
+                }
+            }
+        }
+    }
 }

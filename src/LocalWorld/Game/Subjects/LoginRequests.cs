@@ -50,8 +50,9 @@ internal sealed class LoginRequests(World world) : Requests(world)
         answer.Add(result);
         if (result == 0)
         {
-            Account account = World.Accounts.Find(user, World.ReadyMade);
+            Account account = World.Accounts.Find(user, World.Begin);
             account.Session = RandomNumberGenerator.GetInt32(1, int.MaxValue);
+            World.Sessions.FindAll(other => other.Account == account).ForEach(static other => other.Close()); // that one will ask again, and be told
             session.Account = account;
             answer.Add(user, CNetData.MAX_ACCOUNT_SIZE);
             answer.Add(account.Session);
@@ -70,9 +71,12 @@ internal sealed class LoginRequests(World world) : Requests(world)
     {
         string user = msg.GetText(CNetData.MAX_ACCOUNT_SIZE);
         int number = msg.GetInt();
-        Account? account = World.Accounts.Accounts.Find(known => known.User == user && known.Session == number && number != 0);
+        Account? account = World.Accounts.Accounts.Find(known => known.User == user);
+        Protocol.ErrorCode result = account == null ? Protocol.ErrorCode.ERR_NO_ACCOUNT
+            : account.Session != number || number == 0 ? Protocol.ErrorCode.ERR_DUPL_LOGIN : Protocol.ErrorCode.ERR_SUCCESS;
+        account = result == Protocol.ErrorCode.ERR_SUCCESS ? account : null;
         var answer = new CNetMsg(Protocol.SC_USER_SESSION_LOGIN_ACK);
-        answer.Add(account == null ? (int)Protocol.ErrorCode.ERR_NO_ACCOUNT : 0);
+        answer.Add((int)result);
         if (account != null)
         {
             session.Account = account;

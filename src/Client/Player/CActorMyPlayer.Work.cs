@@ -1,0 +1,119 @@
+namespace Tiv;
+
+/// <summary>Walks to a thing and bends down for it, or works at it for its time.</summary>
+internal sealed partial class CActorMyPlayer
+{
+    private const float Reach = 1;
+
+    /// <summary>An item is asked for that long after the player has begun to bend down.</summary>
+    private const float PickTime = 0.4f;
+
+    private Work _work;
+
+    private record struct Work(CObjectBase? Target, float Time, float Passed, bool Begun, bool Asked);
+
+    /// <summary>What the player works at, and how far it has come, 0 to 1. For the bar.</summary>
+    public (CObjectInteraction Target, float Done)? Operation =>
+        _work is { Begun: true, Time: > 0, Target: CObjectInteraction thing } ? (thing, Math.Clamp(_work.Passed / _work.Time, 0, 1)) : null;
+
+    public void OnPickUpBegin(CDropitemBase target) => BeginWork(target, 0);
+
+    public void OnPickUpEnd(CDropitemBase target)
+    {
+        if (_work.Target == target)
+        {
+            EndWork();
+        }
+    }
+
+    /// <param name="target">What is worked at.</param>
+    /// <param name="id">Its number.</param>
+    /// <param name="time">Seconds; 0 is done at once.</param>
+    public void OnOperateBegin(CObjectInteraction target, uint id, float time) => BeginWork(target, time);
+
+    /// <summary>Without a result; also when the server refuses.</summary>
+    public void EndWork()
+    {
+        if (_work.Target is not null)
+        {
+            bool shown = _work.Begun;
+            _work = default;
+            if (shown && ActionType is EActionType.AT_PICKUP or EActionType.AT_OPERATION)
+            {
+                OnActionEnd();
+            }
+        }
+    }
+
+    private void BeginWork(CObjectBase target, float time)
+    {
+        if (_work.Target != target || target == null)
+        {
+            ResetTarget(true);
+            SelectedObject(target);
+            _work = new Work(target, time, 0, Begun: false, Asked: false);
+        }
+    }
+
+    private void UpdateWork(float seconds)
+    {
+        if (_work.Target is not { } target)
+        {
+            return;
+        }
+        if (target == null || !IsAlive || !target.IsAlive && !_work.Asked)
+        {
+            EndWork();
+        }
+        else if (_work.Begun)
+        {
+            GoOn(target, seconds);
+        }
+        else if (!IsMoving && !IsTargetMoving && CanMove)
+        {
+            Approach(target);
+        }
+    }
+
+    private void Approach(CObjectBase target)
+    {
+        float distance = CGameUtility.Flat(target.Node.Position - Node.Position).Length() - m_fBBoxRadius - target.m_fBBoxRadius;
+        if (distance > Reach)
+        {
+            if (MoveTargetPosition(target.Node.Position, Reach / 2 + m_fBBoxRadius + target.m_fBBoxRadius, findPath: false) == ETargetMoving.TM_NONE)
+            {
+                EndWork(); // there is no way
+            }
+            return;
+        }
+        LookAtTarget(target.Node.Position);
+        bool picks = target is CDropitemBase;
+        if (picks || _work.Time > 0)
+        {
+            OnActionBegin(picks ? EActionType.AT_PICKUP : EActionType.AT_OPERATION, picks ? 0u : 1u);
+        }
+        float movement = picks ? Math.Max(0, AniLength(PickUp)) : _work.Time;
+        _work = _work with { Begun = true, Time = movement };
+    }
+
+    private void GoOn(CObjectBase target, float seconds)
+    {
+        _work.Passed += seconds;
+        if (IsMoving || IsTargetMoving)
+        {
+            EndWork();
+            return;
+        }
+        float ask = target is CDropitemBase ? Math.Min(PickTime, _work.Time) : _work.Time;
+        if (!_work.Asked && _work.Passed >= ask)
+        {
+            _work.Asked = true;
+            (target as CDropitemBase)?.OnInteraction();
+            (target as CObjectInteraction)?.OnInteraction();
+        }
+        if (_work.Passed >= _work.Time)
+        {
+            EndWork();
+        }
+    }
+}

@@ -1,0 +1,122 @@
+namespace Tiv;
+
+/// <summary>Lets scenery give way that hides the player, and switches off what is far away.</summary>
+internal sealed partial class CMainCamera
+{
+    private const float ScanTime = 0.33f;
+    private const float FallingHeight = 10;
+
+    private readonly List<CObjectAlpha> m_listObjectAlpha = [];
+    private readonly List<CObjectAlpha> _changing = [];
+    private readonly HashSet<CObjectAlpha> m_listActive = [];
+    private readonly List<CFallingFX> m_listFallingFX = [];
+    private readonly List<Hit> _hits = [];
+    private double m_fUpdateObjectAlpha;
+
+    /// <summary>Looks again at once, not only when the player moves.</summary>
+    public bool ForcedUpdateObjectAlpha { get; set; }
+
+    /// <summary>Where scenery is, and how far behind the camera something still hides the player.</summary>
+    public float m_fObjectAlphaDirOffset { get; set; } = 30;
+
+    /// <summary>The map has places under falling leaves or snow.</summary>
+    public bool m_blUpdateFallingFX { get; set; }
+
+    /// <summary>It hides or shows itself in the next frame.</summary>
+    public void AddObjectAlpha(CObjectAlpha scenery)
+    {
+        if (!_changing.Contains(scenery))
+        {
+            _changing.Add(scenery);
+        }
+    }
+
+    private void StepObjectAlpha()
+    {
+        foreach (CObjectAlpha scenery in _changing)
+        {
+            if (scenery != null)
+            {
+                scenery.Step();
+            }
+        }
+        _changing.Clear();
+    }
+
+    private void UpdateObjectAlpha()
+    {
+        bool stands = CActorMyPlayer.HasInstance && m_Target == CActorMyPlayer.s_Instance.Node && !CActorMyPlayer.s_Instance.IsMoved;
+        if (!ForcedUpdateObjectAlpha && (stands || Clock.RealNow - m_fUpdateObjectAlpha < ScanTime))
+        {
+            return;
+        }
+        (ForcedUpdateObjectAlpha, m_fUpdateObjectAlpha) = (false, Clock.RealNow);
+        foreach (CObjectAlpha scenery in CObjectAlpha.s_listObjectAlpha)
+        {
+            scenery.Node.ActiveSelf = IsPlayingDirectCut || Vector3.Distance(m_vCurrTarget, scenery.Node.Position) <= m_fObjectAlphaDirOffset;
+        }
+        if (m_blUpdateFallingFX)
+        {
+            UpdateFalling();
+        }
+        FindHiding();
+    }
+
+    private void FindHiding()
+    {
+        m_listActive.Clear();
+        Vector3 view = CGameUtility.Direction(m_vCurrTarget - m_vCurrPos);
+        float length = Vector3.Distance(m_vCurrTarget, m_vCurrPos) + m_fObjectAlphaDirOffset;
+        if (view != Vector3.Zero)
+        {
+            Collision.Cast(new Ray(m_vCurrPos - view * m_fObjectAlphaDirOffset, view), length, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
+            foreach (Hit hit in _hits)
+            {
+                if (hit.Collider.Node.GetAbove<CObjectAlpha>() is { } scenery && CObjectAlpha.Hides(view, scenery.Position, m_vCurrTarget) && m_listActive.Add(scenery))
+                {
+                    scenery.On = true;
+                }
+            }
+        }
+        for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
+        {
+            if (m_listObjectAlpha[i] == null || !m_listActive.Contains(m_listObjectAlpha[i]))
+            {
+                if (m_listObjectAlpha[i] != null)
+                {
+                    m_listObjectAlpha[i].On = false;
+                }
+                m_listObjectAlpha.RemoveAt(i);
+            }
+        }
+        foreach (CObjectAlpha scenery in m_listActive)
+        {
+            if (!m_listObjectAlpha.Contains(scenery))
+            {
+                m_listObjectAlpha.Add(scenery);
+            }
+        }
+    }
+
+    private void UpdateFalling()
+    {
+        Collision.Cast(new Ray(m_vCurrTarget, -Vector3.UnitY), FallingHeight, WorldLayer.Mask(WorldLayer.InGameFalling), _hits);
+        foreach (Hit hit in _hits)
+        {
+            if (hit.Collider.Node.Get<CFallingFX>() is { } place && !m_listFallingFX.Contains(place))
+            {
+                place.On = true;
+                m_listFallingFX.Add(place);
+            }
+        }
+        m_listFallingFX.RemoveAll(place =>
+        {
+            bool left = place == null || !_hits.Exists(hit => hit.Collider.Node == place.Node);
+            if (left && place != null)
+            {
+                place.On = false;
+            }
+            return left;
+        });
+    }
+}

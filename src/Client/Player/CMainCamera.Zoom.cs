@@ -1,0 +1,125 @@
+namespace Tiv;
+
+/// <summary>Zoom and fingers: a pinch brings the camera nearer, a tap picks, a swipe looks round or searches.</summary>
+internal sealed partial class CMainCamera
+{
+    private const float c_fBaseCamRotY = 45;
+    private const float c_fBaseCamMaxRotX = 35;
+    private const float c_fBaseCamMinRotX = 25;
+    private const float c_fBaseCamMaxDist = 24;
+    private const float c_fBaseCamMinDist = 12;
+    private const float c_fCrossWorldBossCamDist = 35;
+    private const float c_fCamRotYLimit = 45;
+    private const float YawReturn = 180;
+    private const float DegreesAPixel = 0.2f;
+
+    // Kept from map to map.
+    private static float s_fBaseCamDist = c_fBaseCamMaxDist;
+    private static float s_fBaseCamRotX = c_fBaseCamMaxRotX;
+
+    private readonly TapGesture m_Tap1Gesture = new();
+    private readonly PanGesture m_SwipeGesture = new();
+    private readonly PinchGesture m_ScaleGesture = new();
+    private float m_fCamRotYOffset;
+    private bool m_blSwipeGesture;
+
+    /// <summary>The distance; the farther, the steeper. The great boss is always seen from afar.</summary>
+    public static float BaseCamZoom
+    {
+        get => s_fBaseCamDist;
+        set
+        {
+            bool boss = CMapManager.IsCrossWorldBossMap;
+            float farthest = boss ? c_fCrossWorldBossCamDist : c_fBaseCamMaxDist;
+            s_fBaseCamDist = boss ? farthest : Math.Clamp(value, c_fBaseCamMinDist, farthest);
+            float share = (s_fBaseCamDist - c_fBaseCamMinDist) / (farthest - c_fBaseCamMinDist);
+            s_fBaseCamRotX = c_fBaseCamMinRotX + share * (c_fBaseCamMaxRotX - c_fBaseCamMinRotX);
+        }
+    }
+
+    /// <summary>Swipes turn the camera instead of choosing targets.</summary>
+    public bool SwipesTurn { get; set; }
+
+    /// <summary>It stays turned.</summary>
+    public bool CamRotY { get; set; }
+
+    /// <summary>A touch of the world, in pixels.</summary>
+    public Signal<Vector2> Tapped { get; } = new();
+
+    /// <summary>A finger moves over the world; whether it has just begun.</summary>
+    public Signal<(Vector2 At, bool Began)> Swiped { get; } = new();
+
+    public void CameraZoom(float delta)
+    {
+        if (!CameraHold)
+        {
+            BaseCamZoom = s_fBaseCamDist + delta * c_fBaseCamMinDist;
+            (m_fPrevCamDist, m_fPrevCamRotX) = (s_fBaseCamDist, s_fBaseCamRotX);
+            ForcedUpdateObjectAlpha = true;
+        }
+    }
+
+    public void AddAllGestures()
+    {
+        RemoveAllGestures();
+        m_Tap1Gesture.Updated.Add(OnTap);
+        m_SwipeGesture.Updated.Add(OnSwipe);
+        m_ScaleGesture.Updated.Add(OnPinch);
+        Gesture.Add(m_Tap1Gesture);
+        Gesture.Add(m_SwipeGesture);
+        Gesture.Add(m_ScaleGesture);
+    }
+
+    public void RemoveAllGestures()
+    {
+        foreach (Gesture gesture in (ReadOnlySpan<Gesture>)[m_Tap1Gesture, m_SwipeGesture, m_ScaleGesture])
+        {
+            Gesture.Remove(gesture);
+            gesture.Updated.Clear();
+        }
+    }
+
+    private void OnPinch(Gesture pinch)
+    {
+        if (pinch.State == GestureState.Executing)
+        {
+            CameraZoom(1 - pinch.Spread);
+        }
+    }
+
+    private void OnTap(Gesture tap)
+    {
+        if (tap.State == GestureState.Ended && !m_blSwipeGesture)
+        {
+            Tapped.Raise(tap.StartFocus);
+        }
+    }
+
+    private void OnSwipe(Gesture swipe)
+    {
+        m_blSwipeGesture = swipe.State is GestureState.Began or GestureState.Executing;
+        if (!m_blSwipeGesture)
+        {
+            return;
+        }
+        if (SwipesTurn)
+        {
+            m_fCamRotYOffset = Math.Clamp(m_fCamRotYOffset + swipe.Moved.X * DegreesAPixel, -c_fCamRotYLimit, c_fCamRotYLimit);
+            ForcedUpdateObjectAlpha = true;
+        }
+        else
+        {
+            Swiped.Raise((swipe.Focus, swipe.State == GestureState.Began));
+        }
+    }
+
+    private void ReturnYaw()
+    {
+        if (!m_blSwipeGesture && !CamRotY && m_fCamRotYOffset != 0)
+        {
+            float step = Clock.Delta * YawReturn;
+            m_fCamRotYOffset = MathF.Abs(m_fCamRotYOffset) > step ? m_fCamRotYOffset - MathF.Sign(m_fCamRotYOffset) * step : 0;
+            ForcedUpdateObjectAlpha = true;
+        }
+    }
+}

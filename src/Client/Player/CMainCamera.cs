@@ -1,0 +1,159 @@
+namespace Tiv;
+
+/// <summary>
+/// Follows the player from behind and above. Runs after everybody has moved, and then tells what is in view, so that others
+/// always work with this frame's picture.
+/// </summary>
+internal sealed partial class CMainCamera : Component
+{
+    private const float c_fBaseCamHeight = 1;
+    private const float ActorDistance = 100;
+    private const float DistanceRate = 30;
+    private const float PitchRate = 15;
+
+    private static CMainCamera? s_Inst;
+
+    private readonly CameraShake _shake = new();
+    private Camera _camera = null!;
+    private Node? m_Target;
+    private Vector3 m_vCurrPos;
+    private Vector3 m_vCurrTarget;
+    private float m_fPrevCamDist = s_fBaseCamDist;
+    private float m_fPrevCamRotX = s_fBaseCamRotX;
+    private float m_fTempDistOffset;
+    private float m_fTempDistTime;
+
+    public static bool HasInstance => s_Inst != null;
+    public static CMainCamera s_Instance => s_Inst!;
+
+    /// <summary>Where players appear when the server names no place.</summary>
+    public Node[] m_arySpawn { get; set; } = [];
+
+    /// <summary>This frame's picture is settled.</summary>
+    public Signal Placed { get; } = new();
+
+    public Vector3 GetCameraPos() => m_vCurrPos;
+    public Vector3 GetCameraTargetPos() => m_vCurrTarget;
+
+    /// <summary>The one whose picture is seen.</summary>
+    public Camera GetCamera() => m_CurrDirectCamera.Alive() ?? _camera;
+
+    public void SetTarget(Node? target) => m_Target = target;
+
+    public Node? GetSpawn() => m_arySpawn.Length > 0 ? m_arySpawn[0].Alive() : null;
+
+    /// <summary>From the point it looks at, heights aside.</summary>
+    public float GetCameraTargetDist(Vector3 point) => CGameUtility.Flat(m_vCurrTarget - point).Length();
+
+    /// <summary>0 to 1 across the picture from its lower left, and the distance.</summary>
+    public Vector3 ToViewport(Vector3 point)
+    {
+        Camera camera = GetCamera();
+        Vector3 at = camera.ToScreen(point);
+        return new Vector3(at.X / camera.Size.X, at.Y / camera.Size.Y, at.Z);
+    }
+
+    public void SetActionShakeOffset(float strength, float time)
+    {
+        if (COption.UseScrrenShakingEffect)
+        {
+            _shake.Begin(strength, time);
+        }
+    }
+
+    /// <summary>Steps back for a moment.</summary>
+    public void SetActionDistOffset(float offset, float time)
+    {
+        if (COption.UseScrrenShakingEffect)
+        {
+            (m_fTempDistOffset, m_fTempDistTime) = (offset, time);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        s_Inst = this;
+        _camera = Node.Get<Camera>() ?? Node.Add<Camera>();
+        _camera.Far = ActorDistance;
+        RememberPicture();
+        if (CActorMyPlayer.HasInstance)
+        {
+            m_Target ??= CActorMyPlayer.s_Instance.Node;
+        }
+        m_Target ??= GetSpawn();
+    }
+
+    protected override void OnShown() => AddAllGestures();
+    protected override void OnHidden() => RemoveAllGestures();
+
+    protected override void OnFrame()
+    {
+        UpdateCulling();
+        ReturnYaw();
+        StepObjectAlpha();
+    }
+
+    protected override void OnLateFrame()
+    {
+        UpdateCamera(Clock.Delta);
+        UpdateObjectAlpha();
+        if (CResManager.HasInstance)
+        {
+            CResManager.s_Instance.UpdateViewport(this);
+        }
+        Placed.Raise();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (ReferenceEquals(s_Inst, this))
+        {
+            s_Inst = null;
+        }
+    }
+
+    private void UpdateCamera(float seconds)
+    {
+        if (m_Target == null || UpdateDirectCut())
+        {
+            return;
+        }
+        float distance = s_fBaseCamDist;
+        if (m_fTempDistTime > 0)
+        {
+            distance += m_fTempDistOffset;
+            m_fTempDistTime -= seconds;
+        }
+        float pitch = s_fBaseCamRotX;
+        Vector3 around = m_Target.Position;
+        if (CameraHold)
+        {
+            (distance, pitch) = (c_fBaseCamMinDist, c_fBaseCamMinRotX);
+            around = CameraHoldPos == Vector3.Zero ? around : CameraHoldPos;
+        }
+        m_fPrevCamDist = Ease(m_fPrevCamDist, distance, seconds * (CameraHold ? HoldRate : DistanceRate));
+        m_fPrevCamRotX = Ease(m_fPrevCamRotX, pitch, seconds * (CameraHold ? HoldRate : PitchRate));
+        Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, m_fPrevCamRotX);
+        Vector3 point = around + new Vector3(0, c_fBaseCamHeight, 0);
+        m_vCurrPos = point - m_fPrevCamDist * forward;
+        m_vCurrTarget = point + _shake.Advance(seconds, m_fPrevCamDist);
+        Node.Position = m_vCurrPos;
+        Node.Rotation = CameraAngles.Look(m_vCurrTarget - m_vCurrPos);
+    }
+
+    private static float Ease(float from, float to, float share) => from + (to - from) * Math.Clamp(share, 0, 1);
+}
+
+/// <summary>Directions in degrees: 0 looks along z, a positive pitch down.</summary>
+internal static class CameraAngles
+{
+    public static Vector3 Forward(float yaw, float pitch)
+    {
+        (float sinYaw, float cosYaw) = MathF.SinCos(yaw * MathF.PI / 180);
+        (float sinPitch, float cosPitch) = MathF.SinCos(pitch * MathF.PI / 180);
+        return new Vector3(sinYaw * cosPitch, -sinPitch, cosYaw * cosPitch);
+    }
+
+    public static Quaternion Look(Vector3 direction) =>
+        Quaternion.CreateFromYawPitchRoll(MathF.Atan2(direction.X, direction.Z), -MathF.Atan2(direction.Y, CGameUtility.Flat(direction).Length()), 0);
+}

@@ -1,0 +1,32 @@
+namespace Tiv;
+
+/// <summary>Who comes first when a target is looked for.</summary>
+internal static partial class CGameUtility
+{
+    /// <summary>Monsters that begin fights, then those of a quest, each as the player wants it; then the nearest.</summary>
+    public static int SortMonsterByPathDistance(CActorMonster a, CActorMonster b)
+    {
+        int order = Preferred(COption.AttackMonstersFirstSearch, a.AttackFirst, b.AttackFirst);
+        order = order != 0 ? order : Preferred(COption.QuestFirsetSearch, a.IsQustObject, b.IsQustObject);
+        return order != 0 ? order : SortObjectByPathDistance(a, b);
+    }
+
+    /// <summary>In a maze the nearest are those with the shortest way.</summary>
+    public static int SortObjectByPathDistance(CObjectBase a, CObjectBase b)
+    {
+        if (!CActorMyPlayer.HasInstance || !CMapManager.HasInstance || !CMapManager.s_Instance.IsMazeMap)
+        {
+            return SortObjectByDistance(a, b);
+        }
+        Vector3 from = CActorMyPlayer.s_Instance.Node.Position;
+        return CalculatePathDistance(from, a.Node.Position).CompareTo(CalculatePathDistance(from, b.Node.Position));
+    }
+
+    /// <summary>From where the camera looks; without one all are alike.</summary>
+    public static int SortObjectByDistance(CObjectBase a, CObjectBase b) => SortByDistance(a.Node.Position, b.Node.Position);
+
+    public static int SortByDistance(Vector3 a, Vector3 b) =>
+        CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(a).CompareTo(CMainCamera.s_Instance.GetCameraTargetDist(b)) : 0;
+
+    private static int Preferred(bool wanted, bool a, bool b) => wanted ? b.CompareTo(a) : 0;
+}

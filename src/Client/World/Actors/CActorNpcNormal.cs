@@ -1,0 +1,194 @@
+using static Tiv.CHudUnitManager.EHUD_TYPE;
+
+namespace Tiv;
+
+/// <summary>Somebody who talks, gives quests, sells, keeps things or takes people elsewhere.</summary>
+internal sealed class CActorNpcNormal : CActorBase
+{
+    /// <summary>Farther away nobody is served.</summary>
+    private const float ServiceDistance = 19;
+
+    private CGameTable.SNpcData m_sNpcData;
+
+    public CGameTable.SNpcData NpcData => m_sNpcData;
+    public CEnterNpcNormal? EnterNpcNormal => EnterActor as CEnterNpcNormal;
+    public override bool IsTargeting => m_sNpcData.Is_Target;
+    public override bool IsRotation => m_sNpcData.Is_Rotation;
+    public override uint BatchIndex => EnterNpcNormal?.NpcData?.m_nBatchIdx ?? 0;
+
+    /// <summary>Turns to whom it is spoken to by, and back.</summary>
+    public override ESelect SelectObject
+    {
+        get => base.SelectObject;
+        set
+        {
+            if (!IsTargeting)
+            {
+                return;
+            }
+            base.SelectObject = value;
+            if (value != ESelect.ST_NONE && IsRotation && CActorMyPlayer.HasInstance)
+            {
+                LookAtTargetDir(CActorMyPlayer.s_Instance.Node.Position);
+            }
+            else if (Placement is { } placed)
+            {
+                SetRotation(YawOf(placed.Node));
+            }
+        }
+    }
+
+    private CEditorNpc? Placement => CMapManager.HasInstance ? CMapManager.s_Instance.FindNpc(BatchIndex) : null;
+
+    public void InitNpc(string id, string name, bool isLocal)
+    {
+        m_sNpcData = CGameTable.NpcData.GetValue(m_nTableIndex);
+        InitActor(id, name, EObjectBaseType.OT_ACTOR_NPC_NORMAL, isLocal);
+        if (Placement is { } placed)
+        {
+            ShowType = (EShowType)placed.m_npcProperties.m_nShowType;
+        }
+    }
+
+    public override string GetJobName() => m_sNpcData.JobName ?? "";
+
+    public override void CreateHud()
+    {
+        base.CreateHud();
+        if (m_sNpcData.Talk_Id != 0)
+        {
+            m_UILabelTop?.AddButton(HT_NPC_TALK_BUTTON, Icon(UI_MINIMAP_ICON.Npc_Quest), OnOpenTalk);
+        }
+        if (IsQustObject)
+        {
+            m_UILabelTop?.AddButton(HT_QUEST_BUTTON, Icon(UI_MINIMAP_ICON.Npc_Quest), OnOpenTalk);
+        }
+        if (Placement is { } placed && (placed.m_npcProperties.m_nStoreID != 0 || placed.m_npcProperties.m_listTeleport_ID.Count > 0))
+        {
+            m_UILabelTop?.AddButton(HT_NPC_SHOP_BUTTON, Icon(placed.m_npcProperties.m_nIconType), OnOpenNpcShop);
+        }
+    }
+
+    public override void SetQustObject(uint quest)
+    {
+        base.SetQustObject(quest);
+        if (quest != 0)
+        {
+            m_UILabelTop?.AddButton(HT_QUEST_BUTTON, Icon(UI_MINIMAP_ICON.Npc_Quest), OnOpenTalk);
+        }
+        else
+        {
+            m_UILabelTop?.RemoveButton(HT_QUEST_BUTTON);
+        }
+        Broker.Publish(new WorldMessages.Changed(this));
+    }
+
+    public override void OnPicking()
+    {
+        if (IsQustObject || m_sNpcData.Talk_Id != 0)
+        {
+            OnOpenTalk();
+        }
+        else
+        {
+            OnOpenNpcShop();
+        }
+    }
+
+    public override CObjectBase? OnReactBegin(SHit hit)
+    {
+        CObjectBase? attacker = base.OnReactBegin(hit);
+        if (EnterActor != null)
+        {
+            EnterActor.CurHP = hit.CurHP;
+        }
+        if (hit.CurHP < 1)
+        {
+            SetDead();
+        }
+        return attacker;
+    }
+
+    public void OnOpenTalk()
+    {
+        Choose();
+        if (IsQustObject)
+        {
+            Broker.Publish(new WorldMessages.Quest(this, m_nQuestIndex));
+        }
+        else
+        {
+            ShowTalk(m_sNpcData.Talk_Id);
+        }
+    }
+
+    /// <summary>Whoever opens the windows hears what is offered; the sound goes with it.</summary>
+    public void OnOpenNpcShop()
+    {
+        Choose();
+        if (Placement is not { } placed)
+        {
+            return;
+        }
+        if (CActorMyPlayer.HasInstance && Vector3.Distance(placed.Node.Position, CActorMyPlayer.s_Instance.Node.Position) > ServiceDistance)
+        {
+            CNotice.Show(CLocalization.GetValue("ERR_OVER_DISTANCE"));
+            return;
+        }
+        CNpcProperties offer = placed.m_npcProperties;
+        if (offer.m_nStoreID != 0)
+        {
+            if (CGameTable.NpcStore.IsKey(offer.m_nStoreID) && !Serve(CGameTable.NpcStore.GetValue(offer.m_nStoreID)))
+            {
+                return;
+            }
+        }
+        else if (offer.m_listTeleport_ID.Count > 0 && !Travel(placed))
+        {
+            return;
+        }
+        CResManager.s_Instance.AddSoundFX(m_sNpcData.Shop_Open, 1, Node, isAdjustVolumeFromMyPlayer: false);
+    }
+
+    private bool Serve(CGameTable.SNpcStore store)
+    {
+        if (!NpcServices.IsOffered(store, GameTimer.GetServerTimeToDateTime(), ProjectSetting.IsOnContentDefine))
+        {
+            if (store.Store_Type == ENpcShopType.NST_ITEMCHANGE)
+            {
+                CNotice.Show(CLocalization.GetValue("Text_ChangeItemUI_Error_1"));
+            }
+            return false;
+        }
+        Broker.Publish(new WorldMessages.Service(this, store.Store_Type));
+        return true;
+    }
+
+    /// <summary>Some take only their own side, and to castles only those who have one.</summary>
+    private bool Travel(CEditorNpc placed)
+    {
+        if (m_sNpcData.Team_Attach != 0 && CActorMyPlayer.HasInstance && m_sNpcData.Team_Attach != CActorMyPlayer.s_Instance.m_nTeam)
+        {
+            CNotice.Log(CLocalization.Format("msg_not_use_team", CGameUtility.GetTeamName((int)m_sNpcData.Team_Attach)));
+            return false;
+        }
+        if (m_sNpcData.Use_Type == 1 && CMapManager.On(EMapType.MT_CASTLE_NORMAL) && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0)
+        {
+            CNotice.Show(CLocalization.GetValue("Msg_SiegeWar_Gate_Permission"));
+            return false;
+        }
+        Broker.Publish(new WorldMessages.Travel(this, placed));
+        return true;
+    }
+
+    private void Choose()
+    {
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.ResetTarget(true);
+            CActorMyPlayer.s_Instance.SelectedObject(this);
+        }
+    }
+
+    private static string Icon(UI_MINIMAP_ICON icon) => $"UI_HUD_Minimap_{icon}";
+}

@@ -1,0 +1,108 @@
+namespace Tiv;
+
+/// <summary>Scenery that gives way while it stands between the camera and the player.</summary>
+internal sealed class CObjectAlpha : Component
+{
+    /// <summary>The cosine from which on something counts as standing before the player: well over a right angle.</summary>
+    private const float Before = -15 * MathF.PI / 180;
+
+    private readonly List<Renderer> _renderers = [];
+    private Vector3 m_vCenter;
+    private bool m_blOn;
+    private bool _hidden;
+
+    public static List<CObjectAlpha> s_listObjectAlpha { get; } = [];
+
+    /// <summary>Its place is the middle of what is drawn, not the node's.</summary>
+    public bool m_blUseCenterPos { get; set; }
+
+    /// <summary>They go with it.</summary>
+    public Node[] m_ChildObjects { get; set; } = [];
+
+    public Vector3 Position => m_blUseCenterPos ? m_vCenter : Node.Position;
+
+    /// <summary>It is in the way. Shown in the next frame.</summary>
+    public bool On
+    {
+        get => m_blOn;
+        set
+        {
+            if (m_blOn != value)
+            {
+                m_blOn = value;
+                if (CMainCamera.HasInstance)
+                {
+                    CMainCamera.s_Instance.AddObjectAlpha(this);
+                }
+            }
+        }
+    }
+
+    public static bool Hides(Vector3 view, Vector3 scenery, Vector3 target) =>
+        Vector3.Dot(CGameUtility.Direction(CGameUtility.Flat(view)), CGameUtility.FlatDirection(scenery, target)) > Before;
+
+    /// <summary>Hides or shows it, as it was asked last.</summary>
+    public void Step()
+    {
+        if (_hidden == m_blOn)
+        {
+            return;
+        }
+        _hidden = m_blOn;
+        foreach (Node child in m_ChildObjects)
+        {
+            if (child != null)
+            {
+                child.ActiveSelf = !_hidden;
+            }
+        }
+        foreach (Renderer renderer in _renderers)
+        {
+            if (renderer != null)
+            {
+                renderer.Enabled = !_hidden;
+            }
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        Node.Layer = WorldLayer.InGameAlpha;
+        s_listObjectAlpha.Add(this);
+    }
+
+    protected override void OnStart()
+    {
+        foreach (Node child in m_ChildObjects)
+        {
+            if (child != null)
+            {
+                child.AllBelow(_renderers);
+            }
+        }
+        foreach (Renderer renderer in Node.AllBelow<Renderer>())
+        {
+            if (!_renderers.Contains(renderer))
+            {
+                _renderers.Add(renderer);
+            }
+        }
+        m_vCenter = Node.Position;
+        Vector3 sum = Vector3.Zero;
+        foreach (Renderer renderer in _renderers)
+        {
+            renderer.Node.Layer = WorldLayer.InGameAlpha;
+            if (renderer.Node.Get<Collider>() == null)
+            {
+                renderer.Node.Add<MeshCollider>().Mesh = renderer.Mesh?.Data;
+            }
+            sum += renderer.Node.Position;
+        }
+        if (_renderers.Count > 0)
+        {
+            m_vCenter = sum / _renderers.Count;
+        }
+    }
+
+    protected override void OnDestroyed() => s_listObjectAlpha.Remove(this);
+}

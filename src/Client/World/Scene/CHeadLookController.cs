@@ -1,0 +1,83 @@
+namespace Tiv;
+
+/// <summary>Lets a figure in a window look at whoever looks at it, while it does nothing else.</summary>
+internal sealed class CHeadLookController : Component
+{
+    private const float ReturnSpeed = 200;
+
+    private readonly List<string> m_listApplyAnimation = [];
+    private Node? m_Target;
+    private string _head = "";
+    private float m_fLookStartDelay;
+    private float m_fLookStartTick;
+
+    /// <summary>Degrees the head is turned aside and up.</summary>
+    private Vector2 _look;
+
+    public float m_fLookSpeed { get; set; } = 5;
+    public float m_fDotDegree { get; set; } = 65;
+
+    /// <summary>Whoever stands farther aside is not looked at.</summary>
+    public float m_fLimitDegree { get; set; } = 150;
+    public float HeadHeight { get; set; } = 1.7f;
+    public bool Enable { get; set; } = true;
+    public Camera? m_Camera { get; set; }
+
+    /// <summary>False without such a head; then everything stays as it was.</summary>
+    public bool SetHeadLookController(Node? target, Camera? camera, string headBone, float startDelay)
+    {
+        if (target == null || string.IsNullOrEmpty(headBone))
+        {
+            return false;
+        }
+        m_Camera = camera;
+        (m_Target, _head, m_fLookStartDelay, m_fLookStartTick) = (target, headBone, startDelay, 0);
+        return target.GetBelow<Animator>()?.Skeleton?.IndexOf(headBone) >= 0;
+    }
+
+    /// <summary>It looks round only during these movements.</summary>
+    public void AddApplyAnimation(string name) => m_listApplyAnimation.AddNotOverlap(name);
+
+    protected override void OnLateFrame()
+    {
+        if (m_Camera == null || m_Target == null || m_Target.Parent?.Get<CActorAnimation>() is not { } animation || m_Target.GetBelow<Animator>() is not { } animator)
+        {
+            return;
+        }
+        bool rests = m_listApplyAnimation.Exists(animation.IsAnimationPlaying);
+        if (rests && Enable && m_fLookStartTick < m_fLookStartDelay)
+        {
+            m_fLookStartTick += Clock.Delta;
+            return;
+        }
+        Vector3 way = m_Camera.Node.Position - m_Target.Position - new Vector3(0, HeadHeight * m_Target.LocalScale.Y, 0);
+        if (rests && Enable && Aim(Vector3.Transform(way, Quaternion.Inverse(m_Target.Rotation)), m_fDotDegree, m_fLimitDegree) is { } goal)
+        {
+            _look += (goal - _look) * Math.Min(1, Clock.Delta * m_fLookSpeed);
+        }
+        else
+        {
+            float step = ReturnSpeed * Clock.Delta;
+            _look = _look.Length() > step ? _look - Vector2.Normalize(_look) * step : Vector2.Zero;
+            m_fLookStartTick = rests || _look != Vector2.Zero ? m_fLookStartTick : 0;
+        }
+        const float Radians = MathF.PI / 180;
+        animator.Turn(_head, _look == Vector2.Zero ? Quaternion.Identity : Quaternion.CreateFromYawPitchRoll(_look.X * Radians, -_look.Y * Radians, 0));
+    }
+
+    protected override void OnHidden()
+    {
+        _look = Vector2.Zero;
+        m_Target.Alive()?.GetBelow<Animator>(inactiveToo: true)?.Turn(_head, Quaternion.Identity);
+    }
+
+    /// <summary>Degrees aside and up to a point seen from the head, no more than a neck allows; null for what lies behind.</summary>
+    public static Vector2? Aim(Vector3 point, float most, float limit)
+    {
+        const float Degrees = 180 / MathF.PI;
+        float flat = CGameUtility.Flat(point).Length();
+        var look = new Vector2(MathF.Atan2(point.X, point.Z), MathF.Atan2(point.Y, flat)) * Degrees;
+        float angle = MathF.Acos(Math.Clamp(CGameUtility.Direction(point).Z, -1, 1)) * Degrees;
+        return angle >= limit ? null : look.Length() > most ? Vector2.Normalize(look) * most : look;
+    }
+}

@@ -1,0 +1,195 @@
+using static Tiv.CHudUnitManager.EHUD_TYPE;
+using static Tiv.EItemType;
+
+namespace Tiv;
+
+/// <summary>An item on the ground. It goes by itself after a while.</summary>
+internal sealed class CDropitemBase : CObjectBase
+{
+    private const float c_fPickupTime = 180;
+    private const float LabelHeight = 1.1f;
+    private const int Defenders = 1;
+
+    private byte m_byRootType;
+    private float m_fDropTime = c_fPickupTime;
+    private CGameTable.SItemData? m_ItemData;
+
+    public CEnterDropitem? EnterDropitem { get; set; }
+
+    /// <summary>A player, a party, or 0 for everybody.</summary>
+    public uint OwnerOID { get; private set; }
+
+    /// <summary>The server has been asked for it.</summary>
+    public bool IsPicking { get; set; }
+    public EItemType m_EItemType => m_ItemData?.m_Item_Type ?? IT_NONE;
+
+    /// <summary>What may not be taken is no target.</summary>
+    public override bool IsAlive => CanPicking();
+
+    public override bool InViewport
+    {
+        get => base.InViewport;
+        set
+        {
+            if (value && m_Resource == null && !m_blInLoading && EnterDropitem != null)
+            {
+                CResManager.s_Instance.AddObjectLoading(this, EnterDropitem.ResPath, isBatchRes: false);
+            }
+            else if (!value && m_Resource != null)
+            {
+                RestoreResource();
+            }
+            base.InViewport = value;
+        }
+    }
+
+    private int Count => EnterDropitem?.DropItemData?.m_nItemCount ?? 1;
+
+    public void InitDropitem(string id, string name, string resPath, CGameTable.SItemData itemData)
+    {
+        m_ItemData = itemData;
+        SetTableIndex(itemData.m_Index);
+        m_strBaseResPath = resPath;
+        InitBase(id, name, EObjectKind.OK_INTERACTION, EObjectBaseType.OT_DROP_ITEM, isLocal: false);
+        CreateHud();
+        if (EnterDropitem?.DropItemData is { m_bAppearType: not 0 })
+        {
+            CResManager.s_Instance.AddSoundFX(itemData.m_Drop_Sound_Patch, 1, Node, isAdjustVolumeFromMyPlayer: false);
+        }
+        IsPicking = false;
+    }
+
+    /// <param name="byRootType">0 for a player's own, 1 for a party's.</param>
+    /// <param name="ownerOID">Whose it is.</param>
+    /// <param name="dropTime">When it fell, in the server's seconds.</param>
+    public void SetOwnerOID(byte byRootType, uint ownerOID, long dropTime)
+    {
+        (m_byRootType, OwnerOID) = (byRootType, ownerOID);
+        m_fDropTime = GameTimer.GetServerRemainTime(dropTime, c_fPickupTime);
+        ShowButton();
+    }
+
+    public bool CanPicking() => RoyalSealRule() ?? (!IsPicking && (OwnerOID == 0 || m_byRootType switch
+    {
+        0 => OwnerOID == CActorMyPlayer.MyUID,
+        1 => CNetData.s_Instance.Party.IsParty && OwnerOID == CNetData.s_Instance.Party.m_nPartyUID,
+        _ => false,
+    }));
+
+    /// <summary>Players may leave alone what isn't their own.</summary>
+    public bool CanOwnOIDPicking() => (CMapManager.IsSiegeWarMap ? RoyalSealRule() : null) ?? (!COption.AcquisitionAutoOwnPick || OwnerOID == CActorMyPlayer.MyUID);
+
+    public bool CanAutoPicking()
+    {
+        if (m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
+        {
+            return false;
+        }
+        return row.m_Item_Type switch
+        {
+            IT_WEAPON or IT_ARMOR or IT_ACCESSORY or IT_SOUL_STONE or IT_PETORB or IT_RELIC or IT_JEWEL => RatingCheck(COption.RatingPickEquip, row.m_Grade),
+            IT_CONSUMPTION_BUFF or IT_CONSUMPTION_SPECIAL or IT_CONSUMPTION_UICALL => CanCarry && RatingCheck(COption.RatingPickConsumption, row.m_Grade),
+            IT_MATERIAL => RatingCheck(COption.RatingPickMaterial, row.m_Grade),
+            _ => COption.AcquisitionAutoEtcItem,
+        };
+    }
+
+    public static bool RatingCheck(COption.ERatingPick least, EItemGrade grade) => least < COption.ERatingPick.OFF && (int)grade >= (int)least;
+
+    public override void OnPicking()
+    {
+        if (!CanPicking())
+        {
+            return;
+        }
+        if (!HasSpace)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_inven_max"));
+        }
+        else if (!CanCarry)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_err_limitcount_over_dropitem_pick"));
+        }
+        else if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.OnPickUpBegin(this);
+        }
+    }
+
+    /// <summary>The player has bent down for it.</summary>
+    public void OnInteraction()
+    {
+        if (CanPicking() && HasSpace && CanCarry)
+        {
+            IsPicking = true;
+            Broker.Publish(new WorldMessages.PickUp(this));
+        }
+    }
+
+    public override void CreateHud()
+    {
+        base.CreateHud();
+        m_UILabelTop?.Init(this, LabelHeight, GetName(), "", checkViewport: true, EObjectBaseType.OT_DROP_ITEM);
+        SetLabelColor();
+        ShowButton();
+    }
+
+    public override void RestoreResource()
+    {
+        if (m_Resource != null)
+        {
+            base.RestoreResource();
+            if (CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.OnPickUpEnd(this);
+            }
+        }
+    }
+
+    public override void ClearObject()
+    {
+        base.ClearObject();
+        (EnterDropitem, OwnerOID, m_ItemData, m_fDropTime, IsPicking) = (null, 0, null, c_fPickupTime, false);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Inited && m_fDropTime > 0 && m_ItemData is { m_Item_Type: not IT_ROYAL_SEAL } && (m_fDropTime -= Clock.Delta) <= 0)
+        {
+            CResManager.s_Instance.DeleteDropitem(m_nID);
+            return;
+        }
+        base.OnFrame();
+    }
+
+    private bool HasSpace => m_ItemData != null && CGameUtility.InvenCheckSpace(m_ItemData.m_Index, 1);
+
+    private bool CanCarry => m_ItemData != null && CGameUtility.GetLeftCountLimitType(m_ItemData.m_Index) is var left && (left == -1 || left >= Count);
+
+    /// <summary>In a castle war the seal decides who wins: only the masters of attacking guilds take it. Null for everything else.</summary>
+    private bool? RoyalSealRule()
+    {
+        if (m_EItemType != IT_ROYAL_SEAL)
+        {
+            return null;
+        }
+        if (CMapManager.IsSiegeWarMap)
+        {
+            return !IsPicking && CNetData.s_Instance.IsGuildMaster() && CActorMyPlayer.HasInstance
+                && CActorMyPlayer.s_Instance is { m_nTeam: not Defenders, EnterPlayer.PlayerData: not { m_blMercenary: true } };
+        }
+        return CMapManager.IsWorldSiegeWarMap ? !IsPicking : null;
+    }
+
+    private void ShowButton()
+    {
+        if (CanPicking())
+        {
+            m_UILabelTop?.AddButton(HT_PICKUP_BUTTON, "UI_Main_Icon_Pickup", OnPicking);
+        }
+        else
+        {
+            m_UILabelTop?.RemoveButton(HT_PICKUP_BUTTON);
+        }
+    }
+}

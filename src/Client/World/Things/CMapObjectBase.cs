@@ -1,0 +1,115 @@
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+/// <summary>What belongs to a map and isn't alive: areas, levers and gates, stones that can be destroyed.</summary>
+internal abstract partial class CMapObjectBase : CObjectBase
+{
+    private const float LabelHeight = 1.1f;
+    private const float RestOfDead = 2;
+
+    private CObjectFX? m_ObjectFX;
+
+    public CEnterObject? EnterObject { get; set; }
+
+    public abstract bool Available { get; set; }
+
+    public override bool IsAlive => Available;
+
+    public override bool InViewport
+    {
+        get => base.InViewport;
+        set
+        {
+            if (value && m_Resource == null && !m_blInLoading && EnterObject != null)
+            {
+                CResManager.s_Instance.AddObjectLoading(this, EnterObject.ResPath, isBatchRes: true);
+            }
+            else if (!value && m_Resource != null)
+            {
+                RestoreResource();
+            }
+            base.InViewport = value;
+        }
+    }
+
+    public override Color GetDefaultColor() => Available ? Color.White : new Color(0.5f, 0.5f, 0.5f);
+
+    public override void CreateHud()
+    {
+        base.CreateHud();
+        m_UILabelTop?.Init(this, LabelHeight, GetName(), "", checkViewport: false, m_eObjectType);
+        SetState(Available);
+    }
+
+    /// <summary>Shows whether it can be used.</summary>
+    public virtual void SetState(bool available)
+    {
+        if (EnterObject != null)
+        {
+            Available = available;
+            SetLabelColor();
+            m_ObjectFX.Alive()?.SetAvailable(available);
+        }
+        if (m_strCurAni.Length == 0 && m_eObjectKind != EObjectKind.OK_INTERACTION)
+        {
+            ShowHealth(atEnd: false);
+        }
+    }
+
+    public override void UpdateResource(Node? model, string path)
+    {
+        base.UpdateResource(model, path);
+        Node holder = m_Resource ?? Node;
+        m_ObjectFX = holder.GetBelow<CObjectFX>(inactiveToo: true);
+        m_Animation = holder.GetBelow<Animator>(inactiveToo: true);
+        SetState(Available);
+        if (m_eObjectKind != EObjectKind.OK_INTERACTION)
+        {
+            ShowHealth(atEnd: true);
+        }
+    }
+
+    public override void RestoreResource()
+    {
+        if (m_Resource != null)
+        {
+            base.RestoreResource();
+            (m_ObjectFX, m_Animation, m_strCurAni) = (null, null, "");
+        }
+    }
+
+    public override void SetDead()
+    {
+        base.SetDead();
+        NavObstacle = false;
+        SetState(available: false);
+        RimFx = false;
+        if (SelectAnimation(Death, immediately: true, loop: false) == Death)
+        {
+            m_fMaterialFxRunTick = m_Animation.Alive()?.State(Death)?.Length ?? 0;
+        }
+        if (m_blIsLocalObject)
+        {
+            m_fSelfRemoveObjectTick = m_fMaterialFxRunTick + RestOfDead;
+        }
+    }
+
+    public override void ClearObject()
+    {
+        base.ClearObject();
+        (EnterObject, m_eHpState) = (null, EHpState.E_NONE);
+    }
+
+    /// <summary>Every kind ends its own initialisation here.</summary>
+    protected void InitObject(string id, string name, EObjectKind kind, EObjectBaseType type, bool isLocal)
+    {
+        InitBase(id, name, kind, type, isLocal);
+        CreateHud();
+        if (CMapManager.HasInstance && CMapManager.s_Instance.FinObject(BatchIndex) is { } placed)
+        {
+            ShowType = (EShowType)placed.m_objectProperties.m_nShowType;
+        }
+        InViewport = ShowType == EShowType.ST_ON;
+    }
+}

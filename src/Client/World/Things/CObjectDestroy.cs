@@ -1,0 +1,124 @@
+using static Tiv.EDestroyObjectType;
+
+namespace Tiv;
+
+/// <summary>A stone, gate or tower that sides fight for.</summary>
+internal sealed class CObjectDestroy : CMapObjectBase
+{
+    private readonly Dictionary<uint, CInstFx> m_dicBuffFX = [];
+
+    private CGameTable.SObjectDataDestroy m_sObjectDataDestroy;
+    private bool _available = true;
+
+    public CGameTable.SObjectDataDestroy ObjectDataDestroy => m_sObjectDataDestroy;
+    public CEnterDestroy? EnterDestroy => EnterObject as CEnterDestroy;
+    public override uint BatchIndex => EnterDestroy?.DestroyData?.m_nBatchIdx ?? 0;
+    public override bool IsAlive => EnterDestroy?.DestroyData is { } data ? data.m_nCurHP > 0 : base.IsAlive;
+
+    /// <summary>The server lets it be attacked.</summary>
+    public bool IsTargetActive => EnterDestroy?.DestroyData is { m_bAlive: 1 };
+
+    public override bool Available
+    {
+        get => EnterDestroy?.DestroyData != null && _available;
+        set => _available = value;
+    }
+
+    protected override int CurHP => EnterDestroy?.DestroyData?.m_nCurHP ?? 0;
+
+    private bool IsTower => m_sObjectDataDestroy.DestroySubType is
+        ETDestroySubType.E_WORLDSIEGEWAR_LARGE_TOWER or ETDestroySubType.E_WORLDSIEGEWAR_MEDIUM_TOWER or ETDestroySubType.E_WORLDSIEGEWAR_SMALL_TOWER;
+
+    public void InitDestroy(string id, string name, bool isLocal)
+    {
+        (m_blEnableNavObstacle, _available) = (true, true);
+        if (CGameTable.ObjectDataDestroy.IsKey(m_nTableIndex))
+        {
+            m_sObjectDataDestroy = CGameTable.ObjectDataDestroy.GetValue(m_nTableIndex);
+            m_fLocalScale = m_sObjectDataDestroy.ModelSizeRatio;
+            IsBox = CMapManager.IsCrossWorldBossMap && m_sObjectDataDestroy.ColliderShape != 0;
+        }
+        InitObject(id, name, EObjectKind.OK_DESTROY, EObjectBaseType.OT_OBJECT_DESTROY, isLocal);
+        if (CMapManager.IsWorldSiegeWarMap && EnterDestroy?.DestroyData is { } data)
+        {
+            data.m_vecDebuff.ForEach(AddWorldSiegeWarObjectBuff);
+            data.m_vecDebuff.Clear();
+        }
+    }
+
+    public void AddWorldSiegeWarObjectBuff(uint buff)
+    {
+        RemoveWorldSiegeWarObjectBuff(buff);
+        if (CGameTable.BuffData.IsKey(buff)
+            && CResManager.s_Instance.AddFX(CGameTable.BuffData.GetValue(buff).Effect_Path, 0, Node.Position, Node.Rotation, Node) is { } effect)
+        {
+            m_dicBuffFX.Add(buff, effect);
+        }
+    }
+
+    public void RemoveWorldSiegeWarObjectBuff(uint buff)
+    {
+        if (m_dicBuffFX.Remove(buff, out CInstFx? effect))
+        {
+            effect.Alive()?.DeleteFx();
+        }
+    }
+
+    /// <summary>Towers fly the sign of the side that holds them.</summary>
+    public void SetOccupationTeamData(EWorldSiegeWarTeam team)
+    {
+        if (IsTower)
+        {
+            Node.AllBelow<CObjectOwnerSign>(inactiveToo: true).ForEach(sign => sign.CheckOwnerID((int)team));
+        }
+    }
+
+    public override void UpdateResource(Node? model, string path)
+    {
+        base.UpdateResource(model, path);
+        if (IsTower)
+        {
+            SetOccupationTeamData(EWorldSiegeWarTeam.NONE);
+            Broker.Publish(new WorldMessages.TowerShown(this)); // whoever knows the holder says so
+        }
+    }
+
+    public override void SetDead()
+    {
+        if (EnterDestroy?.DestroyData is { } data)
+        {
+            data.m_nCurHP = 0;
+        }
+        base.SetDead();
+        if (m_sObjectDataDestroy.DestroyType is E_DOMAIN_PROTECT_STONE or E_SIEWAR_PROTECT_STONE)
+        {
+            Broker.Publish(new WorldMessages.Changed(this));
+        }
+    }
+
+    public override void ClearObject()
+    {
+        foreach (CInstFx effect in m_dicBuffFX.Values)
+        {
+            effect.Alive()?.DeleteFx();
+        }
+        m_dicBuffFX.Clear();
+        base.ClearObject();
+        m_sObjectDataDestroy = default;
+    }
+
+    protected override float? ShownHealth(int hp) =>
+        m_sObjectDataDestroy.DestroyType is E_DOMAIN_PROTECT_STONE or E_SIEWAR_PROTECT_STONE or E_SIEWAR_PORTAL && EnterDestroy?.DestroyData is { m_nMaxHP: > 0 } data
+            ? 100f * hp / data.m_nMaxHP
+            : null;
+}
+
+/// <summary>In a tower's model: seen while its side holds the tower.</summary>
+internal sealed class CObjectOwnerSign : Component
+{
+    public int m_nOwnerID = -1;
+
+    public int OWER_ID => m_nOwnerID;
+
+    public bool CheckOwnerID(int owner) => Node.ActiveSelf = owner == m_nOwnerID;
+}

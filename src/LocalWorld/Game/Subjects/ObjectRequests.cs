@@ -1,0 +1,45 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Things to operate, and players to look at.</summary>
+internal sealed class ObjectRequests(World world) : Requests(world)
+{
+    private const float Reach = 5;
+
+    [Request(Protocol.CS_ZONE_INTERACTION_REQ)]
+    private void Operate(Hero hero, CNetMsg msg)
+    {
+        var thing = hero.Zone.Find(msg.GetUint()) as Operable;
+        Protocol.ErrorCode result = thing is not { IsReady: true } ? Protocol.ErrorCode.ERR_INVALID_TARGET
+            : hero.DistanceTo(thing) > Reach ? Protocol.ErrorCode.ERR_OVER_DISTANCE : Protocol.ErrorCode.ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_ZONE_INTERACTION_NOTI);
+        answer.Add((int)result);
+        answer.Add(hero.Id);
+        answer.Add((byte)EObjectBaseType.OT_OBJECT_INTERACTION);
+        answer.Add(thing?.Id ?? 0);
+        if (result != Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Send(answer);
+            return;
+        }
+        hero.Zone.Tell(hero, answer);
+        thing!.Use();
+        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ACTION, thing.Placement.Row);
+    }
+
+    [Request(Protocol.CS_ZONE_PLAYER_SELECT_REQ)]
+    private void LookAt(Hero hero, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        if (hero.Zone.Find(uid)?.Record() is not CNetData.CPlayerData player)
+        {
+            return;
+        }
+        var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_SELECT_ACK);
+        answer.Add(player.m_nPlayerUID);
+        answer.Add(player.m_strPlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
+        answer.Add(player.m_nGuildUID);
+        answer.Add("", CNetData.MAX_GUILD_NAME_SIZE);
+        answer.Add(player.m_sGuildMark);
+        hero.Send(answer);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Net.Sockets;
+using BenchmarkDotNet.Attributes;
+using Tiv.Content;
+using Tiv.LocalWorld.Game;
+using Tiv.LocalWorld.Web;
+
+namespace Tiv.Benchmarks;
+
+/// <summary>A step of the local world with 50 players and 300 creatures on the map: it shares the computer with the game.</summary>
+[MemoryDiagnoser]
+public class FieldBenchmarks
+{
+    private const int Steps = 100;
+    private World _world = null!;
+
+    [GlobalSetup]
+    public void Fill()
+    {
+        string content = ContentFolder.Find();
+        Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
+        _world = new World(new WorldOptions { UnwrapKey = "", Data = () => new GameData(content), Crowd = true, Seed = 1 }, new SignIns());
+        Run(() =>
+        {
+            Zone zone = _world.Get<Field>().Zone(1)!;
+            var session = new Session(new Socket(SocketType.Stream, ProtocolType.Tcp), _world);
+            session.Close();
+            var watcher = new Hero(session, new Account(), new Character { Uid = 1001 }, zone.Data, 0) { Position = zone.Map.Spawn };
+            zone.Add(watcher);
+            watcher.IsInField = true;
+        });
+    }
+
+    [GlobalCleanup]
+    public void End() => _world.Dispose();
+
+    [Benchmark(OperationsPerInvoke = Steps)]
+    public void Step() => Run(() =>
+    {
+        for (int i = 0; i < Steps; i++)
+        {
+            _world.Get<Field>().Tick(0.1);
+        }
+    });
+
+    [Benchmark]
+    public object ReadData() => new GameData(ContentFolder.Find());
+
+    private void Run(Action work)
+    {
+        using var done = new ManualResetEventSlim();
+        _world.Post(() =>
+        {
+            work();
+            done.Set();
+        });
+        done.Wait();
+    }
+}

@@ -1,0 +1,66 @@
+namespace Tiv;
+
+public class CameraTests
+{
+    [Theory]
+    [InlineData(24, 24, 35)]
+    [InlineData(18, 18, 30)]
+    [InlineData(5, 12, 25)]
+    public void TheCameraStandsAsFarAndSteepAsTheZoomWants(float wanted, float distance, float pitch)
+    {
+        CMainCamera camera = Follow(new Vector3(20, 0, 20));
+        CMainCamera.BaseCamZoom = wanted;
+        WorldFixture.Run(2);
+        Vector3 way = camera.GetCameraTargetPos() - camera.GetCameraPos();
+        Assert.Equal(distance, way.Length(), 0.01f);
+        Assert.Equal(pitch, MathF.Asin(-way.Y / way.Length()) * 180 / MathF.PI, 0.1f);
+        Assert.Equal(0.5f, camera.ToViewport(new Vector3(20, 1, 20)).X, 0.01f);
+        Assert.Equal(0.5f, camera.ToViewport(new Vector3(20, 1, 20)).Y, 0.01f);
+    }
+
+    [Fact]
+    public void SceneryBeforeThePlayerGivesWayAndComesBack()
+    {
+        CMainCamera camera = Follow(new Vector3(20, 0, 20));
+        WorldFixture.Run(1);
+        Vector3 between = (camera.GetCameraPos() + camera.GetCameraTargetPos()) / 2;
+        Renderer before = Scenery(between);
+        Renderer behind = Scenery(camera.GetCameraTargetPos() + new Vector3(8, 0, 8));
+        Renderer far = Scenery(new Vector3(20, 0, 80));
+        WorldFixture.Run(0.5f);
+        Assert.Equal((false, true, false), (before.Enabled, behind.Enabled, far.Running));
+
+        before.Node.Position = new Vector3(30, 0, 10);
+        WorldFixture.Run(0.5f);
+        Assert.True(before.Enabled);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1, 0, 0)]
+    [InlineData(1, 0, 1, 45, 0)]
+    [InlineData(1, 0, 0, 65, 0)] // no neck turns farther
+    [InlineData(0, 1, 1, 0, 45)]
+    [InlineData(0.1f, 0, -1, null, null)] // behind
+    public void HeadsTurnAsFarAsANeckAllows(float x, float y, float z, int? aside, int? up)
+    {
+        Vector2? look = CHeadLookController.Aim(new Vector3(x, y, z), most: 65, limit: 150);
+        Assert.Equal((aside, up), ((int?)look?.X, (int?)look?.Y));
+    }
+
+    private static CMainCamera Follow(Vector3 place)
+    {
+        CMainCamera camera = new Node("Camera").Add<CMainCamera>();
+        camera.SetTarget(new Node("Target") { Position = place });
+        return camera;
+    }
+
+    private static Renderer Scenery(Vector3 place)
+    {
+        var node = new Node("Tree", null, active: false) { Position = place };
+        Renderer renderer = node.Add<Renderer>();
+        node.Add<BoxCollider>().Size = new Vector3(3);
+        node.Add<CObjectAlpha>();
+        node.ActiveSelf = true;
+        return renderer;
+    }
+}

@@ -1,0 +1,88 @@
+using static Tiv.EPlayerClass;
+
+namespace Tiv;
+
+public class PlayerTests
+{
+    [Fact]
+    public void PlayersWearPartsAndTheClassesOwnInPlaceOfMissingOnes()
+    {
+        Begin("Body", "pa_head", "pa_top_2", "pa_FC_A", "pa_up_A_1_CM", "pa_lo_A_1_CM", "pa_weapon_E_1");
+        CResManager.s_Instance.EnterObject(Paladin(9));
+        CActorPlayer player = CResManager.s_Instance.FindPlayer(9)!;
+        CResManager.s_Instance.UpdatePlayerPartsHP(player, [1, 2, 3, 0], petTransIndex: 0);
+        Assert.Equal(["Body", "pa_head", "pa_lo_A_1_CM", "pa_top_2", "pa_weapon_E_1"], Worn(player));
+
+        CResManager.s_Instance.UpdatePlayerPartsHP(player, [1, 0, 3, 0], petTransIndex: 0);
+        Assert.Equal(["Body", "pa_head", "pa_lo_A_1_CM", "pa_up_A_1_CM", "pa_weapon_E_1"], Worn(player));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void MyCharacterIsThereOnceItIsDressedAndForgottenWhenItGoes()
+    {
+        Begin("Body", "pa_FC_A", "pa_up_A_1_CM", "pa_lo_A_1_CM", "pa_weapon_E_1");
+        CNetData.CPlayerGameData mine = CNetData.s_Instance.m_MyPlayer;
+        (mine.m_nPlayerUID, mine.m_bClass, mine.m_ZonePos) = (500, (byte)PC_PALADIN, new CNetData.STZonePos(90, new Vector3(12, 0, 12)));
+        CResManager.s_Instance.EnterMyPlayer(mine);
+        Assert.False(CActorMyPlayer.s_Instance.Inited);
+        WorldFixture.Run(0.1f);
+        Assert.True(CActorMyPlayer.s_Instance.Inited);
+        Assert.Equal((500u, new Vector3(12, 1, 12)), (CActorMyPlayer.MyUID, CActorMyPlayer.s_Instance.Node.Position));
+
+        CGameTable.s_MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        WorldFixture.Models();
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(14, 0, 12)));
+        CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
+        Assert.False(CActorMyPlayer.s_Instance.SelectedObject(wolf));
+        Assert.True(CActorMyPlayer.s_Instance.SelectedObject(wolf)); // the second touch attacks
+        Assert.True(CActorMyPlayer.s_Instance.IsAttackTarget(wolf));
+        CResManager.s_Instance.DeleteMonster(7);
+        Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget());
+
+        CResManager.s_Instance.DeletePlayer(500, restore: false);
+        Assert.False(CActorMyPlayer.HasInstance);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void TheReportTellsOfZonesAndFights()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
+        CPerformanceChecker checker = new Node("Checker").Add<CPerformanceChecker>();
+        CGameTable.s_MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        WorldFixture.Models();
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(14, 0, 12)));
+        CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
+        WorldFixture.Run(2.5f);
+        checker.UpdateMonsterAttack(wolf);
+        checker.UpdateMyPlayerReact(wolf, 0);
+        checker.UpdateMonsterReact(wolf, 30);
+        checker.UpdateMonsterDead(wolf);
+        EngineObject.DestroyNow(checker);
+
+        string report = File.ReadAllText(Assert.Single(Directory.GetFiles(PathHelper.DataFolder, "PFC_*.txt")));
+        Assert.Contains("MonsterCnt = 1 (1~1)", report, StringComparison.Ordinal);
+        Assert.Contains("0. Wolf 1001 DeadTime = 00'02\"\n\t Monster AttackCount = 1 HitCount = 0 MissCount = 1 Damage = 0\n\t Player AttackCount = 0 HitCount = 1 MissCount = 0 Damage = 30", report, StringComparison.Ordinal);
+    }
+
+    private static List<string> Worn(CActorPlayer player) =>
+        [.. player.m_Resource!.AllBelow<Renderer>().Select(renderer => renderer.Node.Name).Order(StringComparer.Ordinal)];
+
+    private static CNetData.CPlayerData Paladin(uint id)
+    {
+        var data = new CNetData.CPlayerData { m_nOID = id, m_bClass = (byte)PC_PALADIN, m_strPlayerName = "Ada", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1 };
+        data.m_zPos = new CNetData.STZonePos(0, new Vector3(10, 0, 10));
+        return data;
+    }
+
+    private static void Begin(params string[] parts)
+    {
+        CGameTable.s_PlayerRes.With("6|0|1|pa_head||Player/Paladin", "6|1|2|pa_top_2||Player/Paladin", "6|2|3|pa_not_made||Player/Paladin");
+        WorldFixture.Figures(parts);
+        WorldFixture.OpenMap();
+        CResManager.CreateInstance();
+        CGameManager.s_blInGameStart = true;
+    }
+}

@@ -1,0 +1,119 @@
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+public class RegistryTests
+{
+    [Fact]
+    public void AShellFromThePoolKnowsNothingOfWhoWoreItBefore()
+    {
+        Begin();
+        Assert.True(CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(10, 0, 10))));
+        CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
+        Assert.Equal((new Vector3(10, 1, 10), "Wolf", true), (wolf.Node.Position, wolf.GetName(), wolf.IsAlive));
+        wolf.SetQustObject(5);
+        wolf.OnReactBegin(Hit(curHP: 0));
+        Assert.False(wolf.IsAlive);
+
+        CResManager.s_Instance.DeleteMonster(7);
+        Assert.Null(CResManager.s_Instance.FindMonster(7));
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(8, new Vector3(20, 0, 20)));
+        CActorMonster next = CResManager.s_Instance.FindMonster(8)!;
+        Assert.Same(wolf, next);
+        Assert.Equal((true, false, 8u), (next.IsAlive, next.IsQustObject, next.m_nID));
+        Assert.Same(next, Assert.Single(CObjectBase.GetDicObjects(OT_ACTOR_MONSTER)!).Value);
+    }
+
+    [Fact]
+    public void WhatCannotBeShownIsNotLetIn()
+    {
+        Begin();
+        CNetData.CMonsterData unknown = WorldFixture.Monster(7, new Vector3(10, 0, 10));
+        unknown.m_nIndex = 5;
+        Assert.False(CResManager.s_Instance.EnterObject(unknown));
+        Assert.Null(CResManager.s_Instance.FindMonster(7));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void ModelsComeOneAfterTheOtherWithTheNearestFirst()
+    {
+        Begin();
+        CMainCamera camera = new Node("Camera").Add<CMainCamera>();
+        camera.SetTarget(new Node("Middle") { LocalPosition = new Vector3(20, 1, 20) });
+        foreach ((uint id, float x) in ((uint, float)[])[(1, 26), (2, 21), (3, 23)])
+        {
+            CResManager.s_Instance.EnterObject(WorldFixture.Monster(id, new Vector3(x, 0, 20)));
+        }
+        List<uint> order = [];
+        for (int i = 0; i < 20; i++)
+        {
+            WorldFixture.Run(0.1f);
+            order.AddRange(CResManager.s_Instance.EnterMonsters.Where(entry => entry.Value.ActorObj!.m_Resource != null && !order.Contains(entry.Key)).Select(entry => entry.Key));
+        }
+        Assert.Equal([2u, 3, 1], order);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void TheDeadLieThereAndThenDissolve()
+    {
+        Begin();
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(10, 0, 10)));
+        CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
+        wolf.UpdateResource(CResManager.s_Instance.GetResource("Monster/Wolf"), "Monster/Wolf");
+        Assert.Equal("Stand", wolf.CurAniName);
+        wolf.OnReactBegin(Hit(curHP: 0));
+        Assert.Equal("Death", wolf.CurAniName);
+        wolf.OnActorMove(Vector3.UnitX);
+        WorldFixture.Run(0.5f);
+        Assert.Equal(("Death", new Vector3(10, 1, 10)), (wolf.CurAniName, wolf.Node.Position));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void ActorsWalkRoundWallsToWhereTheServerSendsThem()
+    {
+        Begin([.. Enumerable.Range(5, 20).Select(z => (15, z))]);
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(10, 0, 15)));
+        CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
+        wolf.MoveSpeed = 5;
+        Assert.Equal(CActorBase.ETargetMoving.TM_PATH, wolf.MoveTargetPosition(new Vector3(20, 1, 15), stopping: 0, findPath: false));
+        WorldFixture.Run(1);
+        Assert.True(wolf.IsMoved);
+        Assert.Equal(5, Vector3.Distance(new Vector3(10, 1, 15), wolf.Node.Position), 0.6f);
+        WorldFixture.Run(9);
+        Assert.False(wolf.IsTargetMoving);
+        Assert.InRange(Vector3.Distance(new Vector3(20, 1, 15), wolf.Node.Position), 0, 0.6f);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void APictureInWhichNothingChangesTakesNoMemory()
+    {
+        Begin();
+        new Node("Camera").Add<CMainCamera>().SetTarget(new Node("Middle") { LocalPosition = new Vector3(20, 1, 20) });
+        for (uint id = 1; id <= 12; id++)
+        {
+            CResManager.s_Instance.EnterObject(WorldFixture.Monster(id, new Vector3(10 + id, 0, 20)));
+        }
+        WorldFixture.Run(5);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 100; i++)
+        {
+            FreshStateAttribute.Loop.Step(0.001f);
+        }
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
+    }
+
+    private static void Begin(params (int, int)[] walls)
+    {
+        CGameTable.s_MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        WorldFixture.Models("Stand", "Run", "Death");
+        WorldFixture.OpenMap(walls);
+        CResManager.CreateInstance();
+        CGameManager.s_blInGameStart = true;
+    }
+
+    private static SHit Hit(int curHP) => new(OT_NONE, 0, ESkillTableType.ST_NONE, 0, 1, curHP, 30, EReactType.RT_NONE, EDamageType.DT_NONE, Effected: false);
+}

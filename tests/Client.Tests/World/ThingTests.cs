@@ -1,0 +1,105 @@
+using R3;
+using static Tiv.EItemType;
+
+namespace Tiv;
+
+public class ThingTests
+{
+    private const uint Me = 500;
+
+    [Theory]
+    [InlineData(IT_MATERIAL, 3, 0, 0u, true)]
+    [InlineData(IT_MATERIAL, 2, 0, 0u, false)] // below the wanted grade
+    [InlineData(IT_WEAPON, 0, 0, Me, true)]
+    [InlineData(IT_WEAPON, 0, 0, 9u, false)] // somebody else's
+    [InlineData(IT_WEAPON, 0, 1, 77u, false)] // another party's
+    [InlineData(IT_WEAPON, 0, 2, 9u, false)]
+    [InlineData(IT_CONSUMPTION_BUFF, 7, 0, 0u, false)] // switched off
+    [InlineData(IT_RUNE, 0, 0, 0u, true)]
+    public void ItemsArePickedUpByOwnerKindAndGrade(object type, int grade, byte loot, uint owner, bool picked)
+    {
+        Begin();
+        COption.RatingPickMaterial = COption.ERatingPick.EPIC;
+        COption.RatingPickEquip = COption.ERatingPick.ALL;
+        COption.RatingPickConsumption = COption.ERatingPick.OFF;
+        CDropitemBase item = Drop((int)(EItemType)type, grade);
+        item.SetOwnerOID(loot, owner, GameTimer.GetServerTime());
+        Assert.Equal(picked, item.CanAutoPicking());
+    }
+
+    [Fact]
+    public void AnItemIsAskedForOnceAndGoesAfterThreeMinutes()
+    {
+        Begin();
+        CDropitemBase item = Drop((int)IT_WEAPON, 0);
+        int asked = 0;
+        Broker.Receive<WorldMessages.PickUp>().Subscribe(_ => asked++);
+        item.OnInteraction();
+        item.OnInteraction();
+        Assert.Equal((1, false), (asked, item.IsAlive));
+
+        item.SetOwnerOID(0, 0, GameTimer.GetServerTime() - 179);
+        WorldFixture.Run(0.5f);
+        Assert.NotNull(CResManager.s_Instance.FindDropitem(3));
+        WorldFixture.Run(1);
+        Assert.Null(CResManager.s_Instance.FindDropitem(3));
+    }
+
+    [Theory]
+    [InlineData(100, "Stand")]
+    [InlineData(70, "Stand_70")]
+    [InlineData(30, "Stand_30")]
+    [InlineData(0, "Stand_70")]
+    public void StonesShowHowDamagedTheyAre(int hp, string movement)
+    {
+        Begin();
+        CGameTable.s_ObjectDataDestroy.With("40|23|Stone|Object/Stone|1|1|1|1|0|1|0|1");
+        WorldFixture.Models("Stand", "Stand_70", "Stand_30", "Hit", "Death");
+        CResManager.s_Instance.EnterObject(new CNetData.CObjectDestroyData { m_nOID = 4, m_nIndex = 40, m_nCurHP = hp, m_nMaxHP = 100, m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)) });
+        CObjectDestroy stone = CResManager.s_Instance.FindDestroyObject(4)!;
+        stone.UpdateResource(CResManager.s_Instance.GetResource("Object/Stone"), "Object/Stone");
+        Assert.True(stone.IsAnimationPlaying(movement) || hp == 30, movement);
+        Assert.Equal(movement, stone.SelectAnimation("no such movement", immediately: false, loop: false));
+    }
+
+    [Fact]
+    public void ALeverSwitchesWithTheMovementItHasAndOpensTheWay()
+    {
+        Begin();
+        CGameTable.s_ObjectDataInteraction.With("50|22|Gate|text|Object/Gate|1|0|1|2|0|0|0|0|0|10000|1");
+        WorldFixture.Models("On", "Off", "Off_ing");
+        CResManager.s_Instance.EnterObject(new CNetData.CObjectInteractionData { m_nOID = 5, m_nIndex = 50, m_zPos = new CNetData.STZonePos(0, new Vector3(8, 0, 8)) });
+        CObjectInteraction gate = CResManager.s_Instance.FindInteractionObject(5)!;
+        gate.m_fBBoxRadius = 3;
+        gate.UpdateResource(CResManager.s_Instance.GetResource("Object/Gate"), "Object/Gate");
+        Assert.True(gate.NavObstacle);
+        Assert.False(CMapManager.s_Instance.GetCellMovable(new Vector3(8, 0, 8), round: true, onlyMap: false, portal: false));
+
+        gate.OnStateChange(available: true, on: true, GameTimer.GetServerTime());
+        Assert.True(gate.IsAnimationPlaying("Off_ing")); // backwards, for want of one of its own
+        Assert.True(CMapManager.s_Instance.GetCellMovable(new Vector3(8, 0, 8), round: true, onlyMap: false, portal: false));
+        Assert.False(gate.CanInteraction); // it has to rest
+        WorldFixture.Run(1.2f);
+        Assert.Equal("On", gate.SelectAnimation("no such movement", immediately: false, loop: false));
+    }
+
+    private static CDropitemBase Drop(int type, int grade)
+    {
+        CGameTable.s_ItemData.With($"7|{type}|Thing");
+        WorldFixture.Models();
+        CGameTable.s_ItemData.GetValue(7)!.m_Grade = (EItemGrade)grade;
+        CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = 3, m_nItemIndex = 7, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)) });
+        return CResManager.s_Instance.FindDropitem(3)!;
+    }
+
+    private static void Begin()
+    {
+        CNetData.s_Instance.m_MyPlayer.m_nPlayerUID = Me;
+        CNetData.s_Instance.m_MyPlayer.m_byInvenMax = 10;
+        WorldFixture.Models();
+        WorldFixture.OpenMap();
+        CResManager.CreateInstance();
+        GameTimer.SetServerTime(1_000_000);
+        CGameManager.s_blInGameStart = true;
+    }
+}

@@ -1,0 +1,67 @@
+namespace Tiv;
+
+/// <summary>An open map of 40 by 40 cells at height 1, and models that can do the movements they are given.</summary>
+internal static class WorldFixture
+{
+    private const int Size = 40;
+    private const float ClipLength = 1;
+
+    public static CMapManager OpenMap(params (int X, int Z)[] walls)
+    {
+        var node = new Node("Map", null, active: false);
+        CMapManager map = node.Add<CMapManager>();
+        map.m_vMapSize = new MapSize(Size, Size);
+        map.m_listMovable = [.. Enumerable.Range(0, Size * Size).Select(cell => !walls.Contains((cell % Size, cell / Size)))];
+        map.m_listHeightMap = [.. Enumerable.Repeat(1f, Size * Size)];
+        node.ActiveSelf = true;
+        return map;
+    }
+
+    /// <summary>The tables take the assets for themselves; call it after them.</summary>
+    public static void Models(params string[] movements) => Scenes.Assets = new AnyModel(movements, []);
+
+    /// <summary>Models whose parts have these names.</summary>
+    public static void Figures(params string[] parts) => Scenes.Assets = new AnyModel(["Stand"], parts);
+
+    public static void Run(float seconds)
+    {
+        for (float left = seconds; left > 1e-4f; left -= 0.05f)
+        {
+            FreshStateAttribute.Loop.Step(Math.Min(left, 0.05f));
+        }
+    }
+
+    public static CNetData.CMonsterData Monster(uint id, Vector3 at) => new()
+    {
+        m_nOID = id,
+        m_nIndex = 1001,
+        m_zPos = new CNetData.STZonePos(0, at),
+        m_bAlive = 1,
+        m_nCurHP = 100,
+        m_nMaxHP = 100,
+    };
+
+    private sealed class AnyModel(string[] movements, string[] parts) : IAssets
+    {
+        public T? Get<T>(string path) where T : EngineObject => new Template(parent => Make(path, parent)) as T;
+        public Pending<T> Begin<T>(string path) where T : EngineObject => throw new NotSupportedException();
+        public void Mount(string package, Stream content) => throw new NotSupportedException();
+        public void Unmount(string package, bool destroyLoaded) => throw new NotSupportedException();
+        public void ReleaseUnused() { }
+
+        private Node Make(string path, Node? parent)
+        {
+            var node = new Node(path, parent);
+            Animator animator = node.Add<Animator>();
+            foreach (string movement in movements)
+            {
+                animator.AddClip(new Clip(new ClipData(movement, ClipLength, false, [], [])), movement);
+            }
+            foreach (string part in parts)
+            {
+                new Node(part, node).Add<Renderer>().Mesh = new Mesh(new MeshData(part, [], []));
+            }
+            return node;
+        }
+    }
+}
