@@ -6,10 +6,12 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     private const float CHANGING_SPEED = 0.5f;
     private const float Silence = 30;
     private const string LobbyMusic = "Sound/Music/lobby";
+    private const string FightMusic = "Sound/Music/battle";
 
     private SoundSource m_AudioSource = null!;
     private SoundSource? m_UIBGMAudioSource;
     private Sound? m_Next;
+    private Sound? _beforeFight;
     private float m_fWaitBGMPlayTime;
 
     /// <summary>How loud the place wants its music.</summary>
@@ -35,6 +37,16 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
             m_Next = sound;
             m_fWaitBGMPlayTime = 0;
         }
+    }
+
+    /// <summary>Players fight each other; afterwards the place's music comes back.</summary>
+    public void SetPkChangeBGM(bool fight)
+    {
+        if (fight)
+        {
+            _beforeFight = m_Next ?? m_AudioSource.Sound;
+        }
+        ChangeBGM(fight ? Scenes.Assets?.Get<Sound>(FightMusic) : _beforeFight);
     }
 
     /// <summary>A window's own music; the other pauses.</summary>

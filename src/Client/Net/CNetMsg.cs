@@ -118,6 +118,13 @@ internal sealed class CNetMsg
     public void Add(float value) => Put(value);
     public void Add(double value) => Put(value);
 
+    public void Add(Vector3 value)
+    {
+        Put(value.X);
+        Put(value.Y);
+        Put(value.Z);
+    }
+
     public void Add(ReadOnlySpan<byte> bytes)
     {
         if (Room(bytes.Length))

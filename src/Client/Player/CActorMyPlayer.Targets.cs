@@ -2,34 +2,36 @@ using static Tiv.CObjectBase.ESelect;
 
 namespace Tiv;
 
-/// <summary>Whom the player has selected, whom it fights, and with whom it has a quarrel.</summary>
+/// <summary>Whom the player has selected and whom it fights.</summary>
 internal sealed partial class CActorMyPlayer
 {
-    private const double QuarrelTime = 15;
+    private const float c_fAttackerMonsterTime = 2;
 
-    private readonly Dictionary<uint, double> m_PkAttackPlayer = [];
-    private readonly Dictionary<uint, double> m_PkReactPlayer = [];
     private CObjectBase? m_SelectedObject;
     private CObjectBase? m_AttackTarget;
+    private CObjectBase? m_AttackerMonster;
+    private float m_fAttackerMonstertime;
     private bool m_blForcedAttack;
+    private bool m_blAttacked;
+    private double m_fNextTraceTime;
 
-    public enum EPK_STATE
-    {
-        PS_NONE, PS_ATTACK, PS_REACT, PS_DEAD, PS_TIMEOUT, PS_DELETE,
-    }
+    /// <summary>Another selection, another target to fight, or none.</summary>
+    public Signal TargetChanged { get; } = new();
+
+    /// <summary>The guild leader's target in team battles; 0 without one.</summary>
+    public int GuildTargetUID { get; private set; }
 
     /// <summary>The target was chosen by hand.</summary>
     public bool ForcedAttack => m_blForcedAttack && HaveAttackTarget();
 
-    /// <summary>The monster that hit last.</summary>
-    public CObjectBase? AttackerMonster { get; set; }
-
     public CObjectBase? GetSelectedObject() => m_SelectedObject.Alive();
     public CObjectBase? GetAttackTarget() => m_AttackTarget.Alive();
     public bool IsSelectedObject(CObjectBase? target) => m_SelectedObject != null && m_SelectedObject == target;
-    public bool HaveAttackTarget() => m_AttackTarget is { Node.Active: true } && m_AttackTarget != null;
+    public bool HaveAttackTarget() => m_AttackTarget != null && m_AttackTarget.Node.Active;
     public bool IsAttackTarget(CObjectBase? target) => HaveAttackTarget() && m_AttackTarget == target;
-    public bool IsAttackerMonster(CObjectBase? target) => AttackerMonster != null && AttackerMonster == target;
+
+    /// <summary>It hit the player a moment ago.</summary>
+    public bool IsAttackerMonster(CObjectBase? target) => m_AttackerMonster != null && m_AttackerMonster == target;
 
     /// <summary>The first time selects it; true the second time, which means to act on it. Enemies are attacked then.</summary>
     public bool SelectedObject(CObjectBase? target)
@@ -39,16 +41,22 @@ internal sealed partial class CActorMyPlayer
             if (target.m_eObjectKind is EObjectKind.OK_ACTOR or EObjectKind.OK_DESTROY && IsEnemy(target, playerTeam: false) && SetAttackTarget(target, forced: true))
             {
                 EndWork();
+                m_sNextSkill.Reset();
                 DeselectedObject(m_SelectedObject);
             }
             return true;
         }
         DeselectedObject(m_SelectedObject);
         EndWork();
+        if (m_sNextSkill.Target != null)
+        {
+            m_sNextSkill.Reset();
+        }
         if (target is { IsAlive: true } && CanSelect(target))
         {
             m_SelectedObject = target;
             target.SelectObject = ST_SELECT;
+            TargetChanged.Raise();
         }
         return false;
     }
@@ -61,16 +69,30 @@ internal sealed partial class CActorMyPlayer
         }
         m_SelectedObject = null;
         target.SelectObject = IsAttackTarget(target) ? ST_ATTACK_TARGET : ST_NONE;
+        TargetChanged.Raise();
         return true;
     }
 
-    public bool SetAttackTarget(CObjectBase target, bool forced)
+    /// <summary>Without a target, one is looked for.</summary>
+    public bool SetAttackTarget(CObjectBase? target, bool forced)
     {
+        if (target == null)
+        {
+            SearchAttackTarget(keepPresent: true);
+            return HaveAttackTarget();
+        }
         if (target == this)
         {
             return false;
         }
+        bool automatic = ProcessAuto != EAutoType.AT_NONE;
+        if (automatic && IsTargetMoving && target != m_AttackTarget && !IsGrab)
+        {
+            StopTargetMoving();
+        }
+        MoveAttackPos.Reset();
         TakeTarget(target, forced);
+        ProcessNextTime = 0;
         return true;
     }
 
@@ -78,20 +100,23 @@ internal sealed partial class CActorMyPlayer
     {
         TakeTarget(null, forced: false);
         DeselectedObject(m_SelectedObject);
+        m_nBasicSkillIndex = 0;
+        m_sNextSkill.Reset();
     }
 
     /// <summary>Somebody or something else needs the player's attention.</summary>
     public void ResetTarget(bool attackTargetToo)
     {
-        EndWork();
+        DeleteMoveMark();
         if (attackTargetToo)
         {
             ResetAttackTarget();
         }
-        else
-        {
-            DeselectedObject(m_SelectedObject);
-        }
+        DeselectedObject(m_SelectedObject);
+        m_nBasicSkillIndex = 0;
+        m_sNextSkill.Reset();
+        EndWork();
+        StopMoving();
     }
 
     /// <summary>It has left the world.</summary>
@@ -104,10 +129,14 @@ internal sealed partial class CActorMyPlayer
         if (m_AttackTarget?.m_nID == id)
         {
             ResetAttackTarget();
+            if (IsTargetMoving && m_MoveTargetFx == null)
+            {
+                SearchAttackTarget(keepPresent: true);
+            }
         }
-        if (AttackerMonster?.m_nID == id)
+        if (m_AttackerMonster?.m_nID == id)
         {
-            AttackerMonster = null;
+            m_AttackerMonster = null;
         }
         if (_work.Target?.m_nID == id)
         {
@@ -115,26 +144,22 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>True when something new is known of the two. Who was attacked first may defend themselves.</summary>
-    public bool SetPkPlayer(EPK_STATE state, uint player)
+    /// <summary>Who keeps good manners leaves monsters to those who attacked them first; this tells that I did.</summary>
+    public void SetMonsterImmediatelyAttack(CObjectBase? target) => (target as CActorMonster)?.SetAttackPublicTarget(this);
+
+    /// <summary>In team battles the guild's leader chooses whom all should fight.</summary>
+    public void TeamBattleGuildTarget(EObjectBaseType type, int id)
     {
-        switch (state)
+        if (GuildTargetUID > 0 && GuildTargetUID != id && CResManager.s_Instance.FindPlayer((uint)GuildTargetUID) is { } before)
         {
-            case EPK_STATE.PS_ATTACK:
-                m_PkAttackPlayer[player] = Clock.Now;
-                return true;
-            case EPK_STATE.PS_REACT when !m_PkAttackPlayer.ContainsKey(player):
-                m_PkReactPlayer[player] = Clock.Now;
-                return true;
-            case EPK_STATE.PS_DEAD or EPK_STATE.PS_DELETE or EPK_STATE.PS_TIMEOUT:
-                return m_PkAttackPlayer.Remove(player) | m_PkReactPlayer.Remove(player);
-            default:
-                return false;
+            before.TeamBattleGuildTargetMark = -1;
+        }
+        GuildTargetUID = Math.Max(0, id);
+        if (id > 0 && CResManager.s_Instance.FindActor(type, (uint)id) is { } target)
+        {
+            target.TeamBattleGuildTargetMark = target.InViewport ? 0 : -1;
         }
     }
-
-    /// <summary>That player attacked me a moment ago.</summary>
-    public bool GetPkPlayer(uint player) => m_PkReactPlayer.TryGetValue(player, out double since) && Clock.Now - since < QuarrelTime;
 
     private static bool CanSelect(CObjectBase target) => target switch
     {
@@ -147,33 +172,40 @@ internal sealed partial class CActorMyPlayer
     private void TakeTarget(CObjectBase? target, bool forced)
     {
         CObjectBase? before = m_AttackTarget;
-        (m_AttackTarget, m_blForcedAttack) = (target, forced && target != null);
+        (m_AttackTarget, m_blForcedAttack, m_blAttacked, m_fNextTraceTime) = (target, forced && target != null, false, Clock.RealNow);
         if (before != null && before != target)
         {
             before.SelectObject = ST_NONE;
-        }
-        if (before != target)
-        {
-            Broker.Publish(new UniRxMessage.ChangedTargetBuff(isLostTarget: true, isAdded: false, buffConditionGroup: 0));
-            (target as CActorBase)?.TellBuffs();
         }
         if (target != null)
         {
             target.SelectObject = ST_ATTACK_TARGET;
         }
+        if (before != target)
+        {
+            m_nBasicSkillIndex = 0;
+            Broker.Publish(new UniRxMessage.ChangedTargetBuff(isLostTarget: true, isAdded: false, buffConditionGroup: 0));
+            (target as CActorBase)?.TellBuffs();
+            TargetChanged.Raise();
+        }
     }
 
     /// <summary>Nobody fights the dead, those who are safe, or those who are left behind.</summary>
-    private void UpdateTarget()
+    private void UpdateTarget(float seconds)
     {
-        if (m_AttackTarget is not { } target)
+        if (m_AttackTarget is { } target)
         {
-            return;
+            bool leftBehind = IsMoving && Vector3.Distance(Node.Position, target.Node.Position) > ResetRange;
+            if (target == null || !target.IsAlive || leftBehind || (target is CActorPlayer && target.InSafeZone))
+            {
+                TakeTarget(null, forced: false);
+            }
         }
-        bool leftBehind = m_vMoveDir != Vector3.Zero && Vector3.Distance(Node.Position, target.Node.Position) > GetPlayerData.PlayerStat.Target_Reset_Range;
-        if (target == null || !target.IsAlive || leftBehind || (target is CActorPlayer && target.InSafeZone))
+        if (m_AttackerMonster is not null && ((m_fAttackerMonstertime -= seconds) <= 0 || m_AttackerMonster == null || !m_AttackerMonster.IsAlive))
         {
-            TakeTarget(null, forced: false);
+            m_AttackerMonster = null;
         }
     }
+
+    private float ResetRange => GetPlayerData.PlayerStat.Target_Reset_Range;
 }

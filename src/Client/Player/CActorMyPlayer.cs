@@ -3,13 +3,10 @@ namespace Tiv;
 /// <summary>The character that this client controls. There is one at most, and it stays from map to map.</summary>
 internal sealed partial class CActorMyPlayer : CActorPlayer
 {
-    private const float BlockedTime = 2;
-    private const int RouteFrames = 3;
-
     private static CActorMyPlayer? s_Inst;
 
-    private int _routeWait;
-    private double _blockedUntil;
+    private readonly List<uint> m_listBasicSkill = [];
+    private readonly Dictionary<uint, byte> m_dicNormalSkillChangeOn = [];
 
     public static bool HasInstance => s_Inst != null;
     public static CActorMyPlayer s_Instance => s_Inst!;
@@ -19,26 +16,38 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
 
     public override EPlayerType GetPlayerType => EPlayerType.PT_MYPLAYER;
 
-    /// <summary>Ran into something a moment ago; only another direction leads on.</summary>
-    public bool IsMoveLocked => Clock.Now < _blockedUntil;
+    /// <summary>Stays where it is and fights what comes near.</summary>
+    public bool IsFixPosition { get; set; }
 
-    /// <summary>Something in the way has changed: the present way is looked for again, once all is in its place.</summary>
-    public bool UpdateMoveTargetPosition
-    {
-        get => _routeWait > 0;
-        set => _routeWait = value ? RouteFrames : 0;
-    }
+    /// <summary>Helpful skills are for the player, not for the target.</summary>
+    public bool SelfOn { get; set; } = true;
 
-    public void OnActorMoveLock(bool blocked)
+    /// <summary>The class's basic strikes have been exchanged for others.</summary>
+    public bool NormalSkillChangeOn { get; private set; }
+
+    public override void InitPlayer(string id, string name, EPlayerClass playerClass, bool isLocal)
     {
-        if (blocked && !IsMoveLocked)
+        base.InitPlayer(id, name, playerClass, isLocal);
+        m_listBasicSkill.Clear();
+        m_listBasicSkill.AddRange((GetPlayerData.Normal_Skill ?? []).Where(static skill => skill != 0));
+        MoveSpeed = GetPlayerData.PlayerStat.Run_Speed;
+        MoveAttackPos.Reset();
+        NoteInput(walks: true);
+        foreach (uint skill in CGameTable.PlayerSkill.GetKeyList())
         {
-            OnActorStop();
-            _blockedUntil = Clock.Now + BlockedTime;
+            if (CGameTable.PlayerSkill.GetValue(skill) is { m_Skill_Atk_Series: ESkillAttackSeries.SAS_SPELL_SKILL, m_Use_Level: not 0, m_Skill_Type: ESkillType.ST_Change } row
+                && CGameUtility.IsUseClassPrivate(playerClass, row.m_Use_Class))
+            {
+                SetNormalSkillChangeValue(skill, 0);
+            }
         }
     }
 
-    public void UnlockMove() => _blockedUntil = 0;
+    public void SetNormalSkillChangeValue(uint skill, byte value)
+    {
+        m_dicNormalSkillChangeOn[skill] = value;
+        NormalSkillChangeOn = value != 0;
+    }
 
     public override void SetPet(CActorPet? pet)
     {
@@ -49,10 +58,28 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         }
     }
 
+    /// <summary>Another place, another start: whatever the player was about is over.</summary>
+    public void ResetControl(bool endGame, bool resetAttackTarget)
+    {
+        MoveTower.Reset();
+        MoveAttackPos.Reset();
+        StopMoving();
+        NavAgent = false;
+        m_vMoveInput = m_vPrevMoveDir = Vector3.Zero;
+        m_fUpdateMoveTick = m_fSendAttackReqDelay = 0;
+        ResetTarget(resetAttackTarget);
+        if (endGame)
+        {
+            CGameManager.s_blInGameStart = false;
+        }
+        m_UILabelTop?.RemoveBalloons();
+    }
+
     public override void ClearObject()
     {
+        DeleteMoveMark();
         DeselectedObject(m_SelectedObject);
-        Array.ForEach([m_PkAttackPlayer, m_PkReactPlayer], static known => known.Clear());
+        Array.ForEach([m_dicPkAttackPlayer, m_dicPkReactPlayer], static known => known.Clear());
         base.ClearObject();
         if (ReferenceEquals(s_Inst, this))
         {
@@ -60,51 +87,10 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         }
     }
 
-    public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
-    {
-        base.OnAttackBegin(skill, attackSpeed, targetType, target);
-        if (targetType == EObjectBaseType.OT_ACTOR_MONSTER && CResManager.s_Instance.FindMonster(target) is { } monster)
-        {
-            CPerformanceChecker.Present?.UpdateMyPlayerAttack(monster);
-        }
-    }
-
-    /// <summary>Whoever hits is remembered for a moment.</summary>
-    public override CObjectBase? OnReactBegin(SHit hit)
-    {
-        if (hit.ReactType != EReactType.RT_NONE || Operation != null)
-        {
-            EndWork();
-        }
-        CObjectBase? attacker = base.OnReactBegin(hit);
-        if (attacker is CActorMonster monster)
-        {
-            AttackerMonster = monster;
-            CPerformanceChecker.Present?.UpdateMyPlayerReact(monster, hit.Damage);
-        }
-        else if (attacker is CActorPlayer player && SetPkPlayer(EPK_STATE.PS_REACT, player.m_nID))
-        {
-            player.SetLabelColor();
-        }
-        return attacker;
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();
         s_Inst = this;
         Scenes.Keep(Node);
-    }
-
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (_routeWait > 0 && --_routeWait == 0 && IsTargetMoving && !IsDash)
-        {
-            (Vector3 target, float stopping, bool findPath) = LastMove;
-            MoveTargetPosition(target, stopping, findPath);
-        }
-        UpdateTarget();
-        UpdateWork(Clock.Delta);
     }
 }

@@ -30,7 +30,7 @@ internal abstract partial class CActorBase
     public Vector3 m_vMoveDir { get; private set; }
     public Vector3 IsMovedDir { get; private set; }
     public bool IsMoving => m_vMoveDir != Vector3.Zero;
-    public bool IsDash { get; protected set; }
+    public bool IsDash { get; set; }
 
     /// <summary>Pulled or pulling by a skill; 0 for nobody.</summary>
     public uint LINKED_TARGETOID { get; set; }

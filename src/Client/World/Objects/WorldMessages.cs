@@ -14,6 +14,9 @@ internal static class WorldMessages
 
     public readonly record struct Selected(CObjectBase Object);
 
+    /// <summary>My character walked into another part of the map. Not every part has a name.</summary>
+    public readonly record struct ZoneEntered(EZoneType Type, string Name);
+
     /// <summary>Somebody hit a monster; some maps count the points.</summary>
     public readonly record struct MonsterHit(CActorMonster Monster, CObjectBase? Attacker, uint AttackerID, int Damage);
 

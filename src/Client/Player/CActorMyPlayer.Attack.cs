@@ -1,0 +1,382 @@
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+/// <summary>
+/// Asks for attacks. The server answers with the attack, which is then shown; until it does, or a second has passed, nothing
+/// else is asked for.
+/// </summary>
+internal sealed partial class CActorMyPlayer
+{
+    private const float RequestTime = 1;
+    private const float Touching = 0.1f;
+
+    private SNextSkill m_sNextSkill;
+    private float m_fSendAttackReqDelay;
+    private int m_nBasicSkillIndex;
+
+    /// <summary>The skill that waits until its target is in reach and the player is free.</summary>
+    private record struct SNextSkill(uint ID, bool ByHand, CObjectBase? Target)
+    {
+        public readonly bool On => ID != 0;
+
+        public void Reset() => this = default;
+    }
+
+    public override bool CanMove => !StateWalkBlock && !IsFixPosition && !CSceneLoadManager.s_blLoading && CGameManager.s_blInGameStart && CanNoStateMove;
+
+    /// <summary>Whatever holds the player on its place counts for nothing here.</summary>
+    public bool CanNoStateMove => base.CanMove;
+    public override bool CanAttack => !StateSkillUseBlock && m_fSendAttackReqDelay <= 0 && base.CanAttack;
+    public bool CanOperate => CanMove && !IsMoving && !IsTargetMoving && ActionType == EActionType.AT_NONE;
+
+    /// <summary>The skill that waits; 0 for none. Its button shows it.</summary>
+    public uint NextSkill => m_sNextSkill.ID;
+
+    public bool IsNextSkill() => m_sNextSkill.On;
+
+    /// <param name="skill">From a quick slot, which has checked what it costs.</param>
+    /// <param name="byHand">The player touched it; else it was used automatically.</param>
+    public bool AddNextSkill(uint skill, bool byHand)
+    {
+        if (skill == 0)
+        {
+            return false;
+        }
+        m_sNextSkill = new SNextSkill(skill, byHand, null);
+        if (CanAttack)
+        {
+            OnAttackBegin();
+        }
+        return true;
+    }
+
+    /// <summary>The waiting skill, or the next basic strike, on whoever it is meant for.</summary>
+    public void OnAttackBegin()
+    {
+        if (StateSkillUseBlock || !CNetHandler.s_Instance.IsLogin || IsDash || !FindGround())
+        {
+            return;
+        }
+        uint waiting = StateMagicSkillUseBlock && m_listBasicSkill.Count > 0 ? 0 : m_sNextSkill.ID;
+        uint skill = waiting != 0 ? waiting : NextBasicSkill();
+        if (CGameTable.PlayerSkill.GetValue(skill) is not { } row)
+        {
+            return;
+        }
+        if (row.m_Cool_Time > 0 && CTimeContentManager.s_Instance.IsSkillCoolTime(skill))
+        {
+            m_sNextSkill.Reset();
+            return;
+        }
+        (CObjectBase? target, EObjectBaseType type, uint id) = ChooseTarget(row, waiting);
+        if (target != null)
+        {
+            if (!IsPossible(row, target))
+            {
+                return;
+            }
+            LookAtTarget(target.Node.Position);
+        }
+        if (waiting != 0 && m_sNextSkill is { ByHand: true, Target: { } chosen })
+        {
+            TurnTo(row, chosen);
+        }
+        m_sNextSkill.Reset();
+        if (id == 0)
+        {
+            return;
+        }
+        if (row.IsInEffectType(EEffectOptionType.EOT_Teleport))
+        {
+            ResetControl(endGame: false, resetAttackTarget: true);
+        }
+        CNetHandler.s_Instance.cs_zone_actor_attack_req(this, skill, type, id);
+        m_fSendAttackReqDelay = ProcessNextTime = RequestTime;
+        m_blPadLockDashing |= row.IsDashSkill();
+    }
+
+    /// <summary>The server announced it.</summary>
+    public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
+    {
+        EndWork();
+        if (targetType == OT_ACTOR_PLAYER && target != m_nID)
+        {
+            Quarrel(attacked: true);
+            SetPkPlayer(EPK_STATE.PS_ATTACK, target);
+        }
+        if (target != m_nID)
+        {
+            NoteInput(walks: true);
+            MoveAttackPos.Reset();
+        }
+        base.OnAttackBegin(skill, attackSpeed, targetType, target);
+        if (targetType == OT_ACTOR_MONSTER && CResManager.s_Instance.FindMonster(target) is { } monster)
+        {
+            CPerformanceChecker.Present?.UpdateMyPlayerAttack(monster);
+        }
+        if (IsAlive && m_sAttackInfo.m_blOn)
+        {
+            ProcessNextTime = m_sAttackInfo.m_fAniLength;
+        }
+        m_fSendAttackReqDelay = 0;
+        if (CGameTable.PlayerSkill.GetValue(skill) is { m_Cool_Time: > 0 } row)
+        {
+            CTimeContentManager.s_Instance.AddSkillCoolTime(skill, row.m_Cool_Time);
+            m_sAttackInfo.m_fAniLength += 0.1f;
+        }
+        LookAnew();
+    }
+
+    public override void OnAttackEnd()
+    {
+        base.OnAttackEnd();
+        m_sNextSkill.Reset();
+        m_fNextTraceTime = Clock.RealNow;
+        ProcessNextTime = 0;
+    }
+
+    /// <summary>The server refused.</summary>
+    public void SkillFail() => OnAttackEnd();
+
+    public void ResetSendAttackReqDelay() => m_fSendAttackReqDelay = 0;
+
+    /// <summary>The blow of the movement falls.</summary>
+    public override void MsgAttack(string text)
+    {
+        m_blAttacked |= HaveAttackTarget() && m_AttackTarget!.m_nID == m_nAttackTargetObjectID;
+        base.MsgAttack(text);
+    }
+
+    /// <summary>The server asks for a second skill on somebody the player has caught.</summary>
+    public bool SetLinkedSkillInfo(uint target, uint skill)
+    {
+        if (target == 0 || CGameTable.PlayerSkill.GetValue(skill) is not { } row || CResManager.s_Instance.FindPlayer(target) is not { } caught || !Inited || !IsAlive)
+        {
+            return false;
+        }
+        m_fSendAttackReqDelay = 0;
+        ResetAttackTarget();
+        m_sAttackInfo = default;
+        m_SelectedObject = caught;
+        if (row.IsGrabSkill())
+        {
+            SetStopDashMove(Node.Position);
+            StopDashMoving();
+            m_blPadLockDashing = true;
+        }
+        LookAtTarget(caught.Node.Position);
+        CNetHandler.s_Instance.cs_zone_actor_attack_req(this, skill, OT_ACTOR_PLAYER, target);
+        return true;
+    }
+
+    /// <param name="target">Somebody or something.</param>
+    /// <param name="kinds">The skill's own bits: whom it may be used on.</param>
+    public static bool SkillApplayTarget(CObjectBase? target, uint kinds)
+    {
+        return target switch
+        {
+            CActorPlayer when CMapManager.HasInstance && (CMapManager.s_Instance.IsChaosTowerMap || CMapManager.s_Instance.IsDeathTowerMap
+                || CMapManager.s_Instance.IsWorldBossMap || CMapManager.On(EMapType.MT_CROSSWORLD_COLOSSEUM)) => true,
+            CActorPlayer { IsPartyMember: false, IsGuildMember: false } => Has(ESkillApplayTargetType.SATT_PC),
+            CActorPlayer player => (player.IsPartyMember && Has(ESkillApplayTargetType.SATT_PARTY)) || (player.IsGuildMember && Has(ESkillApplayTargetType.SATT_GUILD)),
+            CActorMonster => Has(ESkillApplayTargetType.SATT_MONSTER),
+            CActorNpcAction => Has(ESkillApplayTargetType.SATT_NPC),
+            CObjectDestroy => Has(ESkillApplayTargetType.SATT_OBJECT),
+            _ => false,
+        };
+
+        bool Has(ESkillApplayTargetType kind) => (kinds & (uint)kind) == (uint)kind;
+    }
+
+    /// <summary>Lancers need a buff for some of their skills.</summary>
+    public bool CheckSkillCondition(uint skill) => GetPlayerClass == EPlayerClass.PC_LANCER && CGameTable.PlayerSkill.GetValue(skill) is { } row
+        && (row.m_UseCondition == 0 || CTimeContentManager.s_Instance.DicBuff.ContainsKey(row.m_UseCondition));
+
+    /// <summary>From edge to edge, heights aside.</summary>
+    public float CalcTargetDist(CObjectBase? target) =>
+        target == null ? 0 : CGameUtility.Flat(target.Node.Position - Node.Position).Length() - m_fBBoxRadius - target.m_fBBoxRadius;
+
+    public float GetAttackableRange() => IsDash ? m_fBBoxRadius
+        : NormalSkillChangeOn ? GetPlayerData.PlayerStat.Attackable_Range_Change : GetPlayerData.PlayerStat.Attackable_Range;
+
+    /// <summary>Near enough for a blow, and nothing in between.</summary>
+    public bool CheckValidAttack(CObjectBase? target, float moreRange) => target != null && CalcTargetDist(target) <= GetAttackableRange() + moreRange
+        && !CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position, m_fBBoxRadius + target.m_fBBoxRadius);
+
+    /// <summary>The same from another place.</summary>
+    public bool CheckValidAttack(Vector3 from, CObjectBase target) => !CGameUtility.HaveBarrierInPos(from, target.Node.Position)
+        && CGameUtility.Flat(target.Node.Position - from).Length() - m_fBBoxRadius - target.m_fBBoxRadius <= GetAttackableRange();
+
+    /// <summary>In reach of a hand or a skill.</summary>
+    public bool CheckValidTarget(CObjectBase? target, float range)
+    {
+        if (target == null)
+        {
+            return false;
+        }
+        float distance = CalcTargetDist(target);
+        if (target.NavObstacle)
+        {
+            OpenCellBefore(target, range, ref distance);
+            return range >= distance;
+        }
+        return distance <= m_fBBoxRadius + target.m_fBBoxRadius + Touching
+            || (range >= distance && !CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position));
+    }
+
+    public bool MoveToAttackTarget()
+    {
+        if (m_MoveTargetFx != null || !HaveAttackTarget())
+        {
+            return false;
+        }
+        return m_AttackTarget!.NavObstacle
+            ? MoveToTargetRange(m_AttackTarget, GetAttackableRange())
+            : MoveTargetPosition(m_AttackTarget.Node.Position, 0, findPath: false) != ETargetMoving.TM_NONE;
+    }
+
+    /// <summary>Strike follows strike while there is somebody to strike.</summary>
+    protected override bool CheckNextAttack(float seconds)
+    {
+        bool goesOn = base.CheckNextAttack(seconds);
+        if (StateSkillUseBlock || goesOn)
+        {
+            return !StateSkillUseBlock;
+        }
+        if (m_MoveTargetFx != null || _work.Target is not null || m_vMoveInput != Vector3.Zero)
+        {
+            return false;
+        }
+        bool skill = m_sNextSkill.On && (m_sNextSkill.Target == null || CheckValidTarget(m_sNextSkill.Target, NextSkillRange));
+        bool strike = !m_sNextSkill.On && HaveAttackTarget() && m_AttackTarget!.IsAlive && m_nBasicSkillIndex != 0;
+        if (m_fSendAttackReqDelay <= 0 && (skill || strike))
+        {
+            m_sAttackInfo = default;
+            OnAttackBegin();
+            return true;
+        }
+        AutoWithoutTarget();
+        return false;
+    }
+
+    protected override bool CheckNextReact(float seconds)
+    {
+        bool goesOn = base.CheckNextReact(seconds);
+        if (!goesOn)
+        {
+            AutoWithoutTarget();
+        }
+        return goesOn;
+    }
+
+    private float NextSkillRange => CGameTable.PlayerSkill.GetValue(m_sNextSkill.ID)?.m_Attack_Range ?? 0;
+
+    private void AutoWithoutTarget()
+    {
+        if (!HaveAttackTarget() && ProcessAuto != EAutoType.AT_NONE)
+        {
+            OnProcessAuto();
+        }
+    }
+
+    /// <summary>Servers refuse attacks out of the void. Automatic fighting ends there.</summary>
+    private bool FindGround()
+    {
+        if (!CMapManager.HasInstance || CMapManager.s_Instance.GetCellHeight(Node.Position) > 0)
+        {
+            return true;
+        }
+        float height = CMapManager.s_Instance.GetCellNearHeight(Node.Position);
+        if (height > 0)
+        {
+            Node.Position = Node.Position with { Y = height };
+            return true;
+        }
+        ProcessAuto = EAutoType.AT_NONE;
+        CNotice.Show(CLocalization.GetValue("msg_state_skill_use_block"));
+        return false;
+    }
+
+    /// <summary>A class's strikes follow each other in turn; some classes have two sets.</summary>
+    private uint NextBasicSkill()
+    {
+        if (m_listBasicSkill.Count == 0)
+        {
+            return 0;
+        }
+        bool twoSets = m_dicNormalSkillChangeOn.Count > 0 && m_listBasicSkill.Count > 1;
+        int count = twoSets ? m_listBasicSkill.Count / 2 : m_listBasicSkill.Count;
+        int first = twoSets && NormalSkillChangeOn ? count : 0;
+        return m_listBasicSkill[first + m_nBasicSkillIndex++ % count];
+    }
+
+    private (CObjectBase? Target, EObjectBaseType Type, uint ID) ChooseTarget(CGameTable.SSkillData row, uint waiting)
+    {
+        bool canBeMe = (row.m_Skill_ApplayTarget_Type & (uint)ESkillApplayTargetType.SATT_SELF) != 0;
+        if (row.m_Target_Type == ESkillTargetType.STT_SELF || (row.m_Target_Type == ESkillTargetType.STT_TARGET && row.m_Skill_Type == ESkillType.ST_Buff && SelfOn && canBeMe))
+        {
+            return (null, OT_ACTOR_PLAYER, m_nID);
+        }
+        CObjectBase? target = null;
+        if (waiting != 0 && m_sNextSkill.Target != null)
+        {
+            target = Fitting(m_sNextSkill.Target);
+        }
+        else if (waiting != 0 && m_sNextSkill.ByHand && Fitting(m_SelectedObject) is { } selected)
+        {
+            m_sNextSkill = m_sNextSkill with { Target = selected };
+            target = selected;
+        }
+        target ??= HaveAttackTarget() ? Fitting(m_AttackTarget) : null;
+        return target != null ? (target, target.m_eObjectType, target.m_nID) : (null, OT_ACTOR_PLAYER, canBeMe ? m_nID : 0);
+
+        CObjectBase? Fitting(CObjectBase? other) => other != null && SkillApplayTarget(other, row.m_Skill_ApplayTarget_Type) ? other : null;
+    }
+
+    /// <summary>False also when the player has to come nearer first, which it does.</summary>
+    private bool IsPossible(CGameTable.SSkillData row, CObjectBase target)
+    {
+        if (target is CActorPlayer && !row.m_Use_Safety_Zone && (target.InSafeZone || InSafeZone))
+        {
+            ResetAttackTarget();
+            return false;
+        }
+        if (row.IsDashSkill())
+        {
+            if (!target.InViewport || CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position, dash: true))
+            {
+                CNotice.Log(CLocalization.GetValue("ERR_OVER_DISTANCE"));
+                m_sNextSkill.Reset();
+                return false;
+            }
+            if (IsTargetMoving)
+            {
+                StopTargetMoving();
+            }
+            m_vDashTargetPos = target.Node.Position;
+            return true;
+        }
+        if (CheckValidAttack(target, row.m_Attack_Range - GetAttackableRange()))
+        {
+            return true;
+        }
+        MoveToTargetRange(target, row.m_Attack_Range);
+        return false;
+    }
+
+    /// <summary>Some skills let go of whom they were used on, others begin a fight.</summary>
+    private void TurnTo(CGameTable.SSkillData row, CObjectBase target)
+    {
+        bool byHand = m_sNextSkill.ByHand;
+        if (row.m_Target_Select_Cancel)
+        {
+            DeselectedObject(target);
+        }
+        if (row.m_Target_Attack_Change && !HaveAttackTarget() && IsEnemy(target, playerTeam: false))
+        {
+            DeselectedObject(target);
+            SetAttackTarget(target, byHand);
+        }
+    }
+}

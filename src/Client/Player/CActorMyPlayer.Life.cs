@@ -1,0 +1,162 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Hits, buffs, death and new life.</summary>
+internal sealed partial class CActorMyPlayer
+{
+    private const uint ShieldBuff = 10297;
+
+    private double m_fReactTypeTime;
+
+    public enum EDeadState
+    {
+        DT_NONE, DT_DYING, DT_DEATH,
+    }
+
+    /// <summary>Hit points, mana or the states have changed.</summary>
+    public Signal HealthChanged { get; } = new();
+
+    /// <summary>The death has been seen; now the player is asked how to come back.</summary>
+    public Signal<CNetData.CDeathInfo> Fallen { get; } = new();
+
+    public EDeadState DeadState { get; private set; }
+    public AbnormalStates States { get; } = new();
+    public bool HasShield => AppliedBuffs.Contains(ShieldBuff);
+
+    // Who is dragged along can't help it.
+    public bool StateWalkBlock => States.Walk && !IsGrab;
+    public bool StateSkillUseBlock => States.Skills && !IsGrab;
+    public bool StateMagicSkillUseBlock => States.Magic || StateSkillUseBlock;
+
+    public override CObjectBase? OnReactBegin(SHit hit)
+    {
+        if (hit.ReactType != EReactType.RT_NONE)
+        {
+            if (m_fReactTypeTime >= Clock.RealNow)
+            {
+                hit = hit with { ReactType = EReactType.RT_NONE };
+            }
+            else
+            {
+                m_fReactTypeTime = Clock.RealNow + 0.5 + 1.5 * Random.Shared.NextDouble();
+            }
+        }
+        if (hit.ReactType != EReactType.RT_NONE || _work.Target is CObjectInteraction)
+        {
+            EndWork();
+        }
+        CObjectBase? attacker = base.OnReactBegin(hit);
+        if (attacker is CActorMonster monster)
+        {
+            (m_AttackerMonster, m_fAttackerMonstertime) = (monster, c_fAttackerMonsterTime);
+            CPerformanceChecker.Present?.UpdateMyPlayerReact(monster, hit.Damage);
+        }
+        else if (attacker is CActorPlayer player && player != this)
+        {
+            OnPlayerHit(player);
+        }
+        if (IsReacting)
+        {
+            ProcessNextTime = m_sReactInfo.m_fAniLength;
+            m_nBasicSkillIndex = 0;
+            m_fSendAttackReqDelay = 0;
+            m_sNextSkill.Reset();
+        }
+        if (!IsAlive)
+        {
+            EndQuarrel();
+            m_AttackerMonster = null;
+        }
+        else if (!HaveAttackTarget() && attacker is CActorMonster && _work.Target is null && COption.AutoReact_Monster)
+        {
+            SetAttackTarget(attacker, forced: false);
+        }
+        if (CNetData.s_Instance.m_MyPlayer.m_Ability.m_nMaxHP is > 0 and var most)
+        {
+            COption.PlayAlramBelowOptionHealth(hit.CurHP * 100f / most);
+        }
+        HealthChanged.Raise();
+        LookAnew();
+        return attacker;
+    }
+
+    public override void OnReactEnd()
+    {
+        base.OnReactEnd();
+        ProcessNextTime = 0;
+    }
+
+    public override void AddBuff(uint buff)
+    {
+        base.AddBuff(buff);
+        TakeStates();
+        if (States.On)
+        {
+            BeginBattle();
+        }
+        if (StateWalkBlock)
+        {
+            ResetControl(endGame: false, resetAttackTarget: false);
+        }
+    }
+
+    public override void EndBuff(uint buff)
+    {
+        base.EndBuff(buff);
+        TakeStates();
+    }
+
+    /// <summary>All that was under way ends. Once the fall has been seen, the player is asked how to come back.</summary>
+    public void OnDeadEvent(CNetData.CDeathInfo info)
+    {
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.CloseAllActivePopup();
+        }
+        ResetControl(endGame: false, resetAttackTarget: true);
+        ProcessAuto = EAutoType.AT_NONE;
+        DeadState = EDeadState.DT_DYING;
+        StartRoutine(Fall(info));
+    }
+
+    public override void SetRevival(int hp, int mp, bool moveZone)
+    {
+        DeadState = EDeadState.DT_NONE;
+        base.SetRevival(hp, mp, moveZone);
+        HealthChanged.Raise();
+        LookAnew();
+    }
+
+    private IEnumerator Fall(CNetData.CDeathInfo info)
+    {
+        DeadState = EDeadState.DT_DEATH;
+        while (IsAnimationPlaying(Death))
+        {
+            yield return null;
+        }
+        if (DeadState == EDeadState.DT_DEATH)
+        {
+            Fallen.Raise(info);
+        }
+    }
+
+    private void OnPlayerHit(CActorPlayer player)
+    {
+        Quarrel(attacked: false);
+        if (SetPkPlayer(EPK_STATE.PS_REACT, player.m_nID))
+        {
+            player.SetLabelColor();
+        }
+        if (ProcessAuto != EAutoType.AT_NONE && !CMapManager.IsBattleMap)
+        {
+            COption.PlayAlramAutoBattleAttackToMeOtherUser();
+        }
+    }
+
+    private void TakeStates()
+    {
+        States.Take(AppliedBuffs);
+        HealthChanged.Raise();
+    }
+}

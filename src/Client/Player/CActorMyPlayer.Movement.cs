@@ -1,0 +1,356 @@
+namespace Tiv;
+
+/// <summary>
+/// Joystick, ways and dashes. The player turns and walks at once, and every request tells the server where: when a move begins
+/// or ends, when it changes, and now and then in between.
+/// </summary>
+internal sealed partial class CActorMyPlayer
+{
+    private const float c_fMovePadInterval = 0.2f;
+    private const float c_fUpdateMoveTime = 3;
+    private const float LockTime = 2;
+    private const float LockAngle = 15;
+
+    /// <summary>Farther ways are looked for over the map's long routes.</summary>
+    private const float LongWay = 50;
+    private const float LongDash = 8;
+    private const float UsualDash = 7;
+
+    private Vector3 m_vMoveInput;
+    private Vector3 m_vPrevMoveDir;
+    private Vector3 m_vDashTargetPos;
+    private CInstFx? m_MoveTargetFx;
+    private float m_fUpdateMoveTick;
+    private float m_dDashDuration = -1;
+    private double m_fMovePadCurrentTime;
+    private double m_fMoveLockTime;
+    private double m_fLastMoveTime;
+    private double m_fLastMoveInputTime;
+    private long m_lLastUpdateHeightTime;
+    private bool m_bPetSocialPlay;
+    private bool m_bGestureMove;
+    private int _routeWait;
+
+    /// <summary>A dash skill was asked for; until it ends the joystick has no effect.</summary>
+    private bool m_blPadLockDashing;
+
+    public bool JoystickExecuted { get; private set; }
+
+    /// <summary>Something in the way has changed: the present way is looked for again, once all is in its place.</summary>
+    public bool UpdateMoveTargetPosition
+    {
+        get => _routeWait > 0;
+        set => _routeWait = value ? 3 : 0;
+    }
+
+    /// <summary>Steered by hand, by joystick or to a touched point.</summary>
+    private bool IsSteered => JoystickExecuted || m_MoveTargetFx != null;
+
+    /// <summary>For half a minute.</summary>
+    public bool IsNotMove() => Clock.RealNow - m_fLastMoveTime > 30;
+
+    /// <summary>A new map: nobody has been idle while it was loading.</summary>
+    public void SceneChangeRefreshTime()
+    {
+        GameTimer.InitializedTime();
+        NoteInput(walks: true);
+    }
+
+    /// <param name="state">Of the finger.</param>
+    /// <param name="amount">How far it is pushed, x to the right and y up.</param>
+    public void UpdateJoystick(GestureState state, Vector2 amount)
+    {
+        JoystickExecuted = state is GestureState.Began or GestureState.Executing;
+        if (JoystickExecuted)
+        {
+            NoteInput(walks: false);
+            if (!IsDash && !m_blPadLockDashing)
+            {
+                m_bGestureMove = true;
+                OnActorMove(new Vector3(amount.X, 0, amount.Y));
+                MoveAttackPos.Reset();
+            }
+        }
+        else if (state == GestureState.Ended || IsMoving)
+        {
+            m_bGestureMove = false;
+            OnActorStop();
+        }
+    }
+
+    /// <summary>By an amount on the screen, whose up is away from the camera.</summary>
+    public override void OnActorMove(Vector3 input)
+    {
+        m_vMoveInput = input;
+        if (!CanMove)
+        {
+            m_vPrevMoveDir = Vector3.Zero;
+            return;
+        }
+        NoteInput(walks: true);
+        if (IsTargetMoving)
+        {
+            StopTargetMoving();
+        }
+        m_nBasicSkillIndex = 0;
+        Vector3 direction = OnGround(input);
+        if (Clock.RealNow < m_fMoveLockTime && IsSameWay(direction, m_vPrevMoveDir))
+        {
+            return;
+        }
+        m_fMoveLockTime = 0;
+        if (CMainCamera.HasInstance)
+        {
+            base.OnActorMove(direction);
+        }
+        if (direction == Vector3.Zero && m_vPrevMoveDir == Vector3.Zero && m_fUpdateMoveTick < c_fUpdateMoveTime)
+        {
+            return;
+        }
+        if (!m_bGestureMove || Clock.RealNow - m_fMovePadCurrentTime >= c_fMovePadInterval)
+        {
+            m_fMovePadCurrentTime = Clock.RealNow;
+            CNetHandler.s_Instance.cs_zone_actor_dir_move_req(this, direction);
+        }
+        if (m_vPrevMoveDir == Vector3.Zero && direction != Vector3.Zero)
+        {
+            MoveSpeed = 0; // the server's answer says how fast
+        }
+        m_vPrevMoveDir = direction;
+        m_fUpdateMoveTick = 0;
+    }
+
+    public override void OnActorStop()
+    {
+        m_vMoveInput = Vector3.Zero;
+        if (IsMoving || m_fUpdateMoveTick >= c_fUpdateMoveTime)
+        {
+            StandOnGround();
+            CNetHandler.s_Instance.cs_zone_actor_dir_move_req(this, Vector3.Zero);
+            m_fUpdateMoveTick = 0;
+        }
+        m_fMoveLockTime = 0;
+        base.OnActorStop();
+        LookAnew();
+    }
+
+    /// <summary>Ran into something: stops instead of pushing on. Only another direction, or a moment, leads on.</summary>
+    public void OnActorMoveLock(bool blocked)
+    {
+        if (blocked && m_fMoveLockTime == 0)
+        {
+            OnActorStop();
+            m_fMoveLockTime = Clock.RealNow + LockTime;
+        }
+    }
+
+    public override ETargetMoving MoveTargetPosition(Vector3 target, float stopping, bool findPath)
+    {
+        if (!CanMove || target == CGameUtility.s_vInvalidPos || Vector3.Distance(Node.Position, target) <= stopping
+            || !CGameUtility.SamplePosition(target, out Vector3 ground, sampleAllowed: true))
+        {
+            return ETargetMoving.TM_NONE;
+        }
+        NoteInput(walks: true);
+        Vector3[]? before = GetMoveTargetPath();
+        ETargetMoving answer = base.MoveTargetPosition(ground, stopping, findPath && Vector3.Distance(Node.Position, ground) > LongWay);
+        if (answer == ETargetMoving.TM_PATH && (m_fUpdateMoveTick >= c_fUpdateMoveTime || !GetMoveTargetPath().AsSpan().SequenceEqual(before)))
+        {
+            SendPath();
+            m_fUpdateMoveTick = 0;
+        }
+        return answer;
+    }
+
+    public override void StopTargetMoving()
+    {
+        if (CanMove)
+        {
+            DeleteMoveMark(); // else the walk goes on as soon as it can
+        }
+        StopDashMoving();
+        bool walked = IsTargetMoving;
+        base.StopTargetMoving();
+        if (walked)
+        {
+            CNetHandler.s_Instance.cs_zone_actor_target_move_req(this, []);
+        }
+        m_nBasicSkillIndex = 0;
+        m_fUpdateMoveTick = 0;
+        ProcessNextTime = 0.1f;
+        LookAnew();
+    }
+
+    public override void DashTargetPosition(uint skill, float speed, int milliseconds)
+    {
+        base.DashTargetPosition(skill, speed, milliseconds);
+        m_dDashDuration = milliseconds / 1000f;
+        if ((GetSelectedObject() ?? GetAttackTarget()) is not { } target)
+        {
+            MoveTargetPosition(m_vDashTargetPos, 0, findPath: false);
+            return;
+        }
+        Vector3 from = Node.Position;
+        Vector3 way = CGameUtility.Direction(target.Node.Position - from);
+        float distance = Vector3.Distance(from, target.Node.Position);
+        float bodies = m_fBBoxRadius + target.m_fBBoxRadius;
+        m_vDashTargetPos = IsGrab ? from + (distance - GetGrabRange(skill)) * way : target.Node.Position;
+        Vector3 corner = default;
+        if (CheckPathingAngle(m_vDashTargetPos, ref corner))
+        {
+            m_vDashTargetPos = corner;
+        }
+        if (IsGrab)
+        {
+            MoveTargetPosition(m_vDashTargetPos, bodies, findPath: false);
+            return;
+        }
+        if (distance >= LongDash)
+        {
+            m_vDashTargetPos = from + (CGameTable.PlayerSkill.GetValue(skill) is { } row ? row.m_Attack_Range - bodies : UsualDash) * way;
+        }
+        MoveToTargetRange(target, bodies);
+    }
+
+    /// <summary>Tells the server, which waits for it.</summary>
+    public override void StopDashMoving()
+    {
+        if (!IsDash)
+        {
+            return;
+        }
+        base.StopDashMoving();
+        CNetHandler.s_Instance.cs_zone_actor_move_finish_req(this);
+        if (LINKED_TARGETOID != 0)
+        {
+            LINKED_TARGETOID = 0;
+            DeselectedObject(m_SelectedObject);
+        }
+    }
+
+    /// <summary>The server ended the dash.</summary>
+    public void SetStopDashMove(Vector3 end)
+    {
+        m_vDashTargetPos = end;
+        m_dDashDuration = -1;
+        m_blPadLockDashing = false;
+    }
+
+    /// <summary>False when there is no way, or nothing to go to.</summary>
+    public bool MoveToTargetRange(CObjectBase? target, float range)
+    {
+        if (m_MoveTargetFx != null || target == null)
+        {
+            return false;
+        }
+        float distance = CalcTargetDist(target);
+        Vector3 point = target.Node.Position;
+        if (target.m_eObjectKind != EObjectKind.OK_ACTOR && target.NavObstacle)
+        {
+            point = OpenCellBefore(target, range, ref distance);
+        }
+        return MoveTargetPosition(point, Math.Min(distance, StoppingDistance(target, range)), findPath: false) != ETargetMoving.TM_NONE;
+    }
+
+    protected override void UpdateMove(float seconds)
+    {
+        if (CGameManager.s_blInGameStart)
+        {
+            base.UpdateMove(seconds);
+            EnterZones();
+        }
+    }
+
+    /// <summary>Nobody has to see everything a standing player could see; the camera looks again when it matters.</summary>
+    private static void LookAnew()
+    {
+        if (CMainCamera.HasInstance)
+        {
+            CMainCamera.s_Instance.ForcedUpdateObjectAlpha = true;
+        }
+    }
+
+    private void NoteInput(bool walks)
+    {
+        m_fLastMoveInputTime = Clock.RealNow;
+        m_bPetSocialPlay = false;
+        if (walks)
+        {
+            m_fLastMoveTime = Clock.RealNow;
+        }
+    }
+
+    private void SendPath() => CNetHandler.s_Instance.cs_zone_actor_target_move_req(this, GetMoveTargetPath());
+
+    private void DeleteMoveMark()
+    {
+        if (m_MoveTargetFx != null)
+        {
+            m_MoveTargetFx.DeleteFx();
+        }
+        m_MoveTargetFx = null;
+    }
+
+    /// <summary>An amount on the screen as a direction on the ground.</summary>
+    private static Vector3 OnGround(Vector3 input)
+    {
+        if (!CMainCamera.HasInstance)
+        {
+            return Vector3.Zero;
+        }
+        float yaw = YawOf(CMainCamera.s_Instance.Node);
+        return CGameUtility.Direction(CGameUtility.Flat(Vector3.Transform(input, Yaw(yaw))));
+    }
+
+    private static bool IsSameWay(Vector3 a, Vector3 b) =>
+        a == Vector3.Zero || b == Vector3.Zero || Vector3.Dot(a, b) > MathF.Cos(LockAngle * MathF.PI / 180);
+
+    private void StandOnGround()
+    {
+        if (GameTimer.GetServerTime() - m_lLastUpdateHeightTime > 3 && (Ground.HeightAt(Node.Position) ?? 0) is > 0 and var height)
+        {
+            m_lLastUpdateHeightTime = GameTimer.GetServerTime();
+            Node.Position = Node.Position with { Y = height };
+        }
+    }
+
+    /// <summary>Buildings and the like close the cells they stand on; one goes as far as the first open one.</summary>
+    private Vector3 OpenCellBefore(CObjectBase target, float range, ref float distance)
+    {
+        Vector3 point = target.Node.Position;
+        Vector3 way = CGameUtility.FlatDirection(Node.Position, point);
+        while (way != Vector3.Zero && distance >= range && CMapManager.HasInstance
+            && !CMapManager.s_Instance.GetCellMovable(point, round: false, onlyMap: false, portal: false))
+        {
+            point -= way;
+            distance--;
+        }
+        return point;
+    }
+
+    private static float StoppingDistance(CObjectBase target, float range) =>
+        target is CObjectInteraction && CGameTable.ObjectDataInteraction.IsKey(target.m_nTableIndex)
+        && CGameTable.ObjectDataInteraction.GetValue(target.m_nTableIndex).ActionDistance is > 0 and var distance ? distance : range;
+
+    /// <summary>How far before them a grabbing skill holds somebody.</summary>
+    private static float GetGrabRange(uint skill)
+    {
+        foreach (uint effect in CGameTable.PlayerSkill.GetValue(skill)?.m_Effect_ID ?? [])
+        {
+            if (CGameTable.EffectData.IsKey(effect) && CGameTable.EffectData.GetValue(effect) is { Option_Type: EEffectOptionType.EOT_Dragged_Dash } row)
+            {
+                return row.Option_Param / 100f;
+            }
+        }
+        return 0;
+    }
+
+    /// <summary>The map's parts have names, which are shown as one enters them.</summary>
+    private void EnterZones()
+    {
+        if (CMapManager.HasInstance && CMapManager.s_Instance.IsZoneTypeChange(Node.Position, out EZoneType type, out string name))
+        {
+            Broker.Publish(new WorldMessages.ZoneEntered(type, name));
+        }
+    }
+}

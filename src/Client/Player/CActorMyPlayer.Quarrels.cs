@@ -1,0 +1,116 @@
+namespace Tiv;
+
+/// <summary>Fights between players: who began, and for how long it is remembered.</summary>
+internal sealed partial class CActorMyPlayer
+{
+    private const double RememberTime = 15;
+    private const double MusicTime = 10;
+
+    private readonly Dictionary<uint, double> m_dicPkAttackPlayer = [];
+    private readonly Dictionary<uint, double> m_dicPkReactPlayer = [];
+    private readonly List<uint> _forgiven = [];
+    private double _attackedAt = double.NegativeInfinity;
+    private double _hitAt = double.NegativeInfinity;
+    private bool _quarrels;
+
+    public enum EPK_STATE
+    {
+        PS_NONE, PS_ATTACK, PS_REACT, PS_DEAD, PS_TIMEOUT, PS_DELETE,
+    }
+
+    /// <summary>Another player has just attacked this one; its panel shows it.</summary>
+    public bool IsAttackedByPlayer => Clock.RealNow - _hitAt < MusicTime;
+
+    /// <summary>True when another player turned out to be the aggressor. Who was attacked first may defend themselves.</summary>
+    public bool SetPkPlayer(EPK_STATE state, uint player)
+    {
+        switch (state)
+        {
+            case EPK_STATE.PS_ATTACK when !m_dicPkReactPlayer.ContainsKey(player):
+                m_dicPkAttackPlayer[player] = Clock.Now;
+                return false;
+            case EPK_STATE.PS_REACT when !m_dicPkAttackPlayer.ContainsKey(player):
+                m_dicPkReactPlayer[player] = Clock.Now;
+                return true;
+            case EPK_STATE.PS_DEAD when player == m_nID:
+                uint[] known = [.. m_dicPkReactPlayer.Keys];
+                m_dicPkAttackPlayer.Clear();
+                m_dicPkReactPlayer.Clear();
+                Array.ForEach(known, Recolour);
+                return false;
+            case EPK_STATE.PS_DEAD or EPK_STATE.PS_DELETE or EPK_STATE.PS_TIMEOUT:
+                m_dicPkAttackPlayer.Remove(player);
+                m_dicPkReactPlayer.Remove(player);
+                if (state == EPK_STATE.PS_TIMEOUT)
+                {
+                    Recolour(player);
+                }
+                return false;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>That player attacked me a moment ago.</summary>
+    public bool GetPkPlayer(uint player) => m_dicPkReactPlayer.ContainsKey(player);
+
+    /// <summary>All those who did and are in view.</summary>
+    public void GetPkPlayer(List<CObjectBase> list, params CObjectBase?[] except)
+    {
+        foreach (uint id in m_dicPkReactPlayer.Keys)
+        {
+            if (CResManager.s_Instance.FindPlayer(id) is { IsAlive: true, InSafeZone: false, InViewport: true, IsHide: false } player && !except.Contains(player))
+            {
+                list.Add(player);
+            }
+        }
+    }
+
+    private static void Recolour(uint player) => CResManager.s_Instance.FindPlayer(player)?.SetLabelColor();
+
+    private void Quarrel(bool attacked)
+    {
+        if (attacked)
+        {
+            _attackedAt = Clock.RealNow;
+        }
+        else
+        {
+            _hitAt = Clock.RealNow;
+        }
+    }
+
+    private void EndQuarrel() => _attackedAt = _hitAt = double.NegativeInfinity;
+
+    /// <summary>Fights between players have music of their own, except where all fight anyway.</summary>
+    private void UpdateQuarrels()
+    {
+        bool quarrels = Clock.RealNow - Math.Max(_attackedAt, _hitAt) < MusicTime;
+        if (quarrels != _quarrels)
+        {
+            _quarrels = quarrels;
+            if (CMapManager.HasInstance && !CMapManager.IsBattleMap)
+            {
+                CSoundManager.s_Instance.SetPkChangeBGM(quarrels);
+            }
+        }
+        if (m_dicPkAttackPlayer.Count + m_dicPkReactPlayer.Count > 0)
+        {
+            _forgiven.Clear();
+            Forgive(m_dicPkAttackPlayer);
+            Forgive(m_dicPkReactPlayer);
+            _forgiven.ForEach(player => SetPkPlayer(EPK_STATE.PS_TIMEOUT, player));
+        }
+    }
+
+    private void Forgive(Dictionary<uint, double> known)
+    {
+        foreach ((uint player, double since) in known)
+        {
+            if (since + RememberTime <= Clock.Now)
+            {
+                _forgiven.Add(player);
+            }
+        }
+    }
+}

@@ -1,0 +1,235 @@
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>
+/// Finds somebody to fight: by itself, or for the buttons of the battle controls, whose order players choose. Each source is
+/// asked only when the ones before it found nobody.
+/// </summary>
+internal sealed partial class CActorMyPlayer
+{
+    private const int SEARCH_MAX_COUNT = 8;
+
+    private readonly List<CObjectBase> _found = [];
+    private readonly List<CActorMonster> _monsters = [];
+
+    private static bool InWar => CMapManager.IsBattleMap || CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap
+        || CMapManager.On(MT_WORLDBOSS) || CMapManager.On(MT_CROSSWORLD_COLOSSEUM);
+
+    private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
+
+    private static bool Nearby => COption.AutoHuntingSearchInViewport;
+
+    /// <param name="keepPresent">The present target, or an enemy that is selected, will do.</param>
+    public bool SearchAttackTarget(bool keepPresent)
+    {
+        if (keepPresent && HaveAttackTarget())
+        {
+            return true;
+        }
+        if (keepPresent && GetSelectedObject() is { } selected && (CMapManager.On(MT_WORLDBOSS) || IsEnemy(selected, playerTeam: true)) && SelectedObject(selected))
+        {
+            return true;
+        }
+        CObjectBase? found = CMapManager.On(MT_OCCUPY_FIELD) ? SearchInOccupyWar() : SearchUsual();
+        return found != null && found != m_AttackTarget && SetAttackTarget(found, forced: false);
+    }
+
+    /// <summary>The attack button: puts a target chosen by hand away, or chooses the next.</summary>
+    public bool SearchAttackButton()
+    {
+        if (HaveAttackTarget() && ProcessAuto == EAutoType.AT_NONE)
+        {
+            DeselectedObject(m_AttackTarget);
+            TakeTarget(null, forced: false);
+            return false;
+        }
+        if (GetSelectedObject() is { } selected && SelectedObject(selected) && HaveAttackTarget())
+        {
+            SetMonsterImmediatelyAttack(m_AttackTarget);
+            return true;
+        }
+        return COption.OptionTargetViewFirstTabRhsTop && ByButton(ButtonOrder.Attack) is { } target && SetAttackTarget(target, forced: true);
+    }
+
+    /// <summary>Selects the next one without attacking.</summary>
+    public bool SearchTargetButton()
+    {
+        if (!COption.OptionTargetViewFirstTabLhsTop || ByButton(ButtonOrder.Target) is not { } target || IsSelectedObject(target))
+        {
+            return false;
+        }
+        SelectedObject(target);
+        return true;
+    }
+
+    /// <summary>Those who could be fought, for the list beside the battle controls.</summary>
+    public void SearchRaiderTarget(List<CObjectBase> list)
+    {
+        CResManager registry = CResManager.s_Instance;
+        CObjectBase?[] except = NotThese;
+        bool watched = CMapManager.HasInstance && !CMapManager.s_Instance.IsNotPlayerInfo;
+        Add(COption.OptionTargetViewSecondTabRanking1, found => GetPkPlayer(found, except));
+        Add(COption.OptionTargetViewSecondTabRanking2 && watched && CNetData.s_Instance.IsGuild(), found => registry.GetPlayerList(found, true, true, false, EGuildRelation.Enemy, except));
+        Add(COption.OptionTargetViewSecondTabRanking3, found => registry.GetMyPlayerAttackMonster(found, except));
+        Add(COption.OptionTargetViewSecondTabRanking4, found => registry.GetAlertPlayerList(found, true, true, true, except));
+        Add(COption.OptionTargetViewSecondTabRanking5, found => registry.GetBossMonster(found, except));
+        Add(COption.OptionTargetViewSecondTabRanking6, found => registry.GetPlayerList(found, true, false, false, EGuildRelation.None, except));
+        Add(COption.OptionTargetViewSecondTabRanking7, found => registry.GetMonsterList(found, Nearby, 0, false, false, COption.MannerMode, except));
+
+        void Add(bool wanted, Action<List<CObjectBase>> source)
+        {
+            if (wanted && list.Count < SEARCH_MAX_COUNT)
+            {
+                _found.Clear();
+                source(_found);
+                _found.Sort(CGameUtility.SortObjectByPathDistance);
+                list.AddRange(_found);
+            }
+        }
+    }
+
+    /// <summary>The same where teams fight.</summary>
+    public void SearchTeamBattleRaiderTarget(List<CObjectBase> list) =>
+        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetTeamBattlePlayerListNew(found, true, false, !enemies, false, except));
+
+    /// <summary>The same where worlds meet.</summary>
+    public void SearchCrossWorldRaiderTarget(List<CObjectBase> list) =>
+        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, true, enemies, !enemies, false, except));
+
+    private void SearchTeams(List<CObjectBase> list, Action<List<CObjectBase>, bool, CObjectBase?[]> players)
+    {
+        CResManager registry = CResManager.s_Instance;
+        CObjectBase?[] except = NotThese;
+        Add(COption.OptionTeamBattleTargetView1, () => players(list, true, except));
+        Add(COption.OptionTeamBattleTargetView2, () => players(list, false, except));
+        Add(COption.OptionTeamBattleTargetView3, () =>
+        {
+            registry.GetDestroyObjectList(list, true, 0, m_nTeam, except);
+            registry.GetDomainNpcActionList(list, true, except);
+        });
+        Add(COption.OptionTeamBattleTargetView4, () => registry.GetMyPlayerAttackMonster(list, except));
+        Add(COption.OptionTeamBattleTargetView5, () => registry.GetBossMonster(list, except));
+        Add(COption.OptionTeamBattleTargetView6, () => registry.GetMonsterList(list, Nearby, 0, false, false, COption.MannerMode, except));
+        list.Sort(CGameUtility.SortObjectByPathDistance);
+
+        void Add(bool wanted, Action source)
+        {
+            if (wanted && list.Count < SEARCH_MAX_COUNT)
+            {
+                source();
+            }
+        }
+    }
+
+    private CObjectBase? SearchUsual()
+    {
+        CResManager registry = CResManager.s_Instance;
+        if (First(found => registry.GetMyPlayerAttackMonster(found)) is { } attacker)
+        {
+            return attacker;
+        }
+        bool quest = ProcessAuto == EAutoType.AT_QUEST;
+        return FirstMonster(Nearby && !quest, CGameUtility.SortMonsterByPathDistance, !quest) ?? First(found =>
+        {
+            if (InWar)
+            {
+                registry.GetPlayerList(found, true, true, true, EGuildRelation.None);
+                registry.GetNpcActionList(found, Nearby);
+            }
+            if (!InWar || CMapManager.IsBattleMap)
+            {
+                registry.GetDestroyObjectList(found, Nearby, 0, CMapManager.IsBattleMap ? m_nTeam : 0);
+            }
+        });
+    }
+
+    /// <summary>Here players come before monsters.</summary>
+    private CObjectBase? SearchInOccupyWar()
+    {
+        CResManager registry = CResManager.s_Instance;
+        CObjectBase?[] except = NotThese;
+        return First(found => GetPkPlayer(found, except))
+            ?? First(found => registry.GetMyPlayerAttackMonster(found, except))
+            ?? First(found =>
+            {
+                registry.GetPlayerList(found, true, true, true, EGuildRelation.None);
+                registry.GetNpcActionList(found, Nearby);
+                registry.GetDestroyObjectList(found, Nearby, 0, m_nTeam);
+            })
+            ?? FirstMonster(Nearby, CGameUtility.SortMonsterByPathDistance, ProcessAuto != EAutoType.AT_QUEST)
+            ?? First(found => registry.GetDestroyObjectList(found, Nearby, 0, 0));
+    }
+
+    private CObjectBase? ByButton(ButtonOrder order)
+    {
+        CResManager registry = CResManager.s_Instance;
+        CObjectBase?[] except = NotThese;
+        bool peace = !InWar;
+        bool watched = peace && CMapManager.HasInstance && !CMapManager.s_Instance.IsNotPlayerInfo;
+        if (order.Players && First(found => GetPkPlayer(found, except)) is { } player)
+        {
+            return player;
+        }
+        if (order.Attackers && First(found => registry.GetMyPlayerAttackMonster(found, except)) is { } attacker)
+        {
+            return attacker;
+        }
+        if (watched && order.Guilds && CNetData.s_Instance.IsGuild() && First(found => registry.GetPlayerList(found, true, true, true, EGuildRelation.Enemy, except)) is { } enemy)
+        {
+            return enemy;
+        }
+        if (watched && order.Watched && First(found => registry.GetAlertPlayerList(found, true, true, true, except)) is { } alert)
+        {
+            return alert;
+        }
+        return order.Monsters ? FirstMonster(Nearby, order.Compare, order.InScope, except) : null;
+    }
+
+    /// <summary>The nearest that fits.</summary>
+    private CObjectBase? First(Action<List<CObjectBase>> source, bool inScope = true)
+    {
+        _found.Clear();
+        source(_found);
+        _found.Sort(CGameUtility.SortObjectByPathDistance);
+        return _found.Find(found => IsWorthFighting(found, inScope));
+    }
+
+    private CActorMonster? FirstMonster(bool inView, Comparison<CActorMonster> order, bool inScope, params CObjectBase?[] except)
+    {
+        _monsters.Clear();
+        CResManager.s_Instance.GetMonsterList(_monsters, inView, 0, false, false, COption.MannerMode, except);
+        _monsters.Sort(order);
+        return _monsters.Find(found => IsWorthFighting(found, inScope));
+    }
+
+    private static bool IsWorthFighting(CObjectBase target, bool inScope) =>
+        target is { IsAlive: true } and not CActorBase { IsHide: true } && !(target is CActorPlayer && target.InSafeZone)
+        && CResManager.CheckMannerModeTargetState(target) && (!inScope || IsInScope(target));
+
+    private static bool IsInScope(CObjectBase target) => !CMainCamera.HasInstance
+        || CMainCamera.s_Instance.GetCameraTargetDist(target.Node.Position) <= (Nearby ? CGameUtility.c_fSearchNearness : CGameUtility.c_fSearchLongdistance);
+
+    /// <summary>What a button looks for, as its player set it.</summary>
+    private readonly record struct ButtonOrder(bool Players, bool Attackers, bool Guilds, bool Watched, bool Monsters, bool FirstStrikers, bool Quest, bool InScope)
+    {
+        public static ButtonOrder Attack => new(
+            COption.OptionTargetViewFirstTabRhsRanking1, COption.OptionTargetViewFirstTabRhsRanking2, COption.OptionTargetViewFirstTabRhsRanking3,
+            COption.OptionTargetViewFirstTabRhsRanking4,
+            COption.OptionTargetViewFirstTabRhsRanking5 || COption.OptionTargetViewFirstTabRhsRanking6 || COption.OptionTargetViewFirstTabRhsRanking7,
+            COption.OptionTargetViewFirstTabRhsRanking4, COption.OptionTargetViewFirstTabRhsRanking5, InScope: false);
+
+        public static ButtonOrder Target => new(
+            COption.OptionTargetViewFirstTabLhsRanking1, COption.OptionTargetViewFirstTabLhsRanking2, COption.OptionTargetViewFirstTabLhsRanking3,
+            COption.OptionTargetViewFirstTabLhsRanking4,
+            COption.OptionTargetViewFirstTabLhsRanking5 || COption.OptionTargetViewFirstTabLhsRanking6 || COption.OptionTargetViewFirstTabLhsRanking7,
+            COption.OptionTargetViewFirstTabLhsRanking4, COption.OptionTargetViewFirstTabLhsRanking5, InScope: true);
+
+        public int Compare(CActorMonster a, CActorMonster b)
+        {
+            int order = FirstStrikers ? b.AttackFirst.CompareTo(a.AttackFirst) : 0;
+            order = order == 0 && Quest ? b.IsQustObject.CompareTo(a.IsQustObject) : order;
+            return order == 0 ? CGameUtility.SortObjectByPathDistance(a, b) : order;
+        }
+    }
+}

@@ -1,0 +1,199 @@
+namespace Tiv;
+
+/// <summary>
+/// Buffs that run and things that have to rest. The slots that show them keep the timers and read them as they draw. Nothing
+/// ends while a map is loading.
+/// </summary>
+internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
+{
+    /// <summary>Timers run a little longer than the server's, never shorter.</summary>
+    private const float REMAIN_TIME_WEIGHT = 0.2f;
+
+    /// <summary>The server ends buffs itself; this is for those it forgets.</summary>
+    private const float BuffOverTime = 1;
+
+    private readonly Dictionary<uint, Content> m_dicBuff = [];
+    private readonly Dictionary<uint, Content> m_dicItemCoolTime = [];
+    private readonly Dictionary<uint, Content> m_dicSkillCoolTime = [];
+    private readonly List<Content> m_listContent = [];
+
+    public enum EAContentType
+    {
+        CT_BUFF, CT_ITEM_COOLTIME, CT_SKILL_COOLTIME,
+    }
+
+    public IReadOnlyDictionary<uint, Content> DicBuff => m_dicBuff;
+    public IReadOnlyDictionary<uint, Content> DicItemCoolTime => m_dicItemCoolTime;
+    public IReadOnlyDictionary<uint, Content> DicSkillCoolTime => m_dicSkillCoolTime;
+
+    public Signal<Content> Started { get; } = new();
+    public Signal<Content> Ended { get; } = new();
+
+    public void AddBuff(uint index, float remaining)
+    {
+        EndBuff(index);
+        if (CGameTable.BuffData.IsKey(index))
+        {
+            CGameTable.SBuffData row = CGameTable.BuffData.GetValue(index);
+            Add(m_dicBuff, new Content(EAContentType.CT_BUFF, index, row.Buff_Group_ID, remaining, row.Buff_Time));
+        }
+    }
+
+    public void EndBuff(uint index) => End(m_dicBuff, index);
+
+    public Content? GetBuff(uint index) => m_dicBuff.GetValueOrDefault(index);
+
+    /// <summary>The buff or another of its group runs; in some groups only one at least as strong counts.</summary>
+    public bool IsBuffCoolTime(uint index)
+    {
+        if (m_dicBuff.ContainsKey(index) || !CGameTable.BuffData.IsKey(index))
+        {
+            return m_dicBuff.ContainsKey(index);
+        }
+        CGameTable.SBuffData row = CGameTable.BuffData.GetValue(index);
+        return IsBuffGroup(row.Buff_Group_ID, row.BuffCategoryType == EBuffCategoryType.BCT_GRADE_CHECK ? row.Buff_Grade : 0);
+    }
+
+    public bool IsBuffGroup(uint group, int grade) => group != 0
+        && m_dicBuff.Values.Any(buff => buff.GroupID == group && (grade == 0 || CGameTable.BuffData.GetValue(buff.Index).Buff_Grade >= grade));
+
+    /// <summary>Before the server lists them anew.</summary>
+    public void BuffClear()
+    {
+        foreach (uint buff in m_dicBuff.Keys)
+        {
+            EndBuff(buff);
+        }
+    }
+
+    /// <summary>The highest first.</summary>
+    public uint[] GetPremiumBuffIndexArray() =>
+        [.. m_dicBuff.Keys.Where(static buff => CGameTable.BuffData.GetValue(buff).BuffCategoryType == EBuffCategoryType.BC_PREMIUM_BUFF).OrderDescending()];
+
+    public void AddItemCoolTime(uint index, float remaining)
+    {
+        EndItemCoolTime(index);
+        if (CGameTable.ItemData.GetValueConsumption(index) is { m_Cool_Time_Value: > 0 } row)
+        {
+            Add(m_dicItemCoolTime, new Content(EAContentType.CT_ITEM_COOLTIME, index, row.m_Cool_Time_Group, remaining, row.m_Cool_Time_Value));
+        }
+    }
+
+    public void EndItemCoolTime(uint index) => End(m_dicItemCoolTime, index);
+
+    public bool IsItemCoolTime(uint index) => GetItemCoolTime(index) != null;
+
+    /// <summary>Things of a group rest together; the longest rest counts.</summary>
+    public Content? GetItemCoolTime(uint index) => Longest(m_dicItemCoolTime, index, CGameTable.ItemData.GetValueConsumption(index)?.m_Cool_Time_Group ?? 0);
+
+    public void AddSkillCoolTime(uint index, float remaining)
+    {
+        EndSkillCoolTime(index);
+        if (CGameTable.PlayerSkill.GetValue(index) is { m_Cool_Time: > 0 } row)
+        {
+            Add(m_dicSkillCoolTime, new Content(EAContentType.CT_SKILL_COOLTIME, index, row.m_Cool_Time_Group, remaining, row.m_Cool_Time));
+        }
+    }
+
+    public void EndSkillCoolTime(uint index) => End(m_dicSkillCoolTime, index);
+
+    public bool IsSkillCoolTime(uint index) => GetSkillCoolTime(index) != null;
+
+    public Content? GetSkillCoolTime(uint index) => Longest(m_dicSkillCoolTime, index, CGameTable.PlayerSkill.GetValue(index)?.m_Cool_Time_Group ?? 0);
+
+    /// <summary>The world is left.</summary>
+    public void Clear()
+    {
+        m_dicBuff.Clear();
+        m_dicItemCoolTime.Clear();
+        m_dicSkillCoolTime.Clear();
+        m_listContent.Clear();
+    }
+
+    protected override void OnFrame()
+    {
+        bool ends = !CSceneLoadManager.s_blLoading && CMapManager.IsMapStart;
+        for (int i = m_listContent.Count - 1; i >= 0; i--)
+        {
+            Content content = m_listContent[i];
+            content.UpdateTimer(GameTimer.DeltaTime);
+            if (ends && content.OverTime > (content.ContentType == EAContentType.CT_BUFF ? BuffOverTime : 0))
+            {
+                End(content);
+            }
+        }
+    }
+
+    private void End(Content content)
+    {
+        switch (content.ContentType)
+        {
+            case EAContentType.CT_BUFF:
+                if (CActorMyPlayer.HasInstance)
+                {
+                    CActorMyPlayer.s_Instance.EndBuff(content.Index);
+                }
+                EndBuff(content.Index);
+                break;
+            case EAContentType.CT_ITEM_COOLTIME:
+                EndItemCoolTime(content.Index);
+                break;
+            default:
+                EndSkillCoolTime(content.Index);
+                break;
+        }
+    }
+
+    private void Add(Dictionary<uint, Content> kind, Content content)
+    {
+        kind[content.Index] = content;
+        m_listContent.Add(content);
+        Started.Raise(content);
+    }
+
+    private void End(Dictionary<uint, Content> kind, uint index)
+    {
+        if (kind.Remove(index, out Content? content))
+        {
+            m_listContent.Remove(content);
+            Ended.Raise(content);
+        }
+    }
+
+    private static Content? Longest(Dictionary<uint, Content> kind, uint index, uint group)
+    {
+        Content? best = kind.GetValueOrDefault(index);
+        if (group != 0)
+        {
+            foreach (Content other in kind.Values)
+            {
+                best = other.GroupID == group && other.RemainTime > (best?.RemainTime ?? 0) ? other : best;
+            }
+        }
+        return best;
+    }
+
+    internal sealed class Content(EAContentType type, uint index, uint group, float remaining, float total)
+    {
+        public EAContentType ContentType => type;
+        public uint Index => index;
+
+        /// <summary>0 for none.</summary>
+        public uint GroupID => group;
+
+        public bool Infinity { get; } = type == EAContentType.CT_BUFF && total <= 0;
+        public float RemainTime { get; private set; } = remaining + REMAIN_TIME_WEIGHT;
+        public float TotleTime { get; } = total + REMAIN_TIME_WEIGHT;
+
+        /// <summary>Seconds since it was due.</summary>
+        public float OverTime { get; private set; }
+
+        public void UpdateTimer(float seconds)
+        {
+            if (!Infinity && (RemainTime = Math.Max(0, RemainTime - seconds)) == 0)
+            {
+                OverTime += seconds;
+            }
+        }
+    }
+}

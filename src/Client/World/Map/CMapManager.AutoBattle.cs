@@ -1,0 +1,31 @@
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>Where automatic fighting may look for monsters when there are none around.</summary>
+internal sealed partial class CMapManager
+{
+    public bool IsAutoMoveMonsterPosition() =>
+        CActorMyPlayer.HasInstance && IsMapStart && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE && MapType switch
+        {
+            MT_FIELD_BATTLE or MT_CASTLE_BATTLE or MT_GUILD_AGIT or MT_CASTLE_AGIT or MT_SHIP => false,
+            MT_OPEN_DUNGEON or MT_GUILDRAID_DUNGEON or (EMapType)10 or (EMapType)12 or (EMapType)13 or MT_STYLE_DUNGEON or (EMapType)16 => true,
+            _ => !CActorMyPlayer.s_Instance.InSafeZone,
+        };
+
+    /// <summary>The next monster zone, else the nearest place where monsters appear; zero without any.</summary>
+    public Vector3 GetNearMonsterPosition()
+    {
+        if (!IsAutoMoveMonsterPosition())
+        {
+            return Vector3.Zero;
+        }
+        Vector3 from = CActorMyPlayer.s_Instance.Node.Position;
+        uint here = m_detailContainer.GetMonsterZoneIndex(from);
+        IEnumerable<Vector3> zones = m_detailContainer.m_dicMonsterZone.Where(zone => zone.Key != here && zone.Value != null).Select(static zone => zone.Value.Node.Position);
+        IEnumerable<Vector3> spawns = m_detailContainer.m_dicMonster.Values.Where(static placed => placed != null).Select(static placed => placed.GetBasePosition());
+        return zones.Any() ? zones.MinBy(Distance) : spawns.Any() ? spawns.MinBy(Distance) : Vector3.Zero;
+
+        float Distance(Vector3 place) => Vector3.DistanceSquared(place, from);
+    }
+}
