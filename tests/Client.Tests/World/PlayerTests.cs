@@ -79,7 +79,9 @@ public class PlayerTests
 
     private static void Begin(params string[] parts)
     {
-        CGameTable.s_PlayerRes.With("6|0|1|pa_head||Player/Paladin", "6|1|2|pa_top_2||Player/Paladin", "6|2|3|pa_not_made||Player/Paladin");
+        string[] own = ["0|0|pa_FC_A", "1|0|pa_up_A_1_CM", "2|0|pa_lo_A_1_CM", "3|0|pa_weapon_E_1", "0|1|pa_head", "1|2|pa_top_2", "2|3|pa_not_made"];
+        CGameTable.s_PlayerRes.Clear(blAll: true); // it stays from map to map
+        CGameTable.s_PlayerRes.With([.. own.Select(static part => $"6|{part}||Player/Paladin")]);
         WorldFixture.Figures(parts);
         WorldFixture.OpenMap();
         CResManager.CreateInstance();
