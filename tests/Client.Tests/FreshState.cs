@@ -37,7 +37,10 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
 
     public override void After(MethodInfo methodUnderTest, IXunitTest test)
     {
-        CGameTable.Clear(blAll: true);
+        foreach (CGameTable.LoadStep step in CGameTable.LoadOrder("", ""))
+        {
+            (step.Load.Target as CGameTable.Table)?.Clear(blAll: true);
+        }
         Directory.Delete(PathHelper.DataFolder, recursive: true);
     }
 }

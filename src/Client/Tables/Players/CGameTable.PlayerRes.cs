@@ -14,6 +14,8 @@ internal static partial class CGameTable
         { "lc_FC", "lc_up_CM", "lc_lo_CM", "lc_weapon_1" },
     };
 
+    private static readonly string[,] OwnDefParts = (string[,])s_aryPlayerDefPart.Clone();
+
     public static readonly CPlayerRes s_PlayerRes = new();
 
     public static CPlayerRes PlayerRes => s_PlayerRes;
@@ -41,7 +43,11 @@ internal static partial class CGameTable
         public override void Clear(bool blAll)
         {
             base.Clear(blAll);
-            if (blAll) { m_dicResPath.Clear(); }
+            if (blAll)
+            {
+                m_dicResPath.Clear();
+                Array.Copy(OwnDefParts, s_aryPlayerDefPart, OwnDefParts.Length);
+            }
         }
 
         public bool IsPartName(EPlayerClass _eClass, EPlayerPart _ePart, int _nIndex) => Parts(_eClass, _ePart)?.ContainsKey(_nIndex) == true;

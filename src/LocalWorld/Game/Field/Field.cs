@@ -120,7 +120,13 @@ internal sealed class Field(World world) : Requests(world)
         World.Accounts.Save();
     }
 
-    public override void Stop() => Save();
+    public override void Stop()
+    {
+        if (_heroes.Count > 0) // everything else is saved when it happens, and the file may be another world's by now
+        {
+            Save();
+        }
+    }
 
     private void Save()
     {
