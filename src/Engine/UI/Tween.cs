@@ -106,6 +106,10 @@ public sealed class Tween : Component
     {
         for (int i = Moving.Count - 1; i >= 0; i--)
         {
+            if (i >= Moving.Count)
+            {
+                continue; // an ended one took its window with it
+            }
             Tween tween = Moving[i];
             if (tween._direction == 0)
             {

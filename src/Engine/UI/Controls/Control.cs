@@ -23,7 +23,7 @@ public sealed record ControlFaces(Sprite? Normal, Sprite? Hover, Sprite? Pressed
 /// <summary>Something to press.</summary>
 public abstract class Control : Component, IPointer
 {
-    private bool _interactable = true;
+    [Authored] private bool _interactable = true;
     private bool _pressed;
     private bool _over;
 
@@ -45,6 +45,10 @@ public abstract class Control : Component, IPointer
     public ControlColors? Colors { get; set; }
     public ControlFaces? Faces { get; set; }
     public ControlState State { get; private set; }
+
+    /// <summary>Shown in place of the real state, for pictures of a template.</summary>
+    [field: Authored]
+    internal ControlState? Sample { get; set; }
 
     /// <summary>Switched on itself, and nothing above it is switched off.</summary>
     public bool Usable
@@ -107,7 +111,7 @@ public abstract class Control : Component, IPointer
 
     protected void Refresh(bool instant)
     {
-        ControlState state = !_interactable ? ControlState.Off : _pressed ? ControlState.Pressed : _over ? ControlState.Hover : ControlState.Normal;
+        ControlState state = Sample ?? (!_interactable ? ControlState.Off : _pressed ? ControlState.Pressed : _over ? ControlState.Hover : ControlState.Normal);
         State = state;
         ShowState(state, instant);
     }

@@ -86,6 +86,10 @@ public sealed class UIBox : Component
         return true;
     }
 
+    /// <summary>The same for a point that a camera gave, such as the place of an actor in its picture.</summary>
+    public bool ToLocal(Vector2 screen, Camera? camera, out Vector2 local) =>
+        ToLocal(camera.Alive() is { Target: not null } other ? screen / other.Size * App.Resolution : screen, out local);
+
     /// <summary>The pixel of the window that its middle lies on.</summary>
     public Vector2 ScreenMiddle
     {

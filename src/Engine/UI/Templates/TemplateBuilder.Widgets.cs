@@ -41,6 +41,34 @@ internal sealed partial class TemplateBuilder
             case "Input": Field(element, node); break;
             case "Bar": Progress(element, node); break;
         }
+        Begin(element, node);
+    }
+
+    /// <summary>What a control shows before code or the player changes it.</summary>
+    private void Begin(XElement element, Node node)
+    {
+        if (Text(element, "value") is { } text)
+        {
+            float value = float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw Fault(element, $"\"{text}\" is no number.");
+            if (node.Get<Slider>() is { } slider)
+            {
+                slider.SetQuietly(value);
+            }
+            else if (node.Get<Picture>() is { } picture)
+            {
+                picture.Fill = value;
+            }
+        }
+        if (node.Get<Toggle>() is { } toggle && Text(element, "on") == "true")
+        {
+            toggle.SetQuietly(true);
+        }
+        if (node.Get<Control>() is { } control && Text(element, "state") is { } state)
+        {
+            ControlState wanted = Enum.TryParse(state, ignoreCase: true, out ControlState known) ? known : throw Fault(element, $"Controls have no state \"{state}\".");
+            control.Interactable = wanted != ControlState.Off;
+            control.Sample = templates.ShowSamples ? wanted : null;
+        }
     }
 
     private void Write(XElement element, Label label)
