@@ -181,11 +181,13 @@ public class UITests : TestWorld
     [InlineData("<Template><Tezt/></Template>", "UI/Test, line 1: There is neither a widget nor a block \"Tezt\".")]
     [InlineData("<Template class='TestWindow'>\n<Text name='m_txtTitel'/></Template>", "UI/Test, line 2: TestWindow has no field m_txtTitel.")]
     [InlineData("<Template class='TestWindow'/>", "UI/Test: TestWindow.m_txtTitle (Label) has no element.")]
+    [InlineData("<Template>\n<Frame>\n<Tezt/></Frame></Template>", "UI/Test, line 3: There is neither a widget nor a block \"Tezt\".")]
     [InlineData("<Template>\n<Toggle state='sleepy'/></Template>", "UI/Test, line 2: ")]
     public void ABrokenTemplateNamesFileLineAndField(string xml, string fault)
     {
-        Theme.Use("""{"fonts":{},"nacre":[[0,"#FFFFFF"],[1,"#FFFFFF"]],"text":{"body":{"size":15,"font":"sans","bold":false}},"faces":{},"colors":{"text.body":"#FFFFFF"}}""");
+        Theme.Use("""{"fonts":{},"nacre":[[0,"#FFFFFF"],[1,"#FFFFFF"]],"text":{"body":{"size":15,"font":"sans","bold":false}},"faces":{},"colors":{"text.body":"#FFFFFF","text.strong":"#FFFFFF","text.off":"#FFFFFF"}}""");
         var templates = new UITemplates(name => name == nameof(TestWindow) ? typeof(TestWindow) : null, static _ => null);
+        templates.AddBlocks("<Blocks><Block name='Frame'>\n\n\n\n<Layers><Content/></Layers></Block></Blocks>");
         Exception error = Assert.ThrowsAny<Exception>(() => templates.Build("UI/Test", UITemplates.Parse("UI/Test", xml)));
         Assert.StartsWith(fault, error.Message);
     }

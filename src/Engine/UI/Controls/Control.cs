@@ -44,6 +44,9 @@ public abstract class Control : Component, IPointer
     public Graphic? Target { get; set; }
     public ControlColors? Colors { get; set; }
     public ControlFaces? Faces { get; set; }
+
+    /// <summary>The pictures for what the control shows now.</summary>
+    protected virtual ControlFaces? ShownFaces => Faces;
     public ControlState State { get; private set; }
 
     /// <summary>Shown in place of the real state, for pictures of a template.</summary>
@@ -97,7 +100,7 @@ public abstract class Control : Component, IPointer
                 _ => colors.Normal,
             };
         }
-        if (target is Picture picture && Faces is { } faces)
+        if (target is Picture picture && ShownFaces is { } faces)
         {
             picture.Sprite = state switch
             {

@@ -16,6 +16,17 @@ public class Toggle : Control
     /// <summary>Shown while it is on.</summary>
     public Graphic? Mark { get; set; }
 
+    /// <summary>Pictures while it is on, in place of a mark.</summary>
+    public ControlFaces? OnFaces { get; set; }
+
+    /// <summary>A text that is fainter while it is off.</summary>
+    public Graphic? Caption { get; set; }
+
+    /// <summary>Factors on the text's colour: resting, under the pointer, pressed, and switched off.</summary>
+    public ControlColors? CaptionColors { get; set; }
+
+    protected override ControlFaces? ShownFaces => _on && OnFaces != null ? OnFaces : Faces;
+
     public ToggleGroup? Group
     {
         get => _group;
@@ -47,6 +58,15 @@ public class Toggle : Control
     {
         base.OnHidden();
         _group.Alive()?.Members.Remove(this);
+    }
+
+    protected override void ShowState(ControlState state, bool instant)
+    {
+        base.ShowState(state, instant);
+        if (Caption != null && CaptionColors is { } colors)
+        {
+            Caption.Tint = state == ControlState.Off ? colors.Off : _on ? Color.White : state == ControlState.Normal ? colors.Normal : colors.Hover;
+        }
     }
 
     /// <summary>Also called when only the picture has to follow.</summary>

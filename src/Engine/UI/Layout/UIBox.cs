@@ -59,6 +59,11 @@ public sealed class UIBox : Component
     public Vector2 Min => -_pivot * Size;
     public Vector2 Max => Min + Size;
 
+    /// <summary>What it shows has no say in its size.</summary>
+    internal bool SizeIsGiven => Given(_wide, _extraSize.X) && Given(_high, _extraSize.Y);
+
+    private static bool Given(Length length, float extra) => length.Kind == LengthKind.Fixed || (length.Kind == LengthKind.Own && extra > 0);
+
     internal int MeasuredAt { get; set; } = -1;
     internal Vector2 Measured { get; set; }
 

@@ -78,6 +78,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         XElement made = new(block.Elements().First());
         foreach (XElement element in made.DescendantsAndSelf().ToArray())
         {
+            element.SetAttributeValue(TemplateFault.Place, (string?)use.Attribute(TemplateFault.Place));
             foreach (XAttribute attribute in element.Attributes().ToArray())
             {
                 string value = attribute.Value;
@@ -107,7 +108,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         XElement file = new(templates.File(Text(element, "file") ?? throw Fault(element, "It names no file.")));
         foreach (XAttribute attribute in element.Attributes())
         {
-            if (attribute.Name != "file")
+            if (attribute.Name != "file" && attribute.Name != TemplateFault.Place)
             {
                 file.SetAttributeValue(attribute.Name, attribute.Value);
             }
@@ -124,7 +125,8 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         box.Margin = margin;
         if (element.Name.LocalName == "Space")
         {
-            (box.Wide, box.High) = (Length.Fill, Length.Fill);
+            box.Wide = Text(element, "width") == null ? Length.Fill : box.Wide;
+            box.High = Text(element, "height") == null ? Length.Fill : box.High;
         }
         string anchor = Text(element, "anchor") ?? "fill";
         if (anchor == "fill")
@@ -247,7 +249,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         XElement row = Text(element, "file") is { } file ? new XElement(templates.File(file)) : new XElement("Layers", element.Attributes(), element.Elements());
         foreach (XAttribute attribute in element.Attributes())
         {
-            if (attribute.Name != "file" && attribute.Name != "count")
+            if (attribute.Name != "file" && attribute.Name != "count" && attribute.Name != TemplateFault.Place)
             {
                 row.SetAttributeValue(attribute.Name, attribute.Value);
             }

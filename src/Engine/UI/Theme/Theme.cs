@@ -61,6 +61,10 @@ public sealed class Theme
 
     internal (float At, Color Color)[] Nacre => [.. Part("nacre").EnumerateArray().Select(static stop => (stop[0].GetSingle(), Engine.Color.Parse(stop[1].GetString()!)))];
 
+    internal IEnumerable<(string Name, Color Frame, string Mark)> Grades => _root.TryGetProperty("grades", out JsonElement grades)
+        ? grades.EnumerateObject().Select(static grade => (grade.Name, Engine.Color.Parse(grade.Value.GetProperty("frame").GetString()!), grade.Value.GetProperty("mark").GetString()!))
+        : [];
+
     internal Color Material(string name, int tone) =>
         Find("materials", name) is { } tones ? Engine.Color.Parse(tones[Math.Clamp(tone, 0, 3)].GetString()!) : throw new KeyNotFoundException($"The theme has no material \"{name}\".");
 
