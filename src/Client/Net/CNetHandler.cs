@@ -75,7 +75,11 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         Initialize_member();
     }
 
-    protected override void OnStart() => WatchStates();
+    protected override void OnStart()
+    {
+        WatchStates();
+        WatchWork();
+    }
 
     protected override void OnDestroyed()
     {

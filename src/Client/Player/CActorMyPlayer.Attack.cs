@@ -137,7 +137,11 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>The server refused.</summary>
-    public void SkillFail() => OnAttackEnd();
+    public void SkillFail()
+    {
+        m_blPadLockDashing = false;
+        OnAttackEnd();
+    }
 
     public void ResetSendAttackReqDelay() => m_fSendAttackReqDelay = 0;
 

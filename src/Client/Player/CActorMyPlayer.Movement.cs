@@ -27,6 +27,7 @@ internal sealed partial class CActorMyPlayer
     private double m_fLastMoveTime;
     private double m_fLastMoveInputTime;
     private long m_lLastUpdateHeightTime;
+    private uint m_nLastPortalIndex;
     private bool m_bPetSocialPlay;
     private bool m_bGestureMove;
     private int _routeWait;
@@ -257,6 +258,7 @@ internal sealed partial class CActorMyPlayer
         if (CGameManager.s_blInGameStart)
         {
             base.UpdateMove(seconds);
+            EnterPortals();
             EnterZones();
         }
     }
@@ -343,6 +345,26 @@ internal sealed partial class CActorMyPlayer
             }
         }
         return 0;
+    }
+
+    /// <summary>Once for each step onto a portal's cells. Automatic fighting walks across them.</summary>
+    private void EnterPortals()
+    {
+        if (!CMapManager.HasInstance || !(IsSteered || ProcessAuto == EAutoType.AT_NONE))
+        {
+            return;
+        }
+        uint index = CMapManager.s_Instance.GetPortalIndex(Node.Position);
+        if (index == m_nLastPortalIndex)
+        {
+            return;
+        }
+        m_nLastPortalIndex = index;
+        if (CMapManager.s_Instance.FindPortal(index) is { On: true } portal)
+        {
+            ResetControl(endGame: false, resetAttackTarget: true);
+            CMapManager.s_Instance.MovePortal(portal);
+        }
     }
 
     /// <summary>The map's parts have names, which are shown as one enters them.</summary>

@@ -24,6 +24,7 @@ internal sealed partial class CActorMyPlayer
         if (m_fSendAttackReqDelay > 0 && (m_fSendAttackReqDelay -= seconds) <= 0)
         {
             m_fSendAttackReqDelay = 0;
+            m_blPadLockDashing &= IsDash; // no answer came
             m_sNextSkill.Reset();
         }
         UpdateQuarrels();

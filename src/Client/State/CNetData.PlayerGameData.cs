@@ -216,6 +216,19 @@ internal sealed partial class CNetData
             return before;
         }
 
+        /// <summary>The item is gone; neither set has it any more.</summary>
+        public void Forget(ulong uid)
+        {
+            for (int set = 0; set < 2; set++)
+            {
+                int slot = Array.IndexOf(GetEquipList(set), uid);
+                if (slot >= 0)
+                {
+                    ItemUnEquip(set, slot);
+                }
+            }
+        }
+
         private static EquipItem[] Stones() => [.. Enumerable.Range(0, MAX_EQUIP_SOUL_STONE_SLOT).Select(_ => new EquipItem())];
 
         private static void Equipment(Wire wire, ulong[] list, Dictionary<ulong, EquipItem> items)

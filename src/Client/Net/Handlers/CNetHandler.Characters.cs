@@ -86,7 +86,13 @@ internal sealed partial class CNetHandler
         }
         else
         {
+            uint map = NetData.FIndMyPlayerByUID(uid)?.m_nMapID ?? BASE_MAP;
+            NetData.Clear_SelectPlayer();
             NetData.m_nSelectPlayerID = uid;
+            CMapManager.FirstGameJoin = true;
+            m_CurEnterZoneInfo.Reset();
+            m_NextEnterZoneInfo.Reset();
+            EnterZone(map, 0, Vector3.Zero);
         }
         CharacterSelected.Raise(new CharacterAnswer(result, uid));
     }

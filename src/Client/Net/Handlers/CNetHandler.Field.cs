@@ -1,0 +1,211 @@
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+/// <summary>Who and what comes into the player's sight, and goes.</summary>
+internal sealed partial class CNetHandler
+{
+    private const float SightDistance = 45;
+
+    public void cs_zone_actor_info_req(uint id)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ACTOR_INFO_REQ);
+        msg.Add(id);
+        Send(msg);
+    }
+
+    /// <summary>The server spoke of somebody whom nobody here knows.</summary>
+    private void AskWho(EObjectBaseType type, uint id)
+    {
+        if (CResManager.HasInstance && !CResManager.s_Instance.IsEnterObject(type, id))
+        {
+            cs_zone_actor_info_req(id);
+        }
+    }
+
+    private static CNetData.CWorldObjData? NewRecord(EObjectBaseType type) => type switch
+    {
+        OT_ACTOR_PLAYER => new CNetData.CPlayerData(),
+        OT_ACTOR_MONSTER => new CNetData.CMonsterData(),
+        OT_ACTOR_NPC_NORMAL => new CNetData.CNpcNormalData(),
+        OT_ACTOR_NPC_ACTION => new CNetData.CNpcActionData(),
+        OT_DROP_ITEM => new CNetData.CMapItemData(),
+        OT_PORTAL => new CNetData.CPortalData(),
+        OT_OBJECT_AREA => new CNetData.CObjectAreaData(),
+        OT_OBJECT_INTERACTION => new CNetData.CObjectInteractionData(),
+        OT_OBJECT_DESTROY => new CNetData.CObjectDestroyData(),
+        _ => null,
+    };
+
+    /// <summary>Null at the end of the message, or where its kind isn't known and so neither its length.</summary>
+    private static CNetData.CWorldObjData? ReadObject(CNetMsg msg)
+    {
+        msg.GetUint();
+        var type = (EObjectBaseType)msg.GetByte();
+        if (msg.IsShort || NewRecord(type) is not { } record)
+        {
+            if (!msg.IsShort)
+            {
+                Logger.Warning($"An object of the unknown kind {(int)type} ends a list.");
+            }
+            return null;
+        }
+        msg.Rollback(5);
+        record.Get(msg);
+        return msg.IsShort ? null : record;
+    }
+
+    private bool IsWorthEntering(CNetData.CWorldObjData record) => record.m_nOID != 0 && record switch
+    {
+        CNetData.CPlayerData => record.m_nOID != NetData.MyPlayerID && MapID != START_BASE_MAP,
+        CNetData.CMonsterData monster => monster.m_nCurHP > 0,
+        _ => true,
+    };
+
+    private void Enter(CNetData.CWorldObjData? record)
+    {
+        switch (record)
+        {
+            case null:
+                break;
+            case CNetData.CPortalData portal:
+                if (CMapManager.HasInstance && CMapManager.s_Instance.FindPortal(portal.m_nIndex) is { } placed)
+                {
+                    placed.On = portal.m_bAvailable != 0;
+                }
+                break;
+            case CNetData.CObjectAreaData { m_bAvailable: false } area when area.m_nOID != 0:
+                CResManager.s_Instance.AddNotEnterAreaObject(area);
+                break;
+            default:
+                if (IsWorthEntering(record))
+                {
+                    CResManager.s_Instance.EnterObject(record);
+                }
+                break;
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_OBJECT_LIST_ACK, InWorld = true)]
+    private void sc_zone_object_list_ack(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 22); left > 0 && ReadObject(msg) is { } record; left--)
+        {
+            Enter(record);
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_PLAYER_LIST_ACK, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_MONSTER_LIST_ACK, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_NPCNORMAL_LIST_ACK, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_NPCACTION_LIST_ACK, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_PORTAL_LIST_ACK, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_MAPITEM_LIST_ACK, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_AREA_LIST_ACK, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_DESTROY_LIST_ACK, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_INTERACTION_LIST_ACK, InWorld = true)]
+    private void sc_zone_list_ack(CNetMsg msg) => sc_zone_object_list_ack(msg);
+
+    /// <summary>The answer about somebody: known ones are put right, those in sight appear.</summary>
+    [Answer(Protocol.SC_ZONE_OBJECT_INFO_NOTI, InWorld = true)]
+    private void sc_zone_object_info_noti(CNetMsg msg)
+    {
+        if (ReadObject(msg) is not { } record || !CMainCamera.HasInstance || !CActorMyPlayer.HasInstance)
+        {
+            return;
+        }
+        bool inSight = CMainCamera.s_Instance.GetCameraTargetDist(record.m_zPos.m_vPos) < SightDistance;
+        if (CResManager.s_Instance.FindActor(record.m_bType, record.m_nOID) is not { } actor)
+        {
+            Enter(inSight ? record : null);
+            return;
+        }
+        if (CActorMyPlayer.s_Instance.IsAttackTarget(actor))
+        {
+            CActorMyPlayer.s_Instance.ResetAttackTarget();
+        }
+        actor.CorrectSvrPos(record.m_zPos.m_vPos, findHeight: false, tolerance: 1);
+        if (inSight)
+        {
+            actor.UpdateSyncTime();
+        }
+        else
+        {
+            CResManager.s_Instance.DeleteObject(record.m_nOID, teleport: true);
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_OBJ_REMOVE_ACK)]
+    private void sc_zone_obj_remove_ack(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 5); left > 0; left--)
+        {
+            uint id = msg.GetUint();
+            CResManager.s_Instance.DeleteObject(id, (EDisappearType)msg.GetByte());
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_MAPITEM_UPDATE_ACK, InWorld = true)]
+    private void sc_zone_mapitem_update_ack(CNetMsg msg)
+    {
+        var record = new CNetData.CMapItemData();
+        record.Get(msg);
+        CResManager.s_Instance.FindDropitem(record.m_nOID)?.SetOwnerOID(record.m_byRootType, record.m_nOwnerOID, record.m_nDropTime);
+    }
+
+    [Answer(Protocol.SC_ZONE_AREA_UPDATE, InWorld = true)]
+    private void sc_zone_area_update(CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        bool active = msg.GetBool();
+        if (CResManager.s_Instance.FindAreaObject(id) is { } area)
+        {
+            area.SetState(active);
+            area.Node.ActiveSelf = false; // what it shows begins anew
+            area.Node.ActiveSelf = active;
+        }
+        else if (active && CResManager.s_Instance.FindNotEnterAreaObject(id) is { } waiting)
+        {
+            waiting.m_bAvailable = true;
+            CResManager.s_Instance.EnterObject(waiting);
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_INTERACTION_UPDATE, InWorld = true)]
+    private void sc_zone_interaction_update(CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        bool available = msg.GetBool();
+        long time = msg.GetLong();
+        CResManager.s_Instance.FindInteractionObject(id)?.OnStateChange(available, msg.GetBool(), time);
+    }
+
+    /// <summary>Somebody has changed clothes, or shape.</summary>
+    [Answer(Protocol.SC_ZONE_PLAYER_MODIFY_NOTI, InWorld = true)]
+    private void sc_zone_player_modify_noti(CNetMsg msg)
+    {
+        if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is not { EnterPlayer: { PlayerData: { } data } entry } player)
+        {
+            return;
+        }
+        data.GetPartsInfo(msg);
+        if (player.IsMyPlayer)
+        {
+            NetData.m_MyPlayer.m_nPetTransIndex = data.m_nPetTransIndex;
+        }
+        player.SoulFx = data.m_blWeaponSoulEffect;
+        Dress(player, entry, data);
+    }
+
+    [Answer(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, InWorld = true)]
+    private void sc_zone_monster_despawn_noti(CNetMsg msg)
+    {
+        msg.GetByte();
+        msg.GetInt();
+        uint talk = msg.GetUint();
+        if (CGameTable.TalkData.IsKey(talk) && CGameTable.TalkData.GetValue(talk).Script is { Length: > 0 } line)
+        {
+            CNotice.Show(line, showTime: 5);
+        }
+    }
+}

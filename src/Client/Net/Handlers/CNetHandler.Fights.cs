@@ -1,0 +1,207 @@
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+/// <summary>Attacks, hits, buffs and deaths as the server announces them.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>A target that the server hasn't spoken of for so long may be gone.</summary>
+    private const float StaleTime = 10;
+    private const byte BuffAdded = 0;
+    private const byte BuffBroken = 3;
+
+    [Answer(Protocol.SC_ZONE_ACTOR_ATTACK_ACK, InWorld = true)]
+    private void sc_zone_actor_attack_ack(CNetMsg msg)
+    {
+        var type = (EObjectBaseType)msg.GetByte();
+        uint id = msg.GetUint();
+        uint skill = msg.GetUint();
+        var targetType = (EObjectBaseType)msg.GetByte();
+        uint target = msg.GetUint();
+        Vector3 at = msg.Take<Vector3>();
+        msg.GetFloat();
+        float speed = msg.GetFloat();
+        if (CResManager.s_Instance.FindObject(type, id) is not { } attacker)
+        {
+            AskWho(type, id);
+            return;
+        }
+        if (attacker is CActorBase actor)
+        {
+            actor.UpdateSyncTime();
+            if (!actor.IsMyPlayer)
+            {
+                actor.CorrectSvrPos(at, findHeight: actor is CActorMonster || actor.Node.Position == CGameUtility.s_vInvalidPos, Tolerance);
+            }
+            if (actor.IsRotation && CResManager.s_Instance.FindObject(targetType, target) is { } hit && hit != actor)
+            {
+                actor.LookAtTarget(hit.Node.Position);
+            }
+        }
+        attacker.OnAttackBegin(skill, speed > CGameUtility.s_fEpsilon ? speed : 1, targetType, target);
+    }
+
+    /// <summary>The answer to my own request.</summary>
+    [Answer(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK, InWorld = true)]
+    private void sc_zone_actor_attack_my_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result <= 0 || !CActorMyPlayer.HasInstance)
+        {
+            return;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        if (result == (int)Protocol.ErrorCode.ERR_SKILL_COOL)
+        {
+            player.ResetSendAttackReqDelay();
+        }
+        else if (result == (int)Protocol.ErrorCode.ERR_OVER_DISTANCE && player.GetAttackTarget() is CActorBase { IsAlive: true } target
+            && target is CActorPlayer or CActorMonster && target.GetSyncTime() > StaleTime
+            && CMainCamera.HasInstance && CMainCamera.s_Instance.GetCameraTargetDist(target.Node.Position) > SightDistance)
+        {
+            CResManager.s_Instance.DeleteObject(target.m_nID, teleport: true);
+            return;
+        }
+        else
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+        }
+        player.SkillFail();
+    }
+
+    [Answer(Protocol.SC_ZONE_ACTOR_REACT_ACK, InWorld = true)]
+    private void sc_zone_actor_react_ack(CNetMsg msg)
+    {
+        var type = (EObjectBaseType)msg.GetByte();
+        uint id = msg.GetUint();
+        var attackerType = (EObjectBaseType)msg.GetByte();
+        uint attacker = msg.GetUint();
+        uint skill = msg.GetUint();
+        var reaction = (EReactType)msg.GetUint();
+        int hp = msg.GetInt();
+        int damage = msg.GetInt();
+        var table = (ESkillTableType)msg.GetByte();
+        var damageType = (EDamageType)msg.GetByte();
+        bool effected = msg.GetBool();
+        float speed = msg.GetFloat();
+        bool holy = msg.GetBool();
+        if (id == NetData.MyPlayerID)
+        {
+            NetData.m_MyPlayer.m_nHP = hp;
+        }
+        if (CResManager.s_Instance.FindObject(type, id) is not { } target)
+        {
+            AskWho(type, id);
+            return;
+        }
+        (target as CActorBase)?.UpdateSyncTime();
+        target.OnReactBegin(new SHit(attackerType, attacker, table, skill, speed, hp, damage, reaction, damageType, effected));
+        if (holy && CResManager.s_Instance.FindObject(attackerType, attacker) is { } striker && SkillEffects.IsShown(striker.LastEffectType))
+        {
+            CResManager.s_Instance.AddFX("Effects/PC/Paladin/HolyWeapon_Critical", 1, striker.Node.Position, striker.Node.Rotation);
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_PLAYER_SET_TARGET_OBJ_ACK, InWorld = true)]
+    private void sc_zone_player_set_target_obj_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+        }
+    }
+
+    /// <summary>A buff as others see it. My own come with their times in messages of their own.</summary>
+    [Answer(Protocol.SC_ZONE_BUFF_EFFECT_NOTI, InWorld = true)]
+    private void sc_zone_buff_effect_noti(CNetMsg msg)
+    {
+        var type = (EObjectBaseType)msg.GetByte();
+        uint id = msg.GetUint();
+        uint buff = msg.GetUint();
+        byte state = msg.GetByte();
+        float speed = msg.GetFloat();
+        if (CResManager.s_Instance.FindActor(type, id) is not { } actor)
+        {
+            return;
+        }
+        bool hides = CActorBase.IsHideBuff(buff);
+        if (state == BuffBroken && CGameTable.BuffData.GetValue(buff).IsInEffectType(EEffectOptionType.EOT_Barrier))
+        {
+            CResManager.s_Instance.AddFX("Effects/Buff/BarrierEnd", 2, actor.Node);
+        }
+        if (actor is CActorMyPlayer mine)
+        {
+            if (state != BuffAdded)
+            {
+                CTimeContentManager.s_Instance.EndBuff(buff);
+                mine.EndBuff(buff);
+            }
+            else if (hides)
+            {
+                mine.ResetAttackTarget();
+            }
+        }
+        else
+        {
+            if (actor.MoveMode == CActorBase.EMoveMode.Run && (actor.IsMoving || actor.IsTargetMoving))
+            {
+                actor.MoveSpeed = speed;
+            }
+            if (state == BuffAdded)
+            {
+                actor.AddBuff(buff);
+            }
+            else
+            {
+                actor.EndBuff(buff);
+            }
+        }
+        if (hides)
+        {
+            (actor as CActorPlayer)?.SetHide(state == BuffAdded);
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_ITEM_USED_NOTI, InWorld = true)]
+    private void sc_zone_item_used_noti(CNetMsg msg)
+    {
+        var type = (EObjectBaseType)msg.GetByte();
+        uint id = msg.GetUint();
+        if (CGameTable.ItemData.GetValueConsumptionBuff(msg.GetUint()) is { m_Effect_Path.Length: > 0 } item
+            && CResManager.s_Instance.FindActor(type, id) is { } actor && (actor.IsMyPlayer || !actor.IsHide))
+        {
+            CResManager.s_Instance.AddFX(item.m_Effect_Path, 2, actor.Node);
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_ACTOR_EFFECT__NOTI, InWorld = true)]
+    private void sc_zone_actor_effect_noti(CNetMsg msg)
+    {
+        var type = (EObjectBaseType)msg.GetByte();
+        uint id = msg.GetUint();
+        var attackerType = (EObjectBaseType)msg.GetByte();
+        uint attacker = msg.GetUint();
+        var table = (ESkillTableType)msg.GetByte();
+        uint skill = msg.GetUint();
+        if (CResManager.s_Instance.FindObject(type, id) is { } target)
+        {
+            target.OnReactEffectBegin(attackerType, attacker, table, skill);
+        }
+        else
+        {
+            AskWho(type, id);
+        }
+    }
+
+    /// <summary>Players' deaths come with more to tell.</summary>
+    [Answer(Protocol.SC_ZONE_ACTOR_DEAD__NOTI)]
+    private void sc_zone_actor_dead_noti(CNetMsg msg)
+    {
+        var type = (EObjectBaseType)msg.GetByte();
+        if (type != OT_ACTOR_PLAYER && CResManager.s_Instance.FindObject(type, msg.GetUint()) is { IsAlive: true } target)
+        {
+            target.SetDead();
+        }
+    }
+}

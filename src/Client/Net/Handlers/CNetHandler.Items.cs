@@ -1,0 +1,354 @@
+using System.Collections;
+using R3;
+
+namespace Tiv;
+
+/// <summary>What the character carries, wears, uses and picks up.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int PickUpAction = 3;
+    private const int OperateAction = 1;
+
+    /// <summary>False while the list of items is on its way.</summary>
+    public bool IsListRecvDone { get; private set; } = true;
+
+    /// <summary>Lines of the system for the chat.</summary>
+    public Signal<string> SystemLine { get; } = new();
+
+    /// <summary>What the character wears has changed.</summary>
+    public Signal EquipmentChanged { get; } = new();
+
+    public void cs_item_equip_req(int slot, ulong item)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_EQUIP_REQ);
+        msg.Add(slot);
+        msg.Add(item);
+        Send(msg);
+    }
+
+    public void cs_item_unequip_req(int slot)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_UNEQUIP_REQ);
+        msg.Add(slot);
+        Send(msg);
+    }
+
+    /// <summary>The next use waits for the answer.</summary>
+    public void cs_item_use_req(ulong item, int count)
+    {
+        NetData.m_blRecvUse = false;
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_USE_REQ);
+        msg.Add(item);
+        msg.Add(count);
+        Send(msg);
+    }
+
+    public void cs_item_delete_req(ulong item, int count)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_DELETE_REQ);
+        msg.Add(item);
+        msg.Add(count);
+        Send(msg);
+    }
+
+    public void cs_item_Inven_sorting_req()
+    {
+        Send(Protocol.CS_ITEM_INVEN_SORTING_REQ);
+        IsListRecvDone = false;
+    }
+
+    /// <summary>Asks for whatever the player has done with a thing of the world.</summary>
+    private void WatchWork()
+    {
+        Broker.Receive<WorldMessages.PickUp>().Subscribe(done => Send(Protocol.CS_ITEM_PICKUP_REQ, done.Item.m_nID)).EndWith(this);
+        Broker.Receive<WorldMessages.Operated>().Where(static done => !done.Refused)
+            .Subscribe(done => Send(Protocol.CS_ZONE_INTERACTION_REQ, done.Object.m_nID)).EndWith(this);
+    }
+
+    /// <param name="action">1 works at something, 2 shows a feeling, 3 picks something up.</param>
+    /// <param name="index">Of the thing or the feeling.</param>
+    public void cs_zone_player_action_req(int action, uint index)
+    {
+        if (CActorMyPlayer.HasInstance)
+        {
+            CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_PLAYER_ACTION_REQ);
+            msg.Add(action);
+            msg.Add(index);
+            AddPlace(msg, CActorMyPlayer.s_Instance);
+            Send(msg);
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_INVEN_LIST_ACK)]
+    private void sc_item_inven_list_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        bool last = msg.GetInt() == 1;
+        foreach (CNetData.CItemData item in msg.GetList<CNetData.CItemData>())
+        {
+            if (NetData.AddInventoryItem(item))
+            {
+                Count(item.m_item_index, item.m_cCnt);
+            }
+        }
+        MarkWorn();
+        if (last)
+        {
+            IsListRecvDone = true;
+            Send(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_INVEN_SORTING_ACK)]
+    private void sc_item_inven_sorting_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result == 0)
+        {
+            NetData.m_dicCountLimit.Clear();
+            NetData.ClearInventory();
+        }
+        else
+        {
+            IsListRecvDone = true;
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_ADD_ACK)]
+    private void sc_item_add_ack(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 72); left > 0; left--)
+        {
+            uint player = msg.GetUint();
+            int result = msg.GetInt();
+            var item = new CNetData.CItemData();
+            item.Get(msg);
+            if (result == 0 && player == NetData.MyPlayerID && !msg.IsShort && NetData.AddInventoryItem(item))
+            {
+                Count(item.m_item_index, item.m_cCnt);
+                TellGain(item.m_item_index, item.m_cCnt);
+            }
+        }
+        COption.PlayAlramCheckInventoryCount(NetData.InventoryCurCount);
+    }
+
+    [Answer(Protocol.SC_ITEM_REMOVE_ACK)]
+    private void sc_item_remove_ack(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 16); left > 0; left--)
+        {
+            uint player = msg.GetUint();
+            ulong uid = msg.GetUlong();
+            msg.GetInt();
+            if (player == NetData.MyPlayerID && NetData.GetInvenItemFromUID(uid) is { } item)
+            {
+                Count(item.m_item_index, -item.m_cCnt);
+                NetData.RemoveInventoryItem(uid);
+                NetData.m_MyPlayer.Forget(uid);
+            }
+        }
+        COption.PlayAlramCheckInventoryCount(NetData.InventoryCurCount);
+    }
+
+    [Answer(Protocol.SC_ITEM_CHANGE_ACK)]
+    private void sc_item_change_ack(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 68); left > 0; left--)
+        {
+            uint player = msg.GetUint();
+            var news = new CNetData.CItemData();
+            news.Get(msg);
+            if (player != NetData.MyPlayerID || msg.IsShort || NetData.GetInvenItemFromUID(news.m_item_uid) is not { } item)
+            {
+                continue;
+            }
+            int more = news.m_cCnt - item.m_cCnt;
+            Count(news.m_item_index, more);
+            NetData.ModifyInventoryItem(news);
+            if (more > 0)
+            {
+                TellGain(news.m_item_index, more);
+            }
+            if (item.m_eEquipSlot != EItemEquipSlot.IES_NONE)
+            {
+                NetData.UpdatePowerSet((int)item.m_eEquipSlot, item.m_item_uid, item.m_item_index, item.m_cPower, item.m_bSoulEnchant);
+            }
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_DELETE_ACK)]
+    private void sc_item_delete_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_ITEM_COOLTIME_NOTI)]
+    private void sc_item_cooltime_noti(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 12); left > 0; left--)
+        {
+            uint item = msg.GetUint();
+            CTimeContentManager.s_Instance.AddItemCoolTime(item, GameTimer.GetServerRemainTime(msg.GetLong(), 0));
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_EQUIP_ACK)]
+    private void sc_item_equip_ack(CNetMsg msg)
+    {
+        uint player = msg.GetUint();
+        NetData.m_blRecvUse = true;
+        if (!TellFailure(msg))
+        {
+            Wear(player, msg.GetInt(), msg.GetUlong(), msg.GetUint());
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_UNEQUIP_ACK)]
+    private void sc_item_unequip_ack(CNetMsg msg)
+    {
+        uint player = msg.GetUint();
+        if (!TellFailure(msg))
+        {
+            Wear(player, msg.GetInt(), 0, 0);
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_USE_ACK)]
+    private void sc_item_use_ack(CNetMsg msg)
+    {
+        bool failed = TellFailure(msg);
+        msg.GetUlong();
+        uint index = msg.GetUint();
+        if (failed)
+        {
+            CTimeContentManager.s_Instance.EndItemCoolTime(index);
+        }
+        else
+        {
+            CTimeContentManager.s_Instance.AddItemCoolTime(index, CGameTable.ItemData.GetValueConsumption(index)?.m_Cool_Time_Value ?? 0);
+        }
+        NetData.m_blRecvUse = true;
+    }
+
+    [Answer(Protocol.SC_ITEM_PICKUP_ACK)]
+    private void sc_item_pickup_ack(CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        int result = msg.GetInt();
+        if (CResManager.s_Instance.FindDropitem(id) is { } item)
+        {
+            if (result == 0)
+            {
+                CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_Start", 1, item.Node.Position, item.Node.Rotation);
+            }
+            else if (result != (int)Protocol.ErrorCode.ERR_INVALID_TARGET)
+            {
+                StartRoutine(LetPickAgain(item));
+            }
+        }
+        if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            if (result == (int)Protocol.ErrorCode.ERR_INVALID_TARGET)
+            {
+                CResManager.s_Instance.DeleteDropitem(id);
+            }
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_PLAYER_ACTION_ACK, InWorld = true)]
+    private void sc_zone_player_action_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg) && msg.GetInt() is PickUpAction or OperateAction && CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.EndWork();
+        }
+    }
+
+    /// <summary>Somebody else works at something, or shows a feeling.</summary>
+    [Answer(Protocol.SC_ZONE_PLAYER_ACTION_NOTI, InWorld = true)]
+    private void sc_zone_player_action_noti(CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        var action = (CActorBase.EActionType)msg.GetInt();
+        uint index = msg.GetUint();
+        if (CResManager.s_Instance.FindPlayer(id) is { IsMyPlayer: false } player)
+        {
+            player.OnActionBegin(action, index);
+        }
+    }
+
+    private static IEnumerator LetPickAgain(CDropitemBase item)
+    {
+        yield return item.m_EItemType == EItemType.IT_ROYAL_SEAL ? Wait.RealSeconds(1) : null;
+        if (item != null)
+        {
+            item.IsPicking = false;
+        }
+    }
+
+    /// <summary>Reads a result and tells it unless it is 0.</summary>
+    private bool TellFailure(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+        }
+        return result != 0;
+    }
+
+    private void TellGain(uint item, int count)
+    {
+        if (CGameTable.ItemData.GetValue(item) is { } row)
+        {
+            SystemLine.Raise(row.m_Stack_Count == 1 ? CLocalization.Format("msg_item_pickup", row.m_Name) : CLocalization.Format("msg_item_pickup_Stack", row.m_Name, count));
+        }
+    }
+
+    /// <summary>Of some kinds the character can carry only so many.</summary>
+    private void Count(uint item, int more)
+    {
+        if (CGameTable.ItemData.GetValue(item) is { ItemMaxHaveType: not EItemMaxHaveType.ICLT_NONE } row)
+        {
+            NetData.m_dicCountLimit[row.ItemMaxHaveType] = Math.Max(0, NetData.m_dicCountLimit.GetValueOrDefault(row.ItemMaxHaveType) + more);
+        }
+    }
+
+    /// <summary>The record says what is worn; the items learn it here.</summary>
+    private void MarkWorn()
+    {
+        for (int slot = 0; slot < NetData.m_MyPlayer.EquipItemList.Length; slot++)
+        {
+            if (NetData.GetInvenItemFromUID(NetData.m_MyPlayer.EquipItemList[slot]) is { } item)
+            {
+                item.m_eEquipSlot = (EItemEquipSlot)slot;
+                NetData.UpdatePowerSet(slot, item.m_item_uid, item.m_item_index, item.m_cPower, item.m_bSoulEnchant);
+            }
+        }
+    }
+
+    private void Wear(uint player, int slot, ulong uid, uint index)
+    {
+        if (player == NetData.MyPlayerID)
+        {
+            ulong before = uid != 0 ? NetData.m_MyPlayer.ItemEquip(uid, slot, NetData.m_dicInvenItem) : NetData.m_MyPlayer.ItemUnEquip(NetData.m_MyPlayer.m_nSelectPartSet, slot);
+            if (NetData.GetInvenItemFromUID(before) is { } old)
+            {
+                old.m_eEquipSlot = EItemEquipSlot.IES_NONE;
+                NetData.ItemChanged.Raise(old);
+            }
+            CNetData.CItemData? item = NetData.GetInvenItemFromUID(uid);
+            NetData.UpdatePowerSet(slot, uid, index, item?.m_cPower ?? 0, item?.m_bSoulEnchant ?? 0);
+            if (item != null)
+            {
+                item.m_eEquipSlot = (EItemEquipSlot)slot;
+                NetData.ItemChanged.Raise(item);
+            }
+            EquipmentChanged.Raise();
+        }
+        if ((uint)slot < CNetData.MAX_PLAYER_PART && CResManager.s_Instance.FindPlayer(player) is { EnterPlayer: { PlayerData: { } data } entry } actor)
+        {
+            data.m_PartItem[slot].m_item_index = index;
+            Dress(actor, entry, data);
+        }
+    }
+}

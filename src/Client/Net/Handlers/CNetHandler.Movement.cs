@@ -1,0 +1,196 @@
+namespace Tiv;
+
+/// <summary>How others move, and where the server wants the player to be.</summary>
+internal sealed partial class CNetHandler
+{
+    private const float Tolerance = 2;
+    private const byte ForcedByOther = 2;
+
+    [Answer(Protocol.SC_ZONE_ACTOR_MOVE_ACK, InWorld = true)]
+    private void sc_zone_actor_move_ack(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 31); left > 0 && !msg.IsShort; left--)
+        {
+            byte kind = msg.GetByte();
+            var type = (EObjectBaseType)msg.GetByte();
+            uint id = msg.GetUint();
+            Vector3 at = msg.Take<Vector3>();
+            float facing = msg.GetFloat();
+            float speed = msg.GetFloat();
+            var mode = (CActorBase.EMoveMode)msg.GetByte();
+            var points = new Vector3[Math.Min(msg.GetCount(entrySize: 12), msg.Left / 12)];
+            for (int i = 0; i < points.Length; i++)
+            {
+                points[i] = msg.Take<Vector3>();
+            }
+            if (msg.IsShort)
+            {
+                return;
+            }
+            if (CResManager.s_Instance.FindActor(type, id) is not { } actor)
+            {
+                AskWho(type, id);
+                continue;
+            }
+            actor.UpdateSyncTime();
+            actor.MoveSpeed = speed < CGameUtility.s_fEpsilon ? 0 : speed;
+            actor.MoveMode = mode;
+            if (!actor.IsMyPlayer)
+            {
+                Move(actor, kind == ByPath, at, facing, points);
+            }
+        }
+    }
+
+    private static void Move(CActorBase actor, bool path, Vector3 at, float facing, Vector3[] points)
+    {
+        actor.CorrectSvrPos(at, findHeight: actor is CActorMonster || actor.Node.Position == CGameUtility.s_vInvalidPos, Tolerance);
+        if (path && points.Length > 0)
+        {
+            for (int i = 0; i < points.Length; i++)
+            {
+                if (points[i].Y <= CGameUtility.s_fEpsilon)
+                {
+                    CGameUtility.SamplePosition(points[i], out points[i], sampleAllowed: true);
+                }
+            }
+            actor.MoveTargetTrustPath(points);
+        }
+        else if (points.Length > 0 && points[0] != Vector3.Zero)
+        {
+            actor.OnActorMove(points[0]);
+        }
+        else
+        {
+            Stop(actor, facing);
+        }
+    }
+
+    private static void Stop(CActorBase actor, float facing)
+    {
+        bool moved = actor.IsMoving || actor.IsTargetMoving;
+        if (actor.IsMoving)
+        {
+            actor.OnActorStop();
+        }
+        if (actor.IsTargetMoving)
+        {
+            actor.StopTargetMoving();
+        }
+        if (moved && actor is not CActorMonster)
+        {
+            actor.SetRotation(facing);
+        }
+    }
+
+    /// <summary>A skill carries somebody along.</summary>
+    [Answer(Protocol.SC_ZONE_ACTOR_MOVE_BY_SKILL_START, InWorld = true)]
+    private void sc_zone_actor_move_by_skill_start(CNetMsg msg)
+    {
+        uint skill = (uint)msg.GetInt();
+        var type = (EObjectBaseType)msg.GetByte();
+        uint id = msg.GetUint();
+        msg.GetByte();
+        msg.GetUint();
+        msg.GetBool();
+        msg.GetByte();
+        msg.Take<Vector3>();
+        msg.GetFloat();
+        float speed = msg.GetFloat();
+        ulong time = msg.GetUlong();
+        byte kind = msg.GetByte();
+        if (CResManager.s_Instance.FindActor(type, id) is not { } actor)
+        {
+            return;
+        }
+        if (kind == ForcedByOther)
+        {
+            actor.LINKED_TARGETOID = id;
+        }
+        actor.IsDash = true;
+        (actor as CActorPlayer)?.DashTargetPosition(skill, speed, (int)Math.Min(time, int.MaxValue));
+    }
+
+    [Answer(Protocol.SC_ZONE_ACTOR_MOVE_BY_SKILL_FINISH_RES, InWorld = true)]
+    private void sc_zone_actor_move_by_skill_finish_res(CNetMsg msg)
+    {
+        msg.GetInt();
+        var type = (EObjectBaseType)msg.GetByte();
+        uint id = msg.GetUint();
+        msg.GetByte();
+        Vector3 end = msg.Take<Vector3>();
+        msg.GetFloat();
+        float speed = msg.GetFloat();
+        if (CResManager.s_Instance.FindActor(type, id) is not { } actor)
+        {
+            return;
+        }
+        (actor.IsDash, actor.MoveSpeed, actor.LINKED_TARGETOID) = (false, speed, 0);
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.LINKED_TARGETOID == id)
+        {
+            CActorMyPlayer.s_Instance.LINKED_TARGETOID = 0;
+        }
+        if (actor is CActorMyPlayer mine)
+        {
+            mine.SetStopDashMove(end);
+        }
+        else
+        {
+            actor.CorrectDashPos(end, Tolerance);
+        }
+    }
+
+    [Answer(Protocol.SC_USE_LINKED_SKILL_REQ, InWorld = true)]
+    private void sc_use_linked_skill_req(CNetMsg msg)
+    {
+        uint skill = msg.GetUint();
+        uint target = msg.GetUint();
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.SetLinkedSkillInfo(target, skill);
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_POSITION_NOTI, InWorld = true)]
+    private void sc_zone_position_noti(CNetMsg msg)
+    {
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.CorrectSvrPos(msg.Take<Vector3>(), findHeight: true, Tolerance);
+        }
+    }
+
+    /// <summary>To another place of the same map.</summary>
+    [Answer(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK, InWorld = true)]
+    private void sc_zone_player_teleport_ack(CNetMsg msg)
+    {
+        var place = new Vector3(msg.GetFloat(), 0, msg.GetFloat());
+        if (!CActorMyPlayer.HasInstance || !CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: true))
+        {
+            return;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.ResetControl(endGame: false, resetAttackTarget: true);
+        player.SetPosition(ground);
+        CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_End", 2, ground, player.Node.Rotation);
+    }
+
+    /// <summary>The player may not stay on the map.</summary>
+    [Answer(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK)]
+    private void sc_zone_player_move_force_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        uint map = msg.GetUint();
+        int portal = msg.GetInt();
+        if (map == MapID || !CGameTable.MapData.IsKey(map))
+        {
+            return;
+        }
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE;
+        }
+        CNotice.Show(CLocalization.Format("msg_force_map_move", CGameTable.MapData.GetValue(map).Name), showTime: 4);
+        EnterZone(map, portal, MyPosition);
+    }
+}

@@ -1,0 +1,213 @@
+namespace Tiv;
+
+/// <summary>The character's own values: record, experience, money, level, health and attributes.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int MonsterKilled = 1;
+
+    /// <summary>Amounts of the message of totals, in wire order behind experience and gold.</summary>
+    private static readonly EPropertType[] s_amounts =
+    [
+        EPropertType.MILEAGE, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.ADVENTURE_MILEAGE, EPropertType.WORLD_COIN,
+        EPropertType.SEASON_COIN, EPropertType.GUILDRACE_COIN, EPropertType.REDGEM,
+    ];
+
+    /// <summary>The character's level, attributes or abilities have changed.</summary>
+    public Signal CharacterChanged { get; } = new();
+
+    /// <summary>A new level.</summary>
+    public Signal<int> LevelUp { get; } = new();
+
+    /// <summary>What a fight or the like brought.</summary>
+    public Signal<Gain> Gained { get; } = new();
+
+    public readonly record struct Gain(EPropertType Type, long Count, bool ByKill);
+
+    public void cs_my_player_info_req(uint player) => Send(Protocol.CS_MY_PLAYER_INFO_REQ, player);
+    public void cs_player_load_first_call_req() => Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, NetData.MyPlayerID);
+    public void cs_player_ap_reset_req() => Send(Protocol.CS_PLAYER_AP_RESET_REQ);
+
+    public void cs_player_ap_use_req(short str, short con, short dex, short @int, short wiz)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_AP_USE_REQ);
+        foreach (short points in (ReadOnlySpan<short>)[str, con, dex, @int, wiz])
+        {
+            msg.Add(points);
+        }
+        Send(msg);
+    }
+
+    public void cs_player_select_partset_req(int set)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_SELECT_PARTSET_REQ);
+        msg.Add(set);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_MY_PLAYER_INFO_ACK)]
+    private void sc_my_player_info_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            return;
+        }
+        CNetData.CPlayerGameData player = NetData.m_MyPlayer;
+        player.Get(msg);
+        if (msg.IsShort)
+        {
+            Logger.Error("The character's record ended early.");
+            player.Reset();
+            return;
+        }
+        NetData.m_PropertyData.Take(player);
+        CResManager.s_Instance.EnterMyPlayer(player);
+        CharacterChanged.Raise();
+    }
+
+    /// <summary>Totals, not gains.</summary>
+    [Answer(Protocol.SC_PLAYER_MY_EXP_INFO_ACK)]
+    private void sc_player_my_exp_info_ack(CNetMsg msg)
+    {
+        bool byKill = msg.GetInt() == MonsterKilled;
+        Set(EPropertType.EXP, msg.GetLong());
+        Set(EPropertType.GOLD, msg.GetLong());
+        Set(EPropertType.DIA, (long)msg.GetInt() + msg.GetInt());
+        foreach (EPropertType type in s_amounts)
+        {
+            Set(type, msg.GetInt());
+        }
+
+        void Set(EPropertType type, long total)
+        {
+            long gain = NetData.m_PropertyData.UpdateProperty(type, total, add: false);
+            if (gain > 0)
+            {
+                Gained.Raise(new Gain(type, gain, byKill));
+            }
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_LEVELUP_INFO_ACK)]
+    private void sc_player_levelup_info_ack(CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        byte level = msg.GetByte();
+        if (id == NetData.MyPlayerID)
+        {
+            CNetData.CPlayerGameData player = NetData.m_MyPlayer;
+            player.m_bLevel = level;
+            NetData.m_PropertyData.Exp = msg.GetLong();
+            NetData.m_PropertyData.Gold = msg.GetLong();
+            (player.m_nHP, player.m_nMP, player.m_cAP) = (msg.GetInt(), msg.GetInt(), msg.GetShort());
+            ReadAttributes(msg);
+            CharacterChanged.Raise();
+            LevelUp.Raise(level);
+        }
+        if (CResManager.s_Instance.FindPlayer(id) is { } actor && (actor.IsMyPlayer || !actor.IsHide))
+        {
+            CResManager.s_Instance.AddFX(level < 100 ? "Effects/Com/LevelUp" : "Effects/Com/LevelUp2", 2, actor.Node);
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_MY_ABILITY_ACK)]
+    private void sc_player_my_ability_ack(CNetMsg msg)
+    {
+        NetData.m_MyPlayer.m_Ability.Get(msg);
+        CharacterChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_PLAYER_AP_USE_ACK)]
+    [Answer(Protocol.SC_PLAYER_AP_RESET_ACK)]
+    private void sc_player_ap_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            return;
+        }
+        ReadAttributes(msg);
+        NetData.m_MyPlayer.m_cAP = msg.GetShort();
+        CharacterChanged.Raise();
+        if (msg.MsgID == Protocol.SC_PLAYER_AP_RESET_ACK)
+        {
+            CNotice.Show(CLocalization.GetValue("msg_ap_reset"));
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_HP_INFO_ACK)]
+    private void sc_player_hp_info_ack(CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        int hp = msg.GetInt();
+        int mp = msg.GetInt();
+        if (id == NetData.MyPlayerID)
+        {
+            (NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (hp, mp);
+        }
+        if (NetData.Party.Members.TryGet(id, out CNetData.CPartyMember? member))
+        {
+            (member.m_nCurHP, member.m_nCurMP) = (hp, mp);
+            NetData.Party.Members.Set(id, member);
+        }
+        if (CResManager.s_Instance.FindPlayer(id) is not { EnterPlayer: { } entry } actor)
+        {
+            return;
+        }
+        entry.CurHP = hp;
+        if (actor is CActorMyPlayer mine)
+        {
+            mine.HudUnitManager?.HudBarUpdateHP(hp);
+            mine.HudUnitManager?.HudBarUpdateMP(mp);
+            mine.HealthChanged.Raise();
+        }
+    }
+
+    /// <summary>Somebody put on their other set.</summary>
+    [Answer(Protocol.SC_PLAYER_SELECT_PARTSET_ACK)]
+    private void sc_player_select_partset_ack(CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        int set = msg.GetInt();
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            return;
+        }
+        if (id == NetData.MyPlayerID)
+        {
+            NetData.m_MyPlayer.m_nSelectPartSet = set;
+            CharacterChanged.Raise();
+        }
+        if (CResManager.s_Instance.FindPlayer(id) is { EnterPlayer: { PlayerData: { } data } entry } actor)
+        {
+            foreach (CNetData.PartItem part in data.m_PartItem)
+            {
+                part.m_item_index = msg.GetUint();
+            }
+            Dress(actor, entry, data);
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_SOUL_INFO_NOTI)]
+    private void sc_player_soul_info_noti(CNetMsg msg)
+    {
+        CNetData.CPropertyData money = NetData.m_PropertyData;
+        (money.NatureSoul, money.NormalSoul, money.NormalSoulLimit, money.LastNormalSoulResetTime) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetLong());
+    }
+
+    private static void Dress(CActorPlayer actor, CEnterPlayer entry, CNetData.CPlayerData data)
+    {
+        entry.PartIndices = PlayerParts.Worn(data);
+        CResManager.s_Instance.AddPlayerPartsLoading(actor, entry.PartIndices, PlayerParts.ShownForm(data.m_nPetTransIndex));
+    }
+
+    private void ReadAttributes(CNetMsg msg)
+    {
+        CNetData.CPlayerGameData player = NetData.m_MyPlayer;
+        (player.m_cStr, player.m_cCon, player.m_cDex, player.m_cInt, player.m_cWiz) = (msg.GetShort(), msg.GetShort(), msg.GetShort(), msg.GetShort(), msg.GetShort());
+    }
+}

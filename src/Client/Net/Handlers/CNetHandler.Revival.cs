@@ -1,0 +1,97 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Death and what follows it.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int MostRevivalTries = 10;
+
+    private int _revivalTries;
+
+    /// <summary>The server refused a revival; the player has to be asked again.</summary>
+    public Signal RevivalRefused { get; } = new();
+
+    /// <param name="type">0 at once and paid for, 1 ordinary.</param>
+    public void cs_zone_player_revival_req(uint type)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ);
+        msg.Add(type);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_PLAYER_DEAD_ACK)]
+    private void sc_player_dead_ack(CNetMsg msg)
+    {
+        var info = new CNetData.CDeathInfo();
+        info.Get(msg);
+        if (msg.IsShort || !CActorMyPlayer.HasInstance)
+        {
+            return;
+        }
+        (NetData.m_MyPlayer.m_bLevel, NetData.m_PropertyData.Exp) = ((byte)info.nLevel, info.lNowExp);
+        if (CActorMyPlayer.s_Instance.IsAlive)
+        {
+            CActorMyPlayer.s_Instance.SetDead();
+        }
+        CActorMyPlayer.s_Instance.OnDeadEvent(info);
+    }
+
+    [Answer(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK)]
+    private void sc_zone_player_revival_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        msg.GetInt();
+        uint id = msg.GetUint();
+        var place = new Vector3(msg.GetFloat(), 0, msg.GetFloat());
+        long gold = msg.GetLong();
+        int hp = msg.GetInt();
+        int mp = msg.GetInt();
+        int move = msg.GetInt();
+        uint map = msg.GetUint();
+        int portal = msg.GetInt();
+        if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            if (result == (int)Protocol.ErrorCode.ERR_REVIVE_COOL && ++_revivalTries < MostRevivalTries)
+            {
+                StartRoutine(Delayrevivalreq());
+            }
+            else
+            {
+                RevivalRefused.Raise();
+            }
+            return;
+        }
+        _revivalTries = 0;
+        bool here = move == 0 || map == MapID;
+        if (CResManager.s_Instance.FindPlayer(id) is { } player)
+        {
+            if (here)
+            {
+                player.CorrectSvrPos(place, findHeight: true, Tolerance);
+            }
+            player.SetRevival(hp, mp, moveZone: !here);
+        }
+        if (id != NetData.MyPlayerID)
+        {
+            return;
+        }
+        NetData.m_PropertyData.Gold = gold;
+        (NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (hp, mp);
+        if (!here)
+        {
+            EnterZone(map, portal, MyPosition);
+        }
+        else if (CMapManager.HasInstance)
+        {
+            CMapManager.s_Instance.AutoPetSummon();
+        }
+    }
+
+    private IEnumerator Delayrevivalreq()
+    {
+        yield return Wait.RealSeconds(1);
+        cs_zone_player_revival_req(1);
+    }
+}

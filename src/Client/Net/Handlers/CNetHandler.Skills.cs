@@ -1,0 +1,211 @@
+namespace Tiv;
+
+/// <summary>Skills that the character knows, buffs that run on it, and what lies on its quick slots.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>A skill was learnt while playing.</summary>
+    public Signal<uint> SkillLearnt { get; } = new();
+
+    public void cs_buff_list_req()
+    {
+        CTimeContentManager.s_Instance.BuffClear();
+        Send(Protocol.CS_BUFF_LIST_REQ);
+    }
+
+    public void cs_monster_buff_list_req()
+    {
+        NetData.MonsterBuff.m_listMonsterBuffId.Clear();
+        Send(Protocol.CS_MONSTER_BUFF_LIST_REQ);
+    }
+
+    public void cs_quickslot_new_req(int slot, int type, uint index, ulong item) => SendSlot(Protocol.CS_QUICKSLOT_NEW_REQ, slot, type, index, item, null);
+
+    public void cs_quickslot_change_req(int slot, int type, uint index, ulong item, int automatic) =>
+        SendSlot(Protocol.CS_QUICKSLOT_CHANGE_REQ, slot, type, index, item, automatic);
+
+    public bool cs_pet_summon_req(uint pet)
+    {
+        if (GameTimer.GetServerTime() < NetData.m_RePetSummonTime)
+        {
+            CNotice.Log(CLocalization.GetValue("Text_PetColltime_Quick"));
+            return false;
+        }
+        if (!CGameTable.PetData.IsKey(pet))
+        {
+            return false;
+        }
+        NetData.MyPetIndex = pet;
+        Send(Protocol.CS_PET_SUMMON_REQ, pet);
+        return true;
+    }
+
+    private void SendSlot(int id, int slot, int type, uint index, ulong item, int? automatic)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(NetData.MyPlayerID);
+        msg.Add(slot);
+        msg.Add(type);
+        msg.Add(index);
+        msg.Add(item);
+        if (automatic is { } value)
+        {
+            msg.Add(value);
+        }
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_SKILL_LIST_ACK)]
+    private void sc_skill_list_ack(CNetMsg msg)
+    {
+        uint player = msg.GetUint();
+        NetData.m_dicSkillList.Clear();
+        for (int left = msg.GetCount(entrySize: 12); left > 0 && player == NetData.MyPlayerID; left--)
+        {
+            uint skill = msg.GetUint();
+            long used = msg.GetLong();
+            NetData.m_dicSkillList[skill] = new CNetData.stSKillCooltime(used);
+            if (used > 0 && CGameTable.PlayerSkill.GetValue(skill) is { m_Save_Cooltime: > 0 } row && row.m_Cool_Time - (GameTimer.GetServerTime() - used) is > 0 and var rest)
+            {
+                CTimeContentManager.s_Instance.AddSkillCoolTime(skill, rest);
+            }
+        }
+    }
+
+    [Answer(Protocol.SC_SKILL_NEW_ACK)]
+    private void sc_skill_new_ack(CNetMsg msg)
+    {
+        if (msg.GetUint() == NetData.MyPlayerID)
+        {
+            uint skill = msg.GetUint();
+            NetData.m_dicSkillList[skill] = new CNetData.stSKillCooltime(0, IsNew: true);
+            SkillLearnt.Raise(skill);
+        }
+    }
+
+    [Answer(Protocol.SC_SKILL_DELETE_NOTI)]
+    private void sc_skill_delete_noti(CNetMsg msg)
+    {
+        if (msg.GetUint() == NetData.MyPlayerID)
+        {
+            NetData.m_dicSkillList.Remove(msg.GetUint());
+        }
+    }
+
+    [Answer(Protocol.SC_SKILL_NORMAL_SKILL_CHANGE_LIST)]
+    private void sc_skill_normal_skill_change_list(CNetMsg msg)
+    {
+        uint player = msg.GetUint();
+        for (int left = msg.GetCount(entrySize: 5); left > 0; left--)
+        {
+            ChangeStrikes(player, msg);
+        }
+    }
+
+    [Answer(Protocol.SC_SKILL_NORMAL_SKILL_CHANGED_NOTI)]
+    private void sc_skill_normal_skill_changed_noti(CNetMsg msg) => ChangeStrikes(msg.GetUint(), msg);
+
+    private void ChangeStrikes(uint player, CNetMsg msg)
+    {
+        uint skill = msg.GetUint();
+        byte value = msg.GetByte();
+        if (player == NetData.MyPlayerID && CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.SetNormalSkillChangeValue(skill, value);
+        }
+    }
+
+    [Answer(Protocol.SC_BUFF_LIST_ACK)]
+    private void sc_buff_list_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        msg.GetList<CNetData.CBuffData>().ForEach(Begin);
+    }
+
+    [Answer(Protocol.SC_BUFF_NEW_ACK)]
+    private void sc_buff_new_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        var buff = new CNetData.CBuffData();
+        buff.Get(msg);
+        Begin(buff);
+    }
+
+    [Answer(Protocol.SC_BUFF_DEL_ACK)]
+    private void sc_buff_del_ack(CNetMsg msg)
+    {
+        const uint PetLeaves = 10002;
+        msg.GetUint();
+        uint buff = msg.GetUint();
+        CTimeContentManager.s_Instance.EndBuff(buff);
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.EndBuff(buff);
+        }
+        NetData.BuffEffectChange.m_dicBuffEffChange.Remove(buff);
+        if (CGameTable.BuffData.GetValue(buff).Buff_Group_ID == PetLeaves && NetData.m_MyPlayer.m_nLastSummonPetIdx > 0)
+        {
+            cs_pet_summon_req((uint)NetData.m_MyPlayer.m_nLastSummonPetIdx);
+        }
+    }
+
+    /// <summary>Most times are in milliseconds; buffs that outlast a login name their end.</summary>
+    private static void Begin(CNetData.CBuffData buff)
+    {
+        if (!CActorMyPlayer.HasInstance || !CGameTable.BuffData.IsKey(buff.m_nBuffIdx))
+        {
+            return;
+        }
+        bool namesEnd = CGameTable.BuffData.GetValue(buff.m_nBuffIdx).Effect_AutoDel == EBuffDelType.BD_RELOGIN_RERUN;
+        float remaining = namesEnd ? buff.m_RemainTime - GameTimer.GetServerTime() : buff.m_RemainTime * 0.001f;
+        CTimeContentManager.s_Instance.AddBuff(buff.m_nBuffIdx, remaining);
+        CActorMyPlayer.s_Instance.AddBuff(buff.m_nBuffIdx);
+    }
+
+    [Answer(Protocol.SC_BUFF_EFFECT_CHANGE_ACK)]
+    private void sc_buff_effect_change_ack(CNetMsg msg) =>
+        msg.GetList<CNetData.StBuffEffectChange>().ForEach(change => NetData.BuffEffectChange.m_dicBuffEffChange[(uint)change.m_nBuffIndex] = change);
+
+    [Answer(Protocol.SC_QUICKSLOT_LIST_ACK)]
+    private void sc_quickslot_list_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        msg.GetList<CNetData.CQuickslotData>().ForEach(slot => NetData.QuickSlots.Set(slot.m_nSlot, slot));
+    }
+
+    [Answer(Protocol.SC_QUICKSLOT_NEW_ACK)]
+    [Answer(Protocol.SC_QUICKSLOT_CHANGE_ACK)]
+    private void sc_quickslot_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            return;
+        }
+        var slot = new CNetData.CQuickslotData();
+        slot.Get(msg);
+        NetData.QuickSlots.Set(slot.m_nSlot, slot);
+    }
+
+    [Answer(Protocol.SC_MONSTER_BUFF_LIST_ACK)]
+    private void sc_monster_buff_list_ack(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
+        {
+            NetData.MonsterBuff.m_listMonsterBuffId.Add(msg.GetUint());
+        }
+    }
+
+    [Answer(Protocol.SC_MONSTER_BUFF_ADD_NOTI)]
+    private void sc_monster_buff_add_noti(CNetMsg msg) => NetData.MonsterBuff.m_listMonsterBuffId.Add(msg.GetUint());
+
+    [Answer(Protocol.SC_MONSTER_BUFF_DEL_NOTI)]
+    private void sc_monster_buff_del_noti(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
+        {
+            NetData.MonsterBuff.m_listMonsterBuffId.Remove(msg.GetUint());
+        }
+    }
+}

@@ -1,0 +1,7 @@
+namespace Tiv;
+
+internal sealed partial class CNetData
+{
+    /// <summary>What lies on the quick slots, by their numbers. The skill bar watches them.</summary>
+    public ObservableMap<int, CQuickslotData> QuickSlots { get; } = new();
+}

@@ -1,0 +1,164 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>From a loaded scene to a player who stands in it.</summary>
+internal sealed partial class CMapManager
+{
+    private const int ACTIVE_BGM_DEFULT = -1;
+
+    /// <summary>Seconds for an answer that nothing goes on without.</summary>
+    private const float Patience = 30;
+
+    /// <summary>The map's music, and others for the phases of a war.</summary>
+    public Sound? m_BGM;
+    public float m_fBGMVolume = 1;
+    public List<Sound?> m_ActiveBGM = [];
+
+    /// <summary>The next entry is the first since the character was chosen.</summary>
+    public static bool FirstGameJoin { get; set; } = true;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    /// <summary>-1 for the map's own.</summary>
+    public void SetActiveBGM(int index)
+    {
+        CSoundManager.s_Instance.BGMVolume = m_fBGMVolume;
+        CSoundManager.s_Instance.ChangeBGM(m_ActiveBGM.ElementAtOrDefault(index) ?? m_BGM);
+    }
+
+    /// <summary>The server has let the player in: what it announces counts from now on.</summary>
+    public void ZoneEnterComplete()
+    {
+        IsMapStart = CGameManager.s_blInGameStart = true;
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer player = CActorMyPlayer.s_Instance;
+            if (!player.IsAlive || player.DeadState != CActorMyPlayer.EDeadState.DT_NONE)
+            {
+                player.OnActorStop();
+                Net.cs_zone_player_revival_req(1);
+            }
+            player.SetLabelColor();
+        }
+        if (FirstGameJoin)
+        {
+            Net.cs_player_load_first_call_req();
+            FirstGameJoin = false;
+        }
+        else
+        {
+            Net.cs_buff_list_req();
+            Net.cs_monster_buff_list_req();
+        }
+    }
+
+    /// <summary>The pet that was out comes along.</summary>
+    public void AutoPetSummon()
+    {
+        if (!CActorMyPlayer.HasInstance)
+        {
+            return;
+        }
+        if (IsNotPet)
+        {
+            CResManager.s_Instance.DeletePet(CActorMyPlayer.MyUID, restore: true);
+        }
+        else if (CActorMyPlayer.s_Instance.GetPet == null && CNetData.s_Instance.m_MyPlayer.m_nLastSummonPetIdx is > 0 and var last)
+        {
+            Net.cs_pet_summon_req((uint)last);
+        }
+    }
+
+    protected override void OnStart() => StartRoutine(Begin());
+
+    private IEnumerator Begin()
+    {
+        while (CSceneLoadManager.s_blLoading)
+        {
+            yield return null;
+        }
+        if (!Net.IsLogin)
+        {
+            Net.Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
+            yield break;
+        }
+        Progress(0.2f);
+        if (!CUIManager.HasInstance)
+        {
+            CUIManager.Load();
+        }
+        Progress(0.4f);
+        double end = Clock.RealNow + Patience;
+        if (!CNetData.s_Instance.HasMyPlayer || !CActorMyPlayer.HasInstance)
+        {
+            Net.cs_my_player_info_req(CNetData.s_Instance.m_nSelectPlayerID);
+            while (Clock.RealNow < end && !(CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Inited))
+            {
+                yield return null;
+            }
+        }
+        Progress(0.8f);
+        Net.cs_zone_enter_complete_req(m_nMapID);
+        while (Clock.RealNow < end && Net.ZoneEnterCompleteAckRet == -1)
+        {
+            yield return null;
+        }
+        if (Clock.RealNow >= end)
+        {
+            Net.Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
+        }
+        if (!IsMapStart)
+        {
+            yield break; // the answer has led elsewhere, or told why not
+        }
+        SetActiveBGM(ACTIVE_BGM_DEFULT);
+        PlaceMyPlayer();
+        ForgetLastZone();
+        Progress(1);
+        yield return CResManager.s_Instance.OnClearMemory();
+        yield return null;
+        CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true, bLoadingBackground: false);
+        TellMapBuff();
+    }
+
+    private static void Progress(float part) => CLoading.ProgressIncrease(part);
+
+    private void PlaceMyPlayer()
+    {
+        if (!CActorMyPlayer.HasInstance)
+        {
+            return;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        CNetData.STZonePos place = CNetData.s_Instance.m_MyPlayer.m_ZonePos;
+        Vector3 at = place.IsZero && CMainCamera.HasInstance && CMainCamera.s_Instance.GetSpawn() is { } spawn ? spawn.Position : place.m_vPos;
+        CGameUtility.SamplePosition(at, out Vector3 ground, sampleAllowed: true);
+        player.SetPosition(ground);
+        player.SetRotation(place.m_fDir);
+        player.ChangePlayerCurrentParts();
+        player.CreateHud();
+        player.SceneChangeRefreshTime();
+        AutoPetSummon();
+        player.GetPet?.ComeBeside(player);
+        if (CMainCamera.HasInstance)
+        {
+            CMainCamera.s_Instance.SetTarget(player.Node);
+        }
+    }
+
+    /// <summary>Some places are bad for whoever stays.</summary>
+    private void TellMapBuff()
+    {
+        string text = m_sMapData.Map_Buff == 0 ? "" : CGameTable.BuffData.GetValue(m_sMapData.Map_Buff).Buff_Kind switch
+        {
+            EBuffKind.BK_FROSTBITE => "msg_move_map_frost",
+            EBuffKind.BK_POLLUTION => "msg_move_map_polluted",
+            _ => "",
+        };
+        if (text.Length > 0)
+        {
+            CNotice.Show(CLocalization.GetValue(text), showTime: 5);
+        }
+    }
+}
