@@ -177,11 +177,39 @@ public class UITests : TestWorld
         Assert.Equal(0.5f, last, 2);
     }
 
+    [Fact]
+    public void AnEffectOfAWindowEndsInTimeWithoutACamera()
+    {
+        Effect first = Make<Effect>(_root, 50, 50);
+        first.Parts = [new EffectPart(EffectShape.Star, Color.White, Color.White) { Start = 0.2f, Life = 0.5f }];
+        Effect copy = first.Node.Copy(_root).Get<Effect>()!;
+        Assert.Equal(0.7f, copy.Duration, 3);
+        Frames(6, 0.1f);
+        Assert.True(copy.Playing);
+        Frames(2, 0.1f);
+        Assert.False(copy.Playing);
+    }
+
+    [Fact]
+    public void ATweenFollowsItsCurveAndCanBeStartedOverByName()
+    {
+        Tween tween = Make<Tween>(_root, 10, 10);
+        (tween.Id, tween.Duration, tween.Kind, tween.Way) = ("go", 1, TweenKind.Way, [new(0, 0), new(30, 0), new(30, 10)]);
+        tween.Curve = new Curve(new(0, 0), new(0.5f, 1), new(1, 0)); // there and back
+        Tween.Restart(_root, "go");
+        Frames(5, 0.1f);
+        Assert.Equal(new Vector2(30, 10), tween.Node.Get<UIBox>()!.Offset);
+        tween.Complete();
+        Assert.Equal(Vector2.Zero, tween.Node.Get<UIBox>()!.Offset);
+        Assert.Equal(0.5f, Curve.Handles(0.42f, 0, 0.58f, 1).At(0.5f), 2);
+    }
+
     [Theory]
     [InlineData("<Template><Tezt/></Template>", "UI/Test, line 1: There is neither a widget nor a block \"Tezt\".")]
     [InlineData("<Template class='TestWindow'>\n<Text name='m_txtTitel'/></Template>", "UI/Test, line 2: TestWindow has no field m_txtTitel.")]
     [InlineData("<Template class='TestWindow'/>", "UI/Test: TestWindow.m_txtTitle (Label) has no element.")]
     [InlineData("<Template>\n<Frame>\n<Tezt/></Frame></Template>", "UI/Test, line 3: There is neither a widget nor a block \"Tezt\".")]
+    [InlineData("<Template>\n<Layers><Tween kind='jump'/></Layers></Template>", "UI/Test, line 2: \"jump\" is no kind of a Tween.")]
     [InlineData("<Template>\n<Toggle state='sleepy'/></Template>", "UI/Test, line 2: ")]
     public void ABrokenTemplateNamesFileLineAndField(string xml, string fault)
     {

@@ -99,7 +99,7 @@ public class Toggle : Control
 }
 
 /// <summary>Of the toggles in it that are shown, at most one is on.</summary>
-public sealed class ToggleGroup : Component
+public class ToggleGroup : Component
 {
     /// <summary>The one that is on may be switched off.</summary>
     public bool AllowNone { get; set; }

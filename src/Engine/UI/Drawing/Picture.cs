@@ -2,7 +2,7 @@ namespace Tiv.Engine;
 
 /// <summary>Shows a sprite.</summary>
 [Authored]
-public sealed class Picture : Graphic
+public class Picture : Graphic
 {
     private Sprite? _sprite;
     private float _fill = 1;
@@ -177,7 +177,7 @@ public enum FillKind
 }
 
 /// <summary>Shows what a camera or a film drew.</summary>
-public sealed class TexturePicture : Graphic
+public class TexturePicture : Graphic
 {
     private Texture? _texture;
 

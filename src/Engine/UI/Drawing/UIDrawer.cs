@@ -174,7 +174,7 @@ internal sealed unsafe class UIDrawer
         }
         foreach (UIQuad quad in CollectionsMarshal.AsSpan(graphic.Drawn(scale, Atlas.Version).Quads))
         {
-            uint color = Ink(quad.Color, alpha);
+            uint color = Ink(quad.Color, alpha, quad.Glows);
             if (quad.Corners is { } corners)
             {
                 foreach (Vector2 corner in corners)
@@ -214,9 +214,9 @@ internal sealed unsafe class UIDrawer
         }
     }
 
-    private static uint Ink(Color color, float alpha)
+    private static uint Ink(Color color, float alpha, bool glows)
     {
         float opacity = color.A * alpha;
-        return new Color(color.R * opacity, color.G * opacity, color.B * opacity, opacity).Packed;
+        return new Color(color.R * opacity, color.G * opacity, color.B * opacity, glows ? 0 : opacity).Packed;
     }
 }

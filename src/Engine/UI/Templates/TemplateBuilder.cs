@@ -48,6 +48,12 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         Helper(element, node, scope);
         Panel(element, node);
         Group(element, node, kind);
+        if (kind == "Effect")
+        {
+            node.Add<Effect>().Parts = Theme.Current.Effect(Text(element, "effect") ?? "glint") ?? throw Fault(element, $"The theme has no effect \"{Text(element, "effect")}\".");
+            node.Get<Effect>()!.Loops = Text(element, "loop") == "true";
+            node.Add<EffectPicture>().CatchesTouches = false;
+        }
         Widget(element, node, kind, scope);
         Children(element, node, inner);
         Own(element, node, kind);
@@ -220,6 +226,9 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
                     break;
                 case "Set":
                     Setting(child, scope);
+                    break;
+                case "Tween":
+                    Movement(child, node, scope);
                     break;
                 case "Item":
                     Item(child, node, into, scope);

@@ -16,7 +16,7 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
     /// <summary>The type that a field of that name expects; for lists, that of their entries.</summary>
     public Type? Expected(string name) => Find(name) is { } member ? Item(TypeOf(member)) ?? TypeOf(member) : null;
 
-    public void Fill(string name, Node node, XObject place)
+    public void Fill(string name, Node node, XObject place, Component? exact = null)
     {
         if (Find(name) is not { } member)
         {
@@ -24,7 +24,7 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         }
         Type type = TypeOf(member);
         Type? item = Item(type);
-        object value = Widget(node, item ?? type) ?? throw TemplateFault.At(path, place, $"{Owner.GetType().Name}.{name} needs a {(item ?? type).Name}.");
+        object value = ((item ?? type).IsInstanceOfType(exact) ? exact : Widget(node, item ?? type)) ?? throw TemplateFault.At(path, place, $"{Owner.GetType().Name}.{name} needs a {(item ?? type).Name}.");
         if (item == null)
         {
             Set(member, value);
