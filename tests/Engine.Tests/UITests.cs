@@ -204,6 +204,29 @@ public class UITests : TestWorld
         Assert.Equal(0.5f, Curve.Handles(0.42f, 0, 0.58f, 1).At(0.5f), 2);
     }
 
+    [Fact]
+    public void AWindowIsFilledByNamesAndItsCopyStandsOnItsOwn()
+    {
+        UseTheme();
+        var templates = new UITemplates(static _ => typeof(TestWindow), static _ => null);
+        const string Xml = """
+            <Template class='TestWindow'>
+              <Set field='m_nKind' value='3'/>
+              <Text name='m_txtTitle' text='Title'/>
+              <Text name='m_Lines' text='a'/><Text name='m_Lines' text='b'/>
+              <Row record='m_Price'><Text name='m_txtValue' text='12'/></Row>
+              <Row record='m_Prices'><Text name='m_txtValue' text='1'/></Row><Row record='m_Prices'><Text name='m_txtValue' text='2'/></Row>
+            </Template>
+            """;
+        Node made = templates.Build("UI/Test", UITemplates.Parse("UI/Test", Xml));
+        TestWindow window = made.Copy(_root).Get<TestWindow>()!;
+        EngineObject.DestroyNow(made);
+        Assert.Equal((3, "Title", "12"), (window.m_nKind, window.m_txtTitle!.Text, window.m_Price!.m_txtValue!.Text));
+        Assert.Equal(["a", "b"], window.m_Lines.Select(static line => line.Text));
+        Assert.Equal(["1", "2"], window.m_Prices.Select(static price => price.m_txtValue!.Text));
+        Assert.True(window.m_Price.m_txtValue != null && window.m_Prices[1].m_txtValue != null); // none of them went with the template
+    }
+
     [Theory]
     [InlineData("<Template><Tezt/></Template>", "UI/Test, line 1: There is neither a widget nor a block \"Tezt\".")]
     [InlineData("<Template class='TestWindow'>\n<Text name='m_txtTitel'/></Template>", "UI/Test, line 2: TestWindow has no field m_txtTitel.")]
@@ -213,12 +236,15 @@ public class UITests : TestWorld
     [InlineData("<Template>\n<Toggle state='sleepy'/></Template>", "UI/Test, line 2: ")]
     public void ABrokenTemplateNamesFileLineAndField(string xml, string fault)
     {
-        Theme.Use("""{"fonts":{},"nacre":[[0,"#FFFFFF"],[1,"#FFFFFF"]],"text":{"body":{"size":15,"font":"sans","bold":false}},"faces":{},"colors":{"text.body":"#FFFFFF","text.strong":"#FFFFFF","text.off":"#FFFFFF"}}""");
+        UseTheme();
         var templates = new UITemplates(name => name == nameof(TestWindow) ? typeof(TestWindow) : null, static _ => null);
         templates.AddBlocks("<Blocks><Block name='Frame'>\n\n\n\n<Layers><Content/></Layers></Block></Blocks>");
         Exception error = Assert.ThrowsAny<Exception>(() => templates.Build("UI/Test", UITemplates.Parse("UI/Test", xml)));
         Assert.StartsWith(fault, error.Message);
     }
+
+    private static void UseTheme() =>
+        Theme.Use("""{"fonts":{},"nacre":[[0,"#FFFFFF"],[1,"#FFFFFF"]],"text":{"body":{"size":15,"font":"sans","bold":false}},"faces":{},"colors":{"text.body":"#FFFFFF","text.strong":"#FFFFFF","text.off":"#FFFFFF"}}""");
 
     private TestList Rows(int count)
     {
@@ -243,6 +269,16 @@ public class UITests : TestWorld
 public class TestWindow : Component
 {
     [Widget] public Label? m_txtTitle;
+    public int m_nKind;
+    public Label[] m_Lines = [];
+    public TestPrice? m_Price;
+    public List<TestPrice> m_Prices = [];
+}
+
+[Authored]
+public class TestPrice
+{
+    public Label? m_txtValue;
 }
 
 public class TestList : RecycledList<ListSettings, RowView>

@@ -310,6 +310,8 @@ internal sealed partial class TemplateBuilder
             box.High = Length.Of(Theme.Current.Size("field")!.Value);
         }
         (node.Get<Picture>() ?? node.Add<Picture>()).Sprite = Sprites.Get("field.normal");
+        input.Faces = new ControlFaces(Sprites.Get("field.normal"), Sprites.Get("field.hover"), null, Sprites.Get("field.off"));
+        input.FocusFaces = new ControlFaces(Sprites.Get("field.focus"), null, null, null);
         input.Limit = int.Parse(Text(element, "limit") ?? "0", CultureInfo.InvariantCulture);
         input.Shown = Line("Value", "text.strong", "");
         input.Placeholder = Line("Placeholder", "text.soft", Text(element, "text") ?? "");

@@ -45,6 +45,11 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
             node.Add<Canvas>().Order = int.Parse(order, System.Globalization.CultureInfo.InvariantCulture);
         }
         TemplateScope? inner = Class(element, node, scope);
+        if (Text(element, "record") is { } record)
+        {
+            inner = (inner ?? throw Fault(element, $"Nothing here takes \"{record}\".")).Inside(record, element);
+            _scopes.Add(inner);
+        }
         Helper(element, node, scope);
         Panel(element, node);
         Group(element, node, kind);

@@ -174,6 +174,8 @@ internal sealed partial class ThemeArt(Theme theme)
         Well("well", "lacquer.line", 0, 0.9f);
         Well("inset", "lacquer.well", 1, 0.6f);
         Well("field.normal", "lacquer.line", 1, 1);
+        Well("field.hover", "lacquer.thumb", 1, 1);
+        Well("field.press", "text.link", 1, 1);
         Well("field.off", "lacquer.lifted", 1, 0.5f);
         Well("field.wrong", "rose.line", 1.5f, 1);
         Add("field.focus", 40, 38, 10, canvas =>
