@@ -1,5 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
+using Tiv.Content.Maps;
+using Tiv.Content.Models;
 
 namespace Tiv.Content;
 
@@ -20,6 +22,8 @@ internal static class ContentBuild
                 Directory.Delete(output, recursive: true);
             }
             Write(Path.Combine(output, "Table"), TableBuilder.Build(sources));
+            Write(Path.Combine(output, "Scenes"), MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources)).ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
+            Write(Path.Combine(output, "Scenery"), SceneryModels.Names.AsParallel().ToDictionary(static name => $"{name}.model", static name => ModelFile.Write(SceneryModels.Make(name))));
             File.WriteAllText(stamp, state);
         }
         return output;

@@ -1,3 +1,4 @@
+using Tiv.Content.Maps;
 using static Tiv.CGameTable;
 
 namespace Tiv.Content;
@@ -41,6 +42,10 @@ internal sealed class TableBuilder
         var builder = new TableBuilder(content);
         builder._texts.Read(Path.Combine(content, "texts"));
         builder.Collect();
+        foreach ((string key, string[] name) in MapBuilder.ZoneNames(content, builder._labels))
+        {
+            builder._texts.Names[key] = name;
+        }
         builder.WriteSettings();
         builder.WriteTables();
         builder.WriteTexts();

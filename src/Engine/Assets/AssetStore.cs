@@ -11,7 +11,7 @@ public delegate EngineObject? AssetReader(string path, byte[] bytes);
 /// </summary>
 public sealed class AssetStore : IAssets
 {
-    private readonly Dictionary<Type, (string[] Extensions, AssetReader Read)> _readers = [];
+    private readonly Dictionary<Type, List<(string Extension, AssetReader Read)>> _readers = [];
     private readonly Dictionary<string, string> _files = new(StringComparer.OrdinalIgnoreCase);
     private readonly List<Package> _packages = [];
     private readonly Dictionary<(Type, string), EngineObject?> _loaded = [];
@@ -36,8 +36,15 @@ public sealed class AssetStore : IAssets
         }
     }
 
-    /// <summary>Teaches the store a kind of asset and the extensions of its files.</summary>
-    public void AddReader<T>(string[] extensions, AssetReader read) where T : EngineObject => _readers[typeof(T)] = (extensions, read);
+    /// <summary>Teaches the store a kind of asset and the extensions of its files. Of several readers the first asked finds its file first.</summary>
+    public void AddReader<T>(string[] extensions, AssetReader read) where T : EngineObject
+    {
+        if (!_readers.TryGetValue(typeof(T), out List<(string, AssetReader)>? readers))
+        {
+            _readers.Add(typeof(T), readers = []);
+        }
+        readers.AddRange(extensions.Select(extension => (extension, read)));
+    }
 
     public T? Get<T>(string path) where T : EngineObject
     {
@@ -147,11 +154,11 @@ public sealed class AssetStore : IAssets
 
     private EngineObject? Read(Type kind, string path)
     {
-        if (!_readers.TryGetValue(kind, out (string[] Extensions, AssetReader Read) reader))
+        if (!_readers.TryGetValue(kind, out List<(string Extension, AssetReader Read)>? readers))
         {
             throw new InvalidOperationException($"Nothing reads assets of the kind {kind.Name}.");
         }
-        foreach (string extension in reader.Extensions)
+        foreach ((string extension, AssetReader read) in readers)
         {
             string name = path.Replace('\\', '/') + extension;
             if (Bytes(kind, path, name) is not { } bytes)
@@ -160,7 +167,7 @@ public sealed class AssetStore : IAssets
             }
             try
             {
-                return reader.Read(path, bytes);
+                return read(path, bytes);
             }
             catch (Exception error) when (error is not OutOfMemoryException)
             {

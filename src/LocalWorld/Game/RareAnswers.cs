@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tiv.Content.Maps;
 
 namespace Tiv.LocalWorld.Game;
 

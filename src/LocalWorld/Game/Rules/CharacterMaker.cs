@@ -1,3 +1,5 @@
+using Tiv.Content.Maps;
+
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Gives characters what they begin with, and makes the ready-made ones.</summary>

@@ -1,4 +1,5 @@
 using Tiv.Content;
+using Tiv.Content.Maps;
 
 namespace Tiv.LocalWorld.Game;
 

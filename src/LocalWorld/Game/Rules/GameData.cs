@@ -1,4 +1,5 @@
 using Tiv.Content;
+using Tiv.Content.Maps;
 using static Tiv.CGameTable;
 
 namespace Tiv.LocalWorld.Game;

@@ -1,8 +1,8 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Tiv.Content;
+using Tiv.Content.Maps;
 
-namespace Tiv.LocalWorld.Game;
+namespace Tiv.Content.Maps;
 
 /// <summary>The written source of one or more maps: settings, and sections of rows.</summary>
 internal sealed partial class MapText

@@ -1,4 +1,4 @@
-namespace Tiv.Content.Models;
+namespace Tiv;
 
 /// <summary>Chance that is the same in every build.</summary>
 internal static class Noise

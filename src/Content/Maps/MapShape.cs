@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Tiv.LocalWorld.Game;
+namespace Tiv.Content.Maps;
 
 /// <summary>Says of each cell whether it belongs to a written shape. All words of the shape must hold.</summary>
 internal sealed class MapShape

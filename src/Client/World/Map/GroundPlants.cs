@@ -1,0 +1,143 @@
+namespace Tiv;
+
+/// <summary>Grass and flowers, which take the colour of the paint under them, and the far hills.</summary>
+internal static class GroundPlants
+{
+    private const int Kinds = 4;
+    private static readonly uint[] s_petals = [0xFFF6DA, 0xF7C93E, 0xE98BB0];
+
+    public static List<(MeshData Shape, Growth[] Places)> Grow(MapFile map, GroundData ground, Func<float, float, bool> isGrass)
+    {
+        List<Growth>[] grass = [.. Enumerable.Range(0, Kinds + s_petals.Length).Select(static _ => new List<Growth>())];
+        foreach (MapFile.Scenery plants in map.Things.Where(static things => things.Model is "grass" or "flowers"))
+        {
+            for (int i = 0; i < plants.Copies.Count; i++)
+            {
+                MapFile.Standing copy = plants.Copies[i];
+                if (!isGrass(copy.X, copy.Z) || (plants.Model == "grass" && Noise.Layers(copy.X * 0.5f, copy.Z * 0.5f, 2, 52) < 0.34f + 0.2f * Noise.Hash(i, 7)))
+                {
+                    continue;
+                }
+                int kind = plants.Model == "grass" ? i % Kinds : Kinds + (int)(Noise.Value(copy.X * 0.15f, copy.Z * 0.15f, 54) * (s_petals.Length - 0.01f));
+                var place = new Vector3(copy.X, ground.HeightAt(copy.X, copy.Z) - 0.02f, copy.Z);
+                grass[kind].Add(new Growth(place, copy.Turn * MathF.PI / 180, copy.Size, Flower: false));
+                if (kind >= Kinds)
+                {
+                    grass[kind][^1] = grass[kind][^1] with { Flower = true };
+                }
+            }
+        }
+        return [.. grass.Select((places, kind) => (kind < Kinds ? Tuft(kind) : Flower(kind), places.ToArray())).Where(static plant => plant.Item2.Length > 0)];
+    }
+
+    /// <summary>A ring of hills, so that no map ends in the air.</summary>
+    public static MeshData Hills(int size)
+    {
+        const int Sides = 72;
+        const int Rings = 9;
+        var vertices = new MeshVertex[Sides * Rings];
+        for (int ring = 0; ring < Rings; ring++)
+        {
+            for (int side = 0; side < Sides; side++)
+            {
+                float distance = size * 0.66f + ring * ring * 1.1f + ring * 3;
+                (float sin, float cos) = MathF.SinCos(side * MathF.Tau / Sides);
+                float height = ring == 0 ? -3 : -1 + 16f * ring / Rings * Noise.Layers(cos * 2.2f + 5, sin * 2.2f + ring * 0.25f, 2, 61);
+                vertices[ring * Sides + side] = new MeshVertex
+                {
+                    Position = new Vector3(size / 2f + cos * distance, height, size / 2f + sin * distance),
+                    Normal = Vector3.Normalize(new Vector3(-cos * 0.4f, 1, -sin * 0.4f)),
+                    Color = new Color(0.33f + 0.02f * ring, 0.49f + 0.01f * ring, 0.33f + 0.03f * ring).Packed,
+                };
+            }
+        }
+        List<uint> indices = [];
+        for (int ring = 0; ring + 1 < Rings; ring++)
+        {
+            for (int side = 0; side < Sides; side++)
+            {
+                uint a = (uint)(ring * Sides + side);
+                uint b = (uint)(ring * Sides + (side + 1) % Sides);
+                indices.AddRange([a, b, a + Sides, b, b + Sides, a + Sides]);
+            }
+        }
+        return new MeshData("Hills", vertices, [.. indices]);
+    }
+
+    private static MeshData Tuft(int seed)
+    {
+        List<MeshVertex> vertices = [];
+        List<uint> indices = [];
+        Blades(vertices, indices, seed, 7);
+        return new MeshData("Grass", [.. vertices], [.. indices]);
+    }
+
+    private static MeshData Flower(int kind)
+    {
+        List<MeshVertex> vertices = [];
+        List<uint> indices = [];
+        Blades(vertices, indices, kind, 3);
+        uint petal = Packed(s_petals[kind - Kinds]);
+        for (int i = 0; i < 3; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * 2.1f + kind);
+            Blossom(vertices, indices, new Vector3(cos * 0.13f, 0.26f + 0.07f * i, sin * 0.13f), 0.07f, petal);
+        }
+        return new MeshData("Flower", [.. vertices], [.. indices]);
+    }
+
+    /// <summary>One triangle each, seen from both sides.</summary>
+    private static void Blades(List<MeshVertex> vertices, List<uint> indices, int seed, int count)
+    {
+        uint green = Packed(0x7FA84C);
+        for (int i = 0; i < count; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(Noise.Hash(i, seed) * MathF.Tau);
+            Vector3 root = new Vector3(cos, 0, sin) * 0.16f * Noise.Hash(i, seed, 1);
+            (float wideZ, float wideX) = MathF.SinCos(Noise.Hash(i, seed, 3) * MathF.Tau);
+            Vector3 side = new Vector3(wideX, 0, wideZ) * 0.035f;
+            Vector3 tip = root * 1.9f + new Vector3(0, 0.2f + 0.2f * Noise.Hash(i, seed, 2), 0);
+            uint first = (uint)vertices.Count;
+            vertices.AddRange([Corner(root - side, green, 0), Corner(root + side, green, 0), Corner(tip, green, 0.5f)]);
+            indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 1]);
+        }
+    }
+
+    private static void Blossom(List<MeshVertex> vertices, List<uint> indices, Vector3 middle, float size, uint color)
+    {
+        const int Petals = 5;
+        uint first = (uint)vertices.Count;
+        vertices.Add(Corner(middle + new Vector3(0, size * 0.4f, 0), color, 0.5f));
+        for (int i = 0; i < Petals; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Petals);
+            vertices.Add(Corner(middle + new Vector3(cos, 0, sin) * size, color, 0.5f));
+        }
+        for (uint i = 0; i < Petals; i++)
+        {
+            uint next = (i + 1) % Petals;
+            indices.AddRange([first, first + 1 + next, first + 1 + i]);
+        }
+    }
+
+    private static MeshVertex Corner(Vector3 place, uint color, float sway) => new()
+    {
+        Position = place, Normal = Vector3.UnitY, Color = color, Surface = new Color(sway, 0, 0, 0).Packed, Bones = 255u << 16,
+    };
+
+    private static uint Packed(uint hex) => new Color((hex >> 16 & 255) / 255f, (hex >> 8 & 255) / 255f, (hex & 255) / 255f).Packed;
+}
+
+/// <summary>How wide things keep light from the ground.</summary>
+internal static class SceneryShade
+{
+    public static float Reach(string model) => model switch
+    {
+        "grass" or "flowers" or "smoke" or "far_lamp" or "ferry" or "ferry_far" => 0.01f,
+        _ when model.StartsWith("house", StringComparison.Ordinal) => 3.4f,
+        _ when model.Contains("willow", StringComparison.Ordinal) => 1.5f,
+        "old_arch" => 2.4f,
+        "well" or "stall_striped" or "counter" => 1.3f,
+        _ => 0.6f,
+    };
+}

@@ -1,0 +1,55 @@
+using System.Text.Json;
+
+namespace Tiv;
+
+/// <summary>A map as the content builder writes it: its cells, what its makers placed, and its scenery.</summary>
+internal sealed class MapFile
+{
+    private static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
+
+    public uint Map;
+    public int Width;
+    public int Depth;
+
+    // By cell, row by row along x.
+    public float[] Heights = [];
+    public bool[] Movable = [];
+    public uint[] Zones = [];
+    public uint[] Portals = [];
+    public int[] Steps = [];
+
+    /// <summary>What is painted on each cell, as a place in <see cref="Paints"/>.</summary>
+    public byte[] Paint = [];
+    public List<string> Paints = [];
+
+    public Vector3 Spawn;
+    public string Light = "";
+    public string Music = "";
+
+    public List<Person> People = [];
+    public List<Monster> Monsters = [];
+    public List<Thing> Objects = [];
+    public List<Zone> Areas = [];
+    public List<Hunt> MonsterZones = [];
+    public List<Portal> Ways = [];
+    public List<Scenery> Things = [];
+    public List<SoundPlace> Sounds = [];
+
+    internal sealed record Person(CObjectBaseProperties Base, CNpcProperties Npc);
+    internal sealed record Monster(CObjectBaseProperties Base, CMonsterProperties Kind);
+    internal sealed record Thing(CObjectBaseProperties Base, CObjectProperties Object);
+    internal sealed record Zone(CObjectBaseProperties Base, CZoneProperties Named);
+    internal sealed record Hunt(CObjectBaseProperties Base, float Radius);
+    internal sealed record Portal(CObjectBaseProperties Base, CPortalProperties Way);
+
+    /// <summary>Copies of one model: place, turn in degrees and size of each.</summary>
+    internal sealed record Scenery(string Model, List<Standing> Copies);
+    internal readonly record struct Standing(float X, float Z, float Turn, float Size);
+
+    /// <summary>Heard round a place; again and again, or from time to time.</summary>
+    internal sealed record SoundPlace(string Path, Vector3 Place, float Radius, float Least, float Most);
+
+    public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, Format);
+
+    public static MapFile Read(byte[] bytes) => JsonSerializer.Deserialize<MapFile>(bytes, Format) ?? throw new InvalidDataException("it is empty");
+}

@@ -1,0 +1,104 @@
+namespace Tiv;
+
+/// <summary>Makes the scene of a map: its root with all placements, the follow camera, light, ground and scenery.</summary>
+internal static class MapScene
+{
+    public static Template Read(string path, byte[] file)
+    {
+        MapFile map = MapFile.Read(file);
+        GroundData ground = GroundPainter.Paint(map); // takes a moment, so not while the scene appears
+        return new Template(_ => Make(map, ground));
+    }
+
+    private static Node Make(MapFile map, GroundData ground)
+    {
+        AddLight(map.Light);
+        new Node("Ground").Add<Ground>().Data = ground;
+        AddScenery(map, ground);
+        Node root = AddRoot(map);
+        AddCamera(map);
+        return root;
+    }
+
+    private static Node AddRoot(MapFile map)
+    {
+        var root = new Node("Map", null, active: false);
+        CMapManager manager = root.Add<CMapManager>();
+        manager.m_nMapID = map.Map;
+        manager.m_vMapSize = new MapSize(map.Width, map.Depth);
+        manager.m_listHeightMap = [.. map.Heights];
+        manager.m_listMovable = [.. map.Movable];
+        manager.m_listZoneData = [.. map.Zones];
+        manager.m_listPortalData = [.. map.Portals];
+        manager.m_listCellMaterialMask = [.. map.Steps];
+        manager.m_BGM = Scenes.Assets?.Get<Sound>(map.Music);
+        map.People.ForEach(person => Place<CEditorNpc>(root, person.Base).m_npcProperties = person.Npc);
+        map.Monsters.ForEach(monster => Place<CEditorMonster>(root, monster.Base).m_monsterProperties = monster.Kind);
+        map.Objects.ForEach(thing => Place<CEditorObject>(root, thing.Base).m_objectProperties = thing.Object);
+        map.Areas.ForEach(zone => Place<CEditorZone>(root, zone.Base).m_zoneProperties = zone.Named);
+        map.Ways.ForEach(portal => Place<CEditorPortal>(root, portal.Base).m_portalProperties = portal.Way);
+        map.MonsterZones.ForEach(zone => Place<CEditorMonsterZone>(root, zone.Base).m_vSize = new Vector2(zone.Radius * 2));
+        root.ActiveSelf = true;
+        return root;
+    }
+
+    private static T Place<T>(Node root, CObjectBaseProperties properties) where T : CEditorObjectBase, new()
+    {
+        T placed = new Node($"{typeof(T).Name} {properties.m_nIndex}", root).Add<T>();
+        placed.m_baseProperties = properties;
+        placed.Node.Position = properties.m_vPosition;
+        return placed;
+    }
+
+    private static void AddCamera(MapFile map)
+    {
+        var node = new Node("Camera", null, active: false);
+        Camera camera = node.Add<Camera>();
+        camera.Sky = true;
+        var spawn = new Node("Spawn") { Position = map.Spawn };
+        node.Add<CMainCamera>().m_arySpawn = [spawn];
+        node.ActiveSelf = true;
+    }
+
+    /// <summary>The same sun for all, so that the shadows on the ground stay where they are.</summary>
+    private static void AddLight(string light)
+    {
+        Sunlight sun = new Node("Directional Light").Add<Sunlight>();
+        switch (light)
+        {
+            case "dusk":
+                (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
+                    (new Vector3(1, .58f, .30f) * 2, new Vector3(.36f, .40f, .78f) * .80f, new Vector3(.36f, .24f, .26f) * .5f, new Vector3(.80f, .52f, .50f));
+                break;
+            case "night":
+                (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
+                    (new Vector3(.46f, .58f, .95f) * .9f, new Vector3(.20f, .26f, .58f) * .80f, new Vector3(.14f, .15f, .26f) * .5f, new Vector3(.16f, .20f, .36f));
+                break;
+            case "cold":
+                (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
+                    (new Vector3(.80f, .90f, 1) * 1.5f, new Vector3(.42f, .58f, .92f) * .95f, new Vector3(.30f, .36f, .42f) * .6f, new Vector3(.72f, .82f, .92f));
+                break;
+        }
+    }
+
+    private static void AddScenery(MapFile map, GroundData ground)
+    {
+        var all = new Node("Scenery");
+        foreach (MapFile.Scenery things in map.Things.Where(static things => things.Model is not ("grass" or "flowers")))
+        {
+            if (Scenes.Assets?.Get<Template>($"Scenery/{things.Model}") is not { } model)
+            {
+                continue;
+            }
+            bool floats = things.Model is "ferry" or "ferry_far";
+            foreach (MapFile.Standing copy in things.Copies)
+            {
+                Node node = model.Create(all);
+                node.Position = new Vector3(copy.X, floats ? ground.Water + 0.02f : ground.HeightAt(copy.X, copy.Z) - 0.04f, copy.Z);
+                node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, copy.Turn * MathF.PI / 180);
+                node.LocalScale = new Vector3(copy.Size);
+                node.AllBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));
+            }
+        }
+    }
+}

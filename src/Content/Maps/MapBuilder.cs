@@ -1,0 +1,265 @@
+namespace Tiv.Content.Maps;
+
+/// <summary>Turns the written source of a map into the file that the game loads.</summary>
+internal static class MapBuilder
+{
+    private const float Cabbage = 0.001f;
+
+    /// <summary>All maps by their numbers.</summary>
+    public static Dictionary<uint, MapFile> BuildAll(string content, Labels labels)
+    {
+        Dictionary<uint, MapFile> maps = [];
+        foreach ((MapText text, uint map) in Sources(content, labels))
+        {
+            maps.Add(map, new Builder(text, map).Build());
+        }
+        return maps;
+    }
+
+    /// <summary>What the parts of the maps are called, by the keys under which the game finds the names.</summary>
+    public static IEnumerable<(string Key, string[] Name)> ZoneNames(string content, Labels labels) =>
+        from source in Sources(content, labels)
+        from row in source.Text.Sections.GetValueOrDefault("zones") ?? []
+        select (ZoneKey(source.Map, (uint)source.Text.Number(row, "m_nIndex", source.Map)), PlayerTexts.Pair(row["m_strZoneName"].Trim('"')));
+
+    private static IEnumerable<(MapText Text, uint Map)> Sources(string content, Labels labels)
+    {
+        string folder = Path.Combine(content, "maps");
+        return from path in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.txt") : []
+               let text = MapText.Read(folder, Path.GetFileNameWithoutExtension(path), labels)
+               from map in text.Maps
+               select (text, map);
+    }
+
+    private static string ZoneKey(uint map, uint zone) => $"Zone_{map}_{zone}";
+
+    private sealed class Builder
+    {
+        private readonly MapText _text;
+        private readonly uint _number;
+        private readonly MapFile _map;
+
+        public Builder(MapText text, uint number)
+        {
+            Vector2 size = MapShape.Point(text.Settings["size"]);
+            int cells = (int)size.X * (int)size.Y;
+            (_text, _number) = (text, number);
+            _map = new MapFile
+            {
+                Map = number,
+                Width = (int)size.X,
+                Depth = (int)size.Y,
+                Heights = new float[cells],
+                Movable = new bool[cells],
+                Zones = new uint[cells],
+                Portals = new uint[cells],
+                Steps = new int[cells],
+                Paint = new byte[cells],
+                Light = text.Settings.GetValueOrDefault("light", "day"),
+                Music = text.Settings.GetValueOrDefault("music", ""),
+            };
+        }
+
+        public MapFile Build()
+        {
+            foreach (Row row in Rows("ground"))
+            {
+                byte paint = Paint(row["Paint"]);
+                row.Shape("Shape", cell =>
+                {
+                    (_map.Paint[cell], _map.Movable[cell], _map.Heights[cell], _map.Steps[cell]) = (paint, row["Walk"] == "1", row.Float("Height"), (int)row.Number("Step"));
+                });
+            }
+            _map.Spawn = OnGround(MapShape.Point(_text.Settings["spawn"]));
+            AddZones();
+            AddWays();
+            AddPeople();
+            AddMonsters();
+            AddScenery();
+            AddSounds();
+            return _map;
+        }
+
+        private byte Paint(string name)
+        {
+            if (!_map.Paints.Contains(name))
+            {
+                _map.Paints.Add(name);
+            }
+            return (byte)_map.Paints.IndexOf(name);
+        }
+
+        private IEnumerable<Row> Rows(string section) => (_text.Sections.GetValueOrDefault(section) ?? []).Select(cells => new Row(this, cells));
+
+        private Vector3 OnGround(Vector2 cell)
+        {
+            int x = Math.Clamp((int)cell.X, 0, _map.Width - 1);
+            int z = Math.Clamp((int)cell.Y, 0, _map.Depth - 1);
+            return new Vector3(cell.X, _map.Heights[z * _map.Width + x], cell.Y);
+        }
+
+        private CObjectBaseProperties At(Row row, EObjectBaseType type, Vector2 cell, string resource = "") => new()
+        {
+            m_nIndex = (uint)row.Number("m_nIndex"),
+            m_eObjectType = type,
+            m_vPosition = OnGround(cell),
+            m_strResourceName = resource,
+        };
+
+        private void AddZones()
+        {
+            foreach (Row row in Rows("zones"))
+            {
+                uint index = (uint)row.Number("m_nIndex");
+                row.Shape("Shape", cell => _map.Zones[cell] = index);
+                _map.Areas.Add(new MapFile.Zone(At(row, EObjectBaseType.OT_ZONE, Vector2.Zero), new CZoneProperties
+                {
+                    m_nMapID = _number, m_nBatchIndex = index, m_eZoneType = (EZoneType)row.Number("m_eZoneType"), m_strZoneName = ZoneKey(_number, index),
+                }));
+            }
+        }
+
+        private void AddWays()
+        {
+            foreach (Row row in Rows("portals"))
+            {
+                CObjectBaseProperties place = At(row, EObjectBaseType.OT_PORTAL, MapShape.Point(row["Arrival"]));
+                place.m_listSubPositions.Add(place.m_vPosition);
+                var way = new CPortalProperties
+                {
+                    m_nBatchIndex = place.m_nIndex,
+                    m_ePortalType = (CEditorDefine.PortalType)row.Number("m_ePortalType"),
+                    m_nExitMapID = (uint)row.Number("m_nExitMapID"),
+                    m_nExitPortalID = (uint)row.Number("m_nExitPortalID"),
+                };
+                _map.Ways.Add(new MapFile.Portal(place, way));
+                if (way.m_nExitMapID != 0)
+                {
+                    row.Shape("Cells", cell => _map.Portals[cell] = place.m_nIndex);
+                }
+            }
+        }
+
+        private void AddPeople()
+        {
+            foreach (Row row in Rows("people"))
+            {
+                CObjectBaseProperties place = At(row, EObjectBaseType.OT_ACTOR_NPC_NORMAL, MapShape.Point(row["Cell"]));
+                _map.People.Add(new MapFile.Person(place, new CNpcProperties
+                {
+                    m_nBatchIndex = place.m_nIndex,
+                    m_nDBIndex = (uint)row.Number("m_nDBIndex"),
+                    m_nStoreID = (uint)row.Number("m_nStoreID"),
+                    m_nIconType = (UI_MINIMAP_ICON)row.Number("m_nIconType"),
+                }));
+            }
+            foreach (Row row in Rows("objects"))
+            {
+                CObjectBaseProperties place = At(row, EObjectBaseType.OT_OBJECT_INTERACTION, MapShape.Point(row["Cell"]));
+                _map.Objects.Add(new MapFile.Thing(place, new CObjectProperties
+                {
+                    m_nBatchIndex = place.m_nIndex, m_objectType = EObjectBaseType.OT_OBJECT_INTERACTION, m_nDBIndex = (uint)row.Number("m_nDBIndex"),
+                }));
+            }
+        }
+
+        private void AddMonsters()
+        {
+            foreach (Row row in Rows("monster zones"))
+            {
+                List<Vector2> points = MapShape.Points(row["Points"]);
+                CObjectBaseProperties place = At(row, EObjectBaseType.OT_MONSTER_ZONE, points[0]);
+                place.m_listSubPositions.AddRange(points.Select(OnGround));
+                _map.MonsterZones.Add(new MapFile.Hunt(place, points.Max(point => Vector2.Distance(point, points[0])) + 4));
+            }
+            foreach (Row row in Rows("monsters"))
+            {
+                List<Vector2> cells = MapShape.Points(row["Cells"]);
+                var kind = new CMonsterProperties { m_nDBIndex = (uint)row.Number("m_nDBIndex") };
+                kind.m_listMonsterZone.Add(new CMonsterZoneListInfo { m_nMonsterZoneIndex = (uint)row.Number("Zone") });
+                _map.Monsters.Add(new MapFile.Monster(At(row, EObjectBaseType.OT_ACTOR_MONSTER, cells.FirstOrDefault()), kind));
+            }
+        }
+
+        private void AddScenery()
+        {
+            foreach (Row row in Rows("scenery"))
+            {
+                Vector2 at = MapShape.Point(row["Cell"]);
+                Copies(row["Thing"]).Add(new MapFile.Standing(at.X, at.Y, row.Float("Turn"), row.Float("Size")));
+            }
+            int seed = 0;
+            foreach (Row row in Rows("scatter"))
+            {
+                Scatter(row, ++seed);
+            }
+            AddPlanks();
+        }
+
+        /// <summary>Spread by chance over the cells of the shape, the same in every build. Trees keep a distance from paths.</summary>
+        private void Scatter(Row row, int seed)
+        {
+            List<int> cells = [];
+            row.Shape("Shape", cells.Add);
+            bool low = row["Thing"] is "grass" or "flowers" or "reeds";
+            cells.RemoveAll(cell => !low && _map.Movable[cell] && _map.Paints[_map.Paint[cell]] is not ("grass" or "shallows"));
+            for (int i = 0; i < (int)row.Number("Count") && cells.Count > 0; i++)
+            {
+                int cell = cells[(int)(Noise.Hash(i, seed, 1) * (cells.Count - Cabbage))];
+                float x = cell % _map.Width + Noise.Hash(i, seed, 2) - 0.5f;
+                float z = cell / _map.Width + Noise.Hash(i, seed, 3) - 0.5f;
+                Copies(row["Thing"]).Add(new MapFile.Standing(x, z, Noise.Hash(i, seed, 4) * 360, 0.75f + 0.5f * Noise.Hash(i, seed, 5)));
+            }
+        }
+
+        /// <summary>Piers and bridges are boards, one for each of their cells.</summary>
+        private void AddPlanks()
+        {
+            for (int cell = 0; cell < _map.Paint.Length; cell++)
+            {
+                if (_map.Paints[_map.Paint[cell]] == "planks")
+                {
+                    Copies("planks").Add(new MapFile.Standing(cell % _map.Width, cell / _map.Width, 45, 1));
+                }
+            }
+        }
+
+        private List<MapFile.Standing> Copies(string model)
+        {
+            if (_map.Things.Find(things => things.Model == model) is not { } things)
+            {
+                _map.Things.Add(things = new MapFile.Scenery(model, []));
+            }
+            return things.Copies;
+        }
+
+        private void AddSounds()
+        {
+            foreach (Row row in Rows("sounds"))
+            {
+                string[] every = row["Every"].Split("..");
+                _map.Sounds.Add(new MapFile.SoundPlace(row["Path"], OnGround(MapShape.Point(row["Cell"])), row.Float("Radius"), MapShape.Number(every[0]), MapShape.Number(every[^1])));
+            }
+        }
+
+        /// <summary>A row of a section with its values by column.</summary>
+        private sealed class Row(Builder builder, Dictionary<string, string> cells)
+        {
+            public string this[string column] => cells.GetValueOrDefault(column, "");
+            public long Number(string column) => builder._text.Number(cells, column, builder._number);
+            public float Float(string column) => this[column].Length == 0 ? 0 : MapShape.Number(this[column]);
+
+            public void Shape(string column, Action<int> each)
+            {
+                var shape = new MapShape(this[column], builder._map.Width, builder._map.Depth);
+                for (int cell = 0; cell < builder._map.Paint.Length; cell++)
+                {
+                    if (shape.Holds(cell % builder._map.Width, cell / builder._map.Width))
+                    {
+                        each(cell);
+                    }
+                }
+            }
+        }
+    }
+}

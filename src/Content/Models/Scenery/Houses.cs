@@ -1,0 +1,164 @@
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Models.Scenery;
+
+/// <summary>Timbered houses under deep thatch. Camera and sun see two walls and both slopes of each roof.</summary>
+internal static class Houses
+{
+    private const string Timber = "74492f";
+    private const float Eaves = 0.5f;
+
+    internal readonly record struct Plan(float Width, float Depth, float Wall, float Roof, string Thatch, string Plaster, string Shutter);
+
+    public static readonly Plan Low = new(4.6f, 3.9f, 1.75f, 1.95f, "b7964e", "f3e4c8", "4f8f8b");
+    public static readonly Plan Long = new(5.6f, 3.7f, 1.85f, 1.8f, "a5874c", "e9d9bd", "6f8f4a");
+
+    public static MeshData Make(string name, Plan plan, int seed)
+    {
+        var house = new ShapeBuilder { Jitter = 0.03f };
+        Base(house, plan, seed);
+        Walls(house, plan);
+        Beams(house, plan);
+        Thatch(house, plan, seed);
+        Chimney(house, plan);
+        Door(house, plan);
+        Window(house, plan, new Vector3(plan.Width * 0.31f, 1.15f, -plan.Depth / 2), 0);
+        Window(house, plan, new Vector3(-plan.Width * 0.31f, 1.15f, -plan.Depth / 2), 0);
+        Window(house, plan, new Vector3(-plan.Width / 2, 1.15f, 0), 90);
+        return OpenSky.Bake(house.Build(name), 1.6f, 40, least: 0.28f);
+    }
+
+    /// <summary>Two rows of single stones.</summary>
+    private static void Base(ShapeBuilder house, Plan plan, int seed)
+    {
+        house.Jitter = 0.12f;
+        for (int side = 0; side < 4; side++)
+        {
+            bool along = side % 2 == 0;
+            float length = along ? plan.Width : plan.Depth;
+            int stones = (int)MathF.Round(length / 0.55f);
+            for (int i = 0; i < stones * 2; i++)
+            {
+                float at = (i / 2 + 0.5f) / stones * length - length / 2;
+                float thick = 0.09f + 0.03f * Noise.Hash(i, seed + side);
+                float half = length / stones / 2 * 0.96f;
+                float far = (along ? plan.Depth : plan.Width) / 2 * (side < 2 ? -1 : 1);
+                house.Box(along ? new Vector3(at, 0.08f + i % 2 * 0.25f, far) : new Vector3(far, 0.08f + i % 2 * 0.25f, at),
+                    along ? new Vector3(half, 0.125f, thick) : new Vector3(thick, 0.125f, half), "a79f96");
+            }
+        }
+        house.Jitter = 0.03f;
+    }
+
+    private static void Walls(ShapeBuilder house, Plan plan)
+    {
+        Vector3 plaster = Rgb(plan.Plaster);
+        (float x, float z) = (plan.Width / 2, plan.Depth / 2);
+        house.Box(new Vector3(0, plan.Wall / 2, 0), new Vector3(x, plan.Wall / 2, z), plaster);
+        int[] gable = new int[6];
+        for (int end = 0; end < 2; end++)
+        {
+            float at = end == 0 ? -x : x;
+            gable[end * 3] = house.Point(new Vector3(at, plan.Wall, -z), plaster);
+            gable[end * 3 + 1] = house.Point(new Vector3(at, plan.Wall, z), plaster);
+            gable[end * 3 + 2] = house.Point(new Vector3(at, plan.Wall + plan.Roof, 0), plaster);
+        }
+        house.Face(gable[0], gable[1], gable[2]);
+        house.Face(gable[3], gable[5], gable[4]);
+        house.Face(gable[0], gable[2], gable[5], gable[3]);
+        house.Face(gable[1], gable[4], gable[5], gable[2]);
+        house.Face(gable[0], gable[3], gable[4], gable[1]);
+        house.Finish(30);
+    }
+
+    private static void Beams(ShapeBuilder house, Plan plan)
+    {
+        (float x, float z, float top) = (plan.Width / 2, plan.Depth / 2, plan.Wall - 0.08f);
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            foreach (float other in (ReadOnlySpan<float>)[-1, 1])
+            {
+                Joinery.Beam(house, new Vector3(side * x, 0.3f, other * z), new Vector3(side * x, plan.Wall, other * z), 0.105f, Timber);
+                Joinery.Beam(house, new Vector3(side * x, 0.55f, other * z * 0.98f), new Vector3(side * x, top, other * z * 0.55f), 0.055f, Timber);
+            }
+            Joinery.Beam(house, new Vector3(-x, top, side * z), new Vector3(x, top, side * z), 0.085f, Timber);
+            Joinery.Beam(house, new Vector3(side * x, top, -z), new Vector3(side * x, top, z), 0.085f, Timber);
+            Joinery.Beam(house, new Vector3(side * x, plan.Wall, 0), new Vector3(side * x, plan.Wall + plan.Roof - 0.1f, 0), 0.07f, Timber);
+        }
+    }
+
+    /// <summary>Bundles in rows, each a little over the one below.</summary>
+    private static void Thatch(ShapeBuilder house, Plan plan, int seed)
+    {
+        float run = plan.Depth / 2 + Eaves;
+        float slope = MathF.Atan2(plan.Roof, plan.Depth / 2);
+        float length = run / MathF.Cos(slope);
+        float ridge = plan.Wall + plan.Roof + 0.1f;
+        float wide = plan.Width + 2 * Eaves;
+        Vector3 straw = Rgb(plan.Thatch);
+        house.Jitter = 0.07f;
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            var down = new Vector3(0, -MathF.Sin(slope), side * MathF.Cos(slope));
+            var up = new Vector3(0, MathF.Cos(slope), side * MathF.Sin(slope));
+            const int Rows = 7;
+            int bundles = (int)(wide / 0.42f);
+            for (int i = 0; i < Rows * bundles; i++)
+            {
+                (int row, int column) = (i / bundles, i % bundles);
+                float x = (column + 0.5f) / bundles * wide - wide / 2;
+                Vector3 at = new Vector3(x, ridge, 0) + down * (length * (row + 0.56f) / Rows) + up * (0.03f * Noise.Hash(column, row, seed));
+                Vector3 along = Unit(down + up * 0.16f);
+                Vector3 over = Unit(up - down * 0.16f);
+                var place = new Matrix4x4(1, 0, 0, 0, over.X, over.Y, over.Z, 0, along.X, along.Y, along.Z, 0, at.X, at.Y, at.Z, 1);
+                Vector3 color = straw * (0.74f + 0.34f * Noise.Hash(column, row, seed + 9)) * (1 - 0.12f * (Rows - row) / Rows);
+                house.In(place, () => house.Box(Vector3.Zero, new Vector3(wide / bundles / 2 * 1.04f, 0.085f, length / Rows * 0.64f), color, 0.03f));
+            }
+        }
+        house.Limb(9, new Vector3(-wide / 2 - 0.04f, ridge + 0.02f, 0), new Vector3(wide / 2 + 0.04f, ridge + 0.02f, 0), "8f7440", 50, 2, 0, 0.17f, 0.14f, 0.5f, 0.15f, 0.12f, 1, 0.17f, 0.14f);
+        house.Jitter = 0.03f;
+    }
+
+    private static void Chimney(ShapeBuilder house, Plan plan)
+    {
+        var foot = new Vector3(plan.Width * 0.22f, plan.Wall + plan.Roof * 0.9f, plan.Depth * 0.16f);
+        house.Jitter = 0.1f;
+        for (int i = 0; i < 4; i++)
+        {
+            house.Box(foot + new Vector3(0, i * 0.28f - 0.3f, 0), new Vector3(0.25f - i % 2 * 0.012f, 0.14f, 0.25f - i % 2 * 0.012f), "a8988a", 0.03f);
+        }
+        house.Box(foot + new Vector3(0, 0.76f, 0), new Vector3(0.31f, 0.06f, 0.31f), "8b7c72", 0.03f);
+        house.Jitter = 0.03f;
+    }
+
+    private static void Door(ShapeBuilder house, Plan plan)
+    {
+        float front = -plan.Depth / 2;
+        house.Box(new Vector3(0, 0.74f, front - 0.05f), new Vector3(0.5f, 0.78f, 0.07f), Timber, 0.03f);
+        for (int i = 0; i < 4; i++)
+        {
+            house.Box(new Vector3(i * 0.2f - 0.3f, 0.7f, front - 0.11f), new Vector3(0.095f, 0.68f, 0.05f), "a9683c", 0.015f);
+        }
+        house.Ball(new Vector3(0.28f, 0.72f, front - 0.19f), new Vector3(0.05f), 1, "f0c25a");
+        house.Box(new Vector3(0, 0.06f, front - 0.38f), new Vector3(0.62f, 0.1f, 0.3f), "b3aba0", 0.03f);
+    }
+
+    private static void Window(ShapeBuilder house, Plan plan, Vector3 place, float yaw) => house.In(At(place, yaw), () =>
+    {
+        house.Box(new Vector3(0, 0, -0.03f), new Vector3(0.33f, 0.36f, 0.06f), Timber, 0.02f);
+        (house.Glow, house.Gloss) = (0.55f, 0.6f);
+        house.Box(new Vector3(0, 0, -0.06f), new Vector3(0.25f, 0.28f, 0.045f), "ffd98a");
+        (house.Glow, house.Gloss) = (0, 0);
+        house.Box(new Vector3(0, 0, -0.1f), new Vector3(0.025f, 0.28f, 0.02f), Timber);
+        house.Box(new Vector3(0, 0, -0.1f), new Vector3(0.25f, 0.022f, 0.02f), Timber);
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            house.Box(new Vector3(side * 0.47f, 0, -0.05f), new Vector3(0.13f, 0.35f, 0.035f), plan.Shutter, 0.015f);
+        }
+        house.Box(new Vector3(0, -0.47f, -0.16f), new Vector3(0.4f, 0.08f, 0.12f), "8a5a3a", 0.02f);
+        for (int i = 0; i < 7; i++)
+        {
+            house.Ball(new Vector3(i * 0.11f - 0.33f, -0.36f + 0.03f * (i % 2), -0.17f), new Vector3(0.08f), 0, (i % 3) switch { 0 => "6fa24a", 1 => "e8607a", _ => "f6c14a" });
+        }
+    });
+}

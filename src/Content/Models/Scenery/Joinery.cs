@@ -1,0 +1,205 @@
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Models.Scenery;
+
+/// <summary>Things of the street, the market and the shore, mostly of wood.</summary>
+internal static class Joinery
+{
+    private const string Iron = "5a4a4e";
+    private const string Post = "8a5a3a";
+
+    public static void Beam(ShapeBuilder shape, Vector3 from, Vector3 to, float half, string color)
+    {
+        Vector3 z = Unit(to - from);
+        Vector3 x = Unit(Vector3.Cross(MathF.Abs(z.Y) > 0.95f ? Vector3.UnitX : Vector3.UnitY, z));
+        Vector3 y = Vector3.Cross(z, x);
+        Vector3 middle = (from + to) / 2;
+        var place = new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, middle.X, middle.Y, middle.Z, 1);
+        shape.In(place, () => shape.Box(Vector3.Zero, new Vector3(half, half, Vector3.Distance(from, to) / 2), color, half * 0.25f));
+    }
+
+    /// <param name="name">Of the model.</param>
+    /// <param name="light">Colour of its light; null for one that has gone out.</param>
+    public static MeshData MakeLamp(string name, string? light)
+    {
+        var lamp = new ShapeBuilder();
+        lamp.Upright(8, Iron, 40, 0, 0.16f, 0.16f, 0, 0.14f, 0.15f, 0.15f, 0, 0.2f, 0.07f, 0.07f, 0, 2, 0.05f, 0.05f, 0);
+        lamp.Box(new Vector3(0.18f, 2, 0), new Vector3(0.24f, 0.035f, 0.035f), Iron, 0.01f);
+        Lantern(lamp, new Vector3(0.36f, 1.72f, 0), light);
+        return OpenSky.Bake(lamp.Build(name), 0.5f, 24);
+    }
+
+    /// <summary>A stone with a light on it, as they stand round arenas.</summary>
+    public static MeshData MakeRingLamp(string name)
+    {
+        var lamp = new ShapeBuilder { Jitter = 0.08f };
+        lamp.Upright(8, "9a938c", 30, 0, 0.3f, 0.3f, 0, 0.5f, 0.22f, 0.22f, 0, 0.56f, 0.28f, 0.28f, 0, 0.66f, 0.26f, 0.26f, 0);
+        Lantern(lamp, new Vector3(0, 0.82f, 0), "8fe6ff");
+        return OpenSky.Bake(lamp.Build(name), 0.5f, 24);
+    }
+
+    public static MeshData MakeFence(string name)
+    {
+        var fence = new ShapeBuilder { Jitter = 0.08f };
+        foreach (float x in (ReadOnlySpan<float>)[-1.5f, -0.5f, 0.5f, 1.5f])
+        {
+            fence.Box(new Vector3(x, 0.42f, 0), new Vector3(0.075f, 0.5f, 0.075f), "a87b52", 0.03f);
+        }
+        fence.In(Turn(0, 0, 0.8f), () => fence.Box(new Vector3(0, 0.62f, 0), new Vector3(1.62f, 0.055f, 0.04f), "b98a5e", 0.015f));
+        fence.In(Turn(0, 0, -1), () => fence.Box(new Vector3(0, 0.33f, 0), new Vector3(1.62f, 0.055f, 0.04f), "b08256", 0.015f));
+        return OpenSky.Bake(fence.Build(name), 0.5f, 32);
+    }
+
+    public static MeshData MakeWell(string name)
+    {
+        var well = new ShapeBuilder { Jitter = 0.12f };
+        for (int i = 0; i < 30; i++)
+        {
+            int row = i / 10;
+            Matrix4x4 place = At(new Vector3(0, row * 0.24f + 0.1f, 0), (i + row * 0.5f) * 36);
+            well.In(place, () => well.Box(new Vector3(0.78f, 0, 0), new Vector3(0.13f, 0.118f, 0.23f), "aba39a", 0.035f));
+        }
+        well.Jitter = 0.04f;
+        well.Upright(12, "3f9aa8", 50, 0.3f, 0.7f, 0.7f, 0, 0.42f, 0.68f, 0.68f, 0);
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            well.Box(new Vector3(side * 0.78f, 1.15f, 0), new Vector3(0.07f, 0.85f, 0.07f), Post, 0.02f);
+            well.In(Turn(side * 38, 0, 0) * Matrix4x4.CreateTranslation(0, 2.1f, side * 0.33f), () => well.Box(Vector3.Zero, new Vector3(1.05f, 0.05f, 0.46f), "b7964e", 0.02f));
+        }
+        Beam(well, new Vector3(-0.9f, 1.62f, 0), new Vector3(0.9f, 1.62f, 0), 0.06f, Post);
+        well.Box(new Vector3(0.1f, 1.15f, 0), new Vector3(0.012f, 0.4f, 0.012f), "d8b983");
+        well.Upright(8, "9b6a42", 40, 0.72f, 0.13f, 0.13f, 0, 0.98f, 0.16f, 0.16f, 0);
+        return OpenSky.Bake(well.Build(name), 1, 40);
+    }
+
+    public static MeshData MakeBarrel(string name)
+    {
+        var barrel = new ShapeBuilder { Jitter = 0.06f };
+        barrel.Upright(12, "a8713f", 40, 0, 0.26f, 0.26f, 0, 0.2f, 0.33f, 0.33f, 0, 0.42f, 0.36f, 0.36f, 0, 0.64f, 0.33f, 0.33f, 0, 0.84f, 0.26f, 0.26f, 0);
+        barrel.Upright(12, "6c6a74", 40, 0.16f, 0.335f, 0.335f, 0, 0.26f, 0.355f, 0.355f, 0);
+        barrel.Upright(12, "6c6a74", 40, 0.58f, 0.355f, 0.355f, 0, 0.68f, 0.335f, 0.335f, 0);
+        return OpenSky.Bake(barrel.Build(name), 0.6f, 32);
+    }
+
+    public static MeshData MakeCrate(string name)
+    {
+        var crate = new ShapeBuilder { Jitter = 0.08f };
+        crate.Box(new Vector3(0, 0.36f, 0), new Vector3(0.34f), "b98a55");
+        for (int i = 0; i < 4; i++)
+        {
+            (float a, float b) = (i % 2 * 2 - 1, i / 2 * 2 - 1);
+            crate.Box(new Vector3(a * 0.34f, 0.36f, b * 0.34f), new Vector3(0.05f, 0.37f, 0.05f), "8f6238", 0.015f);
+            crate.Box(new Vector3(0, 0.36f + a * 0.33f, b * 0.35f), new Vector3(0.37f, 0.05f, 0.035f), "8f6238", 0.012f);
+            crate.Box(new Vector3(b * 0.35f, 0.36f + a * 0.33f, 0), new Vector3(0.035f, 0.05f, 0.37f), "8f6238", 0.012f);
+        }
+        return OpenSky.Bake(crate.Build(name), 0.6f, 32);
+    }
+
+    /// <summary>A counter with things on it, under a striped roof or under the sky.</summary>
+    public static MeshData MakeStall(string name, bool roof)
+    {
+        var stall = new ShapeBuilder { Jitter = 0.05f };
+        stall.Box(new Vector3(0, 0.5f, -0.25f), new Vector3(1.1f, 0.4f, 0.42f), "b07c4c", 0.02f);
+        stall.Box(new Vector3(0, 0.93f, -0.28f), new Vector3(1.18f, 0.045f, 0.5f), "d0a068", 0.015f);
+        for (int i = 0; roof && i < 8; i++)
+        {
+            string cloth = i % 2 == 0 ? "f4ead2" : "d9534a";
+            Matrix4x4 strip = Matrix4x4.CreateTranslation((i - 3.5f) * 0.31f, 0, 0) * Turn(-16, 0, 0) * Matrix4x4.CreateTranslation(0, 2.12f, -0.05f);
+            stall.In(strip, () =>
+            {
+                stall.Box(Vector3.Zero, new Vector3(0.155f, 0.025f, 0.92f), cloth, 0.01f);
+                stall.Box(new Vector3(0, -0.1f, -0.92f), new Vector3(0.13f, 0.1f, 0.015f), cloth);
+            });
+        }
+        for (int i = 0; roof && i < 4; i++)
+        {
+            (float a, float b) = (i % 2 * 2 - 1, i / 2 * 2 - 1);
+            float half = b < 0 ? 0.95f : 1.15f;
+            stall.Box(new Vector3(a * 1.05f, half, b * 0.6f), new Vector3(0.05f, half, 0.05f), Post, 0.015f);
+        }
+        string[] wares = ["e2574a", "f3b13c", "7fae3f", "e98bb0"];
+        for (int i = 0; i < 22; i++)
+        {
+            stall.Ball(new Vector3(i / 2 * 0.19f - 1, 1.03f + 0.03f * (i % 2), -0.42f + i % 2 * 0.2f), new Vector3(0.09f), 0, wares[Math.Min(3, i / 6)]);
+        }
+        return OpenSky.Bake(stall.Build(name), 1, 40);
+    }
+
+    public static MeshData MakeSign(string name)
+    {
+        var sign = new ShapeBuilder { Jitter = 0.06f };
+        sign.Box(new Vector3(0, 0.75f, 0), new Vector3(0.06f, 0.8f, 0.06f), Post, 0.02f);
+        sign.In(Turn(0, 20, 2), () => sign.Box(new Vector3(0.2f, 1.25f, -0.07f), new Vector3(0.42f, 0.13f, 0.03f), "cf9f68", 0.02f));
+        sign.In(Turn(0, -30, -3), () => sign.Box(new Vector3(-0.2f, 0.92f, -0.07f), new Vector3(0.4f, 0.12f, 0.03f), "c08f5a", 0.02f));
+        return OpenSky.Bake(sign.Build(name), 0.5f, 24);
+    }
+
+    public static MeshData MakeBench(string name)
+    {
+        var bench = new ShapeBuilder { Jitter = 0.06f };
+        bench.Box(new Vector3(0, 0.42f, 0), new Vector3(0.8f, 0.045f, 0.22f), "b98a5e", 0.02f);
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            bench.Box(new Vector3(side * 0.6f, 0.2f, 0), new Vector3(0.06f, 0.2f, 0.18f), "8f6238", 0.02f);
+        }
+        return OpenSky.Bake(bench.Build(name), 0.5f, 24);
+    }
+
+    /// <summary>Boards over one cell; piers and bridges are many of them. They lie well above the water.</summary>
+    public static MeshData MakePlanks(string name)
+    {
+        var planks = new ShapeBuilder { Jitter = 0.12f };
+        for (int i = 0; i < 3; i++)
+        {
+            planks.Box(new Vector3((i - 1) * 0.5f, 1.5f, 0), new Vector3(0.235f, 0.05f, 0.74f), "b88a5c", 0.015f);
+        }
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            planks.Box(new Vector3(side * 0.5f, 0.7f, 0), new Vector3(0.07f, 0.8f, 0.07f), "6f4a32");
+        }
+        return OpenSky.Bake(planks.Build(name), 0.6f, 24, ground: null);
+    }
+
+    /// <summary>A flat boat with raised ends, two benches and a lamp at the bow.</summary>
+    public static MeshData MakeFerry(string name)
+    {
+        const float Half = 1.75f;
+        var ferry = new ShapeBuilder { Jitter = 0.05f };
+        List<Ring> hull = [];
+        for (int i = 0; i <= 8; i++)
+        {
+            float at = i / 4f - 1;
+            hull.Add(new Ring(new Vector3(at * Half, 0.2f * at * at, 0), Vector3.UnitZ, Vector3.UnitY, 0.6f * Beamy(at), 0.17f, Rgb("7a5238"), 3.2f));
+        }
+        ferry.Tube(12, hull, 40);
+        for (int i = 0; i < 8; i++)
+        {
+            float at = (i - 3.5f) / 4;
+            ferry.In(Matrix4x4.CreateTranslation(at * Half, 0.175f + 0.2f * at * at, 0), () => ferry.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.53f * Beamy(at)), "c79a68", 0.008f));
+            foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+            {
+                Beam(ferry, Rail(i, side), Rail(i + 1, side), 0.055f, "a9753f");
+            }
+        }
+        ferry.Box(new Vector3(0.85f, 0.42f, 0), new Vector3(0.13f, 0.03f, 0.54f), "b98a55", 0.01f);
+        ferry.Box(new Vector3(-1.62f, 0.85f, 0), new Vector3(0.04f, 0.48f, 0.04f), Iron, 0.01f);
+        Lantern(ferry, new Vector3(-1.62f, 1.42f, 0), "ffd27a");
+        return OpenSky.Bake(ferry.Build(name), 0.8f, 32, ground: -1);
+
+        static float Beamy(float at) => MathF.Sqrt(MathF.Max(0.02f, 1 - 0.8f * at * at * at * at));
+
+        static Vector3 Rail(int i, float side)
+        {
+            float at = i / 4f - 1;
+            return new Vector3(at * Half, 0.3f + 0.22f * at * at, side * 0.6f * Beamy(at));
+        }
+    }
+
+    private static void Lantern(ShapeBuilder shape, Vector3 place, string? light)
+    {
+        shape.Glow = light == null ? 0 : 1;
+        shape.Box(place, new Vector3(0.1f, 0.14f, 0.1f), light ?? "4d4a55", 0.03f);
+        shape.Glow = 0;
+        shape.In(Matrix4x4.CreateTranslation(place + new Vector3(0, 0.15f, 0)), () => shape.Upright(6, "4a3d44", 20, 0, 0.17f, 0.17f, 0, 0.14f, 0.03f, 0.03f, 0));
+    }
+}

@@ -1,0 +1,105 @@
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Models.Scenery;
+
+/// <summary>What one map has and no other.</summary>
+internal static class Landmarks
+{
+    /// <summary>Two pillars and what is left between them, seven high, with ivy.</summary>
+    public static MeshData MakeArch(string name)
+    {
+        const int Stones = 15;
+        var arch = new ShapeBuilder { Jitter = 0.1f };
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            for (int i = 0; i < 7; i++)
+            {
+                float half = 0.92f - 0.03f * i - 0.05f * Noise.Hash(i, (int)side, 3);
+                arch.In(At(new Vector3(side * 2.7f, 0.3f + i * 0.6f, 0), Noise.Hash(i, 4) * 8 - 4), () => arch.Box(Vector3.Zero, new Vector3(half, 0.29f, half), "9c968f", 0.06f));
+            }
+        }
+        for (int i = 0; i <= Stones; i++)
+        {
+            float angle = i * MathF.PI / Stones;
+            Matrix4x4 place = Turn(0, 0, angle * 180 / MathF.PI - 90) * Matrix4x4.CreateTranslation(-MathF.Cos(angle) * 2.7f, 4.3f + MathF.Sin(angle) * 2.3f, 0);
+            arch.In(place, () => arch.Box(Vector3.Zero, new Vector3(0.3f, 0.62f, 0.72f), i == 7 ? "b9b3a8" : "a29b93", 0.05f));
+        }
+        arch.Facet = 0.45f;
+        for (int i = 0; i < 26; i++)
+        {
+            float angle = Noise.Hash(i, 1) * MathF.PI;
+            Vector3 place = new(-MathF.Cos(angle) * 3, 4.2f + MathF.Sin(angle) * 2.8f - Noise.Hash(i, 5) * 2.2f, (Noise.Hash(i, 2) - 0.5f) * 1.7f);
+            arch.Ball(place, new Vector3(0.34f, 0.26f, 0.3f) * (0.7f + 0.6f * Noise.Hash(i, 3)), 1, i % 3 == 0 ? "7fa84f" : "55823f");
+        }
+        return OpenSky.Bake(arch.Build(name), 1.4f, 32);
+    }
+
+    /// <summary>A round basin that glows a little from below.</summary>
+    public static MeshData MakePool(string name)
+    {
+        var pool = new ShapeBuilder { Jitter = 0.1f };
+        for (int i = 0; i < 14; i++)
+        {
+            pool.In(At(Vector3.Zero, i * 360 / 14f), () => pool.Ball(new Vector3(0.95f, 0.06f, 0), new Vector3(0.2f, 0.13f, 0.24f), 1, "a59d92"));
+        }
+        (pool.Glow, pool.Gloss) = (0.3f, 0.9f);
+        pool.Upright(14, "3fa3a8", 60, 0.02f, 0.9f, 0.9f, 0, 0.07f, 0.88f, 0.88f, 0);
+        return OpenSky.Bake(pool.Build(name), 0.5f, 24);
+    }
+
+    public static MeshData MakeSteps(string name)
+    {
+        var steps = new ShapeBuilder { Jitter = 0.08f };
+        for (int i = 0; i < 5; i++)
+        {
+            steps.Box(new Vector3(0, 0.08f + i * 0.16f, i * 0.42f - 0.8f), new Vector3(1.1f - i * 0.08f, 0.09f + i * 0.08f, 0.24f), "b58a66", 0.04f);
+        }
+        return OpenSky.Bake(steps.Build(name), 0.6f, 24);
+    }
+
+    public static MeshData MakeSandbank(string name)
+    {
+        var bank = new ShapeBuilder { Jitter = 0.05f };
+        bank.Ball(new Vector3(0, -0.12f, 0), new Vector3(2.6f, 0.38f, 1.5f), 2, "dcc795");
+        bank.Ball(new Vector3(1.3f, -0.1f, 0.7f), new Vector3(1.3f, 0.3f, 0.9f), 2, "d3bb84");
+        return OpenSky.Bake(bank.Build(name), 0.6f, 24);
+    }
+
+    /// <summary>Somebody lost it; there are many.</summary>
+    public static MeshData MakeClog(string name)
+    {
+        var clog = new ShapeBuilder { Jitter = 0.06f };
+        clog.Ball(new Vector3(0, 0.07f, 0), new Vector3(0.085f, 0.07f, 0.19f), 1, "c79a5e");
+        clog.Ball(new Vector3(0, 0.1f, -0.06f), new Vector3(0.06f, 0.045f, 0.09f), 1, "5c4030");
+        clog.Ball(new Vector3(0, 0.1f, 0.18f), new Vector3(0.045f, 0.05f, 0.07f), 1, "c79a5e");
+        return OpenSky.Bake(clog.Build(name), 0.3f, 16);
+    }
+
+    /// <summary>The town's soup, over a fire that never goes out.</summary>
+    public static MeshData MakePot(string name)
+    {
+        var pot = new ShapeBuilder { Jitter = 0.04f };
+        for (int i = 0; i < 3; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * 2.094f);
+            Joinery.Beam(pot, new Vector3(cos * 0.8f, 0, sin * 0.8f), new Vector3(0, 1.9f, 0), 0.045f, "6f4a32");
+        }
+        pot.Upright(14, "4a4650", 50, 0.45f, 0.2f, 0.2f, 0, 0.55f, 0.42f, 0.42f, 0, 0.8f, 0.5f, 0.5f, 0, 1, 0.42f, 0.42f, 0, 1.05f, 0.46f, 0.46f, 0);
+        pot.Upright(12, "e0a94e", 50, 1.04f, 0.4f, 0.4f, 0, 1.07f, 0.39f, 0.39f, 0);
+        pot.Glow = 1;
+        for (int i = 0; i < 5; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * 1.257f);
+            pot.Ball(new Vector3(cos * 0.18f, 0.14f, sin * 0.18f), new Vector3(0.09f, 0.2f, 0.09f), 1, i % 2 == 0 ? "ffb04a" : "ff7a3a");
+        }
+        return OpenSky.Bake(pot.Build(name), 0.6f, 24);
+    }
+
+    /// <summary>A light without anything under it.</summary>
+    public static MeshData MakeFarLamp(string name)
+    {
+        var lamp = new ShapeBuilder { Glow = 1 };
+        lamp.Ball(new Vector3(0, 1.7f, 0), new Vector3(0.12f), 1, "ffd27a");
+        return lamp.Build(name);
+    }
+}

@@ -1,0 +1,179 @@
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Models.Scenery;
+
+/// <summary>Trees and whatever else grows higher than grass.</summary>
+internal static class Plants
+{
+    private const float GoldenAngle = 2.39996f;
+
+    /// <summary>Leaf colours from the shaded inside to the light.</summary>
+    internal readonly record struct Leaves(string Dark, string Light);
+
+    public static readonly Leaves Willow = new("3f6f46", "a3bd62");
+    private static readonly Leaves Green = new("3f7a3c", "94bd4e");
+
+    /// <summary>A short trunk under hanging crowns. In woods it is coarse, for there are hundreds.</summary>
+    public static MeshData MakeWillow(string name, int seed, bool fine)
+    {
+        var tree = new ShapeBuilder(fine ? 1 : 0.6f) { Sway = -0.09f, Jitter = 0.06f };
+        Trunk(tree, seed, 3);
+        List<Crown> crowns = [new(new Vector3(0.05f, 2.9f, 0), new Vector3(1.05f, 0.8f, 1.05f))];
+        int around = fine ? 7 : 5;
+        for (int i = 0; i < around; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / around + seed * 0.7f);
+            float size = 0.62f + 0.2f * Noise.Hash(i, seed);
+            float low = 0.75f + 0.5f * Noise.Hash(i, seed, 2);
+            crowns.Add(new Crown(new Vector3(cos * 0.92f, 2.25f - low * 0.35f, sin * 0.92f), new Vector3(size, size + low * 0.75f, size)));
+        }
+        return Dressed(tree, name, crowns, Willow, seed, fine ? 40 : 0);
+    }
+
+    public static MeshData MakeBush(string name, int seed)
+    {
+        var bush = new ShapeBuilder { Sway = -0.1f };
+        List<Crown> crowns = [];
+        for (int i = 0; i < 3; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * 2.1f + seed);
+            crowns.Add(new Crown(new Vector3(cos * 0.32f, 0.3f + 0.08f * i, sin * 0.32f), new Vector3(0.46f, 0.4f, 0.46f) * (1 - 0.1f * i)));
+        }
+        return Dressed(bush, name, crowns, Green, seed, 30);
+    }
+
+    public static MeshData MakeReeds(string name, int seed, bool burnt)
+    {
+        var reeds = new ShapeBuilder { Sway = -0.07f, Jitter = 0.05f };
+        for (int i = 0; i < 9; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(Noise.Hash(i, seed) * MathF.Tau);
+            float away = 0.34f * Noise.Hash(i, seed, 1);
+            var root = new Vector3(cos * away, -0.3f, sin * away);
+            Vector3 tip = root * new Vector3(1.8f, 0, 1.8f) + new Vector3(0, 0.65f + 0.55f * Noise.Hash(i, seed, 2), 0);
+            bool headed = i % 3 == 0;
+            reeds.Limb(3, root, tip, burnt ? "4a4042" : headed ? "a9b765" : "6f9a4a", 40, 2, 0, 0.03f, 0.013f, 1, 0.003f, 0.003f);
+            if (headed)
+            {
+                reeds.Limb(5, Vector3.Lerp(root, tip, 0.86f), Vector3.Lerp(root, tip, 1.06f), burnt ? "2c2527" : "7a4b30", 70, 2, 0, 0.034f, 0.034f, 0.85f, 0.036f, 0.036f, 1, 0.014f, 0.014f);
+            }
+        }
+        return OpenSky.Bake(reeds.Build(name), 0.5f, 16);
+    }
+
+    public static MeshData MakeCabbage(string name)
+    {
+        var cabbage = new ShapeBuilder { Jitter = 0.05f };
+        cabbage.Ball(new Vector3(0, 0.02f, 0), new Vector3(0.4f, 0.09f, 0.36f), 1, "8a6244");
+        cabbage.Ball(new Vector3(0, 0.2f, 0), new Vector3(0.17f, 0.155f, 0.17f), 1, "aad070");
+        Vector3 rib = Rgb("dcebae");
+        for (int i = 0; i < 9; i++)
+        {
+            bool outer = i < 5;
+            Matrix4x4 leaf = Turn(outer ? -52 : -22, 0, 0) * Matrix4x4.CreateTranslation(0, outer ? 0.13f : 0.17f, outer ? 0.2f : 0.15f)
+                * Turn(0, outer ? i * 72 : i * 90 + 30, 0);
+            cabbage.In(leaf, () => cabbage.Ball(Vector3.Zero, new Vector3(0.155f, 0.165f, 0.03f), 1, direction =>
+                Vector3.Lerp(rib, Vector3.Lerp(Rgb("5f9a4c"), Rgb("8fc05e"), direction.Y * 0.5f + 0.5f), Noise.Step(0.05f, 0.35f, MathF.Abs(direction.X)))));
+        }
+        return OpenSky.Bake(cabbage.Build(name), 0.5f, 32);
+    }
+
+    public static MeshData MakeRock(string name, int seed)
+    {
+        var rock = new ShapeBuilder { Jitter = 0.05f };
+        (Vector3 low, Vector3 high, Vector3 moss) = (Rgb("7d7a80"), Rgb("b9b3a8"), Rgb("86a552"));
+        for (int i = 0; i < 3; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * 2.2f + seed);
+            float size = i == 0 ? 1 : 0.45f;
+            Vector3 middle = i == 0 ? new Vector3(0, 0.22f, 0) : new Vector3(cos * 0.75f, 0.1f, sin * 0.7f);
+            int own = seed + i;
+            rock.Ball(middle, new Vector3(0.72f, 0.55f, 0.6f) * size, 2, _ => low, direction => 0.72f * (0.75f + 0.5f * Lumps(direction, 1.6f, own)) + 0.28f * Broken(direction), 25,
+                (_, normal, _) =>
+                {
+                    Vector3 stone = Vector3.Lerp(low, high, Math.Clamp(normal.Y * 0.6f + 0.45f, 0, 1));
+                    return normal.Y > 0.72f ? Vector3.Lerp(stone, moss, 0.65f * Math.Clamp((normal.Y - 0.72f) * 6, 0, 1)) : stone;
+                });
+        }
+        return OpenSky.Bake(rock.Build(name), 0.8f, 40);
+    }
+
+
+    private readonly record struct Crown(Vector3 Middle, Vector3 Radius);
+
+    private static void Trunk(ShapeBuilder tree, int seed, float height)
+    {
+        List<Ring> rings = [];
+        for (int i = 0; i < 6; i++)
+        {
+            float share = i / 5f;
+            float radius = Noise.Mix(0.27f, 0.12f, MathF.Pow(share, 0.6f)) * (i == 0 ? 1.5f : 1);
+            var middle = new Vector3(MathF.Sin(share * 2.5f + seed) * 0.16f * share, share * height * 0.72f, MathF.Cos(share * 2 + seed) * 0.14f * share);
+            rings.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitZ, radius, radius, Vector3.Lerp(Rgb("6b4a36"), Rgb("8c6a4c"), share)));
+        }
+        tree.Tube(7, rings, 35);
+        for (int i = 0; i < 3; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * 2.1f + seed);
+            tree.Limb(5, new Vector3(0, height * 0.5f, 0), new Vector3(cos * 0.75f, height * 0.78f, sin * 0.75f), "6b4a36", 40, 2, 0, 0.09f, 0.09f, 1, 0.05f, 0.05f);
+        }
+    }
+
+    /// <summary>Single leaves come after the light is worked out: among them they would turn black.</summary>
+    private static MeshData Dressed(ShapeBuilder wood, string name, List<Crown> crowns, Leaves leaves, int seed, int single)
+    {
+        (Vector3 dark, Vector3 light) = (Rgb(leaves.Dark), Rgb(leaves.Light));
+        wood.Facet = 0.45f;
+        for (int i = 0; i < crowns.Count; i++)
+        {
+            int own = seed + i * 3;
+            wood.Ball(crowns[i].Middle, crowns[i].Radius, 2, direction => LeafColor(direction, own), direction => Push(direction, own), 70);
+        }
+        MeshData baked = OpenSky.Bake(wood.Build(name), 1.5f, 32, least: 0.3f);
+        if (single == 0)
+        {
+            return baked;
+        }
+        var dressed = new ShapeBuilder { Sway = wood.Sway, Jitter = 0.06f };
+        dressed.Add(baked, Matrix4x4.Identity);
+        for (int i = 0; i < crowns.Count; i++)
+        {
+            StickOn(dressed, crowns[i], seed + i * 3, single);
+        }
+        return dressed.Build(name);
+
+        Vector3 LeafColor(Vector3 direction, int own) =>
+            Vector3.Lerp(dark, light, Math.Clamp(direction.Y * 0.55f + 0.45f + 0.25f * (Lumps(direction, 3, own + 3) - 0.5f), 0, 1));
+
+        void StickOn(ShapeBuilder shape, Crown crown, int own, int count)
+        {
+            for (int i = 0; i < count; i++)
+            {
+                float y = 1 - 2 * (i + 0.5f) / count * 0.8f;
+                (float sin, float cos) = MathF.SinCos(i * GoldenAngle + own);
+                Vector3 direction = new(MathF.Sqrt(1 - y * y) * cos, y, MathF.Sqrt(1 - y * y) * sin);
+                Vector3 normal = Unit(direction / crown.Radius);
+                Vector3 side = Unit(Vector3.Cross(normal, Vector3.UnitY + new Vector3(0.01f, 0, 0))) * 0.08f;
+                Vector3 outwards = normal * 0.15f - new Vector3(0, 0.06f, 0);
+                Vector3 root = crown.Middle + direction * crown.Radius * Push(direction, own);
+                Vector3 color = LeafColor(direction, own) * 1.08f;
+                int a = shape.Point(root, color);
+                int b = shape.Point(root + outwards * 0.5f + side, color);
+                int c = shape.Point(root + outwards, color);
+                int d = shape.Point(root + outwards * 0.5f - side, color);
+                shape.Face(a, b, c, d);
+                shape.Face(a, d, c, b);
+                shape.Finish(180, closed: false);
+            }
+        }
+    }
+
+    private static float Push(Vector3 direction, int seed) => 0.84f + 0.34f * Lumps(direction, 2.1f, seed);
+
+    private static float Lumps(Vector3 d, float size, int seed) =>
+        (Noise.Value(d.X * size + d.Z * 1.7f + 9, d.Y * size + 3, seed) + Noise.Value(d.Z * size - d.Y + 5, d.X * size + 7, seed + 5)) / 2;
+
+    /// <summary>Flat faces, as stone breaks.</summary>
+    private static float Broken(Vector3 d) =>
+        new Vector3(MathF.Round(d.X * 2.2f), MathF.Round(d.Y * 2.2f), MathF.Round(d.Z * 2.2f)).Length() / 2.2f;
+}

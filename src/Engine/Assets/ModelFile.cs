@@ -1,0 +1,122 @@
+using System.Runtime.InteropServices;
+
+namespace Tiv.Engine;
+
+/// <summary>Models as the content builder writes them: bones, parts, clips. Numbers lie in the file as they lie in memory.</summary>
+public static class ModelFile
+{
+    private const int Version = 1;
+
+    public static byte[] Write(ModelData model)
+    {
+        using var memory = new MemoryStream();
+        using var file = new BinaryWriter(memory);
+        file.Write(Version);
+        file.Write(model.Skeleton.Names.Length);
+        Array.ForEach(model.Skeleton.Names, file.Write);
+        Write<int>(file, model.Skeleton.Parents);
+        Write<BonePose>(file, model.Skeleton.Bind);
+        file.Write(model.Parts.Length);
+        foreach (MeshData part in model.Parts)
+        {
+            file.Write(part.Name);
+            Write<MeshVertex>(file, part.Vertices);
+            Write<uint>(file, part.Indices);
+        }
+        file.Write(model.Clips.Length);
+        foreach (ClipData clip in model.Clips)
+        {
+            file.Write(clip.Name);
+            file.Write(clip.Length);
+            file.Write(clip.Loops);
+            file.Write(clip.Poses.Length);
+            Array.ForEach(clip.Poses, pose => Write<BonePose>(file, pose));
+            file.Write(clip.Events.Length);
+            foreach (ClipEvent moment in clip.Events)
+            {
+                file.Write(moment.Time);
+                file.Write(moment.Method);
+                file.Write(moment.Text);
+            }
+        }
+        file.Flush();
+        return memory.ToArray();
+    }
+
+    public static ModelData Read(byte[] bytes)
+    {
+        using var file = new BinaryReader(new MemoryStream(bytes));
+        if (file.ReadInt32() != Version)
+        {
+            throw new InvalidDataException("it was made by another version of the builder");
+        }
+        string[] names = Many(file, static file => file.ReadString());
+        var skeleton = new Skeleton(names, Read<int>(file), Read<BonePose>(file));
+        MeshData[] parts = Many(file, static file => new MeshData(file.ReadString(), Read<MeshVertex>(file), Read<uint>(file)));
+        ClipData[] clips = Many(file, static file => new ClipData(file.ReadString(), file.ReadSingle(), file.ReadBoolean(),
+            Many(file, Read<BonePose>), Many(file, static file => new ClipEvent(file.ReadSingle(), file.ReadString(), file.ReadString()))));
+        return new ModelData(skeleton, parts, clips);
+    }
+
+    /// <summary>One node with its parts below it. All that are made of it share their meshes and clips.</summary>
+    public static Template ToTemplate(string name, ModelData model)
+    {
+        Mesh[] parts = [.. model.Parts.Select(part => new Mesh(part, model.Skeleton))];
+        Clip[] clips = [.. model.Clips.Select(static clip => new Clip(clip))];
+        bool moves = model.Skeleton.Names.Length > 1;
+        return new Template(parent =>
+        {
+            var root = new Node(name, parent);
+            if (moves)
+            {
+                Animator animator = root.Add<Animator>();
+                animator.Skeleton = model.Skeleton;
+                Array.ForEach(clips, clip => animator.AddClip(clip, clip.Name));
+            }
+            foreach (Mesh part in parts)
+            {
+                Renderer renderer = new Node(part.Name, root).Add<Renderer>();
+                renderer.Mesh = part;
+                renderer.SharedMaterials = [Plain];
+                renderer.Outlined = moves;
+                if (moves)
+                {
+                    renderer.BindBones(root);
+                }
+            }
+            return root;
+        });
+    }
+
+    private static Material Plain { get; } = new();
+
+    private static void Write<T>(BinaryWriter file, T[] items) where T : unmanaged
+    {
+        file.Write(items.Length);
+        file.Write(MemoryMarshal.AsBytes<T>(items));
+    }
+
+    private static T[] Read<T>(BinaryReader file) where T : unmanaged
+    {
+        var items = new T[Bounded(file)];
+        file.BaseStream.ReadExactly(MemoryMarshal.AsBytes(items.AsSpan()));
+        return items;
+    }
+
+    private static T[] Many<T>(BinaryReader file, Func<BinaryReader, T> read)
+    {
+        var items = new T[Bounded(file)];
+        for (int i = 0; i < items.Length; i++)
+        {
+            items[i] = read(file);
+        }
+        return items;
+    }
+
+    /// <summary>A broken file asks for no more than it could hold.</summary>
+    private static int Bounded(BinaryReader file)
+    {
+        int count = file.ReadInt32();
+        return count >= 0 && count <= file.BaseStream.Length - file.BaseStream.Position ? count : throw new InvalidDataException("it ends early");
+    }
+}
