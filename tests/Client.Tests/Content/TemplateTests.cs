@@ -10,6 +10,7 @@ public class TemplateTests
     public void EveryTemplateBinds()
     {
         string content = ContentFolder.Find();
+        IAssets? before = Scenes.Assets;
         AssetStore assets = GameAssets.Open(content);
         Dictionary<string, XElement> templates = new(StringComparer.OrdinalIgnoreCase);
         foreach (string file in Directory.EnumerateFiles(content, "*.xml", SearchOption.AllDirectories))
@@ -21,7 +22,9 @@ public class TemplateTests
         }
         Assert.NotEmpty(templates);
         HashSet<string> parts = new(templates.Values.SelectMany(static root => root.Descendants().Attributes("file")).Select(static file => file.Value), StringComparer.OrdinalIgnoreCase);
+        Scenes.Assets = before; // other tests bring their own
         List<string> faults = [];
+        var asleep = new Node("Templates", null, active: false); // the windows' own code needs a game around it
         foreach ((string path, XElement root) in templates)
         {
             if ((string?)root.Attribute("path") is { } told && !told.Equals(path, StringComparison.OrdinalIgnoreCase))
@@ -34,7 +37,7 @@ public class TemplateTests
             }
             try
             {
-                EngineObject.DestroyNow((assets.Get<Template>(path) ?? throw new FileNotFoundException($"{path} can't be read.")).Create(null));
+                EngineObject.DestroyNow((assets.Get<Template>(path) ?? throw new FileNotFoundException($"{path} can't be read.")).Create(asleep));
             }
             catch (Exception error)
             {
