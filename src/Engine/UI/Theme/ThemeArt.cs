@@ -27,6 +27,7 @@ internal sealed partial class ThemeArt(Theme theme)
         Bars();
         Slots();
         Notices();
+        Display();
     }
 
     private SKColor C(string name, float alpha = 1) => theme.Color(name).Sk(alpha);

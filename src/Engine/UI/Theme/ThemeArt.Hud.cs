@@ -1,0 +1,85 @@
+using SkiaSharp;
+
+namespace Tiv.Engine;
+
+/// <summary>What lies over the world while one plays: stick, fight buttons, portrait, marks of the quick slots.</summary>
+internal sealed partial class ThemeArt
+{
+    private void Display()
+    {
+        foreach (string state in (string[])["normal", "hover", "press", "off"])
+        {
+            Add($"attack.{state}", 96, 96, 0, canvas => Attack(canvas, state), new Sides(3));
+        }
+        foreach (bool on in (bool[])[false, true])
+        {
+            Add(on ? "ring.on" : "ring.off", 52, 52, 0, canvas =>
+            {
+                canvas.Fill(Ink.Circle(26, 26, 25), on ? C("jade.deep", 0.92f) : C("lacquer.base", 0.72f));
+                using SKShader shell = Nacre(52, 52);
+                if (on)
+                {
+                    canvas.Line(Ink.Circle(26, 26, 22), shell, 2);
+                }
+                else
+                {
+                    canvas.Line(Ink.Circle(26, 26, 22.5f), White.Sk(0.28f), 1.3f);
+                }
+            });
+        }
+        Add("stick.base", 116, 116, 0, canvas =>
+        {
+            canvas.Fill(Ink.Circle(58, 58, 56), C("lacquer.base", 0.3f));
+            canvas.Line(Ink.Circle(58, 58, 56), White.Sk(0.4f), 1.4f);
+            for (int side = 0; side < 4; side++)
+            {
+                canvas.Line(SKPath.ParseSvgPathData("M52 12L58 6.5L64 12"), White.Sk(0.6f), 2);
+                canvas.RotateDegrees(90, 58, 58);
+            }
+        });
+        Add("stick.knob", 46, 46, 0, canvas =>
+        {
+            canvas.Fill(Ink.Circle(23, 23, 22), White.Sk(0.34f));
+            canvas.Line(Ink.Circle(23, 23, 22), White.Sk(0.5f), 1.2f);
+        });
+        Add("portrait", 76, 76, 0, canvas =>
+        {
+            using SKShader ground = Ink.Down(76, (0, C("jade.row.top")), (1, C("lacquer.base")));
+            using SKShader shell = Nacre(76, 76);
+            canvas.Fill(Ink.Circle(38, 38, 37), C("lacquer.ink", 0.9f));
+            canvas.Fill(Ink.Circle(38, 38, 34), ground);
+            canvas.Line(Ink.Circle(38, 38, 35), shell, 1.6f);
+        });
+        Add("slot.auto", 58, 58, 0, canvas =>
+        {
+            using SKShader shell = Nacre(58, 58);
+            canvas.Line(SKPath.ParseSvgPathData("M1 16V8A7 7 0 0 1 8 1H16M42 1H50A7 7 0 0 1 57 8V16M57 42V50A7 7 0 0 1 50 57H42M16 57H8A7 7 0 0 1 1 50V42"), shell, 3);
+        });
+        Add("edge", 64, 5, 2, canvas => canvas.Clear(C("lacquer.well", 0.85f)));
+    }
+
+    /// <summary>Rose lacquer with eight petals round its edge.</summary>
+    private void Attack(SKCanvas canvas, string state)
+    {
+        (string top, string bottom) = state switch
+        {
+            "hover" => ("#A5414D", "#752D37"),
+            "press" => ("#521D25", "#6E2933"),
+            "off" => ("#262024", "#1E181C"),
+            _ => ("#8F3540", "#57202A"),
+        };
+        using SKShader ground = Ink.Down(96, (0, Engine.Color.Parse(top).Sk()), (1, Engine.Color.Parse(bottom).Sk()));
+        using SKShader shell = Nacre(96, 96);
+        canvas.Fill(Ink.Circle(48, 48, 49), C("lacquer.ink", 0.6f));
+        canvas.Fill(Ink.Circle(48, 48, 46), ground);
+        canvas.Line(Ink.Circle(48, 48, 42), shell, 1.6f, state == "off" ? 0.25f : 0.85f);
+        for (int petal = 0; petal < 8; petal++)
+        {
+            canvas.Save();
+            canvas.RotateDegrees(petal * 45, 48, 48);
+            canvas.Translate(48, 6);
+            canvas.Fill(SKPath.ParseSvgPathData(theme.Shape("petal")), shell, state == "off" ? 0.3f : 1);
+            canvas.Restore();
+        }
+    }
+}
