@@ -18,6 +18,8 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
     private Node m_PopupFXWindowRoot = null!;
     private Node m_goFullScreenBack = null!;
 
+    public CUIMainHUD? m_UIMainHUD => GetWindow<CUIMainHUD>(UI_UID.MainHUD);
+
     /// <summary>Waits for nothing: what it makes is there when it returns.</summary>
     public static void Load()
     {

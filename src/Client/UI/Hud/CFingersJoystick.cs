@@ -6,13 +6,13 @@ internal sealed class CFingersJoystick : CUIBase
     [Authored] private bool m_MoveJoystickToGestureStartLocation = true;
 
     /// <summary>The knob follows the finger; else an arrow shows where it is.</summary>
-    [Authored] private bool m_blNobMoveType;
+    [Authored] private bool m_blNobMoveType = false;
     [Authored] private float m_fMoveDist = 10;
     [Authored] private float m_fJoystickPower = 2;
     [Authored] private float m_fMaxExtentPercent = 0.1f;
     [Authored] private Picture m_JoystickImage = null!;
     [Authored] private Picture m_BackgroundImage = null!;
-    [Authored] private Node? m_JoystickFX;
+    [Authored] private Node? m_JoystickFX = null;
 
     /// <summary>Where a finger may go down.</summary>
     [Authored] private Node m_PlatformSpecificView = null!;

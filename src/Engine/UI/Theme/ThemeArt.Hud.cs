@@ -11,22 +11,17 @@ internal sealed partial class ThemeArt
         {
             Add($"attack.{state}", 96, 96, 0, canvas => Attack(canvas, state), new Sides(3));
         }
-        foreach (bool on in (bool[])[false, true])
+        Ring("ring", 52, "");
+        Ring("ring-s", 40, "");
+        Ring("lock", 34, "M6 11H18V20H6ZM8.5 11V8A3.5 3.5 0 0 1 15.5 8V11");
+        Add("dock", 60, 60, 14, canvas => canvas.Fill(Ink.Round(0, 0, 60, 60, 12), C("lacquer.base", 0.62f)));
+        Add("dot", 5, 5, 0, canvas => canvas.Fill(Ink.Circle(2.5f, 2.5f, 2.5f), White.Sk()));
+        Add("slot.shade-clock", 72, 72, 0, canvas => canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.66f)));
+        Add("danger", 320, 180, 0, canvas =>
         {
-            Add(on ? "ring.on" : "ring.off", 52, 52, 0, canvas =>
-            {
-                canvas.Fill(Ink.Circle(26, 26, 25), on ? C("jade.deep", 0.92f) : C("lacquer.base", 0.72f));
-                using SKShader shell = Nacre(52, 52);
-                if (on)
-                {
-                    canvas.Line(Ink.Circle(26, 26, 22), shell, 2);
-                }
-                else
-                {
-                    canvas.Line(Ink.Circle(26, 26, 22.5f), White.Sk(0.28f), 1.3f);
-                }
-            });
-        }
+            using SKShader edge = SKShader.CreateRadialGradient(new SKPoint(160, 90), 190, [C("rose.line", 0), C("rose.line", 0), C("rose.line", 0.5f)], [0, 0.62f, 1], SKShaderTileMode.Clamp);
+            canvas.Fill(Ink.Round(0, 0, 320, 180, 0), edge);
+        });
         Add("stick.base", 116, 116, 0, canvas =>
         {
             canvas.Fill(Ink.Circle(58, 58, 56), C("lacquer.base", 0.3f));
@@ -50,12 +45,42 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Circle(38, 38, 34), ground);
             canvas.Line(Ink.Circle(38, 38, 35), shell, 1.6f);
         });
+        Add("portrait.shield", 76, 76, 0, canvas => canvas.Line(Ink.Circle(38, 38, 36), C("bar.frost"), 4));
         Add("slot.auto", 58, 58, 0, canvas =>
         {
             using SKShader shell = Nacre(58, 58);
             canvas.Line(SKPath.ParseSvgPathData("M1 16V8A7 7 0 0 1 8 1H16M42 1H50A7 7 0 0 1 57 8V16M57 42V50A7 7 0 0 1 50 57H42M16 57H8A7 7 0 0 1 1 50V42"), shell, 3);
         });
         Add("edge", 64, 5, 2, canvas => canvas.Clear(C("lacquer.well", 0.85f)));
+        Add("edge.fill", 64, 5, 2, static canvas => canvas.Clear(SKColors.White));
+    }
+
+    /// <summary>A round switch; most carry their sign on top of it.</summary>
+    private void Ring(string name, float size, string sign)
+    {
+        foreach (bool on in (bool[])[false, true])
+        {
+            Add($"{name}.{(on ? "on" : "off")}", size, size, 0, canvas =>
+            {
+                float half = size / 2;
+                canvas.Fill(Ink.Circle(half, half, half - 1), on ? C("jade.deep", 0.92f) : C("lacquer.base", 0.72f));
+                using SKShader shell = Nacre(size, size);
+                if (on)
+                {
+                    canvas.Line(Ink.Circle(half, half, half - 3.5f), shell, 2);
+                }
+                else
+                {
+                    canvas.Line(Ink.Circle(half, half, half - 3.5f), White.Sk(0.28f), 1.3f);
+                }
+                if (sign.Length > 0)
+                {
+                    canvas.Translate(half - 9, half - 9);
+                    canvas.Scale(0.75f);
+                    canvas.Line(SKPath.ParseSvgPathData(sign), on ? C("jade.light") : C("text.soft"), 2);
+                }
+            });
+        }
     }
 
     /// <summary>Rose lacquer with eight petals round its edge.</summary>

@@ -33,6 +33,12 @@ internal class UIBar : CUIBase
         }
     }
 
+    public Color Colour
+    {
+        get => m_Slider.Color;
+        set => m_Slider.Color = value;
+    }
+
     /// <summary>Shows both at once, without a way from the old value.</summary>
     public virtual void Init(int max, int cur) => Take(max, cur);
 
@@ -75,6 +81,12 @@ internal sealed class UIAnimationBar : UIBar
     public override void Init(int max, int cur)
     {
         base.Init(max, cur);
+        m_rtAnimationImge.Fill = Progress;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
         m_rtAnimationImge.Fill = Progress;
     }
 
