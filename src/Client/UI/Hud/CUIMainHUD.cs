@@ -81,6 +81,7 @@ internal sealed class CUIMainHUD : CUIWindow
             }
         });
         m_ChannelText.Node.ActiveSelf = ProjectSetting.IsDevServer();
+        CUIManager.s_Instance.CreateWindow(UI_UID.NoticeZonePopup, visible: false); // listens while it is hidden
         CNetHandler.s_Instance.ZoneEntered.Add(OnZoneEntered);
         CNetHandler.s_Instance.LevelUp.Add(SetLevelUP);
         WriteZoom();

@@ -65,7 +65,7 @@ internal class CUILabel : CUIBase
         {
             return;
         }
-        string above = jobName.Length == 0 ? "" : $"<size=13>{jobName}</size>\n";
+        string above = jobName.Length == 0 ? "" : $"<size=14>{jobName}</size>\n";
         m_strText = above + text;
         m_strSelectText = $"{above}<color=cyan>▶ </color>{text}<color=cyan> ◀</color>";
         m_strTargetText = $"{above}<color=red>▶ </color>{text}<color=red> ◀</color>";

@@ -45,6 +45,13 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Circle(38, 38, 34), ground);
             canvas.Line(Ink.Circle(38, 38, 35), shell, 1.6f);
         });
+        Add("level", 44, 24, 11.5f, canvas =>
+        {
+            using SKShader shell = Nacre(44, 24);
+            canvas.Fill(Ink.Round(0, 0, 44, 24, 12), C("lacquer.ink"));
+            canvas.Fill(Ink.Round(1.5f, 1.5f, 41, 21, 10.5f), C("jade.deep"));
+            canvas.Line(Ink.Round(1.5f, 1.5f, 41, 21, 10.5f), shell, 1);
+        });
         Add("portrait.shield", 76, 76, 0, canvas => canvas.Line(Ink.Circle(38, 38, 36), C("bar.frost"), 4));
         Add("slot.auto", 58, 58, 0, canvas =>
         {
