@@ -30,6 +30,11 @@ public static class App
 
     public static Signal<Vector2> ResolutionChanged { get; } = new();
 
+    /// <summary>Size of the whole display in pixels; nothing without one.</summary>
+    public static Vector2 Display { get; internal set; }
+
+    public static float DisplayDpi { get; internal set; }
+
     /// <summary>How often large textures are halved.</summary>
     public static int TextureLimit { get; set; }
 

@@ -22,10 +22,7 @@ internal sealed class CUIDeleteAccountProgressPopup : CUIBase
 
     protected override void OnCreate() => m_BtnCancel.Clicked.Add(() =>
     {
-        CNetHandler net = CNetHandler.s_Instance;
-        CNetMsg msg = net.FreeSendMsg(Protocol.CS_USER_DROP_CANCEL_REQ);
-        msg.Add(net.m_SessionAccount, CNetData.MAX_ACCOUNT_SIZE);
-        net.Send(msg);
+        CNetHandler.s_Instance.cs_user_drop_cancel_req(CNetHandler.s_Instance.m_SessionAccount);
         ACTIVE = false;
     });
 

@@ -96,7 +96,7 @@ internal sealed partial class CUILogin
         else if (answer.Dormant)
         {
             CLoading.Reset();
-            CMessageBox.ShowOneButton(GetValue("msg_dormant_account_popup"), GetSysValue(SYS_KEY_TYPE.OkButton), static _ => Net.Send(Protocol.CS_USER_DORMANT_AGREE_REQ), GetValue("msg_dormant_account_popup_title"));
+            CMessageBox.ShowOneButton(GetValue("msg_dormant_account_popup"), GetSysValue(SYS_KEY_TYPE.OkButton), static _ => Net.cs_user_dormant_agree_req(), GetValue("msg_dormant_account_popup_title"));
         }
     }
 

@@ -65,5 +65,9 @@ internal sealed partial class CGameManager : MonoSingleton<CGameManager>
         {
             Destroy(CUIManager.s_Instance.Node);
         }
+        if (BJSupportHelper.HasInstance)
+        {
+            Destroy(BJSupportHelper.s_Instance.Node);
+        }
     }
 }

@@ -176,6 +176,14 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         }
     }
 
+    /// <summary>A request of one number, in the width of its type.</summary>
+    public void Send<T>(int id, T value) where T : unmanaged
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Put(value);
+        Send(msg);
+    }
+
     /// <summary>Fails a connect that the server leaves without an answer. Later attempts have limits of their own.</summary>
     internal void ConnectWait(CConnector connector, int attempt) =>
         CallAfter(connector.IsNextConnector ? CONNECT__NEXT_WAIT_TIME_OUT : CONNECT_WAIT_TIME_OUT, () =>

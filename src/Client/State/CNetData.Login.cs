@@ -7,6 +7,7 @@ internal sealed partial class CNetData
     public const uint MAX_TEL_LENGTH = 15;
     public const uint MAX_PREE_CODE_LENGTH = 7;
     public const uint MAX_AUTHKEY_LENTH = 7;
+    public const uint MAX_FANDOMBOX_CODE_SIZE = 64;
 
     /// <summary>The character chosen in the lobby; right after login the one played last.</summary>
     public uint m_nSelectPlayerID { get; set; }
@@ -17,6 +18,17 @@ internal sealed partial class CNetData
     public CServerAddress m_ServerList { get; } = new();
 
     public CBankData m_BankData { get; } = new();
+
+    /// <summary>The reward for the first proof of being no program has been given.</summary>
+    public bool m_blCaptchaFirstReward { get; set; }
+
+    /// <summary>The last such proof.</summary>
+    public DateTime m_DTCaptchaSuccessTime { get; set; }
+
+    /// <summary>Somebody who made a character before the world opened shows these with the login.</summary>
+    public CPreeCharData PreeCharData { get; set; }
+
+    public record struct CPreeCharData(string strPhoneNum, string strAuthCode);
 
     /// <summary>The queue before a full server, and what waiting in it earns.</summary>
     public sealed class CStandByServerConnectData : IWireRecord
@@ -52,7 +64,7 @@ internal sealed partial class CNetData
     }
 
     /// <summary>The account's bank.</summary>
-    public sealed class CBankData
+    public sealed class CBankData : IWireRecord
     {
         public long m_lCurrentDeposit;
         public int m_nDepositCnt;
@@ -62,6 +74,14 @@ internal sealed partial class CNetData
         {
             m_lCurrentDeposit = 0;
             m_nDepositCnt = m_nWithdrawCnt = 0;
+        }
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_lCurrentDeposit);
+            wire.Field(ref m_nDepositCnt);
+            wire.Field(ref m_nWithdrawCnt);
+            wire.Skip<long>();
         }
     }
 }

@@ -41,6 +41,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         Gpu.Start(GL.GetApi(static name => (nint)SDL_GL_GetProcAddress(name)));
         Quality.Start();
         ReadSize();
+        ReadDisplay();
         App.ReadClipboard = static () => SDL_GetClipboardText() ?? "";
         App.WriteClipboard = static text => SDL_SetClipboardText(text);
         TextEntry.Area = ShowTextArea;
@@ -157,6 +158,18 @@ public sealed unsafe class Screen : IBackend, IDisposable
         if (width > 0 && height > 0)
         {
             App.Resolution = new Vector2(width, height);
+        }
+    }
+
+    private static void ReadDisplay()
+    {
+        const float Usual = 96;
+        SDL_DisplayID display = SDL_GetPrimaryDisplay();
+        SDL_DisplayMode* mode = SDL_GetDesktopDisplayMode(display);
+        if (mode != null)
+        {
+            App.Display = new Vector2(mode->w, mode->h) * mode->pixel_density;
+            App.DisplayDpi = SDL_GetDisplayContentScale(display) * Usual;
         }
     }
 

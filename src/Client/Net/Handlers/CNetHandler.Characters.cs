@@ -59,13 +59,6 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    private void Send(int id, uint value)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(value);
-        Send(msg);
-    }
-
     [Answer(Protocol.SC_USER_PLAYER_LIST_ACK)]
     private void sc_user_player_list_ack(CNetMsg msg)
     {

@@ -285,13 +285,13 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Reads a result and tells it unless it is 0.</summary>
-    private bool TellFailure(CNetMsg msg)
+    /// <summary>Reads a result and tells it unless it is 0; the system flag makes it a toast.</summary>
+    private bool TellFailure(CNetMsg msg, bool system = false)
     {
         int result = msg.GetInt();
         if (result != 0)
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            ServerErrorCode(result, msg.MsgID, system);
         }
         return result != 0;
     }

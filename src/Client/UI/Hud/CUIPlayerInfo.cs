@@ -7,10 +7,10 @@ internal sealed class CUIPlayerInfo : CUIWindow
 {
     private const int SecondCaption = 100;
 
-    private static readonly (EBuffKind Kind, string Colour)[] s_looks =
+    private static readonly (EBuffKind Kind, string Look)[] s_looks =
     [
-        (EBuffKind.BK_STONE, "bar.stone"), (EBuffKind.BK_POISON, "bar.poison"), (EBuffKind.BK_BLEED, "bar.bleed"), (EBuffKind.BK_BURN, "bar.burn"),
-        (EBuffKind.BK_POLLUTION, "bar.pollution"), (EBuffKind.BK_FROSTBITE, "bar.frost"),
+        (EBuffKind.BK_STONE, "stone"), (EBuffKind.BK_POISON, "poison"), (EBuffKind.BK_BLEED, "bleed"), (EBuffKind.BK_BURN, "burn"),
+        (EBuffKind.BK_POLLUTION, "pollution"), (EBuffKind.BK_FROSTBITE, "frost"),
     ];
 
     [Widget] private Picture m_ProfileFrameImage = null!;
@@ -173,15 +173,15 @@ internal sealed class CUIPlayerInfo : CUIWindow
     /// <summary>The worst that one suffers from colours the health bar.</summary>
     private void SetBuffKind()
     {
-        string colour = "bar.health";
+        string found = "health";
         foreach ((EBuffKind kind, string look) in s_looks)
         {
             if (_player!.States.Suffers(kind))
             {
-                colour = look;
+                found = look;
                 break;
             }
         }
-        m_HPBar.Colour = Theme.Current.Color(colour);
+        m_HPBar.SetLook(found);
     }
 }

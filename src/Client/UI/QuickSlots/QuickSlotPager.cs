@@ -34,7 +34,7 @@ internal sealed class QuickSlotPager : CUIBase, IPointer
         for (int index = 0; index < _pages.Count; index++)
         {
             _pages[index].ActiveSelf = index == Current;
-            _dots[index].Color = Color.White.WithAlpha(index == Current ? 1 : 0.35f);
+            _dots[index].Sprite = Sprites.Get(index == Current ? "dot.on" : "dot");
         }
         Turned.Raise();
     }

@@ -15,7 +15,6 @@ internal sealed partial class ThemeArt
         Ring("ring-s", 40, "");
         Ring("lock", 34, "M6 11H18V20H6ZM8.5 11V8A3.5 3.5 0 0 1 15.5 8V11");
         Add("dock", 60, 60, 14, canvas => canvas.Fill(Ink.Round(0, 0, 60, 60, 12), C("lacquer.base", 0.62f)));
-        Add("dot", 5, 5, 0, canvas => canvas.Fill(Ink.Circle(2.5f, 2.5f, 2.5f), White.Sk()));
         Add("slot.shade-clock", 72, 72, 0, canvas => canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.66f)));
         Add("danger", 320, 180, 0, canvas =>
         {
@@ -53,11 +52,6 @@ internal sealed partial class ThemeArt
             canvas.Line(Ink.Round(1.5f, 1.5f, 41, 21, 10.5f), shell, 1);
         });
         Add("portrait.shield", 76, 76, 0, canvas => canvas.Line(Ink.Circle(38, 38, 36), C("bar.frost"), 4));
-        Add("slot.auto", 58, 58, 0, canvas =>
-        {
-            using SKShader shell = Nacre(58, 58);
-            canvas.Line(SKPath.ParseSvgPathData("M1 16V8A7 7 0 0 1 8 1H16M42 1H50A7 7 0 0 1 57 8V16M57 42V50A7 7 0 0 1 50 57H42M16 57H8A7 7 0 0 1 1 50V42"), shell, 3);
-        });
         Add("edge", 64, 5, 2, canvas => canvas.Clear(C("lacquer.well", 0.85f)));
         Add("edge.fill", 64, 5, 2, static canvas => canvas.Clear(SKColors.White));
     }

@@ -5,6 +5,7 @@ internal class UIBar : CUIBase
 {
     [Widget] private Picture m_Slider = null!;
     [Widget(Optional = true)] private Label? m_Text = null;
+    [Widget(Optional = true)] private Picture? m_imgPattern = null;
     private int m_nMax = 100;
     private int m_nCur;
     private bool m_blTextShow = true;
@@ -33,16 +34,27 @@ internal class UIBar : CUIBase
         }
     }
 
-    public Color Colour
+    /// <summary>Colour and pattern of a name: "health" is plain, "poison" has dots.</summary>
+    public void SetLook(string name)
     {
-        get => m_Slider.Color;
-        set => m_Slider.Color = value;
+        m_Slider.Color = Theme.Current.Color($"bar.{name}");
+        if (m_imgPattern != null)
+        {
+            m_imgPattern.Sprite = Sprites.Get($"bar.{(name == "health" ? "quarters" : name)}");
+        }
     }
 
     /// <summary>Shows both at once, without a way from the old value.</summary>
     public virtual void Init(int max, int cur) => Take(max, cur);
 
-    protected virtual void UpdateDisplay() => m_Slider.Fill = Progress;
+    protected virtual void UpdateDisplay()
+    {
+        m_Slider.Fill = Progress;
+        if (m_imgPattern != null)
+        {
+            m_imgPattern.Fill = Progress;
+        }
+    }
 
     protected override void OnCreate()
     {

@@ -1,0 +1,41 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>The whole account goes, after a week in which it can still be kept.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>The account stays.</summary>
+    public Signal DeletionCancelled { get; } = new();
+
+    public void cs_user_drop_request_req() => Send(Protocol.CS_USER_DROP_REQUEST_REQ);
+
+    public void cs_user_drop_cancel_req(string strAccount)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_DROP_CANCEL_REQ);
+        msg.Add(strAccount, CNetData.MAX_ACCOUNT_SIZE);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_USER_DROP_REQUEST_ACK)]
+    private void sc_user_drop_request_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            CMessageBox.Show((Protocol.ErrorCode)result);
+            return;
+        }
+        GameState.s_Instance.GameQuitMsg(GetValue("ERR_LOGOUT_FOR_USER_DROP"), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
+    }
+
+    [Answer(Protocol.SC_USER_DROP_CANCEL_ACK)]
+    private void sc_user_drop_cancel_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        DeletionCancelled.Raise();
+    }
+}

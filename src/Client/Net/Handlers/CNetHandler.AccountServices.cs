@@ -1,0 +1,79 @@
+namespace Tiv;
+
+/// <summary>Rewards and agreements of the account, and what the server is told of the player's settings.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>Diamonds that wait to be collected.</summary>
+    public Signal<int> DiamondsWithdrawn { get; } = new();
+
+    public void cs_user_captcha_reward_req(int nRet) => Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet);
+    public void cs_user_withdraw_cash_req() => Send(Protocol.CS_USER_WITHDRAW_CASH_REQ);
+    public void cs_user_dormant_agree_req() => Send(Protocol.CS_USER_DORMANT_AGREE_REQ);
+
+    public void cs_user_set_game_option_req(bool bPush, bool bNightPush, bool bNameHide, bool bSoulFX)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_SET_GAME_OPTION_REQ);
+        msg.Add(NetData.MyPlayerID);
+        msg.Add(bPush);
+        msg.Add(bNightPush);
+        msg.Add(bNameHide);
+        msg.Add(bSoulFX);
+        Send(msg);
+    }
+
+    public void cs_user_resolution_check_noti()
+    {
+        (short width, short height, short dpi) = CGameUtility.GetDeviceOriginResolution();
+        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_RESOLUTION_CHECK_NOTI);
+        msg.Add(width);
+        msg.Add(height);
+        msg.Add(dpi);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_USER_CAPTCHA_FIRST_REWARD_CHECk_NOTI)]
+    private void sc_user_captcha_first_reward_check_noti(CNetMsg msg)
+    {
+        NetData.m_blCaptchaFirstReward = msg.GetBool();
+        NetData.m_DTCaptchaSuccessTime = GameTimer.ServerTimeToDateTime(msg.GetLong());
+    }
+
+    [Answer(Protocol.SC_USER_CAPTCHA_REWARD_ACK)]
+    private void sc_user_captcha_reward_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        CNotice.Log(CLocalization.GetValue("msg_Captcha_Success"));
+        NetData.m_blCaptchaFirstReward = true;
+        NetData.m_DTCaptchaSuccessTime = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+    }
+
+    [Answer(Protocol.SC_USER_WITHDRAW_CASH_ACK)]
+    private void sc_user_withdraw_cash_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        int diamonds = msg.GetInt();
+        int count = msg.GetInt();
+        if (result != 0)
+        {
+            ServerErrorCode(result, Protocol.SC_USER_WITHDRAW_CASH_ACK, false);
+        }
+        else if (count > 0)
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Btn_DiaWithDraw, true);
+            DiamondsWithdrawn.Raise(diamonds);
+        }
+    }
+
+    /// <summary>The account is awake again and logs in anew.</summary>
+    [Answer(Protocol.SC_USER_DORMANT_AGREE_ACK)]
+    private void sc_user_dormant_agree_ack(CNetMsg msg)
+    {
+        if (msg.GetInt() == 0)
+        {
+            cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Out of the world to choose another character. The session stays, so the lobby connects without a login.</summary>
+internal sealed partial class CNetHandler
+{
+    public void cs_user_goto_loginsvr_req() => StartRoutine(MoveLobbyScene());
+
+    private IEnumerator MoveLobbyScene()
+    {
+        if (CGameManager.HasInstance)
+        {
+            yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
+        }
+        Send(Protocol.CS_USER_GOTO_LOGINSVR_REQ);
+    }
+
+    [Answer(Protocol.SC_USER_GOTO_LOGINSVR_ACK)]
+    private void sc_user_goto_loginsvr_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            if (CGameManager.HasInstance)
+            {
+                CGameManager.s_Instance.FadeNone();
+            }
+            return;
+        }
+        Close();
+        NetData.PlayerListReceived = false;
+        CGameManager.s_Instance.MoveGameStep(CGameManager.EGameStep.GS_LOBBY);
+    }
+}

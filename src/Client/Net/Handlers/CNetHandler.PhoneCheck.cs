@@ -1,0 +1,46 @@
+namespace Tiv;
+
+/// <summary>Some accounts prove with a code sent to their phone that they are who they say.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>The code is on its way.</summary>
+    public Signal PhoneCodeSent { get; } = new();
+
+    /// <summary>The phone is known; the way into the game goes on.</summary>
+    public Signal PhoneConfirmed { get; } = new();
+
+    public void cs_user_player_auth_req(string strTel) => SendText(Protocol.CS_USER_PLAYER_AUTH_REQ, strTel, CNetData.MAX_TEL_LENGTH);
+
+    public void cs_user_player_auth_confirm_req(string strTel, string strAuthKey)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_AUTH_CONFIRM_REQ);
+        msg.Add(strTel, CNetData.MAX_TEL_LENGTH);
+        msg.Add(strAuthKey, CNetData.MAX_AUTHKEY_LENTH);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_USER_PLAYER_AUTH_ACK)]
+    private void sc_user_player_auth_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg, system: true))
+        {
+            return;
+        }
+        PhoneCodeSent.Raise();
+    }
+
+    [Answer(Protocol.SC_USER_PLAYER_AUTH_CONFIRM_ACK)]
+    private void sc_user_player_auth_confirm_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg, system: true))
+        {
+            return;
+        }
+        DateTime now = GameTimer.GetNowDateTime(); // texts take its date, hour and minute from places of their own
+        CMessageBox.Show(CLocalization.Format("Msg_Login_Phone_Auth_Agree_Format", now, now, now), CMessageBox.EButtonType.OK, _ =>
+        {
+            PhoneConfirmed.Raise();
+            cs_user_wating_user_cnt_req();
+        });
+    }
+}

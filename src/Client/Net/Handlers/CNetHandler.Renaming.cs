@@ -1,0 +1,56 @@
+namespace Tiv;
+
+/// <summary>A character gets another name, in the lobby.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>The new name, free to be taken; empty when it was refused.</summary>
+    public Signal<string> NewNameChecked { get; } = new();
+    public Signal<CharacterAnswer> CharacterRenamed { get; } = new();
+
+    public void cs_user_player_name_change_check_req(string strName)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ);
+        msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
+        Send(msg);
+        CLoading.Circle = true;
+    }
+
+    public void cs_user_player_name_change_req(uint nPlayerId, string strName)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ);
+        msg.Add(nPlayerId);
+        msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
+        Send(msg);
+        CLoading.Circle = true;
+    }
+
+    [Answer(Protocol.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK)]
+    private void sc_user_player_name_change_check_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
+        CLoading.Circle = false;
+        if (result != 0)
+        {
+            CMessageBox.Show((Protocol.ErrorCode)result);
+        }
+        NewNameChecked.Raise(result == 0 ? name : "");
+    }
+
+    [Answer(Protocol.SC_USER_PLAYER_NAME_CHANGE_ACK)]
+    private void sc_user_player_name_change_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        CLoading.Circle = false;
+        if (result != 0)
+        {
+            CMessageBox.Show((Protocol.ErrorCode)result);
+            CharacterRenamed.Raise(new CharacterAnswer(result));
+            return;
+        }
+        var entry = new CNetData.CPlayerLoginData();
+        entry.Get(msg);
+        NetData.AddMyPlayer(entry);
+        CharacterRenamed.Raise(new CharacterAnswer(result, entry.m_nPlayerUID));
+    }
+}

@@ -1,0 +1,93 @@
+namespace Tiv;
+
+/// <summary>Codes that tie the account to a streamer or to a community.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>The linked account of the fan community; empty without one.</summary>
+    public Signal<string> FanCodeChanged { get; } = new();
+
+    public void sc_user_sponsor_info_req() => Send(Protocol.SC_USER_SPONSOR_INFO_REQ);
+
+    public void cs_user_sponsor_code_set_req(string bjCode)
+    {
+        BJSupportHelper.s_Instance.m_isSendRequest = true;
+        SendText(Protocol.CS_USER_SPONSOR_CODE_SET_REQ, bjCode, Protocol.MAX_SPONSOR_CODE_LEN);
+    }
+
+    public void cs_user_sponsor_clear_req()
+    {
+        BJSupportHelper.s_Instance.m_isSendRequest = true;
+        Send(Protocol.CS_USER_SPONSOR_CLEAR_REQ);
+    }
+
+    public void cs_user_fandombox_code_req() => Send(Protocol.CS_USER_FANDOMBOX_CODE_REQ);
+    public void cs_user_fandombox_code_set_req(string fdCode) => SendText(Protocol.CS_USER_FANDOMBOX_CODE_SET_REQ, fdCode, CNetData.MAX_FANDOMBOX_CODE_SIZE);
+    public void cs_user_fandombox_code_clear_req() => Send(Protocol.CS_USER_FANDOMBOX_CODE_CLEAR_REQ);
+
+    private void SendText(int id, string text, uint width)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(text, width);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_USER_SPONSOR_INFO_ACK)]
+    private void sc_user_sponsor_info_ack(CNetMsg msg)
+    {
+        string code = msg.GetText(Protocol.MAX_SPONSOR_CODE_LEN);
+        string name = msg.GetText(Protocol.MAX_SPONSOR_NAME_LEN);
+        BJSupportHelper sponsor = BJSupportHelper.s_Instance;
+        string before = sponsor.BJInfo.Code;
+        if (before.Length == 0 && code.Length == 0)
+        {
+            return;
+        }
+        sponsor.SetBJInfo(code, name);
+        if (sponsor.m_isSendRequest)
+        {
+            sponsor.m_isSendRequest = false;
+            CNotice.Log(CLocalization.GetValue(before.Length == 0 ? "Text_Sponsor_Message01" : code.Length == 0 ? "Text_Sponsor_Message04" : "Text_Sponsor_Message03"));
+        }
+    }
+
+    [Answer(Protocol.SC_USER_SPONSOR_CODE_SET_ACK)]
+    private void sc_user_sponsor_code_set_ack(CNetMsg msg) => ServerErrorCode(msg.GetInt(), Protocol.SC_USER_SPONSOR_CODE_SET_ACK, false);
+
+    [Answer(Protocol.SC_USER_SPONSOR_CLEAR_ACK)]
+    private void sc_user_sponsor_clear_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        BJSupportHelper.s_Instance.SetBJInfo("", "");
+    }
+
+    [Answer(Protocol.SC_USER_FANDOMBOX_CODE_ACK)]
+    private void sc_user_fandombox_code_ack(CNetMsg msg) => FanCodeChanged.Raise(msg.GetText(CNetData.MAX_FANDOMBOX_CODE_SIZE).Trim());
+
+    [Answer(Protocol.SC_USER_FANDOMBOX_CODE_SET_ACK)]
+    private void sc_user_fandombox_code_set_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        string code = msg.GetText(CNetData.MAX_FANDOMBOX_CODE_SIZE);
+        CNotice.Log(CLocalization.GetValue(result == 0 ? "Text_UI_Fdmbox_Connect_Success" : "Text_UI_Fdmbox_Connect_Fail"));
+        if (result != 0)
+        {
+            ServerErrorCode(result, Protocol.SC_USER_FANDOMBOX_CODE_SET_ACK, false);
+            return;
+        }
+        FanCodeChanged.Raise(code.Trim());
+    }
+
+    [Answer(Protocol.SC_USER_FANDOMBOX_CODE_CLEAR_ACK)]
+    private void sc_user_fandombox_code_clear_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        CNotice.Log(CLocalization.GetValue("Text_UI_Fdmbox_Connect_Clear_Success"));
+        FanCodeChanged.Raise("");
+    }
+}

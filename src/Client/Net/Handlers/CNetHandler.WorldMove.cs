@@ -1,0 +1,26 @@
+namespace Tiv;
+
+/// <summary>Moving the character to another world.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<List<CNetData.StWorldMoveState>> WorldMovesListed { get; } = new();
+
+    /// <summary>What stands in the way of the move.</summary>
+    public Signal<CNetData.StWorldMoveCheckData> WorldMoveChecked { get; } = new();
+
+    public void cs_world_move_state_list_req() => Send(Protocol.CS_WORLD_MOVE_STATE_LIST_REQ);
+    public void cs_world_move_condition_check_req(int world) => Send(Protocol.CS_WORLD_MOVE_CONDITION_CHECK_REQ, world);
+
+    [Answer(Protocol.SC_WORLD_MOVE_STATE_LIST_ACK)]
+    private void sc_world_move_state_list_ack(CNetMsg msg) => WorldMovesListed.Raise(msg.GetList<CNetData.StWorldMoveState>());
+
+    [Answer(Protocol.SC_WORLD_MOVE_CONDITION_CHECK_ACK)]
+    private void sc_world_move_condition_check_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        WorldMoveChecked.Raise(msg.Get<CNetData.StWorldMoveCheckData>());
+    }
+}
