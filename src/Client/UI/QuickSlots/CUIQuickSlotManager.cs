@@ -86,10 +86,14 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     protected override void OnFrame()
     {
         uint next = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.NextSkill : 0;
-        if (next != _next)
+        if (next == _next)
         {
-            _next = next;
-            Array.ForEach(m_aQuickSlotButton, button => button.ShowNext(next));
+            return;
+        }
+        _next = next;
+        foreach (QuickSlotButton button in m_aQuickSlotButton)
+        {
+            button.ShowNext(next);
         }
     }
 
