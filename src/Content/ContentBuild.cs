@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Tiv.Content.Figures;
 using Tiv.Content.Maps;
 using Tiv.Content.Models;
 
@@ -23,7 +24,7 @@ internal static class ContentBuild
             }
             Write(Path.Combine(output, "Table"), TableBuilder.Build(sources));
             Write(Path.Combine(output, "Scenes"), MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources)).ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
-            Write(Path.Combine(output, "Scenery"), SceneryModels.Names.AsParallel().ToDictionary(static name => $"{name}.model", static name => ModelFile.Write(SceneryModels.Make(name))));
+            WriteModels(output);
             File.WriteAllText(stamp, state);
         }
         return output;
@@ -36,6 +37,21 @@ internal static class ContentBuild
         {
             File.WriteAllBytes(Path.Combine(folder, name), file);
         }
+    }
+
+    private static void WriteModels(string folder)
+    {
+        Dictionary<string, Func<ModelData>> models = FigureModels.All();
+        foreach (string name in SceneryModels.Names)
+        {
+            models.Add($"Scenery/{name}", () => SceneryModels.Make(name));
+        }
+        Parallel.ForEach(models, model =>
+        {
+            string path = Path.Combine(folder, model.Key + ".model");
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllBytes(path, ModelFile.Write(model.Value()));
+        });
     }
 
     private static string State(string sources)

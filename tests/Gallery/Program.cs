@@ -1,51 +1,34 @@
 using System.Globalization;
 using System.Numerics;
-using Tiv;
 using Tiv.Engine;
+using Tiv.Gallery;
 
-// gallery [--canvas 1280x720] [--content FOLDER] OUTPUT_FOLDER TEMPLATE...
+// gallery NAME PICTURE.png, or gallery [--only "UI/Item*"] OUTPUT_FOLDER for all, with an index
 string content = "content";
+string only = "*";
 Vector2 size = new(1280, 720);
 List<string> rest = [];
 for (int i = 0; i < args.Length; i++)
 {
     switch (args[i])
     {
-        case "--canvas":
+        case "--canvas" when i + 1 < args.Length:
             float[] sides = [.. args[++i].Split('x').Select(side => float.Parse(side, CultureInfo.InvariantCulture))];
-            size = new Vector2(sides[0], sides[1]);
+            size = new Vector2(sides[0], sides[^1]);
             break;
-        case "--content": content = args[++i]; break;
+        case "--content" when i + 1 < args.Length: content = args[++i]; break;
+        case "--only" when i + 1 < args.Length: only = args[++i]; break;
         default: rest.Add(args[i]); break;
     }
 }
-if (rest.Count < 2)
+if (rest.Count == 0)
 {
-    Console.Error.WriteLine("gallery [--canvas 1280x720] [--content FOLDER] OUTPUT_FOLDER TEMPLATE...");
+    Console.Error.WriteLine("gallery [--canvas 1280x720] [--content FOLDER] NAME PICTURE.png\ngallery [--canvas 1280x720] [--content FOLDER] [--only \"UI/Item*\"] OUTPUT_FOLDER [NAME...]");
     return 1;
 }
-using var screen = new Screen("Gallery", (int)size.X, (int)size.Y, headless: true);
-var loop = new Loop(screen);
-AssetStore assets = GameAssets.Open(content);
-Directory.CreateDirectory(rest[0]);
-int failed = 0;
-foreach (string path in rest.Skip(1))
+using var pictures = new Pictures(content, size);
+if (rest.Count == 2 && rest[1].EndsWith(".png", StringComparison.OrdinalIgnoreCase))
 {
-    var root = new Node("Canvas");
-    root.Add<UIBox>();
-    root.Add<Canvas>();
-    if (assets.Get<Template>(path) is not { } template)
-    {
-        Console.Error.WriteLine($"There is no usable template {path}.");
-        failed++;
-        continue;
-    }
-    template.Create(root);
-    for (int frame = 0; frame < 3; frame++)
-    {
-        loop.Step(0.1f);
-    }
-    File.WriteAllBytes(Path.Combine(rest[0], path.Replace('/', '-') + ".png"), screen.Picture());
-    EngineObject.DestroyNow(root);
+    return pictures.Draw(rest[0], rest[1], all: false) ? 0 : 1;
 }
-return failed;
+return pictures.DrawAll(rest[0], rest.Count > 1 ? rest[1..] : pictures.Names(only));

@@ -43,12 +43,16 @@ public sealed record EffectPart(EffectShape Shape, Color From, Color To)
     public float Turn { get; init; }
 }
 
+/// <summary>One shape of an effect at one moment.</summary>
+internal readonly record struct EffectMoment(Vector3 Offset, float Size, float Turn, Color Color);
+
 /// <summary>Glowing shapes by a recipe. Runs once or round and round.</summary>
 public sealed class Effect : Component
 {
     private float _time;
     private bool _ends;
 
+    [field: Authored]
     public EffectPart[] Parts { get; set; } = [];
     public bool Loops { get; set; }
     public float Speed { get; set; } = 1;
@@ -81,7 +85,7 @@ public sealed class Effect : Component
 
     protected override void OnLateFrame()
     {
-        if (!Playing || Camera.All.Find(static camera => camera.Target == null) is not { } camera)
+        if (!Playing)
         {
             return;
         }
@@ -92,41 +96,59 @@ public sealed class Effect : Component
             Playing = Loops && !_ends && duration > 0;
             _time = Playing ? _time % duration : duration;
         }
-        for (int i = 0; i < Parts.Length && Playing; i++)
+        if (Node.Canvas is not null)
         {
-            Draw(Parts[i], i, camera);
+            Node.Get<EffectPicture>()?.Rebuild(); // a window draws it at its place in the tree
+            return;
         }
-    }
-
-    private void Draw(EffectPart part, int seed, Camera camera)
-    {
-        float age = _time - part.Start;
-        if (age < 0 || age >= part.Life)
+        if (Camera.All.Find(static camera => camera.Target == null) is not { } camera)
         {
             return;
         }
+        for (int i = 0; i < Parts.Length && Playing; i++)
+        {
+            Draw(i, camera);
+        }
+    }
+
+    /// <summary>Where a shape of a part is now; false when the part isn't there.</summary>
+    internal bool Shape(int index, int i, out EffectMoment shape)
+    {
+        EffectPart part = Parts[index];
+        float age = _time - part.Start;
+        if (age < 0 || age >= part.Life)
+        {
+            shape = default;
+            return false;
+        }
         float share = age / part.Life;
-        Color color = Color.Lerp(part.From, part.To, share);
+        float angle = Chance(index, i, 1) * MathF.Tau;
+        float away = i == 0 ? 0 : part.Spread * MathF.Sqrt(Chance(index, i, 2));
+        away += part.Burst * age * (0.5f + Chance(index, i, 3));
+        float up = part.Rise * age * (0.6f + 0.8f * Chance(index, i, 4)) - part.Gravity * age * age / 2;
+        shape = new EffectMoment(part.Offset + new Vector3(MathF.Cos(angle) * away, up, MathF.Sin(angle) * away),
+            float.Lerp(part.SizeFrom, part.SizeTo, share), part.Turn * age * MathF.Tau + angle, Color.Lerp(part.From, part.To, share));
+        return true;
+    }
+
+    private void Draw(int index, Camera camera)
+    {
+        EffectPart part = Parts[index];
         Matrix4x4 world = Node.ToWorld;
         float scale = new Vector3(world.M11, world.M12, world.M13).Length();
-        float size = float.Lerp(part.SizeFrom, part.SizeTo, share) * scale;
-        for (int i = 0; i < part.Count; i++)
+        for (int i = 0; i < part.Count && Shape(index, i, out EffectMoment shape); i++)
         {
-            float angle = Chance(seed, i, 1) * MathF.Tau;
-            float away = i == 0 ? 0 : part.Spread * MathF.Sqrt(Chance(seed, i, 2));
-            away += part.Burst * age * (0.5f + Chance(seed, i, 3));
-            float up = part.Rise * age * (0.6f + 0.8f * Chance(seed, i, 4)) - part.Gravity * age * age / 2;
-            Vector3 at = Vector3.Transform(part.Offset + new Vector3(MathF.Cos(angle) * away, up, MathF.Sin(angle) * away), world);
+            Vector3 at = Vector3.Transform(shape.Offset, world);
             switch (part.Form)
             {
                 case EffectForm.Card:
-                    EffectShapes.Frame.Card(at, new Vector2(size), part.Turn * age * MathF.Tau + angle, part.Shape, color, camera);
+                    EffectShapes.Frame.Card(at, new Vector2(shape.Size * scale), shape.Turn, part.Shape, shape.Color, camera);
                     break;
                 case EffectForm.Ground:
-                    EffectShapes.Frame.OnGround(at, size, part.Shape, color);
+                    EffectShapes.Frame.OnGround(at, shape.Size * scale, part.Shape, shape.Color);
                     break;
                 case EffectForm.Column:
-                    EffectShapes.Frame.Column(at, size, part.Height * scale, color);
+                    EffectShapes.Frame.Column(at, shape.Size * scale, part.Height * scale, shape.Color);
                     break;
             }
         }

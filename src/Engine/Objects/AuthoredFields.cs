@@ -24,17 +24,18 @@ public interface ICopied
 /// </summary>
 internal static class AuthoredFields
 {
-    private static readonly ConcurrentDictionary<Type, FieldInfo[]> Known = new();
+    private static readonly ConcurrentDictionary<Type, (FieldInfo Field, bool Plain)[]> Known = new();
 
     public static void Copy(Component from, Component to, Dictionary<EngineObject, EngineObject> made)
     {
-        foreach (FieldInfo field in Known.GetOrAdd(from.GetType(), Find))
+        foreach ((FieldInfo field, bool plain) in Known.GetOrAdd(from.GetType(), Find))
         {
-            field.SetValue(to, Map(field.GetValue(from), made));
+            object? value = field.GetValue(from);
+            field.SetValue(to, plain ? value : Map(value, made));
         }
     }
 
-    private static FieldInfo[] Find(Type type)
+    private static (FieldInfo, bool)[] Find(Type type)
     {
         List<FieldInfo> fields = [];
         for (Type? at = type; at != null && at != typeof(Component); at = at.BaseType)
@@ -42,7 +43,7 @@ internal static class AuthoredFields
             const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
             fields.AddRange(at.GetFields(Own).Where(IsAuthored));
         }
-        return [.. fields];
+        return [.. fields.Select(static field => (field, HoldsNoReference(field.FieldType)))];
     }
 
     private static bool IsAuthored(FieldInfo field)
@@ -59,6 +60,10 @@ internal static class AuthoredFields
         }
         return (field.IsPublic || BehindPublicProperty(field) || field.DeclaringType!.IsDefined(typeof(AuthoredAttribute), inherit: false)) && IsPlain(item);
     }
+
+    private static bool HoldsNoReference(Type type) =>
+        type == typeof(string) || type.IsPrimitive || type.IsEnum ||
+        (type.IsValueType && !type.IsGenericType && !type.IsDefined(typeof(AuthoredAttribute)) && !typeof(ICopied).IsAssignableFrom(type));
 
     private static bool BehindPublicProperty(FieldInfo field) =>
         field.Name.StartsWith('<') &&

@@ -12,7 +12,7 @@ public enum Ease
 }
 
 /// <summary>Changes something over time: set up in a template and driven by code, or made by code.</summary>
-public sealed class Tween : Component
+public class Tween : Component
 {
     private static readonly List<Tween> Moving = [];
     private float _time;
@@ -28,6 +28,12 @@ public sealed class Tween : Component
     public float Delay { get; set; }
     public float Duration { get; set; } = 0.2f;
     public Ease Ease { get; set; } = Ease.Out;
+
+    /// <summary>Drawn by hand, in place of the ease.</summary>
+    public Curve? Curve { get; set; }
+
+    /// <summary>Corners of a way, for the offset of the box.</summary>
+    public Vector2[] Way { get; set; } = [];
 
     /// <summary>Turns around at the end and goes on for ever.</summary>
     public bool Swings { get; set; }
@@ -45,6 +51,18 @@ public sealed class Tween : Component
     [NotCopied] private Action<float>? _step;
     public Signal Completed { get; } = new();
     public bool Playing => _direction != 0;
+
+    /// <summary>Starts all of one name over, on a node and below it.</summary>
+    public static void Restart(Node node, string id)
+    {
+        foreach (Tween tween in node.AllBelow<Tween>(inactiveToo: true))
+        {
+            if (tween.Id == id)
+            {
+                tween.Restart();
+            }
+        }
+    }
 
     public static Tween Run(Node node, float seconds, Ease ease, Action<float> step, bool realTime = false)
     {
@@ -106,6 +124,10 @@ public sealed class Tween : Component
     {
         for (int i = Moving.Count - 1; i >= 0; i--)
         {
+            if (i >= Moving.Count)
+            {
+                continue; // an ended one took its window with it
+            }
             Tween tween = Moving[i];
             if (tween._direction == 0)
             {
@@ -137,7 +159,7 @@ public sealed class Tween : Component
 
     private void Apply()
     {
-        float share = Curve(Duration > 0 ? Math.Clamp((_time - Delay) / Duration, 0, 1) : _time >= Delay ? 1 : 0);
+        float share = Eased(Duration > 0 ? Math.Clamp((_time - Delay) / Duration, 0, 1) : _time >= Delay ? 1 : 0);
         if (_step != null)
         {
             _step(share);
@@ -148,13 +170,36 @@ public sealed class Tween : Component
         {
             case TweenKind.Fade when Node.Get<UIGroup>() is { } group: group.Alpha = value.X; break;
             case TweenKind.Move when Node.Get<UIBox>() is { } box: box.Offset = new Vector2(value.X, value.Y); break;
+            case TweenKind.Way when Node.Get<UIBox>() is { } box: box.Offset = OnWay(share); break;
+            case TweenKind.Number when Node.Get<Label>() is { } label: label.Text = MathF.Round(value.X).ToString("N0", System.Globalization.CultureInfo.InvariantCulture); break;
             case TweenKind.Size: Node.LocalScale = new Vector3(value.X, value.Y, 1); break;
             case TweenKind.Turn: Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value.X * MathF.PI / 180); break;
             case TweenKind.Color when Node.Get<Graphic>() is { } graphic: graphic.Color = new Color(value.X, value.Y, value.Z, value.W); break;
         }
     }
 
-    private float Curve(float t) => Ease switch
+    /// <summary>A place on the way, at even speed.</summary>
+    private Vector2 OnWay(float share)
+    {
+        float whole = 0;
+        for (int i = 1; i < Way.Length; i++)
+        {
+            whole += Vector2.Distance(Way[i - 1], Way[i]);
+        }
+        float left = whole * share;
+        for (int i = 1; i < Way.Length; i++)
+        {
+            float length = Vector2.Distance(Way[i - 1], Way[i]);
+            if (length > 0 && (left <= length || i == Way.Length - 1))
+            {
+                return Vector2.Lerp(Way[i - 1], Way[i], left / length);
+            }
+            left -= length;
+        }
+        return Way.Length > 0 ? Way[0] : default;
+    }
+
+    private float Eased(float t) => Curve != null ? Curve.At(t) : Ease switch
     {
         Ease.In => t * t,
         Ease.Out => 1 - (1 - t) * (1 - t),
@@ -172,4 +217,6 @@ public enum TweenKind
     Size,
     Turn,
     Color,
+    Way,
+    Number,
 }

@@ -5,6 +5,9 @@ namespace Tiv;
 /// <summary>Theme, drawings and templates of the windows, taken from the assets.</summary>
 internal static class UILook
 {
+    /// <summary>Pictures of templates show the samples written in them.</summary>
+    public static bool ShowSamples { get; set; }
+
     public static void Use(AssetStore assets)
     {
         Theme.Use(Text(assets, "UI/theme.json"));
@@ -32,7 +35,7 @@ internal static class UILook
         Dictionary<string, Type> classes = typeof(UILook).Assembly.GetTypes()
             .Where(static type => type is { IsAbstract: false, IsNested: false } && type.IsSubclassOf(typeof(Component)))
             .GroupBy(static type => type.Name).ToDictionary(static same => same.Key, static same => same.First());
-        var templates = new UITemplates(classes.GetValueOrDefault, read);
+        var templates = new UITemplates(classes.GetValueOrDefault, read) { ShowSamples = ShowSamples };
         templates.UseWidget<LocalText>("Text");
         templates.UseWidget<UIButton>("Button");
         templates.UseWidget<UIToggle>("Toggle");

@@ -23,7 +23,7 @@ public sealed record ControlFaces(Sprite? Normal, Sprite? Hover, Sprite? Pressed
 /// <summary>Something to press.</summary>
 public abstract class Control : Component, IPointer
 {
-    private bool _interactable = true;
+    [Authored] private bool _interactable = true;
     private bool _pressed;
     private bool _over;
 
@@ -44,7 +44,14 @@ public abstract class Control : Component, IPointer
     public Graphic? Target { get; set; }
     public ControlColors? Colors { get; set; }
     public ControlFaces? Faces { get; set; }
+
+    /// <summary>The pictures for what the control shows now.</summary>
+    protected virtual ControlFaces? ShownFaces => Faces;
     public ControlState State { get; private set; }
+
+    /// <summary>Shown in place of the real state, for pictures of a template.</summary>
+    [field: Authored]
+    internal ControlState? Sample { get; set; }
 
     /// <summary>Switched on itself, and nothing above it is switched off.</summary>
     public bool Usable
@@ -93,7 +100,7 @@ public abstract class Control : Component, IPointer
                 _ => colors.Normal,
             };
         }
-        if (target is Picture picture && Faces is { } faces)
+        if (target is Picture picture && ShownFaces is { } faces)
         {
             picture.Sprite = state switch
             {
@@ -107,7 +114,7 @@ public abstract class Control : Component, IPointer
 
     protected void Refresh(bool instant)
     {
-        ControlState state = !_interactable ? ControlState.Off : _pressed ? ControlState.Pressed : _over ? ControlState.Hover : ControlState.Normal;
+        ControlState state = Sample ?? (!_interactable ? ControlState.Off : _pressed ? ControlState.Pressed : _over ? ControlState.Hover : ControlState.Normal);
         State = state;
         ShowState(state, instant);
     }

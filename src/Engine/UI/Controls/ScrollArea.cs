@@ -36,6 +36,7 @@ public class ScrollArea : Component, IPointer
         }
         set
         {
+            Content.LayoutNow(); // the content may just have grown
             Vector2 hidden = Hidden;
             MoveContent(new Vector2(-value.X * hidden.X, (1 - value.Y) * hidden.Y));
         }
@@ -44,7 +45,7 @@ public class ScrollArea : Component, IPointer
     /// <summary>How much of the content doesn't fit.</summary>
     protected Vector2 Hidden => Vector2.Max(Vector2.Zero, Content.Size - View.Size);
 
-    public void StopMoving() => _speed = default;
+    public virtual void StopMoving() => _speed = default;
 
     public virtual void OnPointer(PointerKind kind, PointerEvent pointer)
     {

@@ -12,6 +12,7 @@ public class Slider : Control
 
     /// <summary>The part up to the value.</summary>
     public Picture? Bar { get; set; }
+    public ControlFaces? BarFaces { get; set; }
     public UIBox? Knob { get; set; }
 
     public float Value
@@ -58,6 +59,15 @@ public class Slider : Control
     {
         base.OnShown();
         ShowValue();
+    }
+
+    protected override void ShowState(ControlState state, bool instant)
+    {
+        base.ShowState(state, instant);
+        if (Bar != null && BarFaces is { } faces)
+        {
+            Bar.Sprite = state == ControlState.Off ? faces.Off : faces.Normal;
+        }
     }
 
     protected virtual void ShowValue()

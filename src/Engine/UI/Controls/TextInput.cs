@@ -24,11 +24,16 @@ public class TextInput : Control
     public Label? Shown { get; set; }
     public Label? Placeholder { get; set; }
     public UIBox? CaretMark { get; set; }
+
+    /// <summary>Pictures while the player writes here.</summary>
+    public ControlFaces? FocusFaces { get; set; }
     public Signal<string> Changed { get; } = new();
 
     /// <summary>The player pressed enter or went elsewhere.</summary>
     public Signal<string> Ended { get; } = new();
     public bool Focused => ReferenceEquals(_focused, this);
+
+    protected override ControlFaces? ShownFaces => Focused && FocusFaces != null ? FocusFaces : Faces;
 
     public string Value
     {
@@ -56,6 +61,7 @@ public class TextInput : Control
         _focused = this;
         _caret = _anchor = _value.Length;
         ShowText();
+        Refresh(instant: false);
     }
 
     public void Leave()
@@ -66,6 +72,7 @@ public class TextInput : Control
             _composed = "";
             TextEntry.Area?.Invoke(null, default);
             ShowText();
+            Refresh(instant: false);
             Ended.Raise(_value);
         }
     }

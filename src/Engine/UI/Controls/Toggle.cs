@@ -16,6 +16,17 @@ public class Toggle : Control
     /// <summary>Shown while it is on.</summary>
     public Graphic? Mark { get; set; }
 
+    /// <summary>Pictures while it is on, in place of a mark.</summary>
+    public ControlFaces? OnFaces { get; set; }
+
+    /// <summary>A text that is fainter while it is off.</summary>
+    public Graphic? Caption { get; set; }
+
+    /// <summary>Factors on the text's colour: resting, under the pointer, pressed, and switched off.</summary>
+    public ControlColors? CaptionColors { get; set; }
+
+    protected override ControlFaces? ShownFaces => _on && OnFaces != null ? OnFaces : Faces;
+
     public ToggleGroup? Group
     {
         get => _group;
@@ -49,6 +60,15 @@ public class Toggle : Control
         _group.Alive()?.Members.Remove(this);
     }
 
+    protected override void ShowState(ControlState state, bool instant)
+    {
+        base.ShowState(state, instant);
+        if (Caption != null && CaptionColors is { } colors)
+        {
+            Caption.Tint = state == ControlState.Off ? colors.Off : _on ? Color.White : state == ControlState.Normal ? colors.Normal : colors.Hover;
+        }
+    }
+
     /// <summary>Also called when only the picture has to follow.</summary>
     protected virtual void ShowMark()
     {
@@ -79,7 +99,7 @@ public class Toggle : Control
 }
 
 /// <summary>Of the toggles in it that are shown, at most one is on.</summary>
-public sealed class ToggleGroup : Component
+public class ToggleGroup : Component
 {
     /// <summary>The one that is on may be switched off.</summary>
     public bool AllowNone { get; set; }

@@ -10,6 +10,9 @@ internal readonly record struct UIQuad(Texture? Texture, Vector2 Min, Vector2 Ma
 {
     /// <summary>Corners moved inwards along the edge, for pictures that are filled like a clock; null for a rectangle.</summary>
     public Vector2[]? Corners { get; init; }
+
+    /// <summary>Adds its light to what lies below instead of covering it.</summary>
+    public bool Glows { get; init; }
 }
 
 /// <summary>What one graphic draws, in its own units, until something about it changes.</summary>
@@ -31,6 +34,9 @@ public sealed class DrawList
     }
 
     public void Add(Texture texture, Vector2 min, Vector2 max, Color color) => Quads.Add(new UIQuad(texture, min, max, new Vector2(0, 1), new Vector2(1, 0), color));
+
+    internal void Glow(AtlasPart part, Vector2 min, Vector2 max, Color color) =>
+        Quads.Add(new UIQuad(part.Page, min, max, new Vector2(part.UvMin.X, part.UvMax.Y), new Vector2(part.UvMax.X, part.UvMin.Y), color) { Glows = true });
 
     /// <summary>A part of an atlas, its lower edge at <paramref name="min"/>.</summary>
     internal void Add(AtlasPart part, Vector2 min, Vector2 max, Color color) =>

@@ -91,14 +91,16 @@ public class Label : Graphic
                 {
                     continue;
                 }
-                Glyphs.Glyph glyph = Glyphs.Get(placed.Face, placed.Glyph, placed.Size * scale, outline);
+                TextBlock.Line line = block.Lines[placed.Line];
+                Vector2 pen = (corner + new Vector2((Box.Size.X - line.Width) * _align.X + placed.X, -line.Baseline)) * scale;
+                int quarters = (int)MathF.Round(pen.X * 4);
+                int whole = (int)MathF.Floor(quarters / 4f);
+                Glyphs.Glyph glyph = Glyphs.Get(placed.Face, placed.Glyph, placed.Size * scale, outline, quarters - whole * 4);
                 if (glyph.Part == null)
                 {
                     continue;
                 }
-                TextBlock.Line line = block.Lines[placed.Line];
-                Vector2 pen = corner + new Vector2((Box.Size.X - line.Width) * _align.X + placed.X, -line.Baseline);
-                Vector2 min = pen + glyph.Corner / scale;
+                Vector2 min = (new Vector2(whole, MathF.Round(pen.Y)) + glyph.Corner) / scale;
                 Color ink = own && placed.Color is { } mark ? mark * Tint with { A = Color.A * Tint.A } : color;
                 list.Add(glyph.Part, min, min + new Vector2(glyph.Part.Width, glyph.Part.Height) / scale, ink);
             }
@@ -142,6 +144,9 @@ public class Label : Graphic
     {
         _brokenAt = -1;
         Rebuild();
-        Node?.Canvas?.Relayout();
+        if (Node?.Get<UIBox>() is not { SizeIsGiven: true })
+        {
+            Node?.Canvas?.Relayout();
+        }
     }
 }

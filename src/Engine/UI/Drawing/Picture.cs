@@ -2,7 +2,7 @@ namespace Tiv.Engine;
 
 /// <summary>Shows a sprite.</summary>
 [Authored]
-public sealed class Picture : Graphic
+public class Picture : Graphic
 {
     private Sprite? _sprite;
     private float _fill = 1;
@@ -36,6 +36,9 @@ public sealed class Picture : Graphic
     }
 
     public FillKind FillKind { get; set; }
+
+    /// <summary>A line where a bar that isn't full ends.</summary>
+    public Color EndColor { get; set; } = Color.Clear;
 
     /// <summary>Touches fall through where the sprite is more transparent than this.</summary>
     public float HitAlpha { get; set; }
@@ -73,7 +76,12 @@ public sealed class Picture : Graphic
         AtlasPart part = _sprite.At(list.Scale);
         if (!_sprite.Border.IsEmpty)
         {
-            NineParts(list, part, _sprite, min, Cut(min, max), color);
+            Vector2 end = Cut(min, max);
+            NineParts(list, part, _sprite, min, end, color);
+            if (EndColor.A > 0 && FillKind == FillKind.Right && _fill < 1 && end.X - min.X > 4)
+            {
+                list.Fill(new Vector2(end.X - 2.5f, min.Y + 2), new Vector2(end.X - 1, end.Y - 2), EndColor with { A = EndColor.A * color.A });
+            }
             return;
         }
         if (KeepShape)
@@ -169,7 +177,7 @@ public enum FillKind
 }
 
 /// <summary>Shows what a camera or a film drew.</summary>
-public sealed class TexturePicture : Graphic
+public class TexturePicture : Graphic
 {
     private Texture? _texture;
 

@@ -168,10 +168,13 @@ internal sealed unsafe class UIDrawer
         Vector2 right = new Vector2(place.M11, place.M12) * scale;
         Vector2 up = new Vector2(place.M21, place.M22) * scale;
         bool straight = right.Y == 0 && up.X == 0;
-        bool text = graphic is Label && straight;
+        if (graphic is Label && straight)
+        {
+            origin = new Vector2(MathF.Round(origin.X), MathF.Round(origin.Y)); // from there its glyphs stand on whole pixels
+        }
         foreach (UIQuad quad in CollectionsMarshal.AsSpan(graphic.Drawn(scale, Atlas.Version).Quads))
         {
-            uint color = Ink(quad.Color, alpha);
+            uint color = Ink(quad.Color, alpha, quad.Glows);
             if (quad.Corners is { } corners)
             {
                 foreach (Vector2 corner in corners)
@@ -184,11 +187,6 @@ internal sealed unsafe class UIDrawer
             }
             Vector2 min = origin + right * quad.Min.X + up * quad.Min.Y;
             Vector2 max = origin + right * quad.Max.X + up * quad.Max.Y;
-            if (text)
-            {
-                Vector2 whole = new(MathF.Round(min.X), MathF.Round(min.Y)); // glyphs stand on whole pixels
-                (min, max) = (whole, max + whole - min);
-            }
             if (straight && (max.X <= clip.X || max.Y <= clip.Y || min.X >= clip.Z || min.Y >= clip.W))
             {
                 continue;
@@ -216,9 +214,9 @@ internal sealed unsafe class UIDrawer
         }
     }
 
-    private static uint Ink(Color color, float alpha)
+    private static uint Ink(Color color, float alpha, bool glows)
     {
         float opacity = color.A * alpha;
-        return new Color(color.R * opacity, color.G * opacity, color.B * opacity, opacity).Packed;
+        return new Color(color.R * opacity, color.G * opacity, color.B * opacity, glows ? 0 : opacity).Packed;
     }
 }

@@ -29,6 +29,9 @@ public sealed class LayoutGroup : Component
     /// <summary>Where boxes stand that leave room across the direction: 0 lower or left, 1 upper or right.</summary>
     public float Align { get => _align; set => Set(ref _align, value); }
 
+    /// <summary>Somebody else places the boxes, by their anchors.</summary>
+    internal bool Idle { get; set; }
+
     private void Set<T>(ref T field, T value)
     {
         if (!EqualityComparer<T>.Default.Equals(field, value))

@@ -38,6 +38,19 @@ internal static class LayoutPass
         return wanted;
     }
 
+    /// <summary>How long a box that nothing has laid out yet would be, given its size across.</summary>
+    public static float Natural(UIBox box, int axis, float across)
+    {
+        _stamp++;
+        if (axis == 1)
+        {
+            box.Place(0, 0, across);
+            Children(box, 0);
+            _stamp++;
+        }
+        return Wanted(box, axis);
+    }
+
     private static float Content(UIBox box, int axis)
     {
         float content = 0;
@@ -49,7 +62,7 @@ internal static class LayoutPass
                 case Graphic graphic:
                     content = Math.Max(content, axis == 0 ? graphic.PreferredWidth : graphic.PreferredHeight(box.Size.X));
                     break;
-                case LayoutGroup found:
+                case LayoutGroup { Idle: false } found:
                     group = found;
                     break;
             }
@@ -86,7 +99,7 @@ internal static class LayoutPass
 
     private static void Children(UIBox parent, int axis)
     {
-        LayoutGroup? group = parent.Node.Get<LayoutGroup>();
+        LayoutGroup? group = parent.Node.Get<LayoutGroup>() is { Idle: false } found ? found : null;
         List<UIBox> children = Take(parent);
         switch (group?.Kind)
         {

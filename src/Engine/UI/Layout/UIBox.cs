@@ -59,6 +59,11 @@ public sealed class UIBox : Component
     public Vector2 Min => -_pivot * Size;
     public Vector2 Max => Min + Size;
 
+    /// <summary>What it shows has no say in its size.</summary>
+    internal bool SizeIsGiven => Given(_wide, _extraSize.X) && Given(_high, _extraSize.Y);
+
+    private static bool Given(Length length, float extra) => length.Kind == LengthKind.Fixed || (length.Kind == LengthKind.Own && extra > 0);
+
     internal int MeasuredAt { get; set; } = -1;
     internal Vector2 Measured { get; set; }
 
@@ -85,6 +90,10 @@ public sealed class UIBox : Component
         local = Vector2.Transform(Node.Canvas.FromScreen(screen), back);
         return true;
     }
+
+    /// <summary>The same for a point that a camera gave, such as the place of an actor in its picture.</summary>
+    public bool ToLocal(Vector2 screen, Camera? camera, out Vector2 local) =>
+        ToLocal(camera.Alive() is { Target: not null } other ? screen / other.Size * App.Resolution : screen, out local);
 
     /// <summary>The pixel of the window that its middle lies on.</summary>
     public Vector2 ScreenMiddle

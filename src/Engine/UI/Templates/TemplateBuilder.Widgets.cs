@@ -41,6 +41,34 @@ internal sealed partial class TemplateBuilder
             case "Input": Field(element, node); break;
             case "Bar": Progress(element, node); break;
         }
+        Begin(element, node);
+    }
+
+    /// <summary>What a control shows before code or the player changes it.</summary>
+    private void Begin(XElement element, Node node)
+    {
+        if (Text(element, "value") is { } text)
+        {
+            float value = float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw Fault(element, $"\"{text}\" is no number.");
+            if (node.Get<Slider>() is { } slider)
+            {
+                slider.SetQuietly(value);
+            }
+            else if (node.Get<Picture>() is { } picture)
+            {
+                picture.Fill = value;
+            }
+        }
+        if (node.Get<Toggle>() is { } toggle && Text(element, "on") == "true")
+        {
+            toggle.SetQuietly(true);
+        }
+        if (node.Get<Control>() is { } control && Text(element, "state") is { } state)
+        {
+            ControlState wanted = Enum.TryParse(state, ignoreCase: true, out ControlState known) ? known : throw Fault(element, $"Controls have no state \"{state}\".");
+            control.Interactable = wanted != ControlState.Off;
+            control.Sample = templates.ShowSamples ? wanted : null;
+        }
     }
 
     private void Write(XElement element, Label label)
@@ -131,10 +159,10 @@ internal sealed partial class TemplateBuilder
         {
             (group.Kind, group.Gap) = (Arrangement.Row, 8);
         }
-        Caption(element, node, "text.face");
+        Caption(element, node, Text(element, "state") == "off" ? "text.off" : Text(element, "ink") ?? "text.face");
     }
 
-    private void Caption(XElement element, Node node, string colour)
+    private Label? Caption(XElement element, Node node, string colour)
     {
         if (Text(element, "icon") is { } icon)
         {
@@ -143,7 +171,7 @@ internal sealed partial class TemplateBuilder
             place.Wide = place.High = Length.Of(Theme.Current.Size("icon")!.Value);
             Picture picture = glyph.Add<Picture>();
             picture.Sprite = Sprites.Get(icon) ?? throw Fault(element, $"There is no drawing \"{icon}\".");
-            picture.Color = icon.StartsWith("glyph.", StringComparison.Ordinal) ? Theme.Current.Color("text.body") : Color.White;
+            picture.Color = icon.StartsWith("glyph.", StringComparison.Ordinal) ? Theme.Current.Color(Text(element, "state") == "off" ? "text.off" : "text.body") : Color.White;
             picture.CatchesTouches = false;
         }
         if (Text(element, "text") is { } || Text(element, "sample") is { })
@@ -154,7 +182,9 @@ internal sealed partial class TemplateBuilder
             (place.Wide, place.High) = (Length.Content, Length.Content);
             var label = (Label)caption.Add(templates.Widget("Text")!);
             Write(new XElement("Text", new XAttribute("style", Text(element, "font") ?? "name"), new XAttribute("align", "centre"), new XAttribute("colour", colour), new XAttribute("text", Text(element, "text") ?? ""), new XAttribute("sample", Text(element, "sample") ?? "")), label);
+            return label;
         }
+        return null;
     }
 
     private void Choice(XElement element, Node node)
@@ -164,21 +194,30 @@ internal sealed partial class TemplateBuilder
         toggle.Group = GroupAbove(node);
         Picture ground = node.Get<Picture>() ?? node.Add<Picture>();
         UIBox box = node.Get<UIBox>()!;
-        if (style is "tab" or "row" or "slot")
+        if (style is "tab" or "part" or "row" or "slot")
         {
-            ground.Color = style == "row" ? Color.White : Color.Clear;
-            ground.Sprite = style == "row" ? Sprites.Get("row.normal") : null;
-            Mark(node, toggle, style == "slot" ? "slot.selected" : $"{style}.on", whole: true).Node.Index = 0;
+            toggle.Faces = style switch
+            {
+                "row" => new ControlFaces(Sprites.Get("row.normal"), Sprites.Get("row.hover"), null, Sprites.Get("row.off")),
+                "tab" => new ControlFaces(Sprites.Get("blank"), Sprites.Get("tab.hover"), null, null),
+                _ => new ControlFaces(Sprites.Get("blank"), Sprites.Get("slot.hover"), null, null),
+            };
+            ground.Sprite = toggle.Faces.Normal;
+            Mark(node, toggle, style == "slot" ? "slot.selected" : $"{style}.on").Node.Index = 0;
             if (style != "slot" && !element.HasElements)
             {
                 if (box.High.Kind == LengthKind.Content)
                 {
                     box.High = Length.Of(Theme.Current.Size("tab")!.Value);
                 }
-                LayoutGroup group = node.Get<LayoutGroup>() ?? node.Add<LayoutGroup>();
-                group.Padding = new Sides(14, 0, 14, 0);
+                _ = node.Get<LayoutGroup>() ?? node.Add<LayoutGroup>();
             }
-            Caption(element, node, "text.soft");
+            toggle.Caption = Caption(element, node, "text.strong");
+            if (toggle.Caption != null)
+            {
+                toggle.Caption.Box.Margin = new Sides(14, 0, 14, 0);
+            }
+            toggle.CaptionColors = new ControlColors(Share("text.soft"), Share("text.body"), Share("text.body"), Share("text.off"));
             return;
         }
         ground.Color = Color.Clear;
@@ -188,17 +227,31 @@ internal sealed partial class TemplateBuilder
         var mark = new Node("Box", node);
         UIBox place = mark.Add<UIBox>();
         (place.Wide, place.High) = (Length.Of(off.Size.X), Length.Of(off.Size.Y));
-        mark.Add<Picture>().Sprite = off;
-        Mark(mark, toggle, $"{style}.on", whole: true);
-        Caption(element, node, "text.body");
+        Picture shown = mark.Add<Picture>();
+        shown.Sprite = off;
+        toggle.Target = shown;
+        toggle.Faces = new ControlFaces(off, Sprites.Get($"{style}.off.hover"), null, Sprites.Get($"{style}.off.disabled"));
+        toggle.OnFaces = new ControlFaces(Sprites.Get($"{style}.on"), Sprites.Get($"{style}.on.hover"), null, Sprites.Get($"{style}.on.disabled"));
+        toggle.Caption = Caption(element, node, "text.body");
+        toggle.CaptionColors = new ControlColors(Color.White, Color.White, Color.White, Share("text.off"));
     }
 
-    private static Picture Mark(Node node, Toggle toggle, string sprite, bool whole)
+    /// <summary>The factor that makes the strongest text colour into another.</summary>
+    private static Color Share(string colour)
+    {
+        Color strong = Theme.Current.Color("text.strong");
+        Color wanted = Theme.Current.Color(colour);
+        return new Color(wanted.R / strong.R, wanted.G / strong.G, wanted.B / strong.B);
+    }
+
+    private static Picture Mark(Node node, Toggle toggle, string sprite)
     {
         var mark = new Node("Mark", node);
-        mark.Add<UIBox>().Stretch();
+        UIBox place = mark.Add<UIBox>();
+        place.Stretch();
+        place.Wide = place.High = Length.Of(0); // takes what there is
         Picture picture = mark.Add<Picture>();
-        (picture.Sprite, picture.CatchesTouches) = (Sprites.Get(sprite), !whole);
+        (picture.Sprite, picture.CatchesTouches) = (Sprites.Get(sprite), false);
         toggle.Mark = picture;
         return picture;
     }
@@ -226,6 +279,7 @@ internal sealed partial class TemplateBuilder
         (node.Get<Picture>() ?? node.Add<Picture>()).Color = Color.Clear;
         Strip("Track", "slider.track");
         slider.Bar = Strip("Bar", "slider.bar");
+        slider.BarFaces = new ControlFaces(slider.Bar.Sprite, null, null, Sprites.Get("slider.bar.off"));
         slider.Bar.FillKind = FillKind.Right;
         var knob = new Node("Knob", node);
         slider.Knob = knob.Add<UIBox>();
@@ -256,6 +310,8 @@ internal sealed partial class TemplateBuilder
             box.High = Length.Of(Theme.Current.Size("field")!.Value);
         }
         (node.Get<Picture>() ?? node.Add<Picture>()).Sprite = Sprites.Get("field.normal");
+        input.Faces = new ControlFaces(Sprites.Get("field.normal"), Sprites.Get("field.hover"), null, Sprites.Get("field.off"));
+        input.FocusFaces = new ControlFaces(Sprites.Get("field.focus"), null, null, null);
         input.Limit = int.Parse(Text(element, "limit") ?? "0", CultureInfo.InvariantCulture);
         input.Shown = Line("Value", "text.strong", "");
         input.Placeholder = Line("Placeholder", "text.soft", Text(element, "text") ?? "");
@@ -287,5 +343,6 @@ internal sealed partial class TemplateBuilder
         Picture fill = node.Get<Picture>() ?? node.Add<Picture>();
         (fill.Sprite, fill.FillKind, fill.CatchesTouches) = (Sprites.Get("bar.fill"), FillKind.Right, false);
         fill.Color = Value(element, "colour", Theme.Current.TryColor, Theme.Current.Color("bar.action"));
+        fill.EndColor = Theme.Current.Color("text.strong") with { A = 0.8f };
     }
 }

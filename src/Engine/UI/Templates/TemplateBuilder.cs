@@ -45,9 +45,20 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
             node.Add<Canvas>().Order = int.Parse(order, System.Globalization.CultureInfo.InvariantCulture);
         }
         TemplateScope? inner = Class(element, node, scope);
+        if (Text(element, "record") is { } record)
+        {
+            inner = (inner ?? throw Fault(element, $"Nothing here takes \"{record}\".")).Inside(record, element);
+            _scopes.Add(inner);
+        }
         Helper(element, node, scope);
         Panel(element, node);
         Group(element, node, kind);
+        if (kind == "Effect")
+        {
+            node.Add<Effect>().Parts = Theme.Current.Effect(Text(element, "effect") ?? "glint") ?? throw Fault(element, $"The theme has no effect \"{Text(element, "effect")}\".");
+            node.Get<Effect>()!.Loops = Text(element, "loop") == "true";
+            node.Add<EffectPicture>().CatchesTouches = false;
+        }
         Widget(element, node, kind, scope);
         Children(element, node, inner);
         Own(element, node, kind);
@@ -78,6 +89,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         XElement made = new(block.Elements().First());
         foreach (XElement element in made.DescendantsAndSelf().ToArray())
         {
+            element.SetAttributeValue(TemplateFault.Place, (string?)use.Attribute(TemplateFault.Place));
             foreach (XAttribute attribute in element.Attributes().ToArray())
             {
                 string value = attribute.Value;
@@ -107,7 +119,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         XElement file = new(templates.File(Text(element, "file") ?? throw Fault(element, "It names no file.")));
         foreach (XAttribute attribute in element.Attributes())
         {
-            if (attribute.Name != "file")
+            if (attribute.Name != "file" && attribute.Name != TemplateFault.Place)
             {
                 file.SetAttributeValue(attribute.Name, attribute.Value);
             }
@@ -124,7 +136,8 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         box.Margin = margin;
         if (element.Name.LocalName == "Space")
         {
-            (box.Wide, box.High) = (Length.Fill, Length.Fill);
+            box.Wide = Text(element, "width") == null ? Length.Fill : box.Wide;
+            box.High = Text(element, "height") == null ? Length.Fill : box.High;
         }
         string anchor = Text(element, "anchor") ?? "fill";
         if (anchor == "fill")
@@ -219,6 +232,9 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
                 case "Set":
                     Setting(child, scope);
                     break;
+                case "Tween":
+                    Movement(child, node, scope);
+                    break;
                 case "Item":
                     Item(child, node, into, scope);
                     break;
@@ -247,7 +263,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         XElement row = Text(element, "file") is { } file ? new XElement(templates.File(file)) : new XElement("Layers", element.Attributes(), element.Elements());
         foreach (XAttribute attribute in element.Attributes())
         {
-            if (attribute.Name != "file" && attribute.Name != "count")
+            if (attribute.Name != "file" && attribute.Name != "count" && attribute.Name != TemplateFault.Place)
             {
                 row.SetAttributeValue(attribute.Name, attribute.Value);
             }

@@ -5,10 +5,11 @@ using System.Xml.Linq;
 namespace Tiv.Engine;
 
 /// <summary>The class whose fields the elements below it fill.</summary>
-internal sealed class TemplateScope(Component owner, TemplateScope? outer, string path)
+internal sealed class TemplateScope(Component owner, TemplateScope? outer, string path, object? record = null)
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
     private readonly HashSet<string> _filled = [];
+    private readonly object _target = record ?? owner;
 
     public Component Owner { get; } = owner;
     public TemplateScope? Outer { get; } = outer;
@@ -16,39 +17,38 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
     /// <summary>The type that a field of that name expects; for lists, that of their entries.</summary>
     public Type? Expected(string name) => Find(name) is { } member ? Item(TypeOf(member)) ?? TypeOf(member) : null;
 
-    public void Fill(string name, Node node, XObject place)
+    public void Fill(string name, Node node, XObject place, Component? exact = null)
     {
         if (Find(name) is not { } member)
         {
-            throw TemplateFault.At(path, place, $"{Owner.GetType().Name} has no field {name}.");
+            throw TemplateFault.At(path, place, $"{_target.GetType().Name} has no field {name}.");
         }
         Type type = TypeOf(member);
         Type? item = Item(type);
-        object value = Widget(node, item ?? type) ?? throw TemplateFault.At(path, place, $"{Owner.GetType().Name}.{name} needs a {(item ?? type).Name}.");
-        if (item == null)
-        {
-            Set(member, value);
-        }
-        else if (type.IsArray)
-        {
-            var old = (Array?)Get(member);
-            Array longer = Array.CreateInstance(item, (old?.Length ?? 0) + 1);
-            old?.CopyTo(longer, 0);
-            longer.SetValue(value, longer.Length - 1);
-            Set(member, longer);
-        }
-        else
-        {
-            var list = (IList?)Get(member) ?? (IList)Activator.CreateInstance(type)!;
-            list.Add(value);
-            Set(member, list);
-        }
+        object value = ((item ?? type).IsInstanceOfType(exact) ? exact : Widget(node, item ?? type)) ?? throw TemplateFault.At(path, place, $"{_target.GetType().Name}.{name} needs a {(item ?? type).Name}.");
+        Put(member, type, item, value);
         _filled.Add(name);
+    }
+
+    /// <summary>A small class inside the owner, such as the texts of one of several prices; names below belong to it.</summary>
+    public TemplateScope Inside(string name, XObject place)
+    {
+        MemberInfo member = Find(name) ?? throw TemplateFault.At(path, place, $"{_target.GetType().Name} has no field {name}.");
+        Type type = TypeOf(member);
+        Type? item = Item(type);
+        if (!(item ?? type).IsDefined(typeof(AuthoredAttribute)))
+        {
+            throw TemplateFault.At(path, place, $"{(item ?? type).Name} isn't marked as [Authored], so copies of the window would lose {name}.");
+        }
+        object value = (item == null ? Get(member) : null) ?? Activator.CreateInstance(item ?? type)!;
+        Put(member, type, item, value);
+        _filled.Add(name);
+        return new TemplateScope(Owner, this, path, value);
     }
 
     public void Set(string name, string value, XObject place)
     {
-        MemberInfo member = Find(name) ?? throw TemplateFault.At(path, place, $"{Owner.GetType().Name} has no field {name}.");
+        MemberInfo member = Find(name) ?? throw TemplateFault.At(path, place, $"{_target.GetType().Name} has no field {name}.");
         Set(member, TemplateValues.Convert(value, TypeOf(member)));
     }
 
@@ -72,13 +72,13 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
     /// <summary>What the class expects and no element gave.</summary>
     public void CheckFilled(List<string> faults)
     {
-        for (Type? type = Owner.GetType(); type != null && type != typeof(Component); type = type.BaseType)
+        for (Type? type = _target.GetType(); type != null && type != typeof(Component); type = type.BaseType)
         {
             foreach (MemberInfo member in type.GetMembers(Own))
             {
                 if (member.GetCustomAttribute<WidgetAttribute>() is { Optional: false } && !_filled.Contains(member.Name) && Get(member) is null)
                 {
-                    faults.Add($"{path}: {Owner.GetType().Name}.{member.Name} ({TypeOf(member).Name}) has no element.");
+                    faults.Add($"{path}: {_target.GetType().Name}.{member.Name} ({TypeOf(member).Name}) has no element.");
                 }
             }
         }
@@ -100,6 +100,29 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         return null;
     }
 
+    /// <summary>Lists take every element of their name.</summary>
+    private void Put(MemberInfo member, Type type, Type? item, object value)
+    {
+        if (item == null)
+        {
+            Set(member, value);
+        }
+        else if (type.IsArray)
+        {
+            var old = (Array?)Get(member);
+            Array longer = Array.CreateInstance(item, (old?.Length ?? 0) + 1);
+            old?.CopyTo(longer, 0);
+            longer.SetValue(value, longer.Length - 1);
+            Set(member, longer);
+        }
+        else
+        {
+            var list = (IList?)Get(member) ?? (IList)Activator.CreateInstance(type)!;
+            list.Add(value);
+            Set(member, list);
+        }
+    }
+
     private static Type? Item(Type type) =>
         type.IsArray ? type.GetElementType() : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
 
@@ -107,7 +130,7 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
 
     private MemberInfo? Find(string name)
     {
-        for (Type? type = Owner.GetType(); type != null; type = type.BaseType)
+        for (Type? type = _target.GetType(); type != null; type = type.BaseType)
         {
             if (((MemberInfo?)type.GetField(name, Own) ?? type.GetProperty(name, Own)) is { } found)
             {
@@ -117,17 +140,17 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         return null;
     }
 
-    private object? Get(MemberInfo member) => member is FieldInfo field ? field.GetValue(Owner) : member is PropertyInfo { CanRead: true } property ? property.GetValue(Owner) : null;
+    private object? Get(MemberInfo member) => member is FieldInfo field ? field.GetValue(_target) : member is PropertyInfo { CanRead: true } property ? property.GetValue(_target) : null;
 
     private void Set(MemberInfo member, object? value)
     {
         if (member is FieldInfo field)
         {
-            field.SetValue(Owner, value);
+            field.SetValue(_target, value);
         }
         else
         {
-            ((PropertyInfo)member).SetValue(Owner, value);
+            ((PropertyInfo)member).SetValue(_target, value);
         }
     }
 }

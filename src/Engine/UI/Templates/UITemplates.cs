@@ -53,17 +53,31 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
             _prototypes = new Node("Templates", null, active: false);
             Scenes.Keep(_prototypes);
         }
-        var builder = new TemplateBuilder(path, this);
-        Node node = builder.Element(root, _prototypes, null);
-        builder.Finish();
-        return node;
+        int before = _prototypes.ChildCount;
+        try
+        {
+            var builder = new TemplateBuilder(path, this);
+            Node node = builder.Element(root, _prototypes, null);
+            builder.Finish();
+            return node;
+        }
+        catch
+        {
+            while (_prototypes.ChildCount > before)
+            {
+                EngineObject.DestroyNow(_prototypes.Child(_prototypes.ChildCount - 1));
+            }
+            throw;
+        }
     }
 
     public static XElement Parse(string path, string xml)
     {
         try
         {
-            return XDocument.Parse(xml, LoadOptions.SetLineInfo).Root!;
+            XElement root = XDocument.Parse(xml, LoadOptions.SetLineInfo).Root!;
+            TemplateFault.Mark(path, root);
+            return root;
         }
         catch (XmlException error)
         {

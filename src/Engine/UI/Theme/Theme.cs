@@ -48,6 +48,36 @@ public sealed class Theme
         ? (Sprites.Get(panel.GetProperty("sprite").GetString()), new Sides(Size(panel.GetProperty("padding").GetString()!) ?? 0))
         : null;
 
+    /// <summary>The recipe of a glow over windows.</summary>
+    public EffectPart[]? Effect(string name) => Find("effects", name) is not { } effect ? null : [.. effect.EnumerateArray().Select(part =>
+    {
+        Color color = Color(part.GetProperty("color").GetString()!);
+        return new EffectPart(Enum.Parse<EffectShape>(part.GetProperty("shape").GetString()!, ignoreCase: true), color, color with { A = 0 })
+        {
+            Start = Number("start", 0), Life = Number("life", 1), Count = (int)Number("count", 1), SizeFrom = Number("from", 0.5f), SizeTo = Number("to", 0.5f),
+            Spread = Number("spread", 0), Burst = Number("burst", 0), Rise = Number("rise", 0), Gravity = Number("gravity", 0),
+        };
+
+        float Number(string field, float usual) => part.TryGetProperty(field, out JsonElement value) ? value.GetSingle() : usual;
+    })];
+
+    /// <summary>How long a movement takes, and how it runs.</summary>
+    public (float Seconds, Curve Curve)? Motion(string name)
+    {
+        if (Find("motion", name) is not { } motion)
+        {
+            return null;
+        }
+        JsonElement curve = motion.GetProperty("curve");
+        float[] handles = curve.ValueKind == JsonValueKind.Array ? [.. curve.EnumerateArray().Select(static value => value.GetSingle())] : curve.GetString() switch
+        {
+            "ease-out" => [0, 0, 0.58f, 1],
+            "ease-in-out" => [0.42f, 0, 0.58f, 1],
+            _ => [0, 0, 1, 1],
+        };
+        return (motion.GetProperty("ms").GetSingle() / 1000, Curve.Handles(handles[0], handles[1], handles[2], handles[3]));
+    }
+
     public float Radius(string name) => Find("radius", name)!.Value.GetSingle();
 
     public Face Face(string button, string state)
@@ -60,6 +90,10 @@ public sealed class Theme
     public IEnumerable<string> Buttons => Part("faces").EnumerateObject().Select(static face => face.Name);
 
     internal (float At, Color Color)[] Nacre => [.. Part("nacre").EnumerateArray().Select(static stop => (stop[0].GetSingle(), Engine.Color.Parse(stop[1].GetString()!)))];
+
+    internal IEnumerable<(string Name, Color Frame, string Mark)> Grades => _root.TryGetProperty("grades", out JsonElement grades)
+        ? grades.EnumerateObject().Select(static grade => (grade.Name, Engine.Color.Parse(grade.Value.GetProperty("frame").GetString()!), grade.Value.GetProperty("mark").GetString()!))
+        : [];
 
     internal Color Material(string name, int tone) =>
         Find("materials", name) is { } tones ? Engine.Color.Parse(tones[Math.Clamp(tone, 0, 3)].GetString()!) : throw new KeyNotFoundException($"The theme has no material \"{name}\".");

@@ -4,73 +4,17 @@ namespace Tiv.Engine;
 
 internal sealed partial class ThemeArt
 {
-    private const string Tick = "M5 12.5L10 17.5L19 7";
-
-    private void Choices()
-    {
-        foreach (bool on in (bool[])[false, true])
-        {
-            string state = on ? "on" : "off";
-            Add($"switch.{state}", 44, 24, 0, canvas =>
-            {
-                using SKShader shell = Nacre(44, 24);
-                canvas.Fill(Ink.Round(0.5f, 0.5f, 43, 23, 11.5f), C(on ? "jade.on" : "lacquer.well"));
-                if (on)
-                {
-                    canvas.Line(Ink.Round(0.8f, 0.8f, 42.4f, 22.4f, 11), shell, 1.2f);
-                }
-                else
-                {
-                    canvas.Line(Ink.Round(0.8f, 0.8f, 42.4f, 22.4f, 11), C("lacquer.line"), 1);
-                }
-                canvas.Fill(Ink.Circle(on ? 32 : 12, 12, 9), C("text.strong"));
-                canvas.Save();
-                canvas.Translate(on ? 24.8f : 4.8f, 4.8f);
-                canvas.Scale(0.6f);
-                canvas.Line(SKPath.ParseSvgPathData(on ? Tick : "M7 12H17"), C("lacquer.base"), 3);
-                canvas.Restore();
-            });
-            Add($"check.{state}", 22, 22, 0, canvas =>
-            {
-                using SKShader shell = Nacre(22, 22);
-                canvas.Fill(Ink.Round(1, 1, 20, 20, 5), C(on ? "jade.on" : "lacquer.well"));
-                if (!on)
-                {
-                    canvas.Line(Ink.Round(1.5f, 1.5f, 19, 19, 4.5f), C("lacquer.thumb"), 1.2f);
-                    return;
-                }
-                canvas.Line(Ink.Round(1.5f, 1.5f, 19, 19, 4.5f), shell, 1.5f);
-                canvas.Translate(2, 2);
-                canvas.Scale(0.75f);
-                canvas.Line(SKPath.ParseSvgPathData(Tick), C("jade.light"), 2.8f);
-            });
-            Add($"radio.{state}", 22, 22, 0, canvas =>
-            {
-                using SKShader shell = Nacre(22, 22);
-                canvas.Fill(Ink.Circle(11, 11, 10), C(on ? "jade.on" : "lacquer.well"));
-                if (on)
-                {
-                    canvas.Line(Ink.Circle(11, 11, 9.5f), shell, 1.5f);
-                    canvas.Fill(Ink.Circle(11, 11, 4), C("text.strong"));
-                }
-                else
-                {
-                    canvas.Line(Ink.Circle(11, 11, 9.5f), C("lacquer.thumb"), 1.2f);
-                }
-            });
-        }
-    }
-
     private void Sliders()
     {
         Add("slider.track", 24, 6, 3, canvas => canvas.Fill(Ink.Round(0, 0, 24, 6, 3), C("lacquer.well")));
         Add("slider.bar", 24, 6, 3, canvas => canvas.Fill(Ink.Round(0, 0, 24, 6, 3), C("jade.line")));
+        Add("slider.bar.off", 24, 6, 3, canvas => canvas.Fill(Ink.Round(0, 0, 24, 6, 3), C("lacquer.line")));
         foreach (string state in (string[])["normal", "hover", "off"])
         {
             Add($"slider.knob.{state}", 18, 22, 0, canvas =>
             {
                 SKPath lozenge = SKPath.ParseSvgPathData("M9 1L17 11L9 21L1 11Z");
-                canvas.Fill(lozenge, state == "off" ? C("lacquer.thumb") : C("text.strong"));
+                canvas.Fill(lozenge, state == "off" ? C("text.off") : C("text.strong"));
                 canvas.Line(lozenge, C("lacquer.ink"), 1.5f);
                 if (state == "hover")
                 {
@@ -98,11 +42,6 @@ internal sealed partial class ThemeArt
             canvas.ClipRect(SKRect.Create(0, 0, 24, 8));
             canvas.Fill(Ink.Round(1, 1, 22, 14, 3.5f), White.Sk());
             canvas.Restore();
-        });
-        Add("badge", 14, 14, 0, canvas =>
-        {
-            canvas.Fill(Ink.Circle(7, 7, 7), C("lacquer.ink"));
-            canvas.Fill(Ink.Circle(7, 7, 5.8f), C("badge"));
         });
     }
 
@@ -147,6 +86,8 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Lens(40, 36.6f, 330, 1.2f), shell);
         });
         Add("bubble", 40, 30, 13, canvas => canvas.Fill(Ink.Round(0, 0, 40, 30, 12), C("lacquer.base", 0.9f)));
+        Add("glow.ring", 64, 64, 0, canvas => canvas.Line(Ink.Circle(32, 32, 28), White.Sk(0.9f), 3));
+        Add("glow.star", 64, 64, 0, canvas => canvas.Fill(SKPath.ParseSvgPathData("M32 0Q34 30 64 32Q34 34 32 64Q30 34 0 32Q30 30 32 0Z"), White.Sk()));
         Add("soft", 64, 64, 0, canvas =>
         {
             using SKShader light = SKShader.CreateRadialGradient(new SKPoint(32, 32), 32, [White.Sk(), White.Sk(0)], SKShaderTileMode.Clamp);

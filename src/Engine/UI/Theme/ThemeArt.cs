@@ -25,7 +25,11 @@ internal sealed partial class ThemeArt(Theme theme)
         Choices();
         Sliders();
         Bars();
+        BarPatterns();
         Slots();
+        SlotMarks();
+        Grades();
+        Badges();
         Notices();
     }
 
@@ -48,7 +52,7 @@ internal sealed partial class ThemeArt(Theme theme)
             canvas.Line(Ink.Round(0.5f, 0.5f, 39, 39, 7.5f), C("lacquer.ink"), 1);
         });
         Add("cover", 4, 4, 1, canvas => canvas.Clear(C("lacquer.ink", 0.52f)));
-        Add("ground", 16, 720, 0, canvas =>
+        Add("ground", 16, 720, 2, canvas =>
         {
             using SKShader shader = Ink.Down(720, (0, Engine.Color.Parse("#332830").Sk()), (0.35f, Engine.Color.Parse("#221B21").Sk()), (1, C("lacquer.base")));
             canvas.Fill(Ink.Round(0, 0, 16, 720, 0), shader);
@@ -148,15 +152,16 @@ internal sealed partial class ThemeArt(Theme theme)
 
     private void Tabs()
     {
-        Add("tab.on", 120, 38, 0, canvas =>
+        Add("blank", 4, 4, 1, static _ => { });
+        Add("tab.on", 120, 38, 2, canvas =>
         {
             using SKShader glow = Ink.Down(38, (0, C("jade.line", 0)), (1, C("jade.line", 0.26f)));
             canvas.Fill(Ink.Round(0, 0, 120, 37, 6), glow);
             using SKShader shell = Nacre(120, 4);
             canvas.Fill(Ink.Lens(4, 36.4f, 112, 1.7f), shell);
         });
-        Add("tab.hover", 120, 38, 0, canvas => canvas.Fill(Ink.Lens(14, 36.4f, 92, 1), C("lacquer.thumb")));
-        Add("switch-part", 40, 34, 12, canvas =>
+        Add("tab.hover", 120, 38, 2, canvas => canvas.Fill(Ink.Lens(14, 36.4f, 92, 1), C("lacquer.thumb")));
+        Add("part.on", 40, 34, 12, canvas =>
         {
             using SKShader shell = Nacre(40, 34);
             canvas.Fill(Ink.Round(1, 1, 38, 32, 7), C("lacquer.raised"));
@@ -169,6 +174,8 @@ internal sealed partial class ThemeArt(Theme theme)
         Well("well", "lacquer.line", 0, 0.9f);
         Well("inset", "lacquer.well", 1, 0.6f);
         Well("field.normal", "lacquer.line", 1, 1);
+        Well("field.hover", "lacquer.thumb", 1, 1);
+        Well("field.press", "text.link", 1, 1);
         Well("field.off", "lacquer.lifted", 1, 0.5f);
         Well("field.wrong", "rose.line", 1.5f, 1);
         Add("field.focus", 40, 38, 10, canvas =>
@@ -177,7 +184,23 @@ internal sealed partial class ThemeArt(Theme theme)
             canvas.Fill(Ink.Round(0, 0, 40, 38, 7), C("lacquer.well"));
             canvas.Line(Ink.Round(1, 1, 38, 36, 6.5f), shell, 2);
         });
-        Add("pill", 40, 30, 14.5f, canvas => canvas.Fill(Ink.Round(0, 0, 40, 30, 15), C("lacquer.well", 0.85f)));
+        Add("field.open", 40, 38, 10, canvas =>
+        {
+            canvas.Fill(Ink.Round(0, 0, 40, 38, 7), C("lacquer.well", 0.85f));
+            canvas.Line(Ink.Round(0.75f, 0.75f, 38.5f, 36.5f, 6.3f), C("jade.light"), 1);
+        });
+        Add("list", 40, 40, 10, canvas =>
+        {
+            canvas.Shadow(Ink.Round(0, 0, 40, 40, 8), 0, 5, 0.5f);
+            canvas.Fill(Ink.Round(0, 0, 40, 40, 8), C("lacquer.panel"));
+            canvas.Line(Ink.Round(0.5f, 0.5f, 39, 39, 7.5f), C("lacquer.line"), 1);
+        }, new Sides(12));
+        Add("list.chosen", 24, 28, 6, canvas => canvas.Fill(Ink.Round(0, 0, 24, 28, 5), C("lacquer.lifted")));
+        Add("pill", 40, 30, 14.5f, canvas =>
+        {
+            canvas.Fill(Ink.Round(0, 0, 40, 30, 15), C("lacquer.well", 0.78f));
+            canvas.Line(Ink.Round(0.5f, 0.5f, 39, 29, 14.5f), C("lacquer.line", 0.7f), 1);
+        });
     }
 
     private void Well(string name, string line, float width, float alpha) => Add(name, 40, 38, 10, canvas =>

@@ -1,0 +1,83 @@
+using Tiv.Content.Models;
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Figures;
+
+/// <summary>What people wear below the belt.</summary>
+internal static class Bottoms
+{
+    /// <summary>Trousers and boots; with metal knees, and cloth hanging before and behind, for those who fight.</summary>
+    public static MeshData Trousers(string name, string cloth, string boots, string belt, string? metal = null, string? tabard = null)
+    {
+        var human = new Human();
+        ShapeBuilder shape = human.Shape;
+        human.Trunk(cloth, 60, .76f, .12f, .10f, 0, .80f, .175f, .145f, 0, .90f, .182f, .145f, 0, .98f, .165f, .13f, 0);
+        human.Belt(belt, "e9b64c");
+        Human.Sides((sign, side) =>
+        {
+            human.Leg(side, cloth, 1.04f);
+            human.Boot(sign, side, boots, "3b2a2a", Lighter(boots));
+            if (metal != null)
+            {
+                Knee(human, side, metal);
+            }
+        });
+        if (tabard != null)
+        {
+            (int pelvis, int left, int right) = (Human.Body["Bip01 Pelvis"], Human.Body["Bip01 L Thigh"], Human.Body["Bip01 R Thigh"]);
+            shape.Bones = point => new BoneWeight(pelvis, point.X < 0 ? left : right, 0.55f);
+            foreach (float front in (ReadOnlySpan<float>)[1, -1])
+            {
+                shape.Limb(10, new Vector3(0, 0.95f, front * 0.145f), new Vector3(0, 0.52f, front * 0.2f), tabard, 40, 3, 0, .10f, .02f, .6f, .115f, .022f, .62f, .115f, .022f, 1, .125f, .022f);
+            }
+        }
+        return human.Build(name);
+    }
+
+    /// <summary>A coat's skirts over trousers, split in front.</summary>
+    public static MeshData Tails(string name, string cloth, string hem, string trousers, string boots, string belt, float length)
+    {
+        var human = new Human();
+        float end = 0.98f - length;
+        human.Skirt(cloth, hem, 0.86f, 1, .178f, .9f, .205f, .98f - length * .5f, .25f, end + .06f, .29f, end + .055f, .294f, end, .3f, end - .015f, .29f);
+        human.Belt(belt, "e9b64c");
+        Human.Sides((sign, side) =>
+        {
+            human.Leg(side, trousers, 0.85f);
+            human.Boot(sign, side, boots, "33302e", Lighter(boots));
+        });
+        return human.Build(name);
+    }
+
+    /// <summary>A robe down to the feet, as wide as a bell, with a sash.</summary>
+    public static MeshData Robe(string name, string cloth, string hem, string sash, string boots)
+    {
+        var human = new Human();
+        human.Skirt(cloth, hem, 0.88f, .99f, .14f, .93f, .18f, .84f, .232f, .68f, .305f, .50f, .375f, .32f, .440f, .26f, .458f, .16f, .490f, .13f, .480f);
+        human.On("Bip01 Pelvis");
+        human.Shape.Upright(14, hem, 40, .935f, .182f, .160f, -.005f, 1.035f, .150f, .132f, -.003f);
+        human.Shape.Upright(14, sash, 40, .972f, .176f, .155f, -.005f, .996f, .168f, .148f, -.003f);
+        Human.Sides((sign, side) =>
+        {
+            human.Leg(side, "e8dff2", 0.6f);
+            human.Boot(sign, side, boots, "26264a", Lighter(boots));
+        });
+        return human.Build(name);
+    }
+
+    private static string Lighter(string color)
+    {
+        Vector3 light = Vector3.Lerp(Rgb(color), Vector3.One, 0.18f) * 255;
+        return FormattableString.Invariant($"{(int)light.X:x2}{(int)light.Y:x2}{(int)light.Z:x2}");
+    }
+
+    private static void Knee(Human human, string side, string metal)
+    {
+        human.Shape.Gloss = 0.75f;
+        human.On($"Bip01 {side} Calf");
+        Vector3 knee = Human.At($"Bip01 {side} Calf");
+        human.Shape.Ball(knee + new Vector3(0, 0, 0.075f), new Vector3(0.085f, 0.09f, 0.05f), 2, metal);
+        human.Shape.Limb(8, knee + new Vector3(0, -0.06f, 0.055f), knee + new Vector3(0, -0.24f, 0.045f), metal, 35, 2.2f, 0, .09f, .07f, .2f, .095f, .075f, 1, .07f, .06f);
+        human.Shape.Gloss = 0;
+    }
+}

@@ -1,0 +1,165 @@
+using Tiv.Content.Models;
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Figures;
+
+/// <summary>The seven classes: each is known by its outline first, by its one main colour second.</summary>
+internal static class Classes
+{
+    private const string Steel = "b9c3d4";
+    private const string Gold = "e9b64c";
+    private const string Paper = "f6efe2";
+
+    private static readonly Dictionary<string, (Grip Grip, Func<MeshData>[] Parts)> Wardrobes = new()
+    {
+        ["Warrior"] = (Grip.Blade,
+        [
+            () => Heads.Make("warrior_head_1", new Face("f2c49c", "a8452c", HairCut.Short, Brow: 13)),
+            () => Heads.Make("warrior_head_2", new Face("e3b08a", "4a3a38", HairCut.Tail, "6a4a30", 10)),
+            () => Tops.Shirt("warrior_top_1", "efe2c8", "c8373b", "f2c49c"),
+            () => Tops.Plate("warrior_top_2", Steel, Gold, "8e2f33", "c8373b"),
+            () => Bottoms.Trousers("warrior_bottoms_1", "54404a", "6b4634", "b98a55", tabard: "c8373b"),
+            () => Bottoms.Trousers("warrior_bottoms_2", "54404a", "6b4634", "6b4634", Steel, "c8373b"),
+            () => Weapons.Blade("warrior_weapon_1", 1.1f, 0.1f, "cfdae8", "a8713f", "b98a55"),
+            () => Weapons.Blade("warrior_weapon_2", 1.33f, 0.125f, "dbe6f4", Gold, "e04a3a"),
+            () => Weapons.Blade("ferry_sword", 1.2f, 0.11f, "cfe6df", "4aa68d", "ffd27a"),
+            () => Weapons.Blade("twice_thrown_blade", 1.3f, 0.16f, "e6ecf6", "3d419c", "8fe6ff"),
+        ]),
+        ["Archer"] = (Grip.Bow,
+        [
+            () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Short, "4a8a5a"), human => Hood(human, "5f8f46")),
+            () => Heads.Make("archer_head_2", new Face("e9bb94", "2c2a33", HairCut.Tail, "3f6f90")),
+            () => Tops.Coat("archer_top_1", "5f8f46", "8a6a44", "f2c9a4"),
+            () => Tops.Coat("archer_top_2", "3d4f8c", Paper, "e9bb94", fur: true),
+            () => Bottoms.Tails("archer_bottoms_1", "5f8f46", "8a6a44", "6b5a48", "6b4a34", "8a6a44", 0.48f),
+            () => Bottoms.Tails("archer_bottoms_2", "3d4f8c", Paper, "4a4a5a", "4a3a34", "c9a35c", 0.52f),
+            () => Weapons.Bow("archer_weapon_1", "a8713f", "5b3a2c", 0.72f),
+            () => Weapons.Bow("archer_weapon_2", "c9a35c", "3d4f8c", 0.8f),
+            () => Weapons.Bow("basket_bow", "b98a55", "8a5a3a", 0.76f),
+            () => Weapons.Bow("willow_bow", "7fa84f", "e9dfc8", 0.86f),
+        ]),
+        ["Sorceress"] = (Grip.Staff,
+        [
+            () => Heads.Make("sorceress_head_1", new Face("f7d3b5", "a9b5d0", HairCut.Long, "4a6fc8"), Moon),
+            () => Heads.Make("sorceress_head_2", new Face("efc8a6", "3a3448", HairCut.Buns, "7a5ac8"), Moon),
+            () => Tops.Robe("sorceress_top_1", "3d419c", "5056b4", Paper, "f7d3b5"),
+            () => Tops.Robe("sorceress_top_2", "ece4d6", "a9cfe0", "8fc8e0", "efc8a6"),
+            () => Bottoms.Robe("sorceress_bottoms_1", "3d419c", Paper, "f0c25a", "4a4a8a"),
+            () => Bottoms.Robe("sorceress_bottoms_2", "ece4d6", "8fc8e0", "3d419c", "6a7ab0"),
+            () => Weapons.Staff("sorceress_weapon_1", "8a5a3a", Weapons.Crystal("7ff0ff", "f0c25a")),
+            () => Weapons.Staff("sorceress_weapon_2", "e9dfc8", Weapons.Crystal("c8a0ff", "b9c3d4")),
+            () => Weapons.Staff("ladle_staff", "8a5a3a", Weapons.Ladle("c3ccd6", "ffb04a")),
+            () => Weapons.Staff("moon_staff", "4a4a8a", Weapons.Crystal("fff0b0", "d99a2e")),
+        ]),
+        ["Rogue"] = (Grip.Blade,
+        [
+            () => Heads.Make("rogue_head_1", new Face("eec09c", "2e2a38", HairCut.Short, "c8823a", 8), human => Scarf(human, "e0683a")),
+            () => Heads.Make("rogue_head_2", new Face("e0ac86", "c0442e", HairCut.Tail, "4a6a5a", 8), human => Scarf(human, "b98a5e")),
+            () => Tops.Coat("rogue_top_1", "3a3650", "e0683a", "eec09c"),
+            () => Tops.Coat("rogue_top_2", "7a7a4a", "b98a5e", "e0ac86", cape: "8f8f55"),
+            () => Bottoms.Trousers("rogue_bottoms_1", "2f2c3e", "4a3a38", "e0683a"),
+            () => Bottoms.Trousers("rogue_bottoms_2", "5a5040", "5b4634", "b98a5e"),
+            () => Weapons.Blade("rogue_weapon_1", 0.55f, 0.06f, "cfd8e0", "5a4a4e", "e0683a"),
+            () => Weapons.Blade("rogue_weapon_2", 0.62f, 0.075f, "dfe6da", "b98a5e", "7fa84f"),
+            () => Weapons.Blade("eel_knife", 0.68f, 0.065f, "9fd3c0", "3f6c5e", "8fe6ff"),
+        ]),
+        ["Paladin"] = (Grip.Blade,
+        [
+            () => Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Short, "5a4632"), human => Beard(human, "2f2624", 1.5f)),
+            () => Heads.Make("paladin_head_2", new Face("b57c58", "3a2c28", HairCut.None, "4a3a2a")),
+            () => Tops.Plate("paladin_top_1", Paper, "d9a441", "c9a35c", null, "4aa68d"),
+            () => Tops.Plate("paladin_top_2", "4aa68d", Steel, "2f6a5a", null, "fff0b0"),
+            () => Bottoms.Tails("paladin_bottoms_1", Paper, "d9a441", "6b5a48", "7a4e38", "d9a441", 0.6f),
+            () => Bottoms.Tails("paladin_bottoms_2", "4aa68d", Steel, "4a5a58", "5b4a44", Steel, 0.6f),
+            () => Weapons.Staff("paladin_weapon_1", "8a5a3a", Weapons.Mallet("c9bda8", "d9a441")),
+            () => Weapons.Staff("paladin_weapon_2", "6b4634", Weapons.Mallet("6f9a8c", Steel)),
+        ]),
+        ["Warlock"] = (Grip.Staff,
+        [
+            () => Heads.Make("warlock_head_1", new Face("e8d0c0", "7a4fa0", HairCut.Short, "9a5ad0", 12)),
+            () => Heads.Make("warlock_head_2", new Face("dcc0ae", "e8e4ee", HairCut.Long, "c85a5a", 10)),
+            () => Tops.Robe("warlock_top_1", "6a3f8c", "2e2a40", "2e2a40", "e8d0c0", "ff8a5a"),
+            () => Tops.Robe("warlock_top_2", "2e2a40", "e0683a", "4a3f66", "dcc0ae", "ff8a5a"),
+            () => Bottoms.Tails("warlock_bottoms_1", "6a3f8c", "2e2a40", "2e2a40", "3a2c38", "c9a35c", 0.74f),
+            () => Bottoms.Tails("warlock_bottoms_2", "2e2a40", "e0683a", "3a3044", "2c2228", "e0683a", 0.74f),
+            () => Weapons.Staff("warlock_weapon_1", "4a3444", Weapons.Crystal("c87aff", "8a5ab0")),
+            () => Weapons.Staff("warlock_weapon_2", "2c2228", Weapons.Crystal("ff8a5a", "c9a35c")),
+        ]),
+        ["Lancer"] = (Grip.Staff,
+        [
+            () => Heads.Make("lancer_head_1", new Face("f0c8a4", "3a2c30", HairCut.Long, "3f8a8a"), Circlet),
+            () => Heads.Make("lancer_head_2", new Face("e6b48c", "b8402e", HairCut.Short, "4a7a5a", 8)),
+            () => Tops.Plate("lancer_top_1", "a9b8c8", Gold, "2f8a8a", "a8333a", "8fe6ff"),
+            () => Tops.Plate("lancer_top_2", "c9d3dc", "4aa68d", Paper, "4aa68d", "fff0b0"),
+            () => Bottoms.Tails("lancer_bottoms_1", "2f8a8a", Gold, "4a4450", "6b4a3a", Gold, 0.44f),
+            () => Bottoms.Tails("lancer_bottoms_2", Paper, "4aa68d", "5a5a60", "5b4a44", "4aa68d", 0.44f),
+            () => Weapons.Staff("lancer_weapon_1", "8a5a3a", Weapons.Point("dbe6f4", "a8333a")),
+            () => Weapons.Staff("lancer_weapon_2", "3f6c5e", Weapons.Point("e6f0e6", "4aa68d")),
+        ]),
+    };
+
+    /// <summary>Found on the way, and worn by whoever finds it.</summary>
+    private static readonly Func<MeshData>[] Found =
+    [
+        () => Tops.Coat("ferry_coat", "4aa68d", "d7ebdc", "f0c8a4"),
+        () => Tops.Plate("tide_cuirass", "7fa8c8", "e9dfc8", "3d5f7a", null, "8fe6ff"),
+        () => Bottoms.Trousers("tide_greaves", "3d5f7a", "4a5a68", "e9dfc8", "7fa8c8"),
+    ];
+
+    public static IEnumerable<string> Names => Wardrobes.Keys;
+
+    public static ModelData Make(string name)
+    {
+        (Grip grip, Func<MeshData>[] parts) = Wardrobes[name];
+        return new ModelData(Human.Body.Skeleton, [.. parts.Concat(Found).Select(static part => part())], PeopleClips.Make(Human.Body, grip));
+    }
+
+    internal static void Hood(Human human, string cloth)
+    {
+        Vector3 light = Rgb(cloth);
+        human.Shape.Ball(new Vector3(0, 1.745f, -0.035f), new Vector3(0.262f, 0.268f, 0.262f), 3, _ => light,
+            direction => Noise.Mix(1, 0.62f, Noise.Step(0.5f, 0.74f, direction.Z - direction.Y * 0.42f)));
+        List<Ring> tip = [];
+        foreach ((float y, float radius, float back) in (ReadOnlySpan<(float, float, float)>)[(1.84f, .24f, -.05f), (1.93f, .205f, -.065f), (2.05f, .135f, -.10f), (2.18f, .07f, -.15f), (2.30f, .008f, -.21f)])
+        {
+            tip.Add(new Ring(new Vector3(0, y, back), Vector3.UnitX, Vector3.UnitZ, radius, radius, light));
+        }
+        human.Shape.Tube(14, tip, 60);
+    }
+
+    internal static void Beard(Human human, string hair, float length) =>
+        human.Shape.Limb(7, new Vector3(0, 1.575f, 0.185f), new Vector3(0, 1.575f - 0.1f * length, 0.2f), hair, 50, 2, 0, .07f, .03f, .5f, .06f, .035f, 1, .004f, .004f);
+
+    /// <summary>A pale disc with a golden edge that stays open on one side.</summary>
+    private static void Moon(Human human)
+    {
+        Disc(0.205f, new Vector3(0, 0, 0), 0.022f, "d99a2e");
+        Disc(0.158f, new Vector3(0.034f, 0.026f, 0), 0.032f, "e9dfc8");
+        human.Shape.Limb(6, new Vector3(-0.12f, 1.9f, -0.05f), new Vector3(0.36f, 2.02f, -0.17f), "f0c25a", 40, 2, 0, .012f, .012f, .9f, .014f, .014f, 1, .03f, .03f);
+
+        void Disc(float radius, Vector3 at, float half, string color) => human.Shape.In(Turn(-22, 0, 0) * Matrix4x4.CreateTranslation(0.12f, 1.955f, -0.095f), () =>
+        {
+            Ring Flat(float z, float size) => new(at + new Vector3(0, 0, z), Vector3.UnitX, Vector3.UnitY, radius * size, radius * size, Rgb(color));
+            human.Shape.Tube(20, [Flat(-half, 0.94f), Flat(-half / 2, 1), Flat(half / 2, 1), Flat(half, 0.94f)], 35);
+        });
+    }
+
+    private static void Scarf(Human human, string cloth)
+    {
+        human.On("Bip01 Spine1");
+        human.Shape.Upright(14, cloth, 50, 1.37f, .15f, .13f, 0, 1.41f, .175f, .155f, .01f, 1.46f, .165f, .15f, .012f, 1.49f, .13f, .12f, .01f);
+        human.Along(0.2f, "Cape01", "Cape02");
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            human.Shape.Limb(6, new Vector3(side * 0.06f, 1.4f, -0.14f), new Vector3(side * 0.2f, 0.82f - side * 0.08f, -0.32f), cloth, 50, 3, 0, .05f, .02f, .6f, .07f, .018f, 1, .05f, .012f);
+        }
+    }
+
+    private static void Circlet(Human human)
+    {
+        human.Shape.Gloss = 0.8f;
+        human.Shape.Upright(16, Gold, 40, 1.79f, .236f, .236f, -.01f, 1.815f, .238f, .238f, -.01f);
+        human.Shape.Ball(new Vector3(0, 1.81f, 0.225f), new Vector3(0.028f), 1, "8fe6ff");
+        human.Shape.Gloss = 0;
+    }
+}

@@ -1,0 +1,275 @@
+using Tiv.Content.Models;
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Figures;
+
+/// <summary>
+/// Creatures that hop and swell: three bones, one over the other, that grow and shrink. All are made one unit high and
+/// enlarged afterwards.
+/// </summary>
+internal static class Creatures
+{
+    private static readonly Body Lump = new("""
+        Bip01||0,0,0
+        Bip01 Spine|Bip01|0,.34,0
+        Bip01 Head|Bip01 Spine|0,.62,0
+        """);
+
+    private static readonly Dictionary<string, (float Size, Action<ShapeBuilder> Make)> Shapes = new()
+    {
+        ["Monster/mud_dumpling"] = (0.95f, MakeDumpling),
+        ["Monster/bellows_frog"] = (1.2f, shape => MakeFrog(shape, "5f9a4c", "cfe0a0", "ff9a4a")),
+        ["Monster/clog_crab"] = (1, MakeCrab),
+        ["Monster/soot_heron"] = (2.6f, shape => MakeHeron(shape, "2f2c38", "ff7a3a")),
+        ["Monster/old_toll"] = (3.2f, MakeTurtle),
+        ["Monster/moons_cousin"] = (2.2f, shape => MakeMoth(shape, "cfd3ea", "fff0b0")),
+        ["Monster/uncle_below"] = (3.4f, shape => MakeFrog(shape, "3f5f7a", "9ac0d0", "8fe6ff")),
+        ["Pet/mitten_newt"] = (0.5f, shape => MakeFrog(shape, "e8823a", "f6c89a", "c8503c")),
+        ["Pet/rope_otter"] = (0.75f, shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
+        ["Pet/letter_heron"] = (1.1f, shape => MakeHeron(shape, "f6efe2", "d9534a")),
+        ["Pet/braid_eel"] = (1.1f, shape => MakeEel(shape, "c8373b", "4aa68d")),
+        ["Pet/thimble_snail"] = (0.55f, MakeSnail),
+        ["Pet/umbrella_carp"] = (0.9f, shape => MakeEel(shape, "e8a04a", "f6efe2")),
+        ["Pet/ladle_frog"] = (0.55f, shape => MakeFrog(shape, "7fae4a", "f0e6c0", "c3ccd6")),
+        ["Pet/candle_moth"] = (0.8f, shape => MakeMoth(shape, "f0dca8", "ffb04a")),
+        ["Pet/broom_hare"] = (0.8f, shape => MakeOtter(shape, "c9a878", "f6efe2", "b7964e")),
+    };
+
+    public static IEnumerable<string> Names => Shapes.Keys;
+
+    public static ModelData Make(string name)
+    {
+        (float size, Action<ShapeBuilder> make) = Shapes[name];
+        var shape = new ShapeBuilder { Jitter = 0.02f, Bones = Lump.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head") };
+        make(shape);
+        MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
+        made = made with { Vertices = [.. made.Vertices.Select(vertex => vertex with { Position = vertex.Position * size })] };
+        var bones = new Skeleton(Lump.Skeleton.Names, Lump.Skeleton.Parents, [.. Lump.Skeleton.Bind.Select(bone => bone with { Position = bone.Position * size })]);
+        ClipData[] clips = [.. CreatureClips.Make(Lump).Select(clip => clip with { Poses = [.. clip.Poses.Select(pose => pose.Select(bone => bone with { Position = bone.Position * size }).ToArray())] })];
+        return new ModelData(bones, [made], clips);
+    }
+
+    private static void Pair(Action<int> make)
+    {
+        make(-1);
+        make(1);
+    }
+
+    private static void Eyes(ShapeBuilder shape, Vector3 place, float size, string white = "f6f1e8") => Pair(side =>
+    {
+        Vector3 at = place with { X = side * place.X };
+        shape.Gloss = 0.6f;
+        shape.Ball(at, new Vector3(size), 2, white);
+        shape.Ball(at + new Vector3(side * size * 0.12f, 0.02f, size * 0.55f), new Vector3(size * 0.62f), 2, "241c2a");
+        (shape.Gloss, shape.Glow) = (0, 0.6f);
+        shape.Ball(at + new Vector3(size * -0.1f, size * 0.4f, size * 0.98f), new Vector3(size * 0.2f), 1, "ffffff");
+        shape.Glow = 0;
+    });
+
+    /// <summary>A squat drop of clay with pleats, pebble eyes and somebody's spoon in it.</summary>
+    private static void MakeDumpling(ShapeBuilder shape)
+    {
+        (Vector3 low, Vector3 middle, Vector3 high) = (Rgb("4f3d31"), Rgb("86684f"), Rgb("b99a78"));
+        shape.Gloss = 0.35f;
+        List<Ring> rings = [];
+        foreach ((float y, float radius) in (ReadOnlySpan<(float, float)>)
+            [(0, .66f), (.04f, .8f), (.12f, .83f), (.25f, .8f), (.4f, .73f), (.54f, .62f), (.66f, .47f), (.75f, .34f), (.82f, .25f), (.88f, .21f), (.94f, .2f), (.98f, .15f), (1, .05f)])
+        {
+            Vector3 color = Vector3.Lerp(Vector3.Lerp(low, middle, Noise.Step(0.02f, 0.28f, y)), high, Noise.Step(0.35f, 0.92f, y));
+            rings.Add(new Ring(new Vector3(0, y, 0), Vector3.UnitX, Vector3.UnitZ, radius, radius * 0.96f, color));
+        }
+        shape.Tube(28, rings, 75, paint: (place, _, color) => color * (1 + 0.14f * MathF.Sin(7 * (MathF.Atan2(place.X, place.Z) + place.Y * 1.2f)) * Noise.Step(0.4f, 0.72f, place.Y)));
+        Pair(side =>
+        {
+            shape.Ball(new Vector3(side * 0.6f, 0.11f, 0.58f), new Vector3(0.19f, 0.11f, 0.19f), 2, "6e5644");
+            float larger = side < 0 ? 1.25f : 1.05f;
+            shape.Ball(new Vector3(side * 0.27f, 0.5f, 0.6f), new Vector3(0.14f, 0.12f, 0.08f) * larger, 2, "a3aba9");
+            shape.Ball(new Vector3(side * 0.27f + 0.04f, 0.47f, 0.67f), new Vector3(0.06f) * larger, 1, "2a2530");
+            shape.Ball(new Vector3(side * 0.27f, 0.58f, 0.6f), new Vector3(0.18f, 0.08f, 0.1f) * larger, 2, "957758");
+        });
+        shape.Ball(new Vector3(0.03f, 0.27f, 0.8f), new Vector3(0.1f, 0.025f, 0.03f), 1, "38241d");
+        shape.Gloss = 0.8f;
+        Vector3 up = Unit(new Vector3(0.62f, 1, -0.05f));
+        var stuck = new Vector3(0.03f, 0.9f, 0);
+        shape.Limb(6, stuck, stuck + up * 0.34f, "c3ccd6", 40, 2, 0, .03f, .026f, 1, .032f, .026f);
+        shape.In(Turn(0, 0, -32) * Matrix4x4.CreateTranslation(stuck + up * 0.43f), () => shape.Ball(Vector3.Zero, new Vector3(0.11f, 0.145f, 0.04f), 2, "dfe6ee"));
+    }
+
+    /// <summary>A frog with a pleated throat and something warm in it.</summary>
+    private static void MakeFrog(ShapeBuilder shape, string skin, string belly, string ember)
+    {
+        Vector3 back = Rgb(skin);
+        Vector3 pale = Rgb(belly);
+        Vector3 Shade(Vector3 direction) => Vector3.Lerp(pale, back, Noise.Step(-0.25f, 0.25f, direction.Y - direction.Z * 0.3f));
+        shape.Ball(new Vector3(0, 0.38f, -0.05f), new Vector3(0.5f, 0.36f, 0.56f), 3, Shade);
+        shape.Ball(new Vector3(0, 0.6f, 0.2f), new Vector3(0.42f, 0.27f, 0.36f), 3, Shade);
+        shape.Glow = 0.35f;
+        shape.Ball(new Vector3(0, 0.4f, 0.36f), new Vector3(0.32f, 0.24f, 0.28f), 3, direction => Vector3.Lerp(pale, Rgb(ember), 0.5f + 0.5f * MathF.Sin(direction.X * 22)));
+        shape.Glow = 0;
+        Eyes(shape, new Vector3(0.24f, 0.84f, 0.26f), 0.13f);
+        shape.Ball(new Vector3(0, 0.57f, 0.53f), new Vector3(0.26f, 0.018f, 0.04f), 1, "3a2c30");
+        Pair(side =>
+        {
+            shape.Ball(new Vector3(side * 0.5f, 0.2f, -0.18f), new Vector3(0.16f, 0.2f, 0.3f), 2, skin);
+            shape.Ball(new Vector3(side * 0.56f, 0.05f, 0.1f), new Vector3(0.14f, 0.05f, 0.26f), 1, skin);
+            shape.Limb(7, new Vector3(side * 0.34f, 0.34f, 0.28f), new Vector3(side * 0.4f, 0.05f, 0.48f), skin, 60, 2, 0, .09f, .09f, 1, .06f, .06f);
+            shape.Ball(new Vector3(side * 0.41f, 0.04f, 0.54f), new Vector3(0.12f, 0.04f, 0.12f), 1, skin);
+        });
+    }
+
+    /// <summary>A crab that lives in a clog, always a left one.</summary>
+    private static void MakeCrab(ShapeBuilder shape)
+    {
+        shape.Jitter = 0.05f;
+        List<Ring> clog = [];
+        foreach ((float z, float y, float width, float height) in (ReadOnlySpan<(float, float, float, float)>)
+            [(-.72f, .5f, .16f, .12f), (-.62f, .5f, .34f, .26f), (-.2f, .52f, .4f, .3f), (.2f, .56f, .44f, .32f), (.52f, .6f, .4f, .28f), (.72f, .7f, .24f, .18f), (.82f, .82f, .06f, .06f)])
+        {
+            clog.Add(new Ring(new Vector3(0.05f * z, y, z), Vector3.UnitX, Vector3.UnitY, width, height, Rgb("c79a5e"), 2.4f));
+        }
+        shape.Tube(14, clog, 50);
+        shape.Ball(new Vector3(0, 0.78f, -0.25f), new Vector3(0.28f, 0.08f, 0.34f), 2, "4a3428");
+        shape.Jitter = 0.02f;
+        shape.Ball(new Vector3(0, 0.3f, 0.1f), new Vector3(0.46f, 0.2f, 0.5f), 2, "c8503c");
+        Eyes(shape, new Vector3(0.16f, 0.42f, 0.62f), 0.09f);
+        Pair(side =>
+        {
+            for (int i = 0; i < 3; i++)
+            {
+                var knee = new Vector3(side * 0.72f, 0.34f, 0.2f - i * 0.3f);
+                shape.Limb(6, new Vector3(side * 0.36f, 0.26f, 0.18f - i * 0.26f), knee, "b8432f", 60, 2, 0, .06f, .06f, 1, .05f, .05f);
+                shape.Limb(6, knee, new Vector3(side * 0.86f, 0, 0.22f - i * 0.32f), "a8382a", 60, 2, 0, .05f, .05f, 1, .012f, .012f);
+            }
+            shape.Limb(7, new Vector3(side * 0.34f, 0.28f, 0.4f), new Vector3(side * 0.58f, 0.34f, 0.72f), "c8503c", 60, 2, 0, .07f, .07f, 1, .08f, .08f);
+            shape.Ball(new Vector3(side * 0.56f, 0.4f, 0.86f), new Vector3(0.15f, 0.13f, 0.2f), 2, "d9604a");
+            shape.Limb(6, new Vector3(side * 0.5f, 0.48f, 0.94f), new Vector3(side * 0.38f, 0.44f, 1.14f), "e8806a", 50, 2, 0, .06f, .05f, 1, .01f, .01f);
+        });
+    }
+
+    /// <summary>On one leg, with a coal at the tip of its bill.</summary>
+    private static void MakeHeron(ShapeBuilder shape, string feathers, string tip)
+    {
+        Vector3 dark = Rgb(feathers);
+        Vector3 Shade(Vector3 direction) => dark * (0.85f + 0.35f * Math.Clamp(direction.Y, 0, 1));
+        shape.Limb(6, new Vector3(0.03f, 0, 0), new Vector3(0.02f, 0.42f, -0.02f), "5a4a44", 50, 2, 0, .03f, .03f, .48f, .022f, .022f, .52f, .03f, .03f, 1, .03f, .03f);
+        shape.Ball(new Vector3(0.03f, 0.01f, 0.05f), new Vector3(0.07f, 0.014f, 0.1f), 1, "5a4a44");
+        shape.Ball(new Vector3(0, 0.52f, -0.06f), new Vector3(0.15f, 0.14f, 0.27f), 3, Shade);
+        Pair(side => shape.Ball(new Vector3(side * 0.12f, 0.54f, -0.12f), new Vector3(0.05f, 0.12f, 0.27f), 2, Shade));
+        List<Ring> neck = [];
+        for (int i = 0; i <= 8; i++)
+        {
+            float at = i / 8f;
+            neck.Add(new Ring(new Vector3(0, 0.56f + at * 0.34f, 0.14f + 0.07f * MathF.Sin(at * 6)), Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.075f, 0.042f, at), Noise.Mix(0.075f, 0.042f, at), dark * 1.1f));
+        }
+        shape.Tube(8, neck, 60);
+        shape.Ball(new Vector3(0, 0.93f, 0.16f), new Vector3(0.065f, 0.06f, 0.09f), 2, Shade);
+        shape.Limb(5, new Vector3(0, 0.95f, 0.1f), new Vector3(0, 0.92f, -0.12f), feathers, 50, 2, 0, .02f, .02f, 1, .003f, .003f);
+        shape.Limb(6, new Vector3(0, 0.925f, 0.22f), new Vector3(0, 0.89f, 0.44f), "c9a35c", 50, 2, 0, .028f, .024f, 1, .006f, .006f);
+        shape.Glow = 1;
+        shape.Ball(new Vector3(0, 0.888f, 0.45f), new Vector3(0.02f), 1, tip);
+        shape.Glow = 0;
+        Eyes(shape, new Vector3(0.05f, 0.945f, 0.19f), 0.02f, "ffd27a");
+    }
+
+    /// <summary>A turtle that wears an upturned ferry, with a bell at the keel.</summary>
+    private static void MakeTurtle(ShapeBuilder shape)
+    {
+        shape.Jitter = 0.06f;
+        List<Ring> hull = [];
+        for (int i = 0; i <= 8; i++)
+        {
+            float at = i / 4f - 1;
+            float wide = 0.58f * MathF.Sqrt(MathF.Max(0.02f, 1 - 0.8f * at * at * at * at));
+            hull.Add(new Ring(new Vector3(0, 0.5f - 0.08f * at * at, at * 0.92f), Vector3.UnitX, Vector3.UnitY, wide, wide * 0.72f, Rgb("7a5238"), 2.3f));
+        }
+        shape.Tube(14, hull, 40);
+        for (int i = 0; i < 5; i++)
+        {
+            shape.Ball(new Vector3((Noise.Hash(i, 1) - 0.5f) * 0.7f, 0.82f, (Noise.Hash(i, 2) - 0.5f) * 1.1f), new Vector3(0.12f, 0.05f, 0.14f), 1, "5f8246");
+        }
+        shape.Gloss = 0.8f;
+        shape.Upright(10, "d9a441", 40, .84f, .1f, .1f, 0, .88f, .09f, .09f, 0, .95f, .06f, .06f, 0, .98f, .02f, .02f, 0);
+        shape.Gloss = 0;
+        shape.Ball(new Vector3(0, 0.24f, 0), new Vector3(0.5f, 0.16f, 0.78f), 2, "8a9a6a");
+        shape.Limb(9, new Vector3(0, 0.3f, 0.7f), new Vector3(0, 0.42f, 1.08f), "7f9060", 60, 2, 0, .14f, .13f, .6f, .13f, .12f, 1, .12f, .11f);
+        shape.Ball(new Vector3(0, 0.46f, 1.14f), new Vector3(0.17f, 0.15f, 0.2f), 2, "8a9a6a");
+        shape.Ball(new Vector3(0, 0.4f, 1.3f), new Vector3(0.1f, 0.06f, 0.07f), 1, "c9b98a");
+        Eyes(shape, new Vector3(0.12f, 0.52f, 1.22f), 0.045f, "e9dfc8");
+        Pair(side =>
+        {
+            foreach (float z in (ReadOnlySpan<float>)[0.46f, -0.46f])
+            {
+                shape.Limb(8, new Vector3(side * 0.42f, 0.24f, z), new Vector3(side * 0.64f, 0.02f, z * 1.25f), "7f9060", 60, 2, 0, .13f, .13f, .8f, .12f, .12f, 1, .13f, .13f);
+            }
+        });
+    }
+
+    private static void MakeMoth(ShapeBuilder shape, string wings, string light)
+    {
+        shape.Ball(new Vector3(0, 0.5f, 0), new Vector3(0.13f, 0.24f, 0.13f), 2, wings);
+        shape.Ball(new Vector3(0, 0.78f, 0.02f), new Vector3(0.14f, 0.13f, 0.13f), 2, wings);
+        Eyes(shape, new Vector3(0.07f, 0.8f, 0.12f), 0.045f, light);
+        Vector3 edge = Rgb(light);
+        Vector3 cloth = Rgb(wings);
+        shape.Glow = 0.25f;
+        Pair(side =>
+        {
+            shape.In(Turn(0, side * 24, side * -24) * Matrix4x4.CreateTranslation(side * 0.36f, 0.68f, -0.08f),
+                () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.3f, 0.025f), 3, direction => Vector3.Lerp(cloth, edge, Noise.Step(0.55f, 0.9f, MathF.Abs(direction.X) + MathF.Abs(direction.Y) * 0.5f))));
+            shape.In(Turn(0, side * 20, side * 30) * Matrix4x4.CreateTranslation(side * 0.26f, 0.36f, -0.08f),
+                () => shape.Ball(Vector3.Zero, new Vector3(0.22f, 0.24f, 0.022f), 2, wings));
+            shape.Limb(4, new Vector3(side * 0.05f, 0.88f, 0.04f), new Vector3(side * 0.16f, 1.02f, 0.12f), light, 40, 2, 0, .012f, .012f, 1, .022f, .022f);
+        });
+        shape.Glow = 1;
+        shape.Ball(new Vector3(0, 0.26f, 0), new Vector3(0.07f, 0.09f, 0.07f), 2, light);
+        shape.Glow = 0;
+    }
+
+    private static void MakeOtter(ShapeBuilder shape, string fur, string belly, string load)
+    {
+        Vector3 back = Rgb(fur);
+        Vector3 pale = Rgb(belly);
+        Vector3 Shade(Vector3 direction) => Vector3.Lerp(back, pale, Noise.Step(0.35f, 0.8f, direction.Z - direction.Y * 0.4f));
+        shape.Ball(new Vector3(0, 0.3f, 0), new Vector3(0.25f, 0.3f, 0.24f), 3, Shade);
+        shape.Ball(new Vector3(0, 0.72f, 0.06f), new Vector3(0.25f, 0.22f, 0.23f), 3, Shade);
+        shape.Ball(new Vector3(0, 0.67f, 0.27f), new Vector3(0.09f, 0.06f, 0.06f), 2, belly);
+        shape.Ball(new Vector3(0, 0.7f, 0.33f), new Vector3(0.03f, 0.022f, 0.02f), 1, "2c2226");
+        Eyes(shape, new Vector3(0.11f, 0.77f, 0.22f), 0.042f, "2c2226");
+        shape.Limb(7, new Vector3(0, 0.16f, -0.18f), new Vector3(0.05f, 0.1f, -0.52f), fur, 60, 2, 0, .09f, .07f, .6f, .08f, .06f, 1, .02f, .02f);
+        Pair(side =>
+        {
+            shape.Ball(new Vector3(side * 0.19f, 0.9f, 0), new Vector3(0.06f, 0.07f, 0.04f), 1, fur);
+            shape.Ball(new Vector3(side * 0.13f, 0.04f, 0.14f), new Vector3(0.08f, 0.045f, 0.13f), 1, fur);
+            shape.Limb(6, new Vector3(side * 0.21f, 0.42f, 0.08f), new Vector3(side * 0.13f, 0.28f, 0.25f), fur, 60, 2, 0, .06f, .06f, 1, .05f, .05f);
+        });
+        for (int i = 0; i < 3; i++)
+        {
+            shape.In(Turn(0, 0, 35) * Matrix4x4.CreateTranslation(0, 0.34f + i * 0.05f, 0), () =>
+                shape.Upright(16, load, 40, -.03f, .27f, .26f, 0, 0, .29f, .28f, 0, .03f, .27f, .26f, 0));
+        }
+    }
+
+    private static void MakeEel(ShapeBuilder shape, string skin, string tip)
+    {
+        List<Ring> rings = [];
+        for (int i = 0; i <= 14; i++)
+        {
+            float at = i / 14f;
+            float thick = 0.13f * MathF.Sqrt(MathF.Max(0.02f, MathF.Sin(MathF.PI * (0.08f + at * 0.9f))));
+            rings.Add(new Ring(new Vector3(0.16f * MathF.Sin(at * 9), 0.5f + 0.16f * MathF.Cos(at * 7), 0.55f - at * 1.15f), Vector3.UnitX, Vector3.UnitY, thick, thick, Vector3.Lerp(Rgb(skin), Rgb(tip), Noise.Step(0.75f, 1, at))));
+        }
+        shape.Tube(10, rings, 60);
+        Eyes(shape, new Vector3(0.07f, 0.7f, 0.55f), 0.045f);
+        shape.In(Turn(0, 0, 0) * Matrix4x4.CreateTranslation(0, 0.8f, 0), () => shape.Ball(Vector3.Zero, new Vector3(0.02f, 0.14f, 0.22f), 2, tip));
+    }
+
+    private static void MakeSnail(ShapeBuilder shape)
+    {
+        shape.Ball(new Vector3(0, 0.1f, 0.05f), new Vector3(0.2f, 0.1f, 0.5f), 2, "d9c39a");
+        shape.Gloss = 0.8f;
+        shape.Upright(14, "c3ccd6", 35, .12f, .3f, .3f, -.08f, .2f, .33f, .33f, -.08f, .24f, .3f, .3f, -.08f, .72f, .22f, .22f, -.08f, .8f, .1f, .1f, -.08f);
+        shape.Gloss = 0;
+        Pair(side => shape.Limb(5, new Vector3(side * 0.06f, 0.18f, 0.42f), new Vector3(side * 0.12f, 0.46f, 0.5f), "d9c39a", 50, 2, 0, .03f, .03f, 1, .02f, .02f));
+        Eyes(shape, new Vector3(0.12f, 0.5f, 0.5f), 0.06f);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Tiv.Content.Figures;
+
+/// <summary>Everybody who moves, by the path under which the tables name their models.</summary>
+internal static class FigureModels
+{
+    private const string FineForm = "_HP";
+
+    public static Dictionary<string, Func<ModelData>> All()
+    {
+        Dictionary<string, Func<ModelData>> models = [];
+        foreach (string name in Classes.Names)
+        {
+            models.Add($"Player/{name}/{name}", () => Classes.Make(name));
+        }
+        foreach (string name in Townspeople.Names)
+        {
+            models.Add($"Actor/Npc/{name}", () => Townspeople.Make(name));
+        }
+        foreach (string name in Creatures.Names)
+        {
+            models.Add($"Actor/{name}", () => Creatures.Make(name));
+            if (name.StartsWith("Pet/", StringComparison.Ordinal))
+            {
+                models.Add($"Actor/{name}{FineForm}", () => Creatures.Make(name));
+            }
+        }
+        models.Add("Actor/Monster/lantern_stag", Stag.Make);
+        return models;
+    }
+}

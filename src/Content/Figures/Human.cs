@@ -1,0 +1,190 @@
+using Tiv.Content.Models;
+using Tiv.Content.Models.Scenery;
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Figures;
+
+/// <summary>
+/// People four heads tall: skull and face, hair, trunk, limbs. Clothes are put together from these, each piece on the bones
+/// that carry it.
+/// </summary>
+internal sealed class Human
+{
+    public static readonly Body Body = MakeBody();
+
+    private readonly ShapeBuilder _shape = new() { Jitter = 0 };
+
+    public ShapeBuilder Shape => _shape;
+
+    public static Vector3 At(string bone) => Body.At(bone);
+
+    /// <summary>Both sides: -1 and "L", 1 and "R".</summary>
+    public static void Sides(Action<int, string> make)
+    {
+        make(-1, "L");
+        make(1, "R");
+    }
+
+    public Human On(string bone)
+    {
+        _shape.Bones = Body.On(bone);
+        return this;
+    }
+
+    public Human Along(float soft, params string[] bones)
+    {
+        _shape.Bones = Body.Chain(soft, bones);
+        return this;
+    }
+
+    public void Trunk(string color, float crease, params ReadOnlySpan<float> rings)
+    {
+        Along(0.08f, "Bip01 Pelvis", "Bip01 Spine", "Bip01 Spine1");
+        _shape.Upright(14, color, crease, rings);
+    }
+
+    /// <summary>From shoulder to wrist: sleeve, then what is below it.</summary>
+    public void Arm(string side, string upper, string lower, float thick = 1)
+    {
+        Along(0.055f, $"Bip01 {side} UpperArm", $"Bip01 {side} Forearm");
+        Vector3 shoulder = At($"Bip01 {side} UpperArm");
+        Vector3 elbow = At($"Bip01 {side} Forearm");
+        Vector3 wrist = At($"Bip01 {side} Hand");
+        Vector3 one = Unit(elbow - shoulder);
+        Vector3 two = Unit(wrist - elbow);
+        List<Ring> rings = [];
+        Add(shoulder - one * 0.05f, one, 0.06f, upper);
+        Add(shoulder, one, 0.085f, upper);
+        Add(Vector3.Lerp(shoulder, elbow, 0.4f), one, 0.082f, upper);
+        Add(Vector3.Lerp(shoulder, elbow, 0.85f), one, 0.07f, upper);
+        Add(elbow, Unit(one + two), 0.069f, upper);
+        Add(Vector3.Lerp(elbow, wrist, 0.16f), two, 0.072f, lower);
+        Add(Vector3.Lerp(elbow, wrist, 0.4f), two, 0.076f, lower);
+        Add(wrist, two, 0.052f, lower);
+        _shape.Tube(10, rings, 60);
+
+        void Add(Vector3 middle, Vector3 along, float radius, string color)
+        {
+            Vector3 z = Unit(Vector3.UnitZ - along * along.Z);
+            rings.Add(new Ring(middle, Vector3.Cross(z, along), z, radius * thick, radius * thick * 1.04f, Rgb(color)));
+        }
+    }
+
+    /// <summary>A cuff or a sleeve round the forearm: share of its length, half width, half depth for each ring.</summary>
+    public void Cuff(string side, string color, params ReadOnlySpan<float> rings)
+    {
+        On($"Bip01 {side} Forearm");
+        _shape.Limb(12, At($"Bip01 {side} Forearm"), At($"Bip01 {side} Hand"), color, 40, 2.1f, rings);
+    }
+
+    public void Hand(int sign, string side, string color)
+    {
+        On($"Bip01 {side} Hand");
+        Vector3 hand = At($"Bip01 {side} Hand");
+        Vector3 along = Unit(At(side == "R" ? "Bip01 Prop1" : "Bip01 Prop2") - hand);
+        _shape.Limb(8, hand - along * 0.03f, hand + along * 0.165f, color, 50, 2.6f, 0, 0.05f, 0.055f, 0.25f, 0.065f, 0.08f, 0.65f, 0.07f, 0.085f, 0.9f, 0.055f, 0.07f, 1, 0.03f, 0.04f);
+        _shape.Limb(6, hand + along * 0.03f + new Vector3(0, 0, 0.05f), hand + along * 0.1f + new Vector3(-sign * 0.035f, 0, 0.12f), color, 50, 2, 0, 0.03f, 0.03f, 0.7f, 0.03f, 0.03f, 1, 0.012f, 0.012f);
+    }
+
+    public void Leg(string side, string color, float thick = 1)
+    {
+        Along(0.07f, "Bip01 Pelvis", $"Bip01 {side} Thigh", $"Bip01 {side} Calf", $"Bip01 {side} Foot");
+        _shape.Limb(10, At($"Bip01 {side} Thigh") + new Vector3(0, 0.04f, 0), At($"Bip01 {side} Foot"), color, 60, 2.1f,
+            0, 0.118f * thick, 0.13f * thick, 0.2f, 0.122f * thick, 0.135f * thick, 0.42f, 0.1f * thick, 0.108f * thick, 0.5f, 0.092f * thick, 0.1f * thick,
+            0.58f, 0.09f * thick, 0.1f * thick, 0.72f, 0.092f * thick, 0.1f * thick, 1, 0.065f, 0.065f);
+    }
+
+    public void Boot(int sign, string side, string leather, string sole, string cuff)
+    {
+        Vector3 foot = At($"Bip01 {side} Foot");
+        Vector3 calf = At($"Bip01 {side} Calf");
+        On($"Bip01 {side} Foot");
+        List<Ring> rings = [];
+        foreach ((float z, float y, float width, float height) in (ReadOnlySpan<(float, float, float, float)>)
+            [(-.11f, .08f, .045f, .06f), (-.085f, .085f, .075f, .082f), (0, .095f, .085f, .09f), (.09f, .082f, .095f, .076f), (.17f, .068f, .10f, .062f), (.23f, .055f, .082f, .05f), (.255f, .045f, .045f, .035f)])
+        {
+            rings.Add(new Ring(new Vector3(foot.X + sign * 0.036f * (z + 0.1f), y, foot.Z + z), Vector3.UnitX, Vector3.UnitY, width, height, Rgb(leather), 2.6f));
+        }
+        Vector3 under = Rgb(sole);
+        _shape.Tube(10, rings, 50, paint: (place, _, color) => place.Y < 0.03f ? under : color);
+        Along(0.05f, $"Bip01 {side} Calf", $"Bip01 {side} Foot");
+        _shape.Limb(10, foot + new Vector3(0, -0.02f, 0.01f), Vector3.Lerp(foot, calf, 0.72f), leather, 50, 2.2f, 0, 0.082f, 0.085f, 0.4f, 0.086f, 0.09f, 1, 0.108f, 0.112f);
+        _shape.Limb(10, Vector3.Lerp(foot, calf, 0.62f), Vector3.Lerp(foot, calf, 0.84f), cuff, 40, 2.2f, 0, 0.115f, 0.12f, 0.5f, 0.13f, 0.135f, 1, 0.12f, 0.125f);
+    }
+
+    /// <summary>Cloth from the belt downwards, following the nearer leg: height, half width for each ring.</summary>
+    public void Skirt(string color, string hem, float flat, params ReadOnlySpan<float> rings)
+    {
+        (int pelvis, int left, int right) = (Body["Bip01 Pelvis"], Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
+        _shape.Bones = point => new BoneWeight(point.X < 0 ? left : right, pelvis,
+            Math.Clamp((0.9f - point.Y) * 1.5f, 0, 1) * 0.7f * Math.Clamp(0.5f + MathF.Abs(point.X) * 3.2f, 0, 1));
+        List<Ring> made = [];
+        for (int i = 0; i + 1 < rings.Length; i += 2)
+        {
+            bool last = i + 6 >= rings.Length;
+            made.Add(new Ring(new Vector3(0, rings[i], -0.01f), Vector3.UnitX, Vector3.UnitZ, rings[i + 1], rings[i + 1] * flat, Rgb(last ? hem : color)));
+        }
+        _shape.Tube(22, made, 50);
+    }
+
+    /// <summary>Two bones, so that it swings behind whoever runs.</summary>
+    public void Cape(string light, string dark, float length, float width = 0.36f)
+    {
+        Along(0.2f, "Cape01", "Cape02");
+        List<Ring> rings = [];
+        for (int i = 0; i <= 7; i++)
+        {
+            float share = i / 7f;
+            rings.Add(new Ring(new Vector3(0, Noise.Mix(1.4f, 1.4f - length, share), Noise.Mix(-0.145f, -0.33f, MathF.Pow(share, 0.8f))), Vector3.UnitX, Vector3.UnitZ,
+                Noise.Mix(0.17f, width, share), 0.028f, Vector3.Lerp(Rgb(light), Rgb(dark), share), 3));
+        }
+        _shape.Tube(14, rings, 50);
+    }
+
+    public void Belt(string color, string buckle)
+    {
+        On("Bip01 Pelvis");
+        _shape.Upright(14, color, 40, 0.93f, 0.186f, 0.15f, 0, 0.945f, 0.195f, 0.158f, 0, 0.995f, 0.192f, 0.155f, 0, 1.005f, 0.18f, 0.145f, 0);
+        _shape.Gloss = 0.7f;
+        _shape.Box(new Vector3(0, 0.97f, 0.165f), new Vector3(0.05f, 0.042f, 0.02f), buckle, 0.012f);
+        _shape.Gloss = 0;
+    }
+
+    /// <summary>Hands hold props here.</summary>
+    public static Vector3 Fist => At("Bip01 Prop1");
+
+    public MeshData Build(string name, params MeshData[] others) => OpenSky.Bake(_shape.Build(name), 0.28f, 24, ground: 0, least: 0.4f, others);
+
+    private static Body MakeBody()
+    {
+        const string Bones = """
+            Bip01||0,.90,0
+            Bip01 Pelvis|Bip01|0,.90,0
+            Bip01 Spine|Bip01 Pelvis|0,1.0,0
+            Bip01 Spine1|Bip01 Spine|0,1.15,0
+            Bip01 Neck|Bip01 Spine1|0,1.40,-.01
+            Bip01 Head|Bip01 Neck|0,1.49,0
+            Bip01 * Clavicle|Bip01 Spine1|.07,1.35,0
+            Bip01 * UpperArm|Bip01 * Clavicle|.235,1.34,0
+            Bip01 * Forearm|Bip01 * UpperArm|.385,1.115,0
+            Bip01 * Hand|Bip01 * Forearm|.52,.905,.02
+            Bip01 * Thigh|Bip01 Pelvis|.115,.84,0
+            Bip01 * Calf|Bip01 * Thigh|.135,.48,.015
+            Bip01 * Foot|Bip01 * Calf|.14,.12,-.02
+            Bip01 Prop1|Bip01 R Hand|.575,.82,.03
+            Bip01 Prop2|Bip01 L Hand|-.575,.82,.03
+            Cape01|Bip01 Spine1|0,1.38,-.17
+            Cape02|Cape01|0,.95,-.24
+            Hair01|Bip01 Head|0,1.62,-.22
+            """;
+        var bones = new Body(Bones);
+        return new Body(Bones)
+        {
+            Legs =
+            [
+                new Body.Leg(bones["Bip01 L Thigh"], bones["Bip01 L Calf"], bones["Bip01 L Foot"], 1, "L"),
+                new Body.Leg(bones["Bip01 R Thigh"], bones["Bip01 R Calf"], bones["Bip01 R Foot"], 1, "R"),
+            ],
+        };
+    }
+}

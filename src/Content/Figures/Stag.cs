@@ -1,0 +1,225 @@
+using Tiv.Content.Models;
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Figures;
+
+/// <summary>The lantern stag: slate grey, on long legs, with nine small lamps in its antlers.</summary>
+internal static class Stag
+{
+    private const string Grey = "73839a";
+    private const string Dark = "46536b";
+    private const string Pale = "dde2e6";
+
+    private static readonly Body Bones = MakeBody();
+
+    private static readonly Vector3[] Lamps =
+    [
+        new(-.17f, 2.00f, .90f), new(-.66f, 1.96f, .52f), new(-.30f, 2.25f, .34f), new(-.54f, 2.27f, .56f),
+        new(.17f, 2.00f, .90f), new(.66f, 1.96f, .52f), new(.30f, 2.25f, .34f), new(.54f, 2.27f, .56f), new(.04f, 2.10f, .50f),
+    ];
+
+    public static ModelData Make()
+    {
+        var shape = new ShapeBuilder { Jitter = 0.03f };
+        Trunk(shape);
+        Head(shape);
+        foreach (string side in (ReadOnlySpan<string>)["L", "R"])
+        {
+            Leg(shape, side, "UpperArm", "Forearm", "Hand", "Spine1", 0.13f);
+            Leg(shape, side, "Thigh", "Calf", "Foot", "Pelvis", 0.17f);
+        }
+        Antlers(shape);
+        return new ModelData(Bones.Skeleton, [OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f)], Clips());
+    }
+
+    private static Vector3 Fur(Vector3 place, Vector3 normal, Vector3 color) =>
+        Vector3.Lerp(Vector3.Lerp(Rgb(Pale), Rgb(Grey), Noise.Step(-0.75f, -0.25f, normal.Y)), Rgb(Dark), Noise.Step(0.4f, 0.85f, normal.Y));
+
+    private static List<Ring> AlongZ(ReadOnlySpan<(float Z, float Y, float Width, float Height)> rings, string color)
+    {
+        List<Ring> made = [];
+        foreach ((float z, float y, float width, float height) in rings)
+        {
+            made.Add(new Ring(new Vector3(0, y, z), Vector3.UnitX, Vector3.UnitY, width, height, Rgb(color), 2.1f));
+        }
+        return made;
+    }
+
+    private static void Trunk(ShapeBuilder shape)
+    {
+        shape.Bones = Bones.Chain(0.12f, "Bip01 Pelvis", "Bip01 Spine", "Bip01 Spine1", "Bip01 Neck");
+        shape.Tube(12, AlongZ([(-.69f, 1.10f, .05f, .07f), (-.62f, 1.10f, .15f, .165f), (-.45f, 1.09f, .205f, .215f), (-.22f, 1.08f, .185f, .19f), (.02f, 1.09f, .205f, .22f),
+            (.22f, 1.12f, .215f, .25f), (.37f, 1.17f, .175f, .22f), (.47f, 1.23f, .09f, .12f)], Grey), 60, paint: Fur);
+        shape.Bones = Bones.Chain(0.1f, "Bip01 Spine1", "Bip01 Neck", "Bip01 Head");
+        shape.Limb(10, new Vector3(0, 1.12f, .30f), new Vector3(0, 1.66f, .60f), Grey, 60, 2.1f, 0, .16f, .20f, .3f, .145f, .175f, .7f, .105f, .125f, 1, .095f, .11f);
+        for (int i = 0; i < 9; i++) // a pale bib of pointed tufts
+        {
+            (int row, int column) = (i / 3, i % 3 - 1);
+            shape.Limb(5, new Vector3(column * .065f, 1.49f - row * .11f, .60f - row * .05f - MathF.Abs(column) * .03f), new Vector3(column * .12f, 1.25f - row * .10f, .62f - row * .06f - MathF.Abs(column) * .05f), Pale,
+                40, 2, 0, .042f, .042f, .35f, .07f, .056f, 1, .004f, .004f);
+        }
+        shape.Bones = Bones.Chain(0.06f, "Bip01 Pelvis", "Bip01 Tail", "Bip01 Tail1");
+        shape.Limb(7, new Vector3(0, 1.20f, -.60f), new Vector3(0, 1.06f, -.84f), Pale, 50, 2, 0, .05f, .04f, .45f, .08f, .06f, 1, .004f, .004f);
+    }
+
+    private static void Head(ShapeBuilder shape)
+    {
+        Vector3 grey = Rgb(Grey);
+        shape.Bones = Bones.On("Bip01 Head");
+        shape.Ball(new Vector3(0, 1.65f, .66f), new Vector3(.165f, .16f, .2f), 2, _ => grey, null, 60, Fur);
+        shape.Tube(9, AlongZ([(.74f, 1.62f, .13f, .12f), (.89f, 1.585f, .093f, .09f), (1.03f, 1.555f, .075f, .068f), (1.07f, 1.55f, .043f, .04f)], Grey), 55,
+            paint: static (place, _, color) => Vector3.Lerp(color, Rgb(Pale), Noise.Step(0.92f, 1.02f, place.Z)));
+        shape.Ball(new Vector3(0, 1.575f, 1.075f), new Vector3(.045f, .034f, .03f), 1, "26202a");
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            shape.Limb(7, new Vector3(side * .11f, 1.74f, .58f), new Vector3(side * .39f, 1.79f, .44f), Grey, 45, 2, 0, .037f, .037f, .45f, .093f, .037f, .8f, .062f, .025f, 1, .004f, .004f);
+            shape.Ball(new Vector3(side * .139f, 1.675f, .78f), new Vector3(.037f, .057f, .045f), 1, "20202c");
+            shape.Glow = 0.6f;
+            shape.Ball(new Vector3(side * .159f, 1.695f, .80f), new Vector3(.014f, .016f, .014f), 1, "ffffff");
+            shape.Glow = 0;
+            shape.Ball(new Vector3(side * .129f, 1.727f, .77f), new Vector3(.05f, .017f, .055f), 1, Dark);
+        }
+    }
+
+    private static void Leg(ShapeBuilder shape, string side, string upper, string middle, string end, string trunk, float thigh)
+    {
+        shape.Bones = Bones.Chain(0.06f, $"Bip01 {trunk}", $"Bip01 {side} {upper}", $"Bip01 {side} {middle}", $"Bip01 {side} {end}");
+        Vector3 hip = Bones.At($"Bip01 {side} {upper}");
+        Vector3 knee = Bones.At($"Bip01 {side} {middle}");
+        Vector3 hoof = Bones.At($"Bip01 {side} {end}");
+        shape.Limb(8, hip + new Vector3(0, .09f, .02f), knee, Grey, 55, 2, 0, .075f, thigh * .85f, .3f, .1f, thigh, .8f, .054f, .066f, 1, .054f, .062f);
+        shape.Limb(8, knee + new Vector3(0, .02f, 0), hoof, Dark, 55, 2, 0, .052f, .06f, .2f, .046f, .05f, .85f, .042f, .046f, 1, .052f, .056f);
+        shape.Bones = Bones.On($"Bip01 {side} {end}");
+        shape.Limb(7, hoof + new Vector3(0, .03f, 0), hoof + new Vector3(0, -.088f, .030f), "2c3040", 35, 2.4f, 0, .05f, .055f, .5f, .062f, .072f, 1, .072f, .085f);
+    }
+
+    /// <summary>On each side a curved beam and two tines; a lamp hangs under every tip.</summary>
+    private static void Antlers(ShapeBuilder shape)
+    {
+        shape.Bones = Bones.On("Bip01 Head");
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            Horn(.046f, [(.06f, 1.78f, .58f), (.14f, 1.92f, .50f), (.30f, 2.05f, .44f), (.46f, 2.18f, .46f), (.54f, 2.40f, .56f)]);
+            Horn(.034f, [(.12f, 1.88f, .52f), (.15f, 1.98f, .70f), (.17f, 2.13f, .90f)]);
+            Horn(.032f, [(.33f, 2.06f, .44f), (.52f, 2.05f, .46f), (.66f, 2.09f, .52f)]);
+            Horn(.032f, [(.27f, 2.02f, .44f), (.28f, 2.20f, .38f), (.30f, 2.38f, .34f)]);
+
+            void Horn(float thick, ReadOnlySpan<(float X, float Y, float Z)> points)
+            {
+                List<Ring> rings = [];
+                for (int i = 0; i < points.Length; i++)
+                {
+                    Vector3 along = Unit(Place(points[Math.Min(i + 1, points.Length - 1)]) - Place(points[Math.Max(i - 1, 0)]));
+                    Vector3 x = Unit(Vector3.Cross(along, Vector3.UnitZ));
+                    float radius = thick * (1 - 0.62f * i / (points.Length - 1f));
+                    rings.Add(new Ring(Place(points[i]), x, Vector3.Cross(x, along), radius, radius, Vector3.Lerp(Rgb("a08f7c"), Rgb("d9cdb6"), Math.Clamp(i / 1.5f, 0, 1))));
+                }
+                shape.Tube(6, rings, 60);
+            }
+
+            Vector3 Place((float X, float Y, float Z) point) => new(side * point.X, point.Y, point.Z);
+        }
+        foreach (Vector3 lamp in Lamps)
+        {
+            shape.In(Matrix4x4.CreateTranslation(lamp), () =>
+            {
+                shape.Glow = 1;
+                shape.Upright(6, "ffbf5a", 30, -.07f, .040f, .040f, 0, -.05f, .062f, .062f, 0, .03f, .056f, .056f, 0, .05f, .02f, .02f, 0);
+                shape.Glow = 0;
+                shape.Upright(6, "4a3d44", 30, .035f, .074f, .074f, 0, .085f, .02f, .02f, 0, .13f, .008f, .008f, 0);
+            });
+        }
+    }
+
+    private static Body MakeBody()
+    {
+        const string Text = """
+            Bip01||0,1.08,-.05
+            Bip01 Pelvis|Bip01|0,1.08,-.42
+            Bip01 Spine|Bip01|0,1.10,-.10
+            Bip01 Spine1|Bip01 Spine|0,1.12,.18
+            Bip01 Neck|Bip01 Spine1|0,1.24,.40
+            Bip01 Head|Bip01 Neck|0,1.56,.58
+            Bip01 Tail|Bip01 Pelvis|0,1.18,-.62
+            Bip01 Tail1|Bip01 Tail|0,1.12,-.74
+            Bip01 * UpperArm|Bip01 Spine1|.13,1.00,.28
+            Bip01 * Forearm|Bip01 * UpperArm|.14,.56,.32
+            Bip01 * Hand|Bip01 * Forearm|.14,.11,.27
+            Bip01 * Thigh|Bip01 Pelvis|.13,1.02,-.44
+            Bip01 * Calf|Bip01 * Thigh|.14,.52,-.61
+            Bip01 * Foot|Bip01 * Calf|.14,.11,-.50
+            """;
+        var bones = new Body(Text);
+        Body.Leg Limb(string side, string upper, string middle, string end, float bend, string key) =>
+            new(bones[$"Bip01 {side} {upper}"], bones[$"Bip01 {side} {middle}"], bones[$"Bip01 {side} {end}"], bend, key + side);
+        return new Body(Text)
+        {
+            Legs = [Limb("L", "UpperArm", "Forearm", "Hand", 1, "F"), Limb("R", "UpperArm", "Forearm", "Hand", 1, "F"), Limb("L", "Thigh", "Calf", "Foot", -1, "B"), Limb("R", "Thigh", "Calf", "Foot", -1, "B")],
+        };
+    }
+
+    private static ClipData[] Clips()
+    {
+        const string Sweep = """
+             .8 hold
+            @Bip01: 0 0,0,0; .3 0,-.05,-.18; .5 0,-.10,.26; .66 0,-.08,.24; 1 0,0,0
+            Bip01: 0 0,0,0; .3 -7,0,0; .5 9,0,0; .66 8,0,0; 1 0,0,0
+            Bip01 Neck: 0 4,0,0; .3 -16,-24,0; .5 46,0,0; .64 42,30,0; 1 4,0,0
+            Bip01 Head: 0 2,0,0; .3 24,-18,-12; .5 24,0,0; .64 20,20,16; 1 2,0,0
+            !FL: 0 0,0,.04,0; .3 0,.16,.10,30; .5 .04,0,.40,0; .7 .04,0,.40,0; 1 0,0,.04,0
+            !FR: 0 0,0,-.06,0; .5 .04,0,.10,0; .7 .04,0,.10,0; 1 0,0,-.06,0
+            !BL: 0 .02,0,-.08,0
+            !BR: 0 .02,0,.07,0
+            """;
+        return
+        [
+            ClipMaker.Make(Bones, """
+                Stand 2.8 loop
+                @Bip01: 0 0,0,0; .5 0,-.012,0
+                Bip01 Neck: 0 4,0,0; .5 8,0,0
+                Bip01 Head: 0 2,0,0; .25 0,16,0; .55 0,16,0; .75 4,-8,0
+                Bip01 Tail: 0 0,0,0; .60 0,0,0; .64 -24,16,0; .68 0,-14,0; .73 0,0,0
+                !FL: 0 0,0,.04,0
+                !FR: 0 0,0,-.06,0
+                !BL: 0 .02,0,-.08,0
+                !BR: 0 .02,0,.07,0
+                """),
+            ClipMaker.Make(Bones, """
+                Run .56 loop
+                @Bip01: 0 0,-.10,0; .3 0,.05,0; .6 0,-.08,0; .8 0,.08,0
+                Bip01: 0 7,0,0; .35 -8,0,0; .7 5,0,0
+                Bip01 Spine: 0 -8,0,0; .35 6,0,0; .7 -6,0,0
+                Bip01 Neck: 0 20,0,0; .35 10,0,0; .7 20,0,0
+                Bip01 Head: 0 -14,0,0; .35 -6,0,0; .7 -14,0,0
+                Bip01 Tail: 0 -70,0,0; .4 -50,0,0
+                !FL: 0 0,0,.34,0; .15 0,0,-.02,0; .3 0,.04,-.40,40; .5 0,.36,-.16,70; .75 0,.40,.26,20; .92 0,.08,.46,-10
+                !FR: .1 0,0,.34,0; .25 0,0,-.02,0; .4 0,.04,-.40,40; .6 0,.36,-.16,70; .85 0,.40,.26,20; 1.02 0,.08,.46,-10
+                !BL: .45 0,0,.36,0; .6 0,0,0,0; .78 0,.04,-.42,40; 1.0 0,.30,-.20,60; 1.2 0,.26,.30,10; 1.37 0,.08,.44,-10
+                !BR: .55 0,0,.36,0; .7 0,0,0,0; .88 0,.04,-.42,40; 1.1 0,.30,-.20,60; 1.3 0,.26,.30,10; 1.47 0,.08,.44,-10
+                """, new ClipEvent(0.2f, "HandleStepRun", "")),
+            ClipMaker.Make(Bones, "Attack_A" + Sweep, new ClipEvent(0.5f, "HandleAttack", "")),
+            ClipMaker.Make(Bones, "Attack_B" + Sweep, new ClipEvent(0.5f, "HandleAttack", "")),
+            ClipMaker.Make(Bones, """
+                KnockBack .45 hold
+                @Bip01: 0 0,0,0; .3 0,-.08,-.16; 1 0,0,0
+                Bip01 Neck: 0 4,0,0; .25 -26,12,0; 1 4,0,0
+                Bip01 Head: 0 2,0,0; .25 20,0,0; 1 2,0,0
+                !FL: 0 0,0,.04,0; .3 0,.1,.1,20; 1 0,0,.04,0
+                !FR: 0 0,0,-.06,0
+                !BL: 0 .02,0,-.08,0
+                !BR: 0 .02,0,.07,0
+                """),
+            ClipMaker.Make(Bones, """
+                Death 1.4 hold
+                @Bip01: 0 0,0,0; .25 0,-.22,.04; .6 0,-.79,0; .7 0,-.77,0; 1 0,-.79,0
+                Bip01: 0 0,0,0; .25 12,0,0; .6 0,0,5; 1 0,0,5
+                Bip01 Neck: 0 4,0,0; .5 -10,0,0; .8 52,26,0; 1 58,30,0
+                Bip01 Head: 0 2,0,0; .5 10,0,0; .8 -14,10,10; 1 -18,14,12
+                !FL: 0 0,0,.04,0; .6 .03,0,.02,60; 1 .03,0,.02,60
+                !FR: 0 0,0,-.06,0; .6 .03,0,.02,60; 1 .03,0,.02,60
+                !BL: 0 .02,0,-.08,0,.1; .6 .16,0,.10,0,1.2; 1 .16,0,.10,0,1.2
+                !BR: 0 .02,0,.07,0,.1; .6 .16,0,.10,0,1.2; 1 .16,0,.10,0,1.2
+                """),
+        ];
+    }
+}

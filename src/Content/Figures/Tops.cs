@@ -1,0 +1,132 @@
+using Tiv.Content.Models;
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Figures;
+
+/// <summary>What people wear above the belt, with their arms and hands.</summary>
+internal static class Tops
+{
+    private const string Gold = "e9b64c";
+
+    /// <summary>A cuirass with a gem, three plates on each shoulder, and a cape.</summary>
+    public static MeshData Plate(string name, string metal, string edge, string sleeve, string? cape, string gem = "e04a3a")
+    {
+        var human = new Human();
+        ShapeBuilder shape = human.Shape;
+        human.Trunk(sleeve, 60, .86f, .15f, .12f, 0, .96f, .15f, .118f, 0, 1.05f, .16f, .122f, 0);
+        shape.Gloss = 0.75f;
+        human.Trunk(metal, 38, 1.02f, .165f, .13f, 0, 1.05f, .178f, .142f, .005f, 1.15f, .205f, .168f, .012f, 1.25f, .235f, .182f, .016f, 1.33f, .232f, .168f, .006f, 1.385f, .17f, .13f, 0, 1.41f, .10f, .10f, 0);
+        human.On("Bip01 Spine1");
+        shape.Box(new Vector3(0, 1.235f, 0.19f), new Vector3(0.018f, 0.115f, 0.02f), edge, 0.008f);
+        shape.Ball(new Vector3(0, 1.3f, 0.198f), new Vector3(0.05f, 0.05f, 0.022f), 2, edge);
+        shape.Ball(new Vector3(0, 1.3f, 0.216f), new Vector3(0.027f, 0.027f, 0.016f), 1, gem);
+        shape.Upright(14, edge, 40, 1.375f, .185f, .148f, 0, 1.405f, .175f, .14f, 0, 1.42f, .13f, .12f, 0);
+        Human.Sides((sign, side) =>
+        {
+            shape.Gloss = 0;
+            human.Arm(side, sleeve, "6b4634", 1.08f);
+            shape.Gloss = 0.75f;
+            Shoulder(human, sign, side, metal, edge);
+            human.Cuff(side, metal, .25f, .092f, .098f, .33f, .098f, .106f, .9f, .08f, .085f, .92f, .1f, .105f, 1.02f, .1f, .105f);
+            shape.Gloss = 0;
+            human.Hand(sign, side, "6b4634");
+        });
+        if (cape != null)
+        {
+            human.Cape(cape, Darker(cape), 0.98f);
+        }
+        return human.Build(name);
+    }
+
+    /// <summary>A coat with a collar, wide cuffs and a row of buttons.</summary>
+    public static MeshData Coat(string name, string cloth, string trim, string skin, string? cape = null, bool fur = false)
+    {
+        var human = new Human();
+        human.Trunk(cloth, 55, .88f, .17f, .14f, 0, .98f, .165f, .135f, 0, 1.1f, .178f, .146f, .006f, 1.24f, .2f, .162f, .01f, 1.33f, .2f, .15f, .004f, 1.385f, .13f, .105f, 0);
+        human.On("Bip01 Spine1");
+        human.Shape.Upright(16, trim, 45, 1.45f, .105f, .10f, -.01f, 1.40f, fur ? .18f : .15f, fur ? .15f : .125f, -.008f, 1.34f, fur ? .235f : .205f, fur ? .185f : .158f, -.002f, 1.32f, .20f, .15f, 0);
+        for (int i = 0; i < 4; i++)
+        {
+            human.Shape.Ball(new Vector3(0.02f, 1.02f + i * 0.08f, 0.15f + i * 0.008f), new Vector3(0.016f), 1, Gold);
+        }
+        Human.Sides((sign, side) =>
+        {
+            human.Arm(side, cloth, cloth, 1.02f);
+            human.Cuff(side, trim, .72f, .088f, .094f, .78f, .102f, .108f, 1.02f, .108f, .114f);
+            human.Hand(sign, side, skin);
+        });
+        if (cape != null)
+        {
+            human.Cape(cape, Darker(cape), 0.8f, 0.3f);
+        }
+        return human.Build(name);
+    }
+
+    /// <summary>A robe's upper half: paper collar, and sleeves as wide as lampshades.</summary>
+    public static MeshData Robe(string name, string cloth, string inside, string paper, string skin, string gem = "7ff0ff")
+    {
+        var human = new Human();
+        human.Trunk(cloth, 60, .92f, .14f, .115f, 0, 1.0f, .128f, .108f, 0, 1.08f, .135f, .112f, 0, 1.18f, .163f, .142f, .012f, 1.26f, .172f, .152f, .016f, 1.33f, .158f, .122f, .004f, 1.385f, .112f, .092f, 0);
+        human.On("Bip01 Spine1");
+        human.Shape.Upright(16, paper, 45, 1.445f, .105f, .10f, -.01f, 1.40f, .165f, .135f, -.008f, 1.335f, .250f, .180f, -.004f, 1.285f, .278f, .200f, 0, 1.27f, .272f, .195f, 0);
+        human.Shape.Upright(16, cloth, 45, 1.452f, .09f, .09f, -.004f, 1.41f, .13f, .128f, .012f, 1.35f, .14f, .172f, .016f, 1.262f, .115f, .206f, .012f);
+        human.Shape.Glow = 0.5f;
+        human.Shape.Ball(new Vector3(0, 1.275f, 0.215f), new Vector3(0.04f, 0.044f, 0.026f), 1, gem);
+        human.Shape.Glow = 0;
+        Human.Sides((sign, side) =>
+        {
+            human.Arm(side, cloth, cloth, 0.9f);
+            Sleeve(human, side, cloth, [(-.10f, .066f, .07f, 0), (.25f, .084f, .100f, .020f), (.6f, .104f, .160f, .070f), (1, .118f, .225f, .125f)]);
+            Sleeve(human, side, paper, [(.97f, .120f, .227f, .125f), (1.09f, .126f, .242f, .135f)]);
+            Sleeve(human, side, inside, [(1.091f, .108f, .222f, .135f), (1.096f, .108f, .222f, .135f)]);
+            human.Hand(sign, side, skin);
+        });
+        return human.Build(name);
+    }
+
+    /// <summary>A shirt with rolled sleeves, a vest over it, or an apron.</summary>
+    public static MeshData Shirt(string name, string cloth, string vest, string skin, float belly = 1)
+    {
+        var human = new Human();
+        human.Trunk(cloth, 60, .86f, .17f * belly, .145f * belly, 0, .96f, .18f * belly, .16f * belly, .01f, 1.1f, .19f * belly, .17f * belly, .012f, 1.22f, .205f, .168f, .01f, 1.31f, .2f, .15f, 0, 1.38f, .12f, .1f, 0);
+        human.Trunk(vest, 45, .9f, .188f * belly, .16f * belly, -.006f, .98f, .196f * belly, .174f * belly, .008f, 1.1f, .205f * belly, .184f * belly, .01f, 1.22f, .222f, .182f, .008f, 1.3f, .215f, .162f, -.002f, 1.34f, .16f, .13f, 0);
+        Human.Sides((sign, side) =>
+        {
+            human.Arm(side, cloth, skin, 1.05f);
+            human.Cuff(side, cloth, 0, .086f, .088f, .12f, .095f, .098f, .24f, .088f, .09f);
+            human.Hand(sign, side, skin);
+        });
+        return human.Build(name);
+    }
+
+    internal static string Darker(string color)
+    {
+        Vector3 dark = Rgb(color) * 0.68f * 255;
+        return FormattableString.Invariant($"{(int)dark.X:x2}{(int)dark.Y:x2}{(int)dark.Z:x2}");
+    }
+
+    private static void Shoulder(Human human, int sign, string side, string metal, string edge)
+    {
+        human.On($"Bip01 {side} Clavicle");
+        Vector3 shoulder = Human.At($"Bip01 {side} UpperArm");
+        for (int i = 0; i < 3; i++)
+        {
+            float r = 0.172f - i * 0.018f;
+            string plate = i == 1 ? Darker(metal) : metal;
+            Ring Flat(float y, float wide, string color) => new(new Vector3(0, y, 0), Vector3.UnitX, Vector3.UnitZ, r * wide, r * wide * 1.04f, Rgb(color));
+            human.Shape.In(Turn(0, 0, -sign * (22 + i * 17)) * Matrix4x4.CreateTranslation(shoulder + new Vector3(sign * (0.02f + i * 0.045f), 0.065f - i * 0.058f, 0)), () =>
+                human.Shape.Tube(12, [Flat(.085f, .18f, plate), Flat(.07f, .6f, plate), Flat(.02f, .95f, plate), Flat(-.03f, 1.06f, plate), Flat(-.034f, 1.1f, edge), Flat(-.055f, 1.08f, edge)], 36));
+        }
+    }
+
+    /// <summary>Rings along the forearm: share of its length, half width, half depth, drop.</summary>
+    private static void Sleeve(Human human, string side, string color, (float Share, float Width, float Depth, float Drop)[] rings)
+    {
+        human.On($"Bip01 {side} Forearm");
+        Vector3 elbow = Human.At($"Bip01 {side} Forearm");
+        Vector3 wrist = Human.At($"Bip01 {side} Hand");
+        Vector3 along = Unit(wrist - elbow);
+        Vector3 z = Unit(Vector3.UnitZ - along * along.Z);
+        human.Shape.Tube(14, [.. rings.Select(ring => new Ring(Vector3.Lerp(elbow, wrist, ring.Share) - z * ring.Drop, Vector3.Cross(z, along), z, ring.Width, ring.Depth, Rgb(color)))], 45);
+    }
+}

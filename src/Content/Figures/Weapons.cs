@@ -1,0 +1,113 @@
+using Tiv.Content.Models;
+using Tiv.Content.Models.Scenery;
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Figures;
+
+/// <summary>Things held in a fist. They are large, for they are read from afar.</summary>
+internal static class Weapons
+{
+    private static readonly Vector3 Forward = Unit(new Vector3(0.06f, 0.1f, 1));
+    private static readonly Vector3 Up = Unit(new Vector3(0.05f, 1, 0.18f));
+
+    /// <param name="name">Of the mesh.</param>
+    /// <param name="length">Of the blade.</param>
+    /// <param name="width">Half of it.</param>
+    /// <param name="steel">Colour of the blade.</param>
+    /// <param name="guard">Colour of guard and pommel.</param>
+    /// <param name="gem">Colour between them.</param>
+    public static MeshData Blade(string name, float length, float width, string steel, string guard, string gem)
+    {
+        Human human = new Human().On("Bip01 Prop1");
+        ShapeBuilder shape = human.Shape;
+        Vector3 fist = Human.Fist;
+        Vector3 side = Unit(Vector3.Cross(Forward, Vector3.UnitX));
+        Vector3 flat = Vector3.Cross(Forward, side);
+        shape.Limb(8, fist - Forward * 0.2f, fist + Forward * 0.13f, "5b3a2c", 40, 2, 0, .03f, .03f, 1, .032f, .032f);
+        shape.Gloss = 0.9f;
+        shape.Ball(fist - Forward * 0.23f, new Vector3(0.05f), 1, guard);
+        Joinery.Beam(shape, fist + Forward * 0.15f - side * width * 1.6f, fist + Forward * 0.15f + side * width * 1.6f, 0.042f, guard);
+        shape.Ball(fist + Forward * 0.15f, new Vector3(0.058f), 1, gem);
+        Ring Cut(float at, float half, float thick, float bright) => new(fist + Forward * (0.17f + at * length), side, flat, half, thick, Rgb(steel) * bright, 1.25f);
+        shape.Tube(8, [Cut(0, width * .9f, .034f, .8f), Cut(.08f, width * .8f, .03f, .92f), Cut(.66f, width, .026f, 1), Cut(.82f, width * .85f, .02f, 1.06f), Cut(1, .004f, .004f, 1.1f)], 25);
+        return Bright(human.Build(name));
+    }
+
+    /// <summary>A long stick with something at its end.</summary>
+    public static MeshData Staff(string name, string wood, Action<ShapeBuilder, Vector3, Vector3> top)
+    {
+        Human human = new Human().On("Bip01 Prop1");
+        Vector3 fist = Human.Fist;
+        human.Shape.Limb(7, fist - Up * 0.72f, fist + Up * 0.92f, wood, 40, 2, 0, .018f, .018f, .1f, .03f, .03f, .8f, .032f, .032f, 1, .04f, .04f);
+        top(human.Shape, fist + Up * 0.92f, Up);
+        return Bright(human.Build(name));
+    }
+
+    /// <summary>A crystal held by three claws.</summary>
+    public static Action<ShapeBuilder, Vector3, Vector3> Crystal(string light, string metal) => (shape, end, up) =>
+    {
+        Vector3 heart = end + up * 0.16f;
+        shape.Gloss = 0.6f;
+        for (int i = 0; i < 3; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * 2.094f);
+            Vector3 bend = heart + new Vector3(cos, 0, sin) * 0.15f - up * 0.02f;
+            shape.Limb(5, end, bend, metal, 40, 2, 0, .03f, .03f, 1, .024f, .024f);
+            shape.Limb(5, bend, heart + new Vector3(cos, 0, sin) * 0.06f + up * 0.2f, metal, 40, 2, 0, .024f, .024f, 1, .004f, .004f);
+        }
+        shape.Glow = 0.85f;
+        shape.Limb(6, heart - up * 0.1f, heart + up * 0.17f, light, 20, 2, 0, .006f, .006f, .4f, .085f, .085f, 1, .006f, .006f);
+        (shape.Glow, shape.Gloss) = (0, 0);
+    };
+
+    /// <summary>A spear's head.</summary>
+    public static Action<ShapeBuilder, Vector3, Vector3> Point(string steel, string tassel) => (shape, end, up) =>
+    {
+        shape.Ball(end, new Vector3(0.07f, 0.09f, 0.07f), 1, tassel);
+        shape.Gloss = 0.9f;
+        shape.Limb(6, end + up * 0.04f, end + up * 0.55f, steel, 25, 1.3f, 0, .03f, .02f, .25f, .085f, .024f, 1, .004f, .004f);
+        shape.Gloss = 0;
+    };
+
+    /// <summary>A head as heavy as a keg.</summary>
+    public static Action<ShapeBuilder, Vector3, Vector3> Mallet(string stone, string band) => (shape, end, up) =>
+    {
+        shape.Gloss = 0.5f;
+        shape.Limb(10, end - new Vector3(0, 0, 0.24f), end + new Vector3(0, 0, 0.24f), stone, 35, 2.4f, 0, .15f, .15f, .1f, .17f, .17f, .9f, .17f, .17f, 1, .15f, .15f);
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            shape.Limb(10, end + new Vector3(0, 0, side * 0.15f), end + new Vector3(0, 0, side * 0.2f), band, 35, 2.4f, 0, .182f, .182f, 1, .182f, .182f);
+        }
+        shape.Gloss = 0;
+    };
+
+    /// <summary>A bowl at the end: half a ladle, half a scale.</summary>
+    public static Action<ShapeBuilder, Vector3, Vector3> Ladle(string metal, string light) => (shape, end, up) =>
+    {
+        shape.Gloss = 0.8f;
+        shape.Ball(end + up * 0.08f, new Vector3(0.15f, 0.1f, 0.15f), 2, metal);
+        (shape.Glow, shape.Gloss) = (0.9f, 0);
+        shape.Ball(end + up * 0.15f, new Vector3(0.11f, 0.07f, 0.11f), 2, light);
+        shape.Glow = 0;
+    };
+
+    /// <summary>Held in the left hand.</summary>
+    public static MeshData Bow(string name, string wood, string grip, float size)
+    {
+        Human human = new Human().On("Bip01 Prop2");
+        Vector3 fist = Human.At("Bip01 Prop2");
+        List<Ring> rings = [];
+        for (int i = 0; i <= 12; i++)
+        {
+            float at = i / 6f - 1;
+            Vector3 middle = fist + new Vector3(0, at * size, 0.06f - 0.24f * at * at + 0.1f * MathF.Max(0, MathF.Abs(at) - 0.8f) * 5);
+            rings.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.034f, 0.012f, at * at), Noise.Mix(0.03f, 0.012f, at * at), Rgb(MathF.Abs(at) < 0.2f ? grip : wood)));
+        }
+        human.Shape.Tube(7, rings, 60);
+        human.Shape.Limb(3, fist + new Vector3(0, -size, -0.08f), fist + new Vector3(0, size, -0.08f), "efe6d2", 40, 2, 0, .006f, .006f, 1, .006f, .006f);
+        return human.Build(name);
+    }
+
+    /// <summary>What is held out of the body isn't darkened by it.</summary>
+    private static MeshData Bright(MeshData weapon) => weapon with { Vertices = [.. weapon.Vertices.Select(static vertex => vertex with { Color = vertex.Color | 0xFF000000 })] };
+}

@@ -1,0 +1,33 @@
+namespace Tiv.Engine;
+
+/// <summary>Draws the effect on the same node in its window. One unit of the recipe is half the shorter side of the box.</summary>
+public sealed class EffectPicture : Graphic
+{
+    protected override void Draw(DrawList list)
+    {
+        if (Node.Get<Effect>() is not { Playing: true } effect)
+        {
+            return;
+        }
+        float unit = Math.Min(Box.Size.X, Box.Size.Y) / 2;
+        Vector2 middle = (Box.Min + Box.Max) / 2;
+        for (int part = 0; part < effect.Parts.Length; part++)
+        {
+            for (int i = 0; i < effect.Parts[part].Count && effect.Shape(part, i, out EffectMoment shape); i++)
+            {
+                Vector2 at = middle + new Vector2(shape.Offset.X, shape.Offset.Y + shape.Offset.Z) * unit;
+                Vector2 half = new(shape.Size * unit);
+                string sprite = effect.Parts[part].Shape switch
+                {
+                    EffectShape.Star => "glow.star",
+                    EffectShape.SelectionRing or EffectShape.ThinRing => "glow.ring",
+                    _ => "soft",
+                };
+                if (Sprites.Get(sprite) is { } drawing)
+                {
+                    list.Glow(drawing.At(list.Scale), at - half, at + half, shape.Color * Color * Tint);
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using System.Xml.Linq;
+using Tiv.Content;
+
+namespace Tiv;
+
+public class TemplateTests
+{
+    /// <summary>Every template finds its classes, fields, blocks, styles and drawings; the failure lists all that don't.</summary>
+    [Fact]
+    public void EveryTemplateBinds()
+    {
+        string content = ContentFolder.Find();
+        IAssets? before = Scenes.Assets;
+        AssetStore assets = GameAssets.Open(content);
+        Dictionary<string, XElement> templates = new(StringComparer.OrdinalIgnoreCase);
+        foreach (string file in Directory.EnumerateFiles(content, "*.xml", SearchOption.AllDirectories))
+        {
+            if (XDocument.Load(file).Root is { Name.LocalName: "Template" } root)
+            {
+                templates[Path.ChangeExtension(Path.GetRelativePath(content, file), null).Replace('\\', '/')] = root;
+            }
+        }
+        Assert.NotEmpty(templates);
+        HashSet<string> parts = new(templates.Values.SelectMany(static root => root.Descendants().Attributes("file")).Select(static file => file.Value), StringComparer.OrdinalIgnoreCase);
+        Scenes.Assets = before; // other tests bring their own
+        List<string> faults = [];
+        var asleep = new Node("Templates", null, active: false); // the windows' own code needs a game around it
+        foreach ((string path, XElement root) in templates)
+        {
+            if ((string?)root.Attribute("path") is { } told && !told.Equals(path, StringComparison.OrdinalIgnoreCase))
+            {
+                faults.Add($"{path} calls itself {told}.");
+            }
+            if (parts.Contains(path))
+            {
+                continue; // bound with the windows that take it in
+            }
+            try
+            {
+                EngineObject.DestroyNow((assets.Get<Template>(path) ?? throw new FileNotFoundException($"{path} can't be read.")).Create(asleep));
+            }
+            catch (Exception error)
+            {
+                faults.Add(error.Message);
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+}

@@ -1,0 +1,304 @@
+namespace Tiv.Engine;
+
+public class UITests : TestWorld
+{
+    private readonly Node _root; // made after the loop, which starts with an empty world
+
+    public UITests()
+    {
+        App.Resolution = new Vector2(1280, 720);
+        _root = new Node("Canvas");
+        _root.Add<UIBox>();
+        _root.Add<Canvas>();
+    }
+
+    private T Make<T>(Node parent, float width, float height, Vector2 at = default) where T : Component, new()
+    {
+        var node = new Node(typeof(T).Name, parent);
+        UIBox box = node.Add<UIBox>();
+        (box.ExtraSize, box.Offset) = (new Vector2(width, height), at);
+        node.Add<Picture>();
+        return node.Add<T>();
+    }
+
+    private void Touch(InputKind kind, float x, float y, int id = 0)
+    {
+        Input.Post(new(kind) { Id = id, Position = new Vector2(640 + x, 360 + y) });
+        Frames(1);
+    }
+
+    [Theory]
+    [InlineData(1280, 720, 1280, 720)]
+    [InlineData(2560, 1440, 1280, 720)]
+    [InlineData(1600, 720, 1600, 720)] // wide windows add width
+    [InlineData(1280, 960, 1280, 960)] // tall ones height
+    public void TheCanvasIsNeverSmallerThanItsLayout(float width, float height, float wide, float high)
+    {
+        App.Resolution = new Vector2(width, height);
+        Frames(1);
+        Assert.Equal(new Vector2(wide, high), _root.Get<UIBox>()!.Size);
+    }
+
+    [Fact]
+    public void AButtonAnswersTheFingerThatWasPressedAndReleasedOnIt()
+    {
+        Button button = Make<Button>(_root, 100, 40);
+        int clicks = 0;
+        button.Clicked.Add(() => clicks++);
+        Frames(1);
+        Touch(InputKind.TouchDown, 0, 0);
+        Assert.Equal(ControlState.Pressed, button.State);
+        Touch(InputKind.TouchUp, 10, 0);
+        Assert.Equal(1, clicks);
+        Touch(InputKind.TouchDown, 0, 0);
+        Touch(InputKind.TouchMove, 200, 0);
+        Touch(InputKind.TouchUp, 200, 0);
+        button.Interactable = false;
+        Touch(InputKind.TouchDown, 0, 0);
+        Touch(InputKind.TouchUp, 0, 0);
+        Assert.Equal(1, clicks);
+        Assert.False(button.Node.Copy(_root).Get<Button>()!.Interactable);
+    }
+
+    [Fact]
+    public void ATabSwitchesTheOthersOffAndStaysOn()
+    {
+        var group = new Node("Tabs", _root).Add<ToggleGroup>();
+        Toggle[] tabs = [.. Enumerable.Range(0, 3).Select(_ => new Node("Tab", group.Node).Add<Toggle>())];
+        List<string> heard = [];
+        for (int i = 0; i < tabs.Length; i++)
+        {
+            string name = $"{i}";
+            tabs[i].Group = group;
+            tabs[i].Changed.Add(on => heard.Add($"{name} {on}"));
+        }
+        tabs[0].SetQuietly(true);
+        tabs[2].On = true;
+        tabs[2].On = false;
+        Assert.Equal(["0 False", "2 True"], heard);
+        group.AllOff();
+        Assert.DoesNotContain(tabs, static tab => tab.On);
+    }
+
+    [Fact]
+    public void APlayersMarksAreTextAndTheLimitCountsCharacters()
+    {
+        TextInput input = Make<TextInput>(_root, 200, 40);
+        input.Shown = new Node("Shown", input.Node).Add<Label>();
+        input.Shown.Node.Add<UIBox>();
+        input.Limit = 6;
+        input.Focus();
+        Input.Post(new(InputKind.Composition) { Text = "하" });
+        Frames(1);
+        Assert.Equal(("", "하"), (input.Value, input.Shown.Text));
+        Input.Post(new(InputKind.Text) { Text = "한" });
+        Input.Post(new(InputKind.Text) { Text = "<b>12345" });
+        Frames(1);
+        Assert.Equal("한<b>12", input.Value);
+        Assert.Equal(7, input.Shown.ShownCount); // with the mark that keeps it from being read as bold
+    }
+
+    [Fact]
+    public void AQuietFrameAllocatesNothing()
+    {
+        for (int i = 0; i < 300; i++)
+        {
+            Label label = Make<Button>(_root, 80, 20, new Vector2(i % 20 * 60 - 600, i / 20 * 40 - 300)).Node.Add<Label>();
+            label.Text = $"Row {i}";
+        }
+        TestList list = Rows(50);
+        Frames(20);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Frames(50);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(50, list.Count);
+    }
+
+    [Fact]
+    public void AListKeepsOnlyTheRowsInView()
+    {
+        TestList list = Rows(1000); // 100 high with rows of 20
+        Frames(1);
+        Assert.Equal(["0", "1", "2", "3", "4", "5"], list.Seen());
+        list.ScrollTo(500);
+        Frames(1);
+        Assert.Equal(["498", "499", "500", "501", "502"], list.Seen().Take(5));
+        Assert.InRange(list.Made, 6, 8);
+        list.Place = Vector2.Zero;
+        Frames(1);
+        Assert.Equal("999", list.Seen()[^1]);
+        list.Reset(3);
+        Assert.Equal(["0", "1", "2"], list.Seen());
+        Assert.Equal(0, list.Content.Offset.Y);
+    }
+
+    [Fact]
+    public void RowsMoveOnWhenOthersComeOrGo()
+    {
+        TestList list = Rows(4);
+        list.Data.Insert(1, "new");
+        list.Insert(1, 1);
+        Assert.Equal(["0", "new", "1", "2", "3"], list.Seen());
+        list.Data.RemoveAt(0);
+        list.Remove(0, 1);
+        Assert.Equal(["new", "1", "2", "3"], list.Seen());
+        list.ResizeRow(0, 60, keepEnd: false);
+        Frames(1);
+        Assert.Equal(-60, list.VisibleRow(1)!.Root.Get<UIBox>()!.Offset.Y);
+        Assert.Equal(120, list.Content.Size.Y);
+        Assert.Null(list.VisibleRow(4));
+    }
+
+    [Fact]
+    public void AGridFillsItsLines()
+    {
+        TestGrid grid = Fill(Make<TestGrid>(_root, 100, 100), width: 30);
+        grid.Settings.Gap = 5;
+        grid.Reset(100);
+        Frames(1);
+        Assert.Equal(3, grid.CellsPerLine);
+        Assert.Equal(new Vector2(35, -25), grid.VisibleRow(4)!.Root.Get<UIBox>()!.Offset);
+        Assert.Null(grid.VisibleRow(30));
+    }
+
+    [Fact]
+    public void AWindowMayEndItselfWhenItsTweenHasEnded()
+    {
+        var window = new Node("Window", _root);
+        float last = 0;
+        Tween.Run(new Node("Other", _root), 1, Ease.Linear, share => last = share);
+        for (int i = 0; i < 3; i++)
+        {
+            Tween.Run(window, 0.1f, Ease.Linear, static _ => { }).Completed.Add(() => EngineObject.DestroyNow(window));
+        }
+        Frames(5, 0.1f);
+        Assert.Empty(Errors);
+        Assert.True(window == null);
+        Assert.Equal(0.5f, last, 2);
+    }
+
+    [Fact]
+    public void AnEffectOfAWindowEndsInTimeWithoutACamera()
+    {
+        Effect first = Make<Effect>(_root, 50, 50);
+        first.Parts = [new EffectPart(EffectShape.Star, Color.White, Color.White) { Start = 0.2f, Life = 0.5f }];
+        Effect copy = first.Node.Copy(_root).Get<Effect>()!;
+        Assert.Equal(0.7f, copy.Duration, 3);
+        Frames(6, 0.1f);
+        Assert.True(copy.Playing);
+        Frames(2, 0.1f);
+        Assert.False(copy.Playing);
+    }
+
+    [Fact]
+    public void ATweenFollowsItsCurveAndCanBeStartedOverByName()
+    {
+        Tween tween = Make<Tween>(_root, 10, 10);
+        (tween.Id, tween.Duration, tween.Kind, tween.Way) = ("go", 1, TweenKind.Way, [new(0, 0), new(30, 0), new(30, 10)]);
+        tween.Curve = new Curve(new(0, 0), new(0.5f, 1), new(1, 0)); // there and back
+        Tween.Restart(_root, "go");
+        Frames(5, 0.1f);
+        Assert.Equal(new Vector2(30, 10), tween.Node.Get<UIBox>()!.Offset);
+        tween.Complete();
+        Assert.Equal(Vector2.Zero, tween.Node.Get<UIBox>()!.Offset);
+        Assert.Equal(0.5f, Curve.Handles(0.42f, 0, 0.58f, 1).At(0.5f), 2);
+    }
+
+    [Fact]
+    public void AWindowIsFilledByNamesAndItsCopyStandsOnItsOwn()
+    {
+        UseTheme();
+        var templates = new UITemplates(static _ => typeof(TestWindow), static _ => null);
+        const string Xml = """
+            <Template class='TestWindow'>
+              <Set field='m_nKind' value='3'/>
+              <Text name='m_txtTitle' text='Title'/>
+              <Text name='m_Lines' text='a'/><Text name='m_Lines' text='b'/>
+              <Row record='m_Price'><Text name='m_txtValue' text='12'/></Row>
+              <Row record='m_Prices'><Text name='m_txtValue' text='1'/></Row><Row record='m_Prices'><Text name='m_txtValue' text='2'/></Row>
+            </Template>
+            """;
+        Node made = templates.Build("UI/Test", UITemplates.Parse("UI/Test", Xml));
+        TestWindow window = made.Copy(_root).Get<TestWindow>()!;
+        EngineObject.DestroyNow(made);
+        Assert.Equal((3, "Title", "12"), (window.m_nKind, window.m_txtTitle!.Text, window.m_Price!.m_txtValue!.Text));
+        Assert.Equal(["a", "b"], window.m_Lines.Select(static line => line.Text));
+        Assert.Equal(["1", "2"], window.m_Prices.Select(static price => price.m_txtValue!.Text));
+        Assert.True(window.m_Price.m_txtValue != null && window.m_Prices[1].m_txtValue != null); // none of them went with the template
+    }
+
+    [Theory]
+    [InlineData("<Template><Tezt/></Template>", "UI/Test, line 1: There is neither a widget nor a block \"Tezt\".")]
+    [InlineData("<Template class='TestWindow'>\n<Text name='m_txtTitel'/></Template>", "UI/Test, line 2: TestWindow has no field m_txtTitel.")]
+    [InlineData("<Template class='TestWindow'/>", "UI/Test: TestWindow.m_txtTitle (Label) has no element.")]
+    [InlineData("<Template>\n<Frame>\n<Tezt/></Frame></Template>", "UI/Test, line 3: There is neither a widget nor a block \"Tezt\".")]
+    [InlineData("<Template>\n<Layers><Tween kind='jump'/></Layers></Template>", "UI/Test, line 2: \"jump\" is no kind of a Tween.")]
+    [InlineData("<Template>\n<Toggle state='sleepy'/></Template>", "UI/Test, line 2: ")]
+    public void ABrokenTemplateNamesFileLineAndField(string xml, string fault)
+    {
+        UseTheme();
+        var templates = new UITemplates(name => name == nameof(TestWindow) ? typeof(TestWindow) : null, static _ => null);
+        templates.AddBlocks("<Blocks><Block name='Frame'>\n\n\n\n<Layers><Content/></Layers></Block></Blocks>");
+        Exception error = Assert.ThrowsAny<Exception>(() => templates.Build("UI/Test", UITemplates.Parse("UI/Test", xml)));
+        Assert.StartsWith(fault, error.Message);
+    }
+
+    private static void UseTheme() =>
+        Theme.Use("""{"fonts":{},"nacre":[[0,"#FFFFFF"],[1,"#FFFFFF"]],"text":{"body":{"size":15,"font":"sans","bold":false}},"faces":{},"colors":{"text.body":"#FFFFFF","text.strong":"#FFFFFF","text.off":"#FFFFFF"}}""");
+
+    private TestList Rows(int count)
+    {
+        TestList list = Fill(Make<TestList>(_root, 100, 100), width: 100);
+        list.Data.AddRange(Enumerable.Range(0, count).Select(static i => $"{i}"));
+        list.Reset(count);
+        return list;
+    }
+
+    private static T Fill<T>(T list, float width) where T : ScrollArea
+    {
+        list.Content = new Node("Content", list.Node).Add<UIBox>();
+        var row = new Node("Row", list.Content.Node);
+        UIBox box = row.Add<UIBox>();
+        (box.Wide, box.High) = (Length.Of(width), Length.Of(20));
+        row.Add<Label>();
+        ((IRowSource)list).UseRow(row);
+        return list;
+    }
+}
+
+public class TestWindow : Component
+{
+    [Widget] public Label? m_txtTitle;
+    public int m_nKind;
+    public Label[] m_Lines = [];
+    public TestPrice? m_Price;
+    public List<TestPrice> m_Prices = [];
+}
+
+[Authored]
+public class TestPrice
+{
+    public Label? m_txtValue;
+}
+
+public class TestList : RecycledList<ListSettings, RowView>
+{
+    public List<string> Data { get; } = [];
+    public int Made { get; private set; }
+
+    public string[] Seen() => [.. Enumerable.Range(0, Count).Select(VisibleRow).Where(static row => row != null).Select(static row => row!.Root.Get<Label>()!.Text)];
+
+    protected override RowView MakeRow(int at)
+    {
+        Made++;
+        return new RowView { Root = CopyRow() };
+    }
+
+    protected override void BindRow(RowView row) => row.Root.Get<Label>()!.Text = Data[row.At];
+}
+
+public class TestGrid : RecycledGrid<ListSettings, RowView>
+{
+    protected override RowView MakeRow(int at) => new() { Root = CopyRow() };
+    protected override void BindRow(RowView row) => row.Root.Get<Label>()!.Text = $"{row.At}";
+}
