@@ -100,6 +100,12 @@ internal sealed partial class CNetHandler
         });
     }
 
+    /// <summary>A new day on the server: what is counted by days starts anew.</summary>
+    public Signal DayChanged { get; } = new();
+
+    [Answer(Protocol.SC_SVR_DAY_CHANGE_ACK)]
+    private void sc_svr_day_change_ack(CNetMsg msg) => DayChanged.Raise();
+
     [Answer(Protocol.SC_CONTENT_BLOCK_LIST_ACK)]
     private void sc_content_block_list_ack(CNetMsg msg)
     {

@@ -19,6 +19,9 @@ internal static partial class CGameUtility
         _ => "",
     });
 
+    /// <summary>Beside people who chose no portrait of their own.</summary>
+    public static Sprite? GetClassFaceSprite(EPlayerClass playerClass) => GetClassSprite(playerClass);
+
     public static Sprite? GetCharacterProfileSprite(int key) =>
         CGameTable.PlayerProfile.IsKey(key) ? CSpriteAtlas.GetItemSprite(CGameTable.PlayerProfile.GetValue(key).ProfileImage) : null;
 

@@ -44,6 +44,9 @@ internal sealed partial class CMapManager
         if (FirstGameJoin)
         {
             Net.cs_player_load_first_call_req();
+            Net.cs_user_withdraw_cash_req();
+            Net.cs_user_set_game_option_req(COption.AlramPush, COption.AlramPushNight, COption.AlramItemGlobalMessageCharacterHide, COption.AlramWeaponSoulEffectOn);
+            Net.cs_user_resolution_check_noti();
             FirstGameJoin = false;
         }
         else
