@@ -113,13 +113,19 @@ internal sealed class LoginRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_LOGOUT_REQ, Anyone = true)]
-    private void Logout(Session session, CNetMsg msg)
+    private void Logout(Session session, CNetMsg msg) => LeaveWorld(session, Protocol.SC_USER_LOGOUT_ACK);
+
+    /// <summary>Back to the choice of a character.</summary>
+    [Request(Protocol.CS_USER_GOTO_LOGINSVR_REQ)]
+    private void ToCharacters(Session session, CNetMsg msg) => LeaveWorld(session, Protocol.SC_USER_GOTO_LOGINSVR_ACK);
+
+    private void LeaveWorld(Session session, int answerId)
     {
         if (session.Hero is { } hero)
         {
             World.Get<Field>().Forget(hero);
         }
-        var answer = new CNetMsg(Protocol.SC_USER_LOGOUT_ACK);
+        var answer = new CNetMsg(answerId);
         answer.Add(0);
         session.Send(answer);
     }
