@@ -3,6 +3,7 @@ using System.Text;
 using Tiv.Content.Figures;
 using Tiv.Content.Maps;
 using Tiv.Content.Models;
+using Tiv.Content.Sounds;
 
 namespace Tiv.Content;
 
@@ -11,23 +12,44 @@ internal static class ContentBuild
 {
     private const string Stamp = "built-from";
 
-    /// <summary>Returns the folder of the finished files.</summary>
-    public static string Ensure(string sources, string output)
+    /// <summary>Returns the folders of the finished files.</summary>
+    public static string[] Ensure(string sources, string output)
     {
-        string state = State(sources);
-        string stamp = Path.Combine(output, Stamp);
-        if (!File.Exists(stamp) || File.ReadAllText(stamp) != state)
+        string sounds = Path.Combine(sources, "sounds");
+        string heard = Path.Combine(output, "heard");
+        Renew(heard, State(sounds, static _ => true), folder => WriteSounds(sounds, Path.Combine(folder, "Sound")));
+        string seen = Path.Combine(output, "seen");
+        Renew(seen, State(sources, file => !file.StartsWith(sounds, StringComparison.Ordinal)), folder =>
         {
-            if (Directory.Exists(output))
-            {
-                Directory.Delete(output, recursive: true);
-            }
-            Write(Path.Combine(output, "Table"), TableBuilder.Build(sources));
-            Write(Path.Combine(output, "Scenes"), MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources)).ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
-            WriteModels(output);
-            File.WriteAllText(stamp, state);
+            Write(Path.Combine(folder, "Table"), TableBuilder.Build(sources));
+            Write(Path.Combine(folder, "Scenes"), MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources)).ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
+            WriteModels(folder);
+        });
+        return [heard, seen];
+    }
+
+    private static void Renew(string folder, string state, Action<string> build)
+    {
+        string stamp = Path.Combine(folder, Stamp);
+        if (File.Exists(stamp) && File.ReadAllText(stamp) == state)
+        {
+            return;
         }
-        return output;
+        if (Directory.Exists(folder))
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+        Directory.CreateDirectory(folder);
+        build(folder);
+        File.WriteAllText(stamp, state);
+    }
+
+    private static void WriteSounds(string sources, string folder)
+    {
+        Dictionary<string, Func<Wave>> sounds = SoundRecipes.Read(File.ReadAllText(Path.Combine(sources, "sounds.txt")));
+        var music = MusicText.Read(File.ReadAllText(Path.Combine(sources, "music.txt")));
+        music.Pieces.ForEach(piece => sounds.Add($"BGM/{piece.Name}", () => MusicPlayer.Play(music, piece)));
+        Parallel.ForEach(sounds.Reverse(), sound => WriteFile(folder, sound.Key + ".wav", sound.Value().ToFile())); // the long ones first
     }
 
     private static void Write(string folder, Dictionary<string, byte[]> files)
@@ -43,16 +65,21 @@ internal static class ContentBuild
     {
         Parallel.ForEach(FigureModels.All().Concat(SceneryModels.All()), model =>
         {
-            string path = Path.Combine(folder, model.Key + ".model");
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            File.WriteAllBytes(path, ModelFile.Write(model.Value()));
+            WriteFile(folder, model.Key + ".model", ModelFile.Write(model.Value()));
         });
     }
 
-    private static string State(string sources)
+    private static void WriteFile(string folder, string name, byte[] file)
+    {
+        string path = Path.Combine(folder, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, file);
+    }
+
+    private static string State(string sources, Func<string, bool> counts)
     {
         var state = new StringBuilder(typeof(ContentBuild).Module.ModuleVersionId.ToString());
-        foreach (FileInfo file in new DirectoryInfo(sources).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(static file => file.FullName, StringComparer.Ordinal))
+        foreach (FileInfo file in new DirectoryInfo(sources).EnumerateFiles("*", SearchOption.AllDirectories).Where(file => counts(file.FullName)).OrderBy(static file => file.FullName, StringComparer.Ordinal))
         {
             state.Append(file.FullName, sources.Length, file.FullName.Length - sources.Length).Append(file.Length).Append(file.LastWriteTimeUtc.Ticks);
         }

@@ -28,7 +28,7 @@ try
     using var screen = new Screen("Tiv", 1280, 720, options.Headless);
     var loop = new Loop(screen);
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
-    GameAssets.Open(content, ContentBuild.Ensure(content, PathHelper.CachPath("content")));
+    GameAssets.Open([content, .. ContentBuild.Ensure(content, PathHelper.CachPath("content"))]);
     using LocalServices? services = options.Settings == null ? LocalServices.Start(content, options.Character, options.Crowd) : null;
     Scenes.Load("Intro", add: false);
     return options.Script == null ? Play(loop) : new Script(options.Script, screen, loop, options.Step, services?.Answers).Run();

@@ -5,8 +5,8 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 {
     private const float CHANGING_SPEED = 0.5f;
     private const float Silence = 30;
-    private const string LobbyMusic = "Sound/Music/lobby";
-    private const string FightMusic = "Sound/Music/battle";
+    private const string LobbyMusic = "Sound/BGM/title";
+    private const string FightMusic = "Sound/BGM/battle";
 
     private SoundSource m_AudioSource = null!;
     private SoundSource? m_UIBGMAudioSource;

@@ -6,10 +6,10 @@ namespace Tiv.Engine;
 /// </summary>
 public sealed class Animator : Component
 {
-    private readonly List<ClipState> _states = [];
+    [Authored] private readonly List<ClipState> _states = [];
     private readonly List<(Node Node, int Bone)> _followers = [];
     private readonly Dictionary<int, Quaternion> _turns = [];
-    private Skeleton? _skeleton;
+    [Authored] private Skeleton? _skeleton;
     private bool _posed;
 
     public Skeleton? Skeleton
@@ -156,6 +156,8 @@ public sealed class Animator : Component
             _turns[at] = turn;
         }
     }
+
+    protected override void OnCreate() => Skeleton = _skeleton; // a copy brings only that
 
     protected override void OnShown() => Animators.Enter(this);
     protected override void OnHidden() => Animators.Leave(this);

@@ -14,7 +14,7 @@ public sealed class Clip(ClipData data) : EngineObject
 }
 
 /// <summary>A clip as one animator plays it.</summary>
-public sealed class ClipState(string name, Clip clip)
+public sealed class ClipState(string name, Clip clip) : ICopied
 {
     public string Name { get; } = name;
     public Clip Clip { get; } = clip;
@@ -37,4 +37,7 @@ public sealed class ClipState(string name, Clip clip)
 
     /// <summary>Weight won or lost a second.</summary>
     internal float Fade { get; set; }
+
+    /// <summary>A copied figure moves by itself, from the start.</summary>
+    public object CopyFor(Func<EngineObject, EngineObject> inCopy) => new ClipState(Name, Clip);
 }

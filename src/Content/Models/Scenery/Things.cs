@@ -196,7 +196,7 @@ internal static class Things
     /// <summary>It has been waiting for water for a long time.</summary>
     public static MeshData MakeStoneBoat(string name)
     {
-        var boat = new ShapeBuilder { Jitter = 0.07f, Facet = 0.2f };
+        var boat = new ShapeBuilder { Jitter = 0.07f, Facet = 0.2f, Place = At(Vector3.Zero, 90, 0.5f) };
         for (int i = 0; i < 9; i++)
         {
             float along = (i - 4) / 4f;

@@ -5,8 +5,8 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
 {
     private static readonly string[] Clips =
     [
-        "button", "quest_start", "quest_success", "equip", "unequip", "alarm", "open_dialog",
-        "alarm_potion", "alarm_stamina", "alarm_inventory", "alarm_pk", "alarm_dungeon", "alarm_pk_2", "alarm_pk_3", "alarm_pk_4",
+        "UI_Click", "UI_QuestStart", "UI_QuestDone", "UI_Equip", "UI_Unequip", "UI_Notice", "UI_Open",
+        "Alarm_Potion", "Alarm_Health", "Alarm_Bag", "Alarm_Attack_1", "Alarm_Match", "Alarm_Attack_2", "Alarm_Attack_3", "Alarm_Attack_4",
     ];
 
     private readonly Dictionary<uint, SoundSource> m_dicAudioSource = [];
@@ -66,7 +66,7 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         });
     }
 
-    private static Sound? Clip(ESoundType type) => Scenes.Assets?.Get<Sound>($"Sound/UI/{Clips[(int)type]}");
+    private static Sound? Clip(ESoundType type) => Scenes.Assets?.Get<Sound>($"Sound/UISound/{Clips[(int)type]}");
 
     private uint PlaySound(Sound sound, bool loop, float volume)
     {

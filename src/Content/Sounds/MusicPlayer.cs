@@ -1,0 +1,109 @@
+namespace Tiv.Content.Sounds;
+
+/// <summary>The band plays a piece in a hall, with hands that are never quite on time.</summary>
+internal static class MusicPlayer
+{
+    private const double Tail = 3.5;
+    private const double FadeOut = 1.2;
+    private const double HallLight = 5000;
+    private const double Ceiling = -3;
+
+    public static Wave Play(MusicText music, MusicPiece piece)
+    {
+        var score = new Score(music, piece);
+        double beat = 60 / piece.Words.Number("tempo", 80);
+        double slower = piece.Words.Number("rit", 0.18);
+        int length = (int)((Seconds(score.Beats) + Tail) * Wave.Rate);
+        double[] left = new double[length];
+        double[] right = new double[length];
+        double[] hallLeft = new double[length];
+        double[] hallRight = new double[length];
+        foreach (Heard note in score.Notes.GroupBy(static note => note.Instrument).SelectMany(Plan).AsParallel().AsOrdered().Select(static play => play()))
+        {
+            for (int i = 0; i < note.Left.Length && note.From + i < length; i++)
+            {
+                (double toLeft, double toRight) = (note.Left[i] * note.GainLeft, note.Right[i] * note.GainRight);
+                left[note.From + i] += toLeft * (1 - note.Sent);
+                right[note.From + i] += toRight * (1 - note.Sent);
+                hallLeft[note.From + i] += toLeft * note.Sent;
+                hallRight[note.From + i] += toRight * note.Sent;
+            }
+        }
+        Room.Answer(hallLeft, hallRight, 1, piece.Words.Number("hall", 2.2), HallLight, loops: false);
+        for (int i = 0; i < length; i++)
+        {
+            left[i] += hallLeft[i];
+            right[i] += hallRight[i];
+        }
+        Finish(left);
+        Finish(right);
+        var wave = new Wave(left, right);
+        Loudness.Set(wave, piece.Words.Number("loud", -20), Ceiling);
+        return wave;
+
+        // the last two bars slow down
+        double Seconds(double beats)
+        {
+            double from = score.Beats - 2 * score.BeatsInBar;
+            return beats * beat + (beats > from ? (beats - from) * (beats - from) / (2 * score.BeatsInBar) * slower * beat : 0);
+        }
+
+        // chance is drawn in order, so that the notes can be worked out side by side
+        List<Func<Heard>> Plan(IGrouping<string, ScoreNote> notes)
+        {
+            Instrument instrument = music.Band[notes.Key];
+            var chance = new Chance(Chance.Seed(piece.Name + instrument.Name));
+            double hands = instrument.Words.Seconds("hum", 7) * 0.6;
+            double level = instrument.Words.Number("db", 0);
+            double side = instrument.Words.Number("pan", 0);
+            double sent = instrument.Words.Number("send", 0.3);
+            bool spread = instrument.Kind is "pluck" or "bell";
+            (int rolled, double last) = (0, -1);
+            List<Func<Heard>> plan = [];
+            foreach (ScoreNote note in notes.OrderBy(static note => note.At).ThenBy(static note => note.Key))
+            {
+                rolled = note.At == last ? rolled + 1 : 0;
+                last = note.At;
+                double start = Math.Max(0, Seconds(note.At) + chance.Human() * hands + (instrument.Kind == "pluck" ? rolled * 0.022 : 0));
+                double gain = Wave.Gain(level + Accent(note) + chance.Human() * 0.6) * note.Strength * 1.414;
+                double place = (side + (spread ? (note.Key - 66) / 90.0 : note.Stroke == 'x' ? 0.15 : 0) + 1) * Math.PI / 4;
+                double held = Seconds(note.At + note.Length) - Seconds(note.At);
+                ulong seed = chance.NewSeed();
+                plan.Add(() =>
+                {
+                    (double[] toLeft, double[] toRight) = Players.Play(instrument, note, held, new Chance(seed));
+                    return new Heard((int)(start * Wave.Rate), toLeft, toRight, Math.Cos(place) * gain, Math.Sin(place) * gain, sent);
+                });
+            }
+            return plan;
+        }
+
+        // first beats lead, off-beats step back, and four bars swell together
+        double Accent(ScoreNote note)
+        {
+            double inBar = note.At % score.BeatsInBar;
+            double beatLevel = inBar < 0.01 ? 1 : Math.Abs(inBar - Math.Round(inBar)) < 0.01 ? 0 : -1.8;
+            return beatLevel + 1.6 * Math.Sin(Math.PI * (note.Bar % 4 + inBar / score.BeatsInBar) / 4) - 0.8;
+        }
+    }
+
+    /// <summary>A note where it belongs; a share of it goes to the hall.</summary>
+    private readonly record struct Heard(int From, double[] Left, double[] Right, double GainLeft, double GainRight, double Sent);
+
+    private static void Finish(double[] samples)
+    {
+        SweptFilter.CutLow(samples, 40);
+        var air = new SweptFilter();
+        for (int i = 0; i < samples.Length; i++)
+        {
+            air.Pass(samples[i], 3000, 0.6);
+            samples[i] += 0.7 * air.High;
+        }
+        SweptFilter.CutHigh(samples, 12000, 0.6);
+        int fade = (int)(FadeOut * Wave.Rate);
+        for (int i = 0; i < fade; i++)
+        {
+            samples[^(i + 1)] *= Wave.Rise((double)i / fade);
+        }
+    }
+}

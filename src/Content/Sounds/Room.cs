@@ -1,0 +1,109 @@
+using System.Collections.Concurrent;
+
+namespace Tiv.Content.Sounds;
+
+/// <summary>
+/// Walls that answer: noise that dies and darkens. Of many chances the two are taken that treat the five notes most evenly, one
+/// for each ear, so that no note sticks out.
+/// </summary>
+internal static class Room
+{
+    private const int Tries = 30;
+    private const double Late = 0.012;
+
+    private static readonly int[] Notes = [60, 62, 65, 67, 69, 72, 74, 77, 79, 81, 84];
+    private static readonly ConcurrentDictionary<(double, double), Lazy<(double[] Left, double[] Right)>> Known = new();
+
+    public static void Answer(double[] left, double[] right, double mix, double seconds, double dark, bool loops)
+    {
+        (double[] toLeft, double[] toRight) = Known.GetOrAdd((seconds, dark), static kind => new(() => Build(kind.Item1, kind.Item2))).Value;
+        int size = 1;
+        while (size < 2 * toLeft.Length)
+        {
+            size <<= 1;
+        }
+        int block = size - toLeft.Length;
+        double[] wallReal = new double[size];
+        double[] wallImaginary = new double[size];
+        toLeft.CopyTo(wallReal, 0);
+        toRight.CopyTo(wallImaginary, 0);
+        Fourier.Transform(wallReal, wallImaginary);
+        double[] wetLeft = new double[left.Length];
+        double[] wetRight = new double[left.Length];
+        double[] real = new double[size];
+        double[] imaginary = new double[size];
+        for (int start = 0; start < left.Length; start += block)
+        {
+            Array.Clear(real);
+            Array.Clear(imaginary);
+            bool silent = true;
+            for (int i = 0; i < block && start + i < left.Length; i++)
+            {
+                real[i] = (left[start + i] + right[start + i]) / 2;
+                silent &= real[i] == 0;
+            }
+            if (silent)
+            {
+                continue;
+            }
+            Fourier.Transform(real, imaginary);
+            for (int i = 0; i < size; i++)
+            {
+                // turned round, the same transform leads back
+                (real[i], imaginary[i]) = (real[i] * wallReal[i] - imaginary[i] * wallImaginary[i], -(real[i] * wallImaginary[i] + imaginary[i] * wallReal[i]));
+            }
+            Fourier.Transform(real, imaginary);
+            for (int i = 0; i < size && (loops || start + i < left.Length); i++)
+            {
+                int at = (start + i) % left.Length;
+                wetLeft[at] += real[i] / size;
+                wetRight[at] -= imaginary[i] / size;
+            }
+        }
+        for (int i = 0; i < left.Length; i++)
+        {
+            left[i] += mix * wetLeft[i];
+            right[i] += mix * wetRight[i];
+        }
+    }
+
+    private static (double[], double[]) Build(double seconds, double dark)
+    {
+        double[][] best = [.. Enumerable.Range(1, Tries).AsParallel().AsOrdered().Select(i => Wall(seconds, dark, (ulong)i * 7919))
+            .Select(static wall => (Wall: wall, Levels: Levels(wall))).AsEnumerable()
+            .OrderBy(static wall => wall.Levels.Max() - wall.Levels.Min()).Take(2)
+            .Select(static wall => (double[])[.. wall.Wall.Select(sample => sample * Wave.Gain(-wall.Levels.Average()))])];
+        return (best[0], best[1]);
+    }
+
+    private static double[] Wall(double seconds, double dark, ulong seed)
+    {
+        int late = (int)(Late * Wave.Rate);
+        double[] wall = new double[(int)(seconds * Wave.Rate) + late];
+        var chance = new Chance(seed);
+        (double soft, double low, double energy) = (0, 0, 0);
+        for (int i = 0; i + late < wall.Length; i++)
+        {
+            double time = i / (double)Wave.Rate;
+            double keep = Math.Exp(-Math.Tau * dark * Math.Pow(2, 0.8 - 3 * time / seconds) / Wave.Rate);
+            soft = chance.Swing() * (1 - keep) * Math.Sqrt((1 + keep) / (1 - keep)) + soft * keep;
+            low += (soft - low) * 0.022;
+            double sample = (soft - low) * Math.Exp(-6.91 * time / seconds) * Math.Min(1, 0.25 + time / 0.03);
+            wall[i + late] = sample;
+            energy += sample * sample;
+        }
+        return [.. wall.Select(sample => sample / Math.Sqrt(energy))];
+    }
+
+    /// <summary>How loud each note comes back, in decibels.</summary>
+    private static double[] Levels(double[] wall) => [.. Notes.Select(note =>
+    {
+        double turn = 2 * Math.Cos(Math.Tau * Wave.Pitch(note) / Wave.Rate);
+        (double a, double b) = (0, 0);
+        foreach (double sample in wall)
+        {
+            (a, b) = (sample + turn * a - b, a);
+        }
+        return 10 * Math.Log10(a * a + b * b - turn * a * b + 1e-9);
+    })];
+}

@@ -1,0 +1,56 @@
+namespace Tiv.Content.Sounds;
+
+/// <summary>Lets low, middle or high through; it stays calm while its pitch moves.</summary>
+internal struct SweptFilter
+{
+    private const double Silence = 1e-25;
+
+    private double _a, _b, _pitch, _g, _k, _h;
+
+    public double Low { get; private set; }
+    public double Band { get; private set; }
+    public double High { get; private set; }
+
+    public void Pass(double sample, double pitch, double sharpness)
+    {
+        if (pitch != _pitch)
+        {
+            _pitch = pitch;
+            _g = Math.Tan(Math.PI * Math.Min(pitch, Wave.Rate * 0.45) / Wave.Rate);
+            _k = 1 / sharpness;
+            _h = 1 / (1 + _g * (_g + _k));
+        }
+        double v3 = sample - _b;
+        double v1 = _h * (_a + _g * v3);
+        double v2 = _b + _g * v1;
+        _a = Settled(2 * v1 - _a);
+        _b = Settled(2 * v2 - _b);
+        (Band, Low, High) = (v1 * _k, v2, sample - _k * v1 - v2);
+    }
+
+    public static void CutLow(double[] samples, double pitch, bool loops = false)
+    {
+        var filter = new SweptFilter();
+        if (loops)
+        {
+            Array.ForEach(samples, sample => filter.Pass(sample, pitch, 0.7)); // so that the start follows the end
+        }
+        for (int i = 0; i < samples.Length; i++)
+        {
+            filter.Pass(samples[i], pitch, 0.7);
+            samples[i] = filter.High;
+        }
+    }
+
+    public static void CutHigh(double[] samples, double pitch, double sharpness)
+    {
+        var filter = new SweptFilter();
+        for (int i = 0; i < samples.Length; i++)
+        {
+            filter.Pass(samples[i], pitch, sharpness);
+            samples[i] = filter.Low;
+        }
+    }
+
+    private static double Settled(double value) => value is < Silence and > -Silence ? 0 : value;
+}

@@ -1,0 +1,52 @@
+namespace Tiv.Content.Sounds;
+
+/// <summary>Voices of creatures: pulses and breath through the shape of a mouth.</summary>
+internal static class Throat
+{
+    private static readonly Dictionary<char, double[]> Vowels = new()
+    {
+        ['a'] = [730, 1090, 2440], ['e'] = [530, 1840, 2480], ['i'] = [290, 2200, 2900], ['o'] = [500, 880, 2400], ['u'] = [310, 800, 2200],
+    };
+
+    private static readonly double[] Gains = [1, 0.6, 0.2];
+
+    public static double[] Play(Sweep pitch, RecipeWords words, double attack, double hold, double decay, Chance chance)
+    {
+        string vowels = words.Text("v", "a");
+        double size = words.Number("size", 1);
+        double rough = words.Number("rough", 0);
+        double breath = words.Number("breath", 0.1);
+        double length = attack + hold + decay;
+        double[] heard = new double[(int)(length * Wave.Rate)];
+        var mouth = new SweptFilter[Gains.Length];
+        (double phase, double half, double shake, double air) = (0, 0, 0, 0);
+        for (int i = 0; i < heard.Length; i++)
+        {
+            double time = i / (double)Wave.Rate;
+            double share = time / length;
+            if (i % 64 == 0)
+            {
+                shake = shake * 0.9 + chance.Human() * 0.1;
+            }
+            double now = pitch.At(share) * (1 + shake * (0.02 + 0.12 * rough));
+            phase += now / Wave.Rate;
+            half += now * 0.5 / Wave.Rate;
+            double turn = phase - Math.Floor(phase);
+            double pulse = (turn < 0.6 ? Math.Sin(Math.PI * turn / 0.6) * (1 - turn / 0.6 * 0.3) : 0) * 2 - 0.76;
+            air += 0.25 * (chance.Swing() - air);
+            double source = pulse * (1 - rough * 0.6 * (0.5 + 0.5 * Math.Sin(Math.Tau * half))) * (1 - breath) + air * breath * 1.5 * (0.5 + pulse * 0.4);
+            double place = share * (vowels.Length - 1);
+            int vowel = Math.Min((int)place, Math.Max(0, vowels.Length - 2));
+            double[] from = Vowels[vowels[vowel]];
+            double[] to = Vowels[vowels[Math.Min(vowel + 1, vowels.Length - 1)]];
+            double sum = 0;
+            for (int k = 0; k < Gains.Length; k++)
+            {
+                mouth[k].Pass(source, (from[k] + (to[k] - from[k]) * (place - vowel)) / size, k == 0 ? 5 : 7);
+                sum += mouth[k].Band * Gains[k];
+            }
+            heard[i] = sum * Wave.Envelope(time, attack, hold, decay) * 1.2;
+        }
+        return heard;
+    }
+}

@@ -1,0 +1,69 @@
+namespace Tiv.Content.Sounds;
+
+/// <summary>What is heard, one or two ears of it. Sounds of the world have no direction, so both ears are often the same.</summary>
+internal sealed class Wave(double[] left, double[] right, bool loops = false)
+{
+    public const int Rate = 48000;
+
+    public double[] Left { get; } = left;
+    public double[] Right { get; } = right;
+    public bool Loops { get; } = loops;
+    public bool Stereo => !ReferenceEquals(Left, Right);
+    public int Length => Left.Length;
+
+    public double Highest => Math.Max(Left.Max(Math.Abs), Right.Max(Math.Abs));
+
+    public static double Gain(double decibels) => Math.Pow(10, decibels / 20);
+    public static double Pitch(double key) => 440 * Math.Pow(2, (key - 69) / 12);
+
+    /// <summary>0 to 1 without a corner.</summary>
+    public static double Rise(double share) => 0.5 - 0.5 * Math.Cos(Math.PI * share);
+
+    /// <summary>How loud something struck or blown is at a moment: it rises, holds and dies away.</summary>
+    public static double Envelope(double time, double attack, double hold, double decay)
+    {
+        if (time < attack)
+        {
+            return Rise(time / attack);
+        }
+        time -= attack + hold;
+        if (time < 0)
+        {
+            return 1;
+        }
+        double share = time / decay;
+        double left = Math.Exp(-6.91 * share);
+        return share >= 1 ? 0 : share > 0.8 ? left * (1 - Rise((share - 0.8) / 0.2)) : left;
+    }
+
+    public byte[] ToFile()
+    {
+        int channels = Stereo ? 2 : 1;
+        var stream = new MemoryStream(44 + Length * channels * 2);
+        using var file = new BinaryWriter(stream);
+        file.Write("RIFF"u8);
+        file.Write(36 + Length * channels * 2);
+        file.Write("WAVEfmt "u8);
+        file.Write(16);
+        file.Write((short)1);
+        file.Write((short)channels);
+        file.Write(Rate);
+        file.Write(Rate * channels * 2);
+        file.Write((short)(channels * 2));
+        file.Write((short)16);
+        file.Write("data"u8);
+        file.Write(Length * channels * 2);
+        var dither = new Chance(1);
+        for (int i = 0; i < Length; i++)
+        {
+            file.Write(Sample(Left[i], dither));
+            if (Stereo)
+            {
+                file.Write(Sample(Right[i], dither));
+            }
+        }
+        return stream.ToArray();
+    }
+
+    private static short Sample(double value, Chance dither) => (short)Math.Clamp(Math.Round(value * 32767 + dither.Share() - dither.Share()), short.MinValue, short.MaxValue);
+}
