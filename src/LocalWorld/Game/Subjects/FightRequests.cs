@@ -118,7 +118,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_TARGET;
         }
-        float range = IsPlain(skill) ? Math.Max(skill.Attack_Range, hero.Calling.PlayerStat.Attackable_Range) : skill.Attack_Range;
+        float range = IsPlain(skill) ? hero.Calling.PlayerStat.Attackable_Range : skill.Attack_Range;
         return target != hero && hero.DistanceTo(target) > range + hero.Radius + target.Radius + Generosity ? Protocol.ErrorCode.ERR_OVER_DISTANCE : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
