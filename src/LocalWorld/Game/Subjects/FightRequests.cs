@@ -22,7 +22,7 @@ internal sealed class FightRequests(World world) : Requests(world)
             return;
         }
         CGameTable.SSkillData? skill = hero.Character.Skills.ContainsKey(index) ? hero.Zone.Data.Skills.GetValueOrDefault(index) : null;
-        Fighter? target = self || skill?.Target_Type == ESkillTargetType.STT_SELF ? hero : hero.Zone.Find(aim) as Fighter;
+        Fighter? target = IsForSelf(skill, self) ? hero : hero.Zone.Find(aim) as Fighter;
         Protocol.ErrorCode result = World.Faults.AttackResult != 0 ? (Protocol.ErrorCode)World.Faults.AttackResult : MayAttack(hero, skill, target);
         var answer = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
         answer.Add((int)result);
@@ -90,6 +90,10 @@ internal sealed class FightRequests(World world) : Requests(world)
             hero.Send(answer);
         }
     }
+
+    /// <summary>The switch that turns help to oneself is on most of the time; blows don't care.</summary>
+    private static bool IsForSelf(CGameTable.SSkillData? skill, bool self) => skill?.Target_Type == ESkillTargetType.STT_SELF
+        || (self && skill is { Skill_Type: ESkillType.ST_Buff } && skill.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_SELF));
 
     private static bool IsPlain(CGameTable.SSkillData skill) => skill.Skill_Atk_Series == ESkillAttackSeries.SAS_BASE_SKILL;
 
