@@ -53,7 +53,6 @@ internal sealed partial class ThemeArt
         });
         Add("portrait.shield", 76, 76, 0, canvas => canvas.Line(Ink.Circle(38, 38, 36), C("bar.frost"), 4));
         Add("edge", 64, 5, 2, canvas => canvas.Clear(C("lacquer.well", 0.85f)));
-        Add("edge.fill", 64, 5, 2, static canvas => canvas.Clear(SKColors.White));
     }
 
     /// <summary>A round switch; most carry their sign on top of it.</summary>
