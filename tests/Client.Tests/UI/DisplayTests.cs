@@ -62,6 +62,22 @@ public sealed class DisplayTests : IDisposable
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    [Fact]
+    public void EveryCharacterFindsItsPagesAgain()
+    {
+        Begin();
+        CUIQuickSlotManager bar = _display.UIQuickSlotManager;
+        bar.LoadPagePosition();
+        bar.QUICKSLOT_LOCK = true;
+        WorldFixture.Run(3);
+        _me.InitPlayer("501", "Ada", EPlayerClass.PC_ARCHER, isLocal: false);
+        bar.LoadPagePosition();
+        Assert.False(bar.QUICKSLOT_LOCK);
+        _me.InitPlayer("500", "Iseul", EPlayerClass.PC_ARCHER, isLocal: false);
+        bar.LoadPagePosition();
+        Assert.True(bar.QUICKSLOT_LOCK);
+    }
+
     [Theory]
     [InlineData(240, 0, "msg_hp_full")]
     [InlineData(100, 0, "")]

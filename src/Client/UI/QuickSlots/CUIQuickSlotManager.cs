@@ -61,6 +61,10 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
             SetQuickSlot(record);
         }
         m_NextPage.Clicked.Add(OnNextPage);
+        m_ScrollSnap01.Turned.Add(SavePagePosition);
+        m_ScrollSnap02.Turned.Add(SavePagePosition);
+        m_LockButton.Changed.Add(_ => SavePagePosition());
+        CNetHandler.s_Instance.ZoneEntered.Add(LoadPagePosition);
         Data.QuickSlots.Changes.Subscribe(OnRecord).EndWith(this);
         Data.ItemAdded.Add(UpdateItem);
         Data.ItemChanged.Add(UpdateItem);
@@ -78,6 +82,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         Data.ItemChanged.Remove(UpdateItem);
         Data.ItemRemoved.Remove(UpdateItem);
         CNetHandler.s_Instance.SkillLearnt.Remove(OnSkillLearnt);
+        CNetHandler.s_Instance.ZoneEntered.Remove(LoadPagePosition);
         Times.Started.Remove(RunCoolTime);
         Times.Ended.Remove(EndCoolTime);
         base.OnDestroyed();

@@ -30,7 +30,7 @@ internal sealed class QuickSlotPager : CUIBase, IPointer
 
     public void GoTo(int page)
     {
-        Current = (page + _pages.Count) % _pages.Count;
+        Current = ((page % _pages.Count) + _pages.Count) % _pages.Count;
         for (int index = 0; index < _pages.Count; index++)
         {
             _pages[index].ActiveSelf = index == Current;

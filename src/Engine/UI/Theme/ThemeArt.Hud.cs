@@ -53,7 +53,6 @@ internal sealed partial class ThemeArt
         });
         Add("portrait.shield", 76, 76, 0, canvas => canvas.Line(Ink.Circle(38, 38, 36), C("bar.frost"), 4));
         Add("edge", 64, 5, 2, canvas => canvas.Clear(C("lacquer.well", 0.85f)));
-        Add("edge.fill", 64, 5, 2, static canvas => canvas.Clear(SKColors.White));
     }
 
     /// <summary>A round switch; most carry their sign on top of it.</summary>
@@ -61,26 +60,30 @@ internal sealed partial class ThemeArt
     {
         foreach (bool on in (bool[])[false, true])
         {
-            Add($"{name}.{(on ? "on" : "off")}", size, size, 0, canvas =>
+            foreach (string state in (string[])["", ".hover", ".disabled"])
             {
                 float half = size / 2;
-                canvas.Fill(Ink.Circle(half, half, half - 1), on ? C("jade.deep", 0.92f) : C("lacquer.base", 0.72f));
-                using SKShader shell = Nacre(size, size);
-                if (on)
+                float alpha = state == ".disabled" ? 0.5f : 1;
+                Add($"{name}.{(on ? "on" : "off")}{state}", size, size, 0, canvas =>
                 {
-                    canvas.Line(Ink.Circle(half, half, half - 3.5f), shell, 2);
-                }
-                else
-                {
-                    canvas.Line(Ink.Circle(half, half, half - 3.5f), White.Sk(0.28f), 1.3f);
-                }
-                if (sign.Length > 0)
-                {
-                    canvas.Translate(half - 9, half - 9);
-                    canvas.Scale(0.75f);
-                    canvas.Line(SKPath.ParseSvgPathData(sign), on ? C("jade.light") : C("text.soft"), 2);
-                }
-            });
+                    canvas.Fill(Ink.Circle(half, half, half - 1), on ? C("jade.deep", 0.92f * alpha) : C("lacquer.base", 0.72f * alpha));
+                    using SKShader shell = Nacre(size, size);
+                    if (on || state == ".hover")
+                    {
+                        canvas.Line(Ink.Circle(half, half, half - 3.5f), shell, on ? 2 : 1.5f, alpha);
+                    }
+                    else
+                    {
+                        canvas.Line(Ink.Circle(half, half, half - 3.5f), White.Sk(0.28f * alpha), 1.3f);
+                    }
+                    if (sign.Length > 0)
+                    {
+                        canvas.Translate(half - 9, half - 9);
+                        canvas.Scale(0.75f);
+                        canvas.Line(SKPath.ParseSvgPathData(sign), on ? C("jade.light") : C("text.soft"), 2);
+                    }
+                });
+            }
         }
     }
 
