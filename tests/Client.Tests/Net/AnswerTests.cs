@@ -153,6 +153,99 @@ public class AnswerTests
         Assert.Equal((2, -1, 0), (known.GetData_Level(0, 0, 7), known.GetData_Level(0, 1, 7), known.GetData_Level(0, 0, 8)));
     }
 
+    [Fact]
+    public void APetWalksBesideWhoeverCalledIt()
+    {
+        TestWorld.LoadTables();
+        uint pet = CGameTable.PetData.GetKeyList()[0];
+        WorldFixture.Figures("Body", "Dummy");
+        WorldFixture.OpenMap();
+        Data.m_MyPlayer.m_nPlayerUID = 0x10000007;
+        CResManager.s_Instance.EnterMyPlayer(Data.m_MyPlayer);
+        Say(Protocol.SC_PET_SUMMON_ACK, msg =>
+        {
+            msg.Add(0);
+            msg.Add(Data.MyPlayerID);
+            msg.Add(pet);
+            msg.Add(3);
+            new CNetData.CPetEquipInfo { m_nPetIndex = pet }.Add(msg);
+        });
+        WorldFixture.Run(0.5f);
+        Assert.Equal((pet, 3), (CActorMyPlayer.s_Instance.GetPet!.PetIndex, CActorMyPlayer.s_Instance.GetPet!.Level));
+        Say(Protocol.SC_PET_SUMMON_CANCEL_ACK, msg =>
+        {
+            msg.Add(0);
+            msg.Add(Data.MyPlayerID);
+            msg.Add(pet);
+        });
+        Assert.True(CActorMyPlayer.s_Instance.GetPet == null);
+        Assert.False(CNetHandler.s_Instance.cs_pet_summon_req(pet)); // it needs a rest
+    }
+
+    [Fact]
+    public void ABetterCardEffectIsKeptOnlyWithProtection()
+    {
+        const int Card = 40001;
+        const int low = 11;
+        const int high = 13;
+        CGameTable.s_MonsterCollectRandom.With($"7|{low}|12|{high}");
+        CGameTable.s_MonsterCollection.With($"{Card}|1|0|Dumpling|0|100|7|1");
+        Draw(high, guarded: false);
+        Draw(low, guarded: true);
+        Assert.Equal(high, Data.GetMonColData(Card)!.m_nEffectID);
+        Draw(low, guarded: false);
+        Assert.Equal(low, Data.GetMonColData(Card)!.m_nEffectID);
+
+        void Draw(int effect, bool guarded) => Say(Protocol.SC_MONSTER_CARD_REGIST_ACK, msg =>
+        {
+            msg.Add(0);
+            msg.Add(0L);
+            msg.Add(1);
+            msg.Add(Card);
+            msg.Add(0);
+            msg.Add(effect);
+            msg.Add((byte)1);
+            msg.Add(guarded);
+            msg.Add((byte)0);
+        });
+    }
+
+    [Fact]
+    public void MoneyThatWaitsInOneMarketKeepsTheDotWhateverTheOtherSays()
+    {
+        Settle(Protocol.SC_AUCTION_CALCULATE_NEW_NOTI, static msg => new CNetData.CMyAuctionData { lAuctionUID = 5 }.Add(msg));
+        Settle(Protocol.SC_WORLDAUCTION_CALCULATE_NEW_NOTI, static msg => new CNetData.CMyAuctionData { lAuctionUID = 6 }.Add(msg));
+        Settle(Protocol.SC_AUCTION_CALCULATE_DEL_NOTI, static msg => msg.Add(5L));
+        Assert.Equal((true, false, true), (On(UISignal.ESignalType.Btn_Auction), On(UISignal.ESignalType.Tap_Auction_Server), On(UISignal.ESignalType.Tap_Auction_World)));
+        Settle(Protocol.SC_WORLDAUCTION_CALCULATE_DEL_NOTI, static msg => msg.Add(6L));
+        Assert.False(On(UISignal.ESignalType.Btn_Auction));
+
+        void Settle(int id, Action<CNetMsg> fill) => Say(id, fill);
+        static bool On(UISignal.ESignalType dot) => UISignal.IsSignal(dot);
+    }
+
+    [Fact]
+    public void AListOfOffersNamesWhatNobodySellsBehindWhatSomebodyDoes()
+    {
+        TestWorld.LoadTables();
+        Data.m_auctionOption = new CNetData.StAuctionListOption { byGrade = (byte)EItemGrade.IG_MAX, byJobType = (byte)EPlayerClass.PC_COMMON };
+        uint sold = CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE)!.Last(static row => CGameTable.ItemData.IsKey(row.ItemIndex)).ItemIndex;
+        Page(last: false, sold);
+        Page(last: true, 0);
+        Assert.Equal(sold, Data.m_currAuctionList[0].nItemIndex);
+        Assert.True(Data.m_currAuctionList.Count > 2);
+        Assert.Equal(Data.m_currAuctionList.Count, Data.m_currAuctionList.DistinctBy(static row => row.nItemIndex).Count());
+
+        void Page(bool last, uint item) => Say(Protocol.SC_AUCTION_LIST_ACK, msg =>
+        {
+            msg.Add(0);
+            msg.Add((int)CNetData.EAuctionListType.ALT_CATEGORY);
+            msg.Add(12.5f);
+            msg.Add(last ? 1 : 0);
+            AddList<CNetData.CAuctionData>(msg, item == 0 ? [] : [new CNetData.CAuctionData { lAuctionUID = 1, nItemIndex = item, wCount = 2 }]);
+        });
+    }
+
     private static void AddList<T>(CNetMsg msg, IEnumerable<T> records) where T : IWireRecord
     {
         T[] all = [.. records];

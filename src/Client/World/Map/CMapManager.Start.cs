@@ -62,7 +62,7 @@ internal sealed partial class CMapManager
         }
         if (IsNotPet)
         {
-            CResManager.s_Instance.DeletePet(CActorMyPlayer.MyUID, restore: true);
+            CResManager.s_Instance.DeletePet(CResManager.PetOf(CActorMyPlayer.MyUID), restore: true);
         }
         else if (CActorMyPlayer.s_Instance.GetPet == null && CNetData.s_Instance.m_MyPlayer.m_nLastSummonPetIdx is > 0 and var last)
         {
