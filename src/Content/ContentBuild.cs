@@ -41,12 +41,7 @@ internal static class ContentBuild
 
     private static void WriteModels(string folder)
     {
-        Dictionary<string, Func<ModelData>> models = FigureModels.All();
-        foreach (string name in SceneryModels.Names)
-        {
-            models.Add($"Scenery/{name}", () => SceneryModels.Make(name));
-        }
-        Parallel.ForEach(models, model =>
+        Parallel.ForEach(FigureModels.All().Concat(SceneryModels.All()), model =>
         {
             string path = Path.Combine(folder, model.Key + ".model");
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);

@@ -18,7 +18,7 @@ internal sealed partial class CMainCamera
     private static float s_fBaseCamRotX = c_fBaseCamMaxRotX;
 
     private readonly TapGesture m_Tap1Gesture = new();
-    private readonly PanGesture m_SwipeGesture = new();
+    private readonly PanGesture m_SwipeGesture = new() { Threshold = TapGesture.Jitter };
     private readonly PinchGesture m_ScaleGesture = new();
     private float m_fCamRotYOffset;
     private bool m_blSwipeGesture;
@@ -42,12 +42,6 @@ internal sealed partial class CMainCamera
 
     /// <summary>It stays turned.</summary>
     public bool CamRotY { get; set; }
-
-    /// <summary>A touch of the world, in pixels.</summary>
-    public Signal<Vector2> Tapped { get; } = new();
-
-    /// <summary>A finger moves over the world; whether it has just begun.</summary>
-    public Signal<(Vector2 At, bool Began)> Swiped { get; } = new();
 
     public void CameraZoom(float delta)
     {
@@ -89,9 +83,9 @@ internal sealed partial class CMainCamera
 
     private void OnTap(Gesture tap)
     {
-        if (tap.State == GestureState.Ended && !m_blSwipeGesture)
+        if (tap.State == GestureState.Ended && !m_blSwipeGesture && CActorMyPlayer.HasInstance)
         {
-            Tapped.Raise(tap.StartFocus);
+            CActorMyPlayer.s_Instance.OnPicking(tap.StartFocus);
         }
     }
 
@@ -107,9 +101,9 @@ internal sealed partial class CMainCamera
             m_fCamRotYOffset = Math.Clamp(m_fCamRotYOffset + swipe.Moved.X * DegreesAPixel, -c_fCamRotYLimit, c_fCamRotYLimit);
             ForcedUpdateObjectAlpha = true;
         }
-        else
+        else if (CActorMyPlayer.HasInstance)
         {
-            Swiped.Raise((swipe.Focus, swipe.State == GestureState.Began));
+            CActorMyPlayer.s_Instance.OnSwiping(swipe.Focus, swipe.State == GestureState.Began);
         }
     }
 

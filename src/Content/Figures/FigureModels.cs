@@ -25,6 +25,7 @@ internal static class FigureModels
             }
         }
         models.Add("Actor/Monster/lantern_stag", Stag.Make);
+        models.Add("Actor/Pet/rope_otter_form", () => Creatures.Make("Pet/rope_otter"));
         return models;
     }
 }

@@ -2,9 +2,28 @@ using Tiv.Content.Models.Scenery;
 
 namespace Tiv.Content.Models;
 
-/// <summary>Everything that stands on maps and never moves, by the names that the maps use.</summary>
+/// <summary>Everything that stands on maps and never moves, by the paths under which maps and tables name it.</summary>
 internal static class SceneryModels
 {
+    /// <summary>What tables name in full; maps name the rest, without the folder.</summary>
+    private static readonly Dictionary<string, Func<string, MeshData>> Things = new()
+    {
+        ["Object/silvergrass"] = Scenery.Things.MakeSilvergrass,
+        ["Object/boat_stand"] = Scenery.Things.MakeBoatStand,
+        ["Object/lucky_drum"] = Scenery.Things.MakeDrum,
+        ["Object/soup_catapult"] = Scenery.Things.MakeCatapult,
+        ["Object/keepers_lantern"] = static name => Scenery.Things.MakeLantern(name, "ffd27a"),
+        ["Object/crew_lantern"] = static name => Scenery.Things.MakeLantern(name, "8fe0d8"),
+        ["Object/sluice_door"] = Scenery.Things.MakeSluice,
+        ["Object/lamp_passage"] = Scenery.Things.MakePassage,
+        ["Object/eel_stone"] = Scenery.Things.MakeEelStone,
+        ["Object/bridge_tower"] = Scenery.Things.MakeTower,
+        ["Object/Item/DummyItem"] = Scenery.Things.MakeParcel,
+        ["Actor/Npc/soup_pot"] = Landmarks.MakePot,
+        ["Actor/Npc/stone_boat"] = Scenery.Things.MakeStoneBoat,
+        ["Actor/Npc/old_willow_tree"] = static name => Plants.MakeWillow(name, 4, fine: true),
+    };
+
     private static readonly Dictionary<string, Func<string, MeshData>> Recipes = new()
     {
         ["willow"] = static name => Plants.MakeWillow(name, 1, fine: false),
@@ -43,7 +62,17 @@ internal static class SceneryModels
     /// <summary>One bone, on which everything hangs.</summary>
     private static readonly Skeleton Fixed = new(["Root"], [-1], [new BonePose(Vector3.Zero, Quaternion.Identity, Vector3.One)]);
 
-    public static IEnumerable<string> Names => Recipes.Keys;
-
-    public static ModelData Make(string name) => new(Fixed, [Recipes[name](name)], []);
+    public static Dictionary<string, Func<ModelData>> All()
+    {
+        Dictionary<string, Func<ModelData>> models = [];
+        foreach ((string name, Func<string, MeshData> make) in Recipes)
+        {
+            models.Add($"Scenery/{name}", () => new ModelData(Fixed, [make(name)], []));
+        }
+        foreach ((string path, Func<string, MeshData> make) in Things)
+        {
+            models.Add(path, () => new ModelData(Fixed, [make(Path.GetFileName(path))], []));
+        }
+        return models;
+    }
 }

@@ -4,7 +4,8 @@ namespace Tiv.Engine;
 public sealed class TapGesture : Gesture
 {
     private const double Longest = 0.5;
-    private const float Jitter = 12;
+    /// <summary>A finger that moves this far, in pixels, means more than a tap.</summary>
+    public const float Jitter = 12;
 
     protected override int Fingers => 1;
 

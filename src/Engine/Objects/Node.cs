@@ -29,6 +29,9 @@ public sealed partial class Node : EngineObject
     public int ChildCount => _children.Count;
     public IReadOnlyList<Component> Components => _components;
 
+    /// <summary>The same for walks in every frame: through the interface each of them could allocate.</summary>
+    internal List<Component> ComponentList => _components;
+
     /// <summary>Names from the root down, for messages.</summary>
     public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 

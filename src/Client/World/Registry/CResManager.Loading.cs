@@ -15,7 +15,7 @@ internal sealed partial class CResManager
     /// <summary>Asks for an object's model. It stays without one while there are enough of its kind.</summary>
     public void AddObjectLoading(CObjectBase? thing, string path, bool isBatchRes)
     {
-        if (thing != null && !string.IsNullOrEmpty(path) && IsEnterObject(thing.m_eObjectType, thing.m_nID) && (HasRoom(thing.m_eObjectType) || IsSurelyView(thing)))
+        if (thing != null && !string.IsNullOrEmpty(path) && !_missing.Contains(path) && IsEnterObject(thing.m_eObjectType, thing.m_nID) && (HasRoom(thing.m_eObjectType) || IsSurelyView(thing)))
         {
             _loadingObjects[thing] = new SObjectLoadingInfo(path, isBatchRes);
             thing.m_blInLoading = true;

@@ -21,6 +21,7 @@ internal sealed partial class CResManager
 
     /// <summary>Models that the map brought.</summary>
     private readonly Dictionary<string, Node> _batchResource = new(StringComparer.OrdinalIgnoreCase);
+    private readonly HashSet<string> _missing = new(StringComparer.OrdinalIgnoreCase);
     private readonly Node[] _roots = new Node[Enum.GetValues<ERestoreType>().Length];
 
     /// <summary>Where the returned wait.</summary>
@@ -114,7 +115,21 @@ internal sealed partial class CResManager
         return queue;
     }
 
-    private static Node? MakeResource(string path) => Scenes.Assets?.Get<Template>(path).Alive()?.Create(null);
+    /// <summary>What isn't there is looked for once, not in every frame in which somebody would show it.</summary>
+    private Node? MakeResource(string path)
+    {
+        if (_missing.Contains(path))
+        {
+            return null;
+        }
+        Node? made = Scenes.Assets?.Get<Template>(path).Alive()?.Create(null);
+        if (made == null)
+        {
+            _missing.Add(path);
+            EngineLog.Error($"There is no {path}.");
+        }
+        return made;
+    }
 
     /// <summary>The empty shell of an object. It needs no asset: its component is all it has.</summary>
     private T TakeShell<T>(string path) where T : CObjectBase, new()

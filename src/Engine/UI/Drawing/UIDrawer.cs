@@ -125,7 +125,7 @@ internal sealed unsafe class UIDrawer
         Graphic? graphic = null;
         UIBox? box = null;
         bool masked = false;
-        foreach (Component component in node.Components)
+        foreach (Component component in node.ComponentList)
         {
             switch (component)
             {

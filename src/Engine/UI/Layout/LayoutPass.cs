@@ -55,7 +55,7 @@ internal static class LayoutPass
     {
         float content = 0;
         LayoutGroup? group = null;
-        foreach (Component component in box.Node.Components)
+        foreach (Component component in box.Node.ComponentList)
         {
             switch (component)
             {

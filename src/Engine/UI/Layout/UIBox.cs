@@ -115,7 +115,7 @@ public sealed class UIBox : Component
         if (size != Size)
         {
             Size = size;
-            foreach (Component component in Node.Components)
+            foreach (Component component in Node.ComponentList)
             {
                 (component as Graphic)?.Rebuild();
             }
