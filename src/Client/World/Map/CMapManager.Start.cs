@@ -43,14 +43,23 @@ internal sealed partial class CMapManager
         }
         if (FirstGameJoin)
         {
-            Net.cs_player_load_first_call_req();
+            CNetData.s_Instance.m_macroHitData.m_nPlayerUID = 0;
+            Net.StartRoutine(FirstJoin());
+            Net.cs_user_resolution_check_noti();
             FirstGameJoin = false;
         }
         else
         {
             Net.cs_buff_list_req();
             Net.cs_monster_buff_list_req();
+            Net.cs_player_restore_expitem_list_simple_req();
+            if (Net.IsPartyMaster)
+            {
+                Net.cs_party_target_clear_req();
+            }
         }
+        AskForEvents();
+        CountClicks();
     }
 
     /// <summary>The pet that was out comes along.</summary>

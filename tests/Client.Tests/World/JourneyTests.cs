@@ -1,0 +1,53 @@
+using System.Diagnostics;
+using Tiv.Content;
+
+namespace Tiv;
+
+/// <summary>The client itself, without a window, from the login into a fight in the local world.</summary>
+public class JourneyTests
+{
+    [Fact]
+    public void ACharacterEntersSeesOthersWalkAndWinsAFight()
+    {
+        string content = ContentFolder.Find();
+        using var world = new TestWorld(crowd: true);
+        TestWorld.LoadTables();
+        GameAssets.Open(content, ContentBuild.Ensure(content, Path.Combine(AppContext.BaseDirectory, "content")));
+        CUIUtile.AddChild(null, "UI/Resources");
+        CGameManager.CreateInstance();
+        CSceneLoadManager.CreateInstance();
+        CNetHandler net = CNetHandler.s_Instance;
+        List<NetTrouble> troubles = [];
+        net.Troubled.Add(troubles.Add);
+        net.ReadyForLogin.Add(() => net.cs_user_session_login_first_req("player", 5));
+        net.Waiting.Add(_ => net.cs_user_player_list_req());
+        net.CharactersListed.Add(() => net.cs_user_player_create_req("Ferry", (int)EPlayerClass.PC_WARRIOR, 21));
+        net.CharacterCreated.Add(made => net.cs_user_player_select_req(made.PlayerUID));
+        Assert.True(net.Connect(new CServerAddress.ServerAddr("127.0.0.1", world.Port)));
+
+        Until(static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map");
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        Until(static () => CResManager.s_Instance.EnterPlayers.Count > 1, "others");
+        Dictionary<uint, Vector3> places = CResManager.s_Instance.EnterPlayers.Keys.Select(CResManager.s_Instance.FindPlayer).OfType<CActorPlayer>().Where(static other => !other.IsMyPlayer)
+            .ToDictionary(static other => other.m_nID, static other => other.Node.Position);
+        Until(() => places.Any(place => CResManager.s_Instance.FindPlayer(place.Key) is { } other && Vector3.Distance(other.Node.Position, place.Value) > 1), "somebody who walks");
+
+        long experience = CNetData.s_Instance.m_PropertyData.Exp;
+        me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
+        Until(() => CNetData.s_Instance.m_PropertyData.Exp > experience, "a victory");
+        net.Clear();
+        Assert.Empty(troubles);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    private static void Until(Func<bool> holds, string what)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (!holds())
+        {
+            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(40), $"Waited for {what} in vain. {string.Join('\n', FreshStateAttribute.Errors)}");
+            FreshStateAttribute.Loop.Step(0.05f);
+            Thread.Sleep(1);
+        }
+    }
+}
