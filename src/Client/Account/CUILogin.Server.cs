@@ -20,6 +20,7 @@ internal sealed partial class CUILogin
         Net.LoginAnswered.Add(OnLoginAnswer);
         Net.Waiting.Add(OnWaiting);
         Net.CharactersListed.Add(MoveNextScenes);
+        Net.DeletionCancelled.Add(OnAccountKept);
     }
 
     private void LeaveServer()
@@ -28,6 +29,7 @@ internal sealed partial class CUILogin
         Net.LoginAnswered.Remove(OnLoginAnswer);
         Net.Waiting.Remove(OnWaiting);
         Net.CharactersListed.Remove(MoveNextScenes);
+        Net.DeletionCancelled.Remove(OnAccountKept);
     }
 
     private void OnStartButton()
@@ -120,6 +122,13 @@ internal sealed partial class CUILogin
             CNotice.Show(GetValue("msg_login_fail"));
         }
         Net.Clear();
+    }
+
+    /// <summary>The server still takes it for a login of an account that goes; the next one starts anew.</summary>
+    private static void OnAccountKept()
+    {
+        Net.Clear();
+        CMessageBox.Show(GetValue("Text_Delete_Account_Kept"), CMessageBox.EButtonType.OK);
     }
 
     /// <summary>Place 0 is the way in.</summary>

@@ -7,7 +7,7 @@ internal sealed partial class CNetData
 
     public CMacroHitClickData m_macroHitData { get; set; } = new();
 
-    /// <summary>How often windows were opened that programs open too, by the kinds of <see cref="MACRO_CHECK"/>.</summary>
+    /// <summary>How often windows were opened that programs open too, by the kinds of <see cref="GameDefine.MACRO_CHECK"/>.</summary>
     public Dictionary<int, int> m_DicMacroUIData { get; } = [];
 
     public void AddMacroUICheckData(int type) => m_DicMacroUIData[type] = m_DicMacroUIData.GetValueOrDefault(type) + 1;

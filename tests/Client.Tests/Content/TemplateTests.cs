@@ -46,4 +46,16 @@ public class TemplateTests
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
+
+    [Fact]
+    public void EveryNameHasItsDrawing()
+    {
+        string content = ContentFolder.Find();
+        IAssets? before = Scenes.Assets;
+        GameAssets.Open(content);
+        Scenes.Assets = before;
+        string[] names = [.. File.ReadLines(Path.Combine(content, "art/names.txt")).Where(static line => line.Contains(" = ", StringComparison.Ordinal)).Select(static line => line.Split(" = ")[0])];
+        Assert.NotEmpty(names);
+        Assert.DoesNotContain(names, static name => !Sprites.Has(name));
+    }
 }

@@ -107,6 +107,65 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public void TheBankTellsWhatReallyMoved()
+    {
+        CGameTable.Localization.With("Text_Bank_deposit_Add|in {0}", "Text_Bank_withdraw_Add|out {0}");
+        Login();
+        List<string> lines = [];
+        _net.SystemLine.Add(lines.Add);
+        Answer(Protocol.SC_USER_BANK_INFO_ACK, 1000L, 0, 0, 0L);
+        Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK, 0, 3500L, 1, 0, 0L);
+        Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK, 8, 9999L, 1, 0, 0L); // refused
+        Answer(Protocol.SC_USER_BANK_WITHDRAW_ACK, 0, 500L, 20L, 3000L, 1, 1, 0L);
+        Answer(Protocol.SC_USER_BANK_WITHDRAW_ACK, 0, 10L, 20L, 2990L, 1, 2, 0L);
+        Until(() => lines.Count == 3);
+        Assert.Equal(["in 2,500", "out 480", "out 0"], lines);
+        Assert.Equal(2990, _net.NetData.m_BankData.m_lCurrentDeposit);
+    }
+
+    [Fact]
+    public void OnlyAnAskedForChangeOfTheSponsorIsTold()
+    {
+        Login();
+        BJSupportHelper sponsor = BJSupportHelper.s_Instance;
+        int changes = 0;
+        sponsor.m_OnBJInfoChanged.Add(() => changes++);
+        _net.cs_user_sponsor_code_set_req("reed");
+        SendSponsor("", "");
+        SendSponsor("reed", "Marrow");
+        Until(() => changes == 1);
+        Assert.Equal((new BJSupportHelper.SBJInfo("Marrow", "reed"), false), (sponsor.BJInfo, sponsor.m_isSendRequest));
+        Answer(Protocol.SC_USER_SPONSOR_CLEAR_ACK, 0);
+        Until(() => changes == 2);
+        Assert.Equal("", sponsor.BJInfo.Code);
+
+        void SendSponsor(string code, string name)
+        {
+            var msg = new CNetMsg(Protocol.SC_USER_SPONSOR_INFO_ACK);
+            msg.Add(code, Protocol.MAX_SPONSOR_CODE_LEN);
+            msg.Add(name, Protocol.MAX_SPONSOR_NAME_LEN);
+            _world.Post(() => _world.Sessions[0].Send(msg));
+        }
+    }
+
+    private void Answer(int id, params object[] fields)
+    {
+        var msg = new CNetMsg(id);
+        foreach (object field in fields)
+        {
+            if (field is long wide)
+            {
+                msg.Add(wide);
+            }
+            else
+            {
+                msg.Add((int)field);
+            }
+        }
+        _world.Post(() => _world.Sessions[0].Send(msg));
+    }
+
+    [Fact]
     public void AfterFiveFailuresThePlayerDecides()
     {
         Login();

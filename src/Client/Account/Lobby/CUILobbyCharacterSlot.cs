@@ -18,7 +18,7 @@ internal sealed class CUILobbyCharacterSlot : CUIBase
     public void SetSlot(CNetData.CPlayerLoginData player)
     {
         Show(player, free: false);
-        m_imgCharacter.Sprite = CSpriteAtlas.GetIconSprite(ClassLook.Weapon((EPlayerClass)player.m_bClass));
+        m_imgCharacter.Sprite = CGameUtility.GetClassSprite((EPlayerClass)player.m_bClass);
         m_txtName.Text = player.m_strPlayerName;
         m_txtLevel.Text = $"Lv {player.m_bLevel} {CGameUtility.GetClassName((EPlayerClass)player.m_bClass)}";
         m_txtNeedChangeName.ActiveSelf = player.m_byNickNameAlterFlag != 0;
@@ -45,19 +45,4 @@ internal sealed class CUILobbyCharacterSlot : CUIBase
         ToggleWidget.Interactable = player != null || free;
         ToggleWidget.SetQuietly(false);
     }
-}
-
-/// <summary>How classes are shown where there is no figure.</summary>
-internal static class ClassLook
-{
-    public static string Weapon(EPlayerClass playerClass) => playerClass switch
-    {
-        EPlayerClass.PC_ARCHER => "bow",
-        EPlayerClass.PC_SORCERESS => "staff",
-        EPlayerClass.PC_ROGUE => "sword-ice-night",
-        EPlayerClass.PC_PALADIN => "sword-brass-steel",
-        EPlayerClass.PC_WARLOCK => "book",
-        EPlayerClass.PC_LANCER => "spear",
-        _ => "sword",
-    };
 }

@@ -68,7 +68,7 @@ internal sealed class CUILobbyCreate : CUIBase
         m_txtJobName.Text = CGameUtility.GetClassName(playerClass);
         string name = playerClass.ToString()[3..]; // the texts are named after the classes
         m_txtJobExplain.Text = CLocalization.GetValue($"Text_{name[0]}{name[1..].ToLowerInvariant()}_Description");
-        m_imgJob.Sprite = CSpriteAtlas.GetIconSprite(ClassLook.Weapon(playerClass));
+        m_imgJob.Sprite = CGameUtility.GetClassSprite(playerClass);
     }
 
     private void OnCreateButton()

@@ -27,6 +27,19 @@ internal static partial class CGameUtility
     /// <summary>"#RRGGBB", opaque.</summary>
     public static string ColorToHexString(Color color) => string.Create(CultureInfo.InvariantCulture, $"#{Part(color.R):X2}{Part(color.G):X2}{Part(color.B):X2}");
 
+    /// <summary>"rrggbbaa", for the colour mark of a rich text.</summary>
+    public static string Color32ToHex(Color color) => string.Create(CultureInfo.InvariantCulture, $"{Part(color.R):x2}{Part(color.G):x2}{Part(color.B):x2}{Part(color.A):x2}");
+
+    /// <summary>"#RRGGBBAA".</summary>
+    public static string HexConverter(Color color) => "#" + Color32ToHex(color).ToUpperInvariant();
+
+    /// <summary>"RRGGBB" from a place of the text on, with the opacity when two more digits follow. White for anything else.</summary>
+    public static Color HexToColor(string text, int offset = 0)
+    {
+        ReadOnlySpan<char> digits = text.AsSpan(Math.Min(offset, text.Length));
+        return Color.TryParse(digits[..Math.Min(digits.Length, digits.Length >= 8 ? 8 : 6)], out Color color) ? color : Color.White;
+    }
+
     public static Color GetItemGradeColor(EItemGrade grade) => Of(s_grades, (int)grade, Color.White);
     public static string GetItemGradeNameColorByGrade(EItemGrade grade) => Of(s_gradeNames, (int)grade, White);
 

@@ -8,6 +8,9 @@ internal static partial class CGameUtility
     private static readonly string[] s_classKeys = ["PN_Common", "PN_Warrior", "PN_Archer", "PN_Sorceress", "PN_Rogue", "PN_Paladin", "PN_Warlock", "PN_Lancer"];
     private static readonly string[] s_zoneKeys = ["Text_ZoneNameSafty", "Text_ZoneNameNormal", "Text_ZoneNameBattlel", "Text_ZoneNameCaution"];
 
+    private static readonly string[] s_transcendKeys =
+        ["Pet_GradePrimordial", "Pet_GradeAncient", "Pet_GradeMyth", "Pet_GradePrimordial_Achieve", "Pet_GradeAncient_Achieve", "Pet_GradeMyth_Achieve"];
+
     private static readonly string[] s_alignmentKeys =
         ["Text_CharInfo_Align_LAW_ABIDING", "Text_CharInfo_Align_ORDERLY", "Text_CharInfo_Align_NORMAL", "Text_CharInfo_Align_CHAOS", "Text_CharInfo_Align_DECIMATOR"];
 
@@ -32,6 +35,9 @@ internal static partial class CGameUtility
 
     public static string GetAlignmentStringShrot(EPlayerAlignment alignment) => Text(s_alignmentKeys, (int)alignment - 1);
     public static string ZoneTypeName(EZoneType type) => Text(s_zoneKeys, (int)type - 1);
+
+    /// <summary>The titles of pets that transcended (100 to 102) and of what they achieved with it (103 to 105).</summary>
+    public static string GetPetTranscendText(int category) => Text(s_transcendKeys, category - 100);
 
     public static RankingMask GetRankingMask(uint before, uint now) =>
         before == now ? RankingMask.RANK_NONE

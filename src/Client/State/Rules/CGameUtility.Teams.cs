@@ -38,6 +38,10 @@ internal static partial class CGameUtility
         _ => Color.White,
     };
 
+    /// <summary>In the war for a castle everybody has a number, and hired fighters no name but their side's.</summary>
+    public static string GetBattleMapName(string name, int number, bool mercenary, int team) =>
+        !CMapManager.IsSiegeWarMap ? name : mercenary ? $"{GetSiegeWarTeam(team)}{number:D3}" : $"{name}_{number:D3}";
+
     /// <summary>Nothing for a team that has no colour.</summary>
     private static string Coloured(string colour, string text) => colour.Length == 0 ? "" : $"<color=#{colour}>{text}</color>";
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>How long until something ends, in the two largest units.</summary>
@@ -10,8 +12,18 @@ internal static partial class CGameUtility
 
     public static string GetEndAddTimeText(DateTime end) => CLocalization.Format("Text_ChatBlock", Span(end - Now, "Text_OneMinUnder"));
 
+    /// <summary>When domains can be bid for, from when on or until when.</summary>
+    public static string ShowDateTimeDomainBattleBidTime(bool start)
+    {
+        CGameTable.CGuildWar war = CGameTable.s_GuildWar;
+        (int day, int hour, int minute) = start ? (war.StartBidWeek, war.StartBidTimeHour, war.StartBidTimeMin) : (war.EndBidWeek, war.EndBidTimeHour, war.EndBidTimeMin);
+        return $"{StringHelper.GetDay((DayOfWeek)(day - 1))}{hour:00}{CLocalization.GetValue("sys_hour")}{minute:00}{CLocalization.GetValue("sys_minute")}";
+    }
+
     /// <summary>Frames of a clip, as tables count them.</summary>
     public static float FrameToTime(int frames) => frames / FramesPerSecond;
+
+    public static float FrameToTime(string frames) => int.TryParse(frames, CultureInfo.InvariantCulture, out int number) ? FrameToTime(number) : 0;
 
     /// <summary>Ships leave every full hour (1) or every half hour (2).</summary>
     public static float GetLeftShipTime(int type)

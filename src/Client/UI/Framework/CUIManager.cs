@@ -18,8 +18,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
     private Node m_PopupFXWindowRoot = null!;
     private Node m_goFullScreenBack = null!;
 
-    /// <summary>Labels over the heads of actors.</summary>
-    public Node LabelRoot => m_LabelRoot;
+    public CUIMainHUD? m_UIMainHUD => GetWindow<CUIMainHUD>(UI_UID.MainHUD);
 
     /// <summary>Waits for nothing: what it makes is there when it returns.</summary>
     public static void Load()
@@ -128,5 +127,16 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
     public bool IsVisible(UI_UID uid) => GetWindow(uid) is { IsVisible: true };
     public bool IsFullWindow(UI_UID uid) => IsWindow(uid) && uid > UI_UID.CanNotMove;
 
-    protected override void Init() => m_goFullScreenBack.ActiveSelf = false;
+    protected override void Init()
+    {
+        base.Init();
+        m_goFullScreenBack.ActiveSelf = false;
+        LayLabels();
+    }
+
+    protected override void OnDestroyed()
+    {
+        RemoveLabels();
+        base.OnDestroyed();
+    }
 }

@@ -12,9 +12,22 @@ internal static class UILook
     {
         Theme.Use(Text(assets, "UI/theme.json"));
         Drawings.Use(Text(assets, "Art/icons.txt"), Text(assets, "Art/skills.txt"), Text(assets, "Art/glyphs.txt"));
+        UseNames(Text(assets, "Art/names.txt"));
         UITemplates templates = Templates(path => assets.Get<BytesAsset>(path + ".xml") is { } file ? Encoding.UTF8.GetString(file.Bytes.Span) : null);
         templates.AddBlocks(Text(assets, "UI/blocks.xml"));
         assets.AddReader<Template>([".xml"], templates.Read);
+    }
+
+    /// <summary>Drawings are called after what they show; the game asks for many by what they stand for.</summary>
+    private static void UseNames(string names)
+    {
+        foreach (string line in names.Split('\n', StringSplitOptions.TrimEntries))
+        {
+            if (!line.StartsWith('#') && line.Split(" = ") is [string name, string drawing])
+            {
+                Sprites.Add(name, drawing);
+            }
+        }
     }
 
     private static UITemplates Templates(Func<string, string?> read)

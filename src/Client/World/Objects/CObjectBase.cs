@@ -88,13 +88,7 @@ internal abstract partial class CObjectBase : Component
     /// <summary>The player has touched it.</summary>
     public virtual void OnPicking() { }
 
-    public void ShowTalk(uint talk)
-    {
-        if (talk != 0)
-        {
-            Broker.Publish(new WorldMessages.Talk(this, talk));
-        }
-    }
+    public void ShowTalk(uint talk) => CGameUtility.ShowTalk(talk, this);
 
     public virtual void SetPosition(Vector3 position) => Node.Position = position;
     public virtual void SetRotation(float degrees) => Node.Rotation = Yaw(degrees);

@@ -26,9 +26,6 @@ internal static class WorldMessages
     /// <summary>Somebody who takes people elsewhere was asked for it.</summary>
     public readonly record struct Travel(CActorNpcNormal Npc, CEditorNpc Placement);
 
-    /// <summary>A talk of the table of talks.</summary>
-    public readonly record struct Talk(CObjectBase Object, uint TalkID);
-
     /// <summary>A quest was asked for at the person or monster that gives it.</summary>
     public readonly record struct Quest(CObjectBase Object, uint QuestIndex);
 

@@ -85,6 +85,9 @@ public static class Sprites
 
     public static void Add(Sprite sprite) => Known[sprite.Name] = sprite;
 
+    /// <summary>Another name for a drawing.</summary>
+    public static void Add(string name, string drawing) => Known[name] = Get(drawing);
+
     public static bool Has(string name) => Known.GetValueOrDefault(name) != null;
 
     /// <summary>Makes sprites that nobody added, from their names.</summary>

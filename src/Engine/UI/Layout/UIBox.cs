@@ -76,6 +76,13 @@ public sealed class UIBox : Component
         (Offset, ExtraSize) = (Vector2.Zero, new Vector2(-2 * margin));
     }
 
+    /// <summary>Moves a box that stands free, in every frame if need be: nothing else depends on its place, so nothing is laid out anew.</summary>
+    public void Slide(Vector2 offset)
+    {
+        Node.LocalPosition += new Vector3(offset - _offset, 0);
+        _offset = offset;
+    }
+
     /// <summary>Lays out the canvas at once instead of at the end of the frame.</summary>
     public void LayoutNow() => Node.Canvas.Alive()?.LayoutNow();
 

@@ -31,6 +31,7 @@ internal sealed partial class ThemeArt(Theme theme)
         Grades();
         Badges();
         Notices();
+        Display();
     }
 
     private SKColor C(string name, float alpha = 1) => theme.Color(name).Sk(alpha);

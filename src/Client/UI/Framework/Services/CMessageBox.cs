@@ -182,7 +182,7 @@ internal sealed partial class CMessageBox : CUIPopup
         }
         m_CostIcon.Sprite = request.IsItem
             ? CGameTable.ItemData.GetValue(request.PropertyOrItem) is { } item ? CSpriteAtlas.GetItemSprite(item.m_Icon_Img) : null
-            : CSpriteAtlas.GetIconSprite(CGameUtility.GetPropertyIcon((EPropertType)request.PropertyOrItem));
+            : Propert.ItemIcon((EPropertType)request.PropertyOrItem);
         m_CostCount.Text = request.Count == 0 && !request.IsReward ? CLocalization.GetValue("Text_Free") : StringHelper.GroupSeparator(request.Count);
         m_CostCount.Color = Theme.Current.Color(request.Affordable ? "text.strong" : "text.bad");
         m_CostDesc.Text = request.IsReward ? CLocalization.GetValue("Text_MessageBox_Reward_Desc") : "";

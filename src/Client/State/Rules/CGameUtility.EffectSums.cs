@@ -1,0 +1,56 @@
+namespace Tiv;
+
+/// <summary>Options summed over everything that gives them.</summary>
+internal static partial class CGameUtility
+{
+    /// <summary>By <see cref="EStatType"/>.</summary>
+    private static readonly EEffectOptionType[] s_statOptions =
+    [
+        EEffectOptionType.EOT_NONE, EEffectOptionType.EOT_Attack, EEffectOptionType.EOT_Defence, EEffectOptionType.EOT_Spell_Power, EEffectOptionType.EOT_Reduce_SP,
+        EEffectOptionType.EOT_BagicAvoidance, EEffectOptionType.EOT_Long_Avoidance, EEffectOptionType.EOT_Accuracy, EEffectOptionType.EOT_SkillEffect_Hit_Rate,
+        EEffectOptionType.EOT_MaxHP, EEffectOptionType.EOT_Regen_HP, EEffectOptionType.EOT_Max_MP, EEffectOptionType.EOT_Regen_MP,
+        EEffectOptionType.EOT_MagicCritical_Hit_Rate, EEffectOptionType.EOT_MagicCritical_Reduce_Rate, EEffectOptionType.EOT_Reduce_SP_minus, EEffectOptionType.EOT_Min_Magic_Atk_Rate,
+    ];
+
+    /// <summary>The sum of an option, in thousandths where it is shown in percent.</summary>
+    public sealed class CEffectShowType
+    {
+        public float m_fValue;
+        public bool m_blPercent;
+    }
+
+    public static EStatType GetEStatTypeByEEffectOptionType(EEffectOptionType option) => (EStatType)Math.Max(0, Array.IndexOf(s_statOptions, option));
+    public static EEffectOptionType GetEEffectOptionTypeByEStatType(EStatType stat) => Of(s_statOptions, (int)stat, EEffectOptionType.EOT_NONE);
+
+    public static void GetItemEffectOptions(uint index, int enchant, Dictionary<EEffectOptionType, CEffectShowType> sums)
+    {
+        if (Row(index) is { m_Efffect_Id: { } own } row)
+        {
+            CalcEffect(own, sums);
+            uint group = (row as CGameTable.SItemDataEquip)?.Enchant_Data_Group_Id ?? (row as CGameTable.SItemDataAccessory)?.Enchant_Data_Group_Id ?? 0;
+            CalcEffect(CGameTable.s_ItemEnchantData.GetValue(group, enchant)?.EffectID, sums);
+        }
+    }
+
+    public static void GetSoulStoneEffectOptions(uint[] effects, Dictionary<EEffectOptionType, CEffectShowType> sums) => CalcEffect(effects, sums);
+
+    /// <summary>A title and a line for each thing that a step of a transcended pet gives.</summary>
+    public static List<string> GetPetTranscendAddBuffDesc(uint buff, bool super, int step)
+    {
+        string title = CLocalization.Format("Pet_Transcend", step + 1) + (super ? CLocalization.GetValue("Pet_SuperTranscend") : "");
+        IEnumerable<uint>? effects = CGameTable.s_BuffData.IsKey(buff) ? CGameTable.s_BuffData.GetValue(buff).Effect_Id : null;
+        return [$"<color=#{GetPetTranscendColor(super)}>{title}</color>", .. Rows(effects).Select(static effect => effect.GetEffectDisc())];
+    }
+
+    private static void CalcEffect(IEnumerable<uint>? effects, Dictionary<EEffectOptionType, CEffectShowType> sums)
+    {
+        foreach (CGameTable.SEffectData effect in Rows(effects))
+        {
+            if (!sums.TryGetValue(effect.Option_Type, out CEffectShowType? sum))
+            {
+                sums[effect.Option_Type] = sum = new CEffectShowType { m_blPercent = effect.IsShowPercent };
+            }
+            sum.m_fValue += effect.Option_Rate * 1000 + effect.Option_Value;
+        }
+    }
+}

@@ -1,0 +1,33 @@
+namespace Tiv;
+
+/// <summary>Items that work only on some maps.</summary>
+internal static partial class CGameUtility
+{
+    public static bool IsBattleMap() => CMapManager.IsBattleMap;
+    public static bool IsDomainBattleMap() => CMapManager.IsDomainWarMap;
+    public static bool IsSiegeWarfareMap() => CMapManager.IsSiegeWarMap;
+
+    /// <summary>Scrolls that lead away from here although the map forbids it.</summary>
+    public static bool IsUseLimitIgnore(CGameTable.SItemData item)
+    {
+        if (item.Item_Type != EItemType.IT_CONSUMPTION_SPECIAL
+            || item.ItemSubType is not (EItemSubType.ICT_TELEPORT or EItemSubType.ICT_TELEPORT_TOWN or EItemSubType.ICT_TELEPORT_AGIT or EItemSubType.ICT_TELEEPORT_POINT))
+        {
+            return false;
+        }
+        uint map = CMapManager.HasInstance ? CMapManager.s_Instance.MapID : 0;
+        return CGameTable.s_UseLimitIgnoreData.GetKeyList().Select(CGameTable.s_UseLimitIgnoreData.GetValue).Any(row => row.MapIndex == map && row.ItemIndex == item.Index);
+    }
+
+    /// <summary>Whether this is the one place where the item works, if it has one.</summary>
+    public static EItemUseLimitType IsMapUseOnly(CGameTable.SItemData item)
+    {
+        if (item is not CGameTable.SItemDataConsumptionSpecial { Map_UseOnly: not 0 and var place })
+        {
+            return EItemUseLimitType.UL_NONE;
+        }
+        return CMapManager.HasInstance && CGameTable.s_MapUseOnlyData.IsKey((uint)place) && CGameTable.s_MapUseOnlyData.GetValue((uint)place) is var only
+            && only.MapGroupIndex == CMapManager.s_Instance.MapGroupIndex && only.MapIndex == CMapManager.s_Instance.MapID
+                ? EItemUseLimitType.UL_ENABLE : EItemUseLimitType.UL_LIMIT;
+    }
+}

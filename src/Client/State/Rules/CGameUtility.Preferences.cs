@@ -1,0 +1,23 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>Large numbers among the preferences, which know only small ones and texts.</summary>
+internal static partial class CGameUtility
+{
+    private const string LowBits = "_lowBits";
+    private const string HighBits = "_highBits";
+
+    public static void SetLong(string key, long value)
+    {
+        Preferences.Current.Set(key + LowBits, (int)value);
+        Preferences.Current.Set(key + HighBits, (int)(value >> 32));
+    }
+
+    public static long GetLong(string key) => (long)Preferences.Current.Get(key + HighBits, 0) << 32 | (uint)Preferences.Current.Get(key + LowBits, 0);
+
+    public static void SetBigInteger(string key, BigInteger value) => Preferences.Current.Set(key, value.ToString(CultureInfo.InvariantCulture));
+
+    public static BigInteger GetBigInteger(string key) =>
+        BigInteger.TryParse(Preferences.Current.Get(key, ""), NumberStyles.Integer, CultureInfo.InvariantCulture, out BigInteger value) ? value : BigInteger.Zero;
+}

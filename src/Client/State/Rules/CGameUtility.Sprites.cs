@@ -1,0 +1,47 @@
+namespace Tiv;
+
+/// <summary>The drawings of classes, ranks and alignments.</summary>
+internal static partial class CGameUtility
+{
+    private static readonly string[] s_siegeMarks =
+        ["UI_SiegeWar_Icon_Defense_Big", "UI_SiegeWar_Icon_AttackTeam1_Big", "UI_SiegeWar_Icon_AttackTeam2_Big", "UI_SiegeWar_Icon_AttackTeam3_Big"];
+
+    /// <summary>A class shows by its weapon.</summary>
+    public static Sprite? GetClassSprite(EPlayerClass playerClass) => CSpriteAtlas.GetIconSprite(playerClass switch
+    {
+        EPlayerClass.PC_WARRIOR => "sword",
+        EPlayerClass.PC_ARCHER => "bow",
+        EPlayerClass.PC_SORCERESS => "staff",
+        EPlayerClass.PC_ROGUE => "sword-ice-night",
+        EPlayerClass.PC_PALADIN => "sword-brass-steel",
+        EPlayerClass.PC_WARLOCK => "book",
+        EPlayerClass.PC_LANCER => "spear",
+        _ => "",
+    });
+
+    public static Sprite? GetCharacterProfileSprite(int key) =>
+        CGameTable.PlayerProfile.IsKey(key) ? CSpriteAtlas.GetItemSprite(CGameTable.PlayerProfile.GetValue(key).ProfileImage) : null;
+
+    public static Sprite? GetPlayerAlignmentImage(EPlayerAlignment alignment) =>
+        (int)alignment is >= 1 and <= 5 ? CSpriteAtlas.GetIconSprite($"UI_Icon_Alignment0{(int)alignment - 1}") : null;
+
+    /// <summary>Of the first three.</summary>
+    public static Sprite? GetRankImage(int rank) => rank is >= 1 and <= 3 ? CSpriteAtlas.GetIconSprite($"UI_Icon_Ranking_{rank}") : null;
+
+    public static Sprite? GetRankMaskImage(RankingMask mask) => CSpriteAtlas.GetIconSprite(mask switch
+    {
+        RankingMask.RANK_NONE => "UI_Icon_arrow_Zero",
+        RankingMask.RANK_NEW => "UI_Icon_New",
+        RankingMask.RANK_UP => "UI_Icon_arrowSort_UP",
+        RankingMask.RANK_DOWN => "UI_Icon_arrowSort_DW",
+        _ => "",
+    });
+
+    public static string GetWorldBossRankMark(EWorldBossRank rank) => (int)rank is >= 1 and <= 5 ? $"UI_Icon_WorldBoss_Rank0{(int)rank}" : "";
+
+    /// <summary>The side's mark on the map where it fights; nothing elsewhere.</summary>
+    public static string GetTeamBattleResultTeamMark(int team) =>
+        CMapManager.IsSiegeWarMap ? Of(s_siegeMarks, team - 1, "")
+        : CMapManager.IsDomainWarMap && team is >= 5 and <= 10 ? $"UI_MainSearch_Domain_Team{(char)('A' + team - 5)}"
+        : "";
+}

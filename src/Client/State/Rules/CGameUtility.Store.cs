@@ -1,0 +1,40 @@
+namespace Tiv;
+
+/// <summary>Limits of the store, and the tickets of events.</summary>
+internal static partial class CGameUtility
+{
+    /// <summary>For whom, how often and how many already: "Level 10~20, daily, 1/3".</summary>
+    public static string GetStoreBuyLimit(CGameTable.SStoreBase row)
+    {
+        string levels = (row.Min_Level, row.Max_Level) switch
+        {
+            ( < 1, < 1) => "",
+            ( < 1, _) => CLocalization.Format("Text_Store_AndLessThan", row.Max_Level),
+            (_, < 1) => CLocalization.Format("Text_Store_AndMoreThan", row.Min_Level),
+            _ => $"{CLocalization.GetValue("Text_Level")} {row.Min_Level}~{row.Max_Level}",
+        };
+        string period = (row.Reset_Type, row.Account_Type) switch
+        {
+            (1, _) => "Text_Store_EveryDay",
+            (2, _) => "Text_Store_EveryWeek",
+            (3, _) => "Text_Store_EveryMonth",
+            (4, 1) => "Text_Store_Character",
+            (4, 2) => "Text_Store_Account",
+            (4, 3) => "Text_Store_EverySeason",
+            (5, _) => "Text_Store_AllDay",
+            _ => "",
+        };
+        string count = row.Max_Buy_Count >= 1 ? $"{row.m_nBuyCount}/{row.Max_Buy_Count}" : "";
+        return string.Join(", ", new[] { levels, period.Length == 0 ? "" : CLocalization.GetValue(period), count }.Where(static part => part.Length > 0));
+    }
+
+    public static int GetDiceCount() => Tickets(CGameTable.s_EventConfig.Dice_NormalDiceItemIndex);
+    public static int GetBingoTicketCount() => Tickets(CGameTable.s_EventList.GetBingoEventData()?.EventItemIndex ?? 0);
+    public static int GetMatchTicketCount() => Tickets(CGameTable.s_EventList.GetMatchEventData()?.EventItemIndex ?? 0);
+
+    /// <summary>The store sells its season's goods all year.</summary>
+    public static bool isDuringSeason() => true;
+
+    /// <summary>An event spends them from one stack.</summary>
+    private static int Tickets(uint item) => Held(item).FirstOrDefault()?.m_cCnt ?? 0;
+}

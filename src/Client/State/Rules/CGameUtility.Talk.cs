@@ -1,0 +1,62 @@
+namespace Tiv;
+
+/// <summary>What people and creatures say.</summary>
+internal static partial class CGameUtility
+{
+    private const float BubbleTime = 2;
+
+    private enum TalkShown : uint
+    {
+        Bubble = 1,
+        BubbleAndChat,
+        Notice,
+        ChatAndNotice,
+    }
+
+    /// <summary>Without a speaker who stands there, a kind of monster gives the name.</summary>
+    public static void ShowTalk(uint talk, CObjectBase? speaker, uint monster = 0)
+    {
+        if (!CGameTable.s_TalkData.IsKey(talk) || CGameTable.s_TalkData.GetValue(talk) is not { Script.Length: > 0 } row)
+        {
+            return;
+        }
+        speaker = speaker.Alive();
+        string name = speaker?.GetName() ?? (CGameTable.s_MonsterData.IsKey(monster) ? CGameTable.s_MonsterData.GetValue(monster).Name : "");
+        Signal<string> chat = CNetHandler.s_Instance.SystemLine;
+        var shown = (TalkShown)row.UI_Type;
+        switch (shown)
+        {
+            case TalkShown.Bubble or TalkShown.BubbleAndChat:
+                if (COption.ChatOnSpeechBubble && speaker != null)
+                {
+                    speaker.HudUnitManager?.SetSpeechBubbleText(row.Script, BubbleTime);
+                    if (CMainCamera.HasInstance && CMainCamera.s_Instance.GetCameraTargetDist(speaker.Node.Position) <= c_fVisibleDist)
+                    {
+                        Speak(row);
+                    }
+                }
+                if (shown == TalkShown.BubbleAndChat)
+                {
+                    chat.Raise($"[{name}]: {row.Script}");
+                }
+                break;
+            case TalkShown.Notice or TalkShown.ChatAndNotice:
+                if (shown == TalkShown.ChatAndNotice)
+                {
+                    chat.Raise(row.Script);
+                }
+                CNotice.Show(row.Script, now: shown == TalkShown.ChatAndNotice);
+                Speak(row);
+                break;
+        }
+    }
+
+    /// <summary>The voice isn't heard every time.</summary>
+    private static void Speak(CGameTable.STalkData row)
+    {
+        if (Random.Shared.Next(100) < row.Rate && CResManager.HasInstance)
+        {
+            CResManager.s_Instance.AddSoundFX(row.Voice_Link, 1, null, isAdjustVolumeFromMyPlayer: false);
+        }
+    }
+}

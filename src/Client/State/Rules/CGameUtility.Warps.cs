@@ -1,0 +1,109 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Where the character may go. The server decides again; this spares requests that would fail and says why at once.</summary>
+internal static partial class CGameUtility
+{
+    /// <summary>A warp that leads there may ask for more; 0 for none. Why not is told.</summary>
+    public static bool MapJoinCheck(uint warpIndex, uint mapIndex)
+    {
+        string? refusal = MapJoinRefusal(warpIndex, mapIndex);
+        if (refusal is { Length: > 0 })
+        {
+            CNotice.Log(refusal);
+        }
+        return refusal == null;
+    }
+
+    /// <summary>Null when nothing stands in the way; empty for a map that doesn't exist.</summary>
+    public static string? MapJoinRefusal(uint warpIndex, uint mapIndex)
+    {
+        CNetData data = CNetData.s_Instance;
+        CGameTable.SWarpData? warp = CGameTable.s_WarpData.GetValue(warpIndex);
+        mapIndex = warp?.MapID ?? mapIndex;
+        if (!CGameTable.s_MapData.IsKey(mapIndex))
+        {
+            return "";
+        }
+        CGameTable.SMapData map = CGameTable.s_MapData.GetValue(mapIndex);
+        bool here = mapIndex == CNetHandler.s_Instance.MapID;
+        if ((warp != null || !here) && data.m_PropertyData.HonorCoin < map.HonorMin)
+        {
+            return GetValue("msg_failed_dungeon_enter_not_enough_honor");
+        }
+        bool paidByItem = warp is { CostType: EPropertType.ITEM } && map.Cross_World == 1;
+        if (warp != null && !data.m_PropertyData.PropertyCheck(warp.CostType, warp.CostValue))
+        {
+            return GetValue(paidByItem ? "msg_not_enough_item" : "Text_Buy_NotEnoughMaterial");
+        }
+        if (here)
+        {
+            return null;
+        }
+        if (warp != null && map.WarpGroup != 0 && map.WarpGroup != warp.WarpGroup)
+        {
+            return GetValue("ERR_NO_WARP_GROUP");
+        }
+        (int level, var alignment) = (data.GetMyPlayerLevel(), (EPlayerAlignment)data.m_MyPlayer.m_byAlignment);
+        return !paidByItem && level < map.Level_Min ? Format("msg_not_join_min_level", map.Level_Min)
+            : !paidByItem && level > map.Level_Max ? Format("msg_not_join_max_level", map.Level_Max)
+            : alignment < map.Alignment_Min || alignment > map.Alignment_Max ? GetValue("msg_not_join_alignment")
+            : map.Player_Info_Check == 1 && data.Party.IsParty ? GetValue("msg_not_join_party")
+            : VisitRefusal(map.Map_Group_Index);
+    }
+
+    /// <summary>Some groups of maps give so much time, or so many visits.</summary>
+    private static string? VisitRefusal(uint group)
+    {
+        if (!CGameTable.s_MapGroup.IsKey(group))
+        {
+            return null;
+        }
+        CNetData.CMapGroupData? left = CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(group);
+        return CGameTable.s_MapGroup.GetValue(group) switch
+        {
+            { CheckType: MapGroupCheckType.E_MAP_CHECK_TIME, Play_Time: not 0 } when left == null || left.RemainTime() == 0 => GetValue("msg_not_join_remaintime"),
+            { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 } when left is null or { nPlayCount: 0 } => GetValue("msg_not_join_remaincount"),
+            _ => null,
+        };
+    }
+
+    /// <summary>Away from here; forced ways also lead out of maps that forbid it. Why not is told.</summary>
+    public static bool IsPosibleWarp(bool forced)
+    {
+        bool allowed = forced || !CMapManager.HasInstance || !CMapManager.s_Instance.IsNotWarp;
+        if (allowed && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
+        {
+            CNotice.Log(GetValue("msg_state_walk_block"));
+            return false;
+        }
+        string? reason = !allowed || IsJustTeleported ? (CNetData.s_Instance.m_nHuntScheduleStep < 0 ? "ERR_NO_WARP_ZONE" : "server_error_487")
+            : CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap ? "ERR_IN_MONARCH_WAR"
+            : null;
+        if (reason != null)
+        {
+            CNotice.Show(GetValue(reason));
+        }
+        return reason == null;
+    }
+
+    /// <summary>Warps with a group start only from maps of that group.</summary>
+    public static bool GetWorldWarpGroup(uint warpIndex) => CGameTable.s_WarpData.GetValue(warpIndex) is { } warp
+        && (warp.WarpGroup < 1 || warp.WarpGroup == CGameTable.s_MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup);
+
+    public static bool IsHideBuffID(long buff) => buff is 924 or 925;
+
+    /// <summary>Nobody vanishes right after a jump to somebody else. Why not is told.</summary>
+    public static bool IsPosibleHide(long buff)
+    {
+        if (!IsHideBuffID(buff) || !IsJustTeleported)
+        {
+            return true;
+        }
+        CNotice.Show(GetValue("server_error_720"));
+        return false;
+    }
+
+    private static bool IsJustTeleported => CTimeContentManager.HasInstance && CTimeContentManager.s_Instance.DicBuff.ContainsKey(CGameTable.s_WantedData.Battle_Teleport_BuffID);
+}

@@ -1,0 +1,48 @@
+namespace Tiv;
+
+/// <summary>
+/// Labels over the heads of actors. They move in every frame, so they lie on a canvas of their own: the windows stay as they
+/// were drawn.
+/// </summary>
+internal sealed partial class CUIManager
+{
+    private const int LabelOrder = 5;
+
+    private Canvas _labels = null!;
+    private CMainCamera? _camera;
+
+    public Node LabelRoot => m_LabelRoot;
+    public Vector2 GetCanvasSize => _labels.Size;
+
+    protected override void OnFrame()
+    {
+        if (CMainCamera.HasInstance && !ReferenceEquals(_camera, CMainCamera.s_Instance))
+        {
+            _camera = CMainCamera.s_Instance; // each map brings its own
+            _camera.Placed.Add(CUILabel.UpdateAll);
+        }
+    }
+
+    private void LayLabels()
+    {
+        var root = new Node("LabelCanvas");
+        Scenes.Keep(root);
+        root.Add<UIBox>();
+        _labels = root.Add<Canvas>();
+        _labels.Order = LabelOrder;
+        m_LabelRoot.SetParent(root, keepWorld: false);
+        IHeadLabel.Make = CHudUnitManager.CreateHudUnitManager;
+        COption.Changed.Add(CUILabel.UpdateOptions);
+    }
+
+    private void RemoveLabels()
+    {
+        if (_labels == null)
+        {
+            return; // a second one, which never came to life
+        }
+        IHeadLabel.Make = null;
+        COption.Changed.Remove(CUILabel.UpdateOptions);
+        Destroy(_labels.Node);
+    }
+}

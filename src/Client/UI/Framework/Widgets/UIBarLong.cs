@@ -1,0 +1,48 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>Experience, growth and other large amounts against their maximum.</summary>
+internal class UIBarLong : CUIBase
+{
+    [Widget] private Picture m_Slider = null!;
+    [Widget(Optional = true)] private Label? m_Text = null;
+
+    /// <summary>With {0} where the amount stands.</summary>
+    [Authored] private string m_strFormat = "{0}";
+    [Authored] private bool m_blPercent = false;
+    private long m_nMax = 100;
+    private long m_nCur;
+
+    public double Progress => m_nMax <= 0 ? 0 : (double)m_nCur / m_nMax;
+
+    public long Max
+    {
+        get => m_nMax;
+        set => Init(value, m_nCur);
+    }
+
+    public long Cur
+    {
+        get => m_nCur;
+        set => Init(m_nMax, value);
+    }
+
+    public void Init(long max, long cur)
+    {
+        (m_nMax, m_nCur) = (max, Math.Max(0, Math.Min(cur, max)));
+        UpdateDisplay();
+    }
+
+    protected override void OnCreate() => UpdateDisplay();
+
+    private void UpdateDisplay()
+    {
+        m_Slider.Fill = (float)Progress;
+        if (m_Text != null)
+        {
+            string amount = m_blPercent ? (Progress * 100).ToString("0.00", CultureInfo.CurrentCulture) + " %" : $"{StringHelper.GroupSeparator(m_nCur)} / {StringHelper.GroupSeparator(m_nMax)}";
+            m_Text.Text = m_strFormat.Replace("{0}", amount, StringComparison.Ordinal);
+        }
+    }
+}

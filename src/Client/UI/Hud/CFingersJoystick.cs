@@ -1,0 +1,157 @@
+namespace Tiv;
+
+/// <summary>The stick under the thumb, or under the mouse. It comes to where the finger goes down, and tells how far it is pushed.</summary>
+internal sealed class CFingersJoystick : CUIBase
+{
+    [Authored] private bool m_MoveJoystickToGestureStartLocation = true;
+
+    /// <summary>The knob follows the finger; else an arrow shows where it is.</summary>
+    [Authored] private bool m_blNobMoveType = false;
+    [Authored] private float m_fMoveDist = 10;
+    [Authored] private float m_fJoystickPower = 2;
+    [Authored] private float m_fMaxExtentPercent = 0.1f;
+    [Authored] private Picture m_JoystickImage = null!;
+    [Authored] private Picture m_BackgroundImage = null!;
+    [Authored] private Node? m_JoystickFX = null;
+
+    /// <summary>Where a finger may go down.</summary>
+    [Authored] private Node m_PlatformSpecificView = null!;
+    private PanGesture? m_PanGesture;
+
+    public Signal<Vector2> JoystickExecuted { get; } = new();
+    public GestureState State => m_PanGesture?.State ?? GestureState.Failed;
+    public bool MoveJoystickToGestureStartLocation { get; set; }
+
+    public void ResetPanGesture() => m_PanGesture?.Reset();
+
+    protected override void OnStart()
+    {
+        m_BackgroundImage.Node.ActiveSelf = m_blNobMoveType;
+        MoveJoystickToGestureStartLocation = m_MoveJoystickToGestureStartLocation;
+        m_PanGesture = new PanGesture { Area = MoveJoystickToGestureStartLocation ? m_PlatformSpecificView : m_JoystickImage.Node };
+        m_PanGesture.Updated.Add(Follow);
+        Gesture.Add(m_PanGesture);
+        Rest();
+    }
+
+    protected override void OnFrame()
+    {
+        if (State == GestureState.Executing && CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen)
+        {
+            ResetPanGesture(); // a window came up under the finger
+        }
+    }
+
+    protected override void OnHidden() => ResetPanGesture();
+
+    protected override void OnDestroyed()
+    {
+        if (m_PanGesture != null)
+        {
+            Gesture.Remove(m_PanGesture);
+        }
+    }
+
+    private void Follow(Gesture pan)
+    {
+        if (!CUIManager.HasInstance || (CUIManager.s_Instance.IsAnyWindowOpen && pan.State != GestureState.Possible))
+        {
+            return;
+        }
+        switch (pan.State)
+        {
+            case GestureState.Possible or GestureState.Ended:
+                Rest();
+                JoystickExecuted.Raise(default);
+                break;
+            case GestureState.Began:
+                Begin(pan.Focus);
+                break;
+            case GestureState.Executing when m_blNobMoveType:
+                PushKnob(pan);
+                break;
+            case GestureState.Executing:
+                Vector2 delta = pan.Focus - m_JoystickImage.Box.ScreenMiddle;
+                TurnArrow(delta);
+                JoystickExecuted.Raise(delta);
+                break;
+        }
+    }
+
+    private void Rest()
+    {
+        Node.Get<UIBox>()!.Slide(default);
+        m_JoystickImage.Box.Slide(default);
+        if (!m_blNobMoveType)
+        {
+            m_JoystickImage.Node.ActiveSelf = true;
+            m_BackgroundImage.Node.ActiveSelf = false;
+            ShowArrow(false);
+        }
+    }
+
+    private void Begin(Vector2 at)
+    {
+        if (MoveJoystickToGestureStartLocation && Node.Parent?.Get<UIBox>() is { } parent)
+        {
+            if (!parent.ToLocal(at, out Vector2 local))
+            {
+                JoystickExecuted.Raise(default);
+                return;
+            }
+            UIBox box = Node.Get<UIBox>()!;
+            Vector2 middle = new Vector2(Node.LocalPosition.X, Node.LocalPosition.Y) + (box.Min + box.Max) / 2;
+            box.Slide(box.Offset + local - middle);
+        }
+        if (!m_blNobMoveType)
+        {
+            m_BackgroundImage.Node.ActiveSelf = true;
+            m_JoystickImage.Node.ActiveSelf = false;
+        }
+    }
+
+    private void PushKnob(Gesture pan)
+    {
+        float reach = m_fMaxExtentPercent * (App.Resolution.X + App.Resolution.Y);
+        Vector2 offset = pan.Focus - pan.StartFocus;
+        float length = offset.Length();
+        if (length < m_fMoveDist)
+        {
+            return;
+        }
+        offset = length > reach ? offset * (reach / length) : offset;
+        m_JoystickImage.Box.Slide(offset / (Node.GetAbove<Canvas>()?.Scale ?? 1));
+        JoystickExecuted.Raise(Answer(offset, reach, m_fJoystickPower));
+    }
+
+    /// <summary>The farther, the stronger; below a power of 1 the longer side counts more.</summary>
+    internal static Vector2 Answer(Vector2 offset, float reach, float power)
+    {
+        Vector2 size = Vector2.Abs(offset);
+        var signed = new Vector2(offset.X < 0 ? -1 : 1, offset.Y < 0 ? -1 : 1);
+        var pushed = new Vector2(MathF.Pow(size.X / reach, power), MathF.Pow(size.Y / reach, power));
+        if (power >= 1)
+        {
+            return signed * pushed;
+        }
+        Vector2 answer = signed * size / (size.X + size.Y) * reach * pushed;
+        return answer.Length() > reach ? answer * (reach / answer.Length()) : answer;
+    }
+
+    private void TurnArrow(Vector2 delta)
+    {
+        ShowArrow(true);
+        if (m_JoystickFX != null)
+        {
+            m_JoystickFX.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(delta.X, delta.Y));
+        }
+    }
+
+    private void ShowArrow(bool on)
+    {
+        if (m_JoystickFX != null)
+        {
+            m_JoystickFX.ActiveSelf = on;
+        }
+    }
+}

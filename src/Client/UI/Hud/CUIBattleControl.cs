@@ -1,0 +1,204 @@
+using static Tiv.CActorMyPlayer;
+
+namespace Tiv;
+
+/// <summary>The buttons of a fight: strike, next target, fight by yourself, help myself, stay here, other equipment.</summary>
+internal sealed class CUIBattleControl : CUIWindow
+{
+    private const float EquipSetCooltime = 10;
+
+    [Widget] private UIButton m_AttackButton = null!;
+    [Widget] private Node m_AttackButtonEvent = null!;
+    [Widget] private Node m_AttackButtonFxPvP = null!;
+    [Widget] private Node m_AttackButtonFxPvE = null!;
+    [Widget] private UIToggle m_AutoButton = null!;
+    [Widget] private UIButton m_SearchTargetButton = null!;
+    [Widget] private Node m_goFixPosition = null!;
+    [Widget] private UIToggle m_FixPositionButton = null!;
+    [Widget] private UIToggle m_SelfButton = null!;
+    [Widget] private UIButton m_btnEquipSet = null!;
+    [Widget] private Label[] m_arrTxtEquipSet = null!;
+    [Widget] private UICoolTime m_uiEquipSetCooltime = null!;
+    private CActorMyPlayer? _player;
+    private bool m_bAutoAttackBack;
+    private double _changesAt;
+    private int _set = -1;
+
+    public CUIBattleControl() => m_blUseEscape = m_blCloseDestroy = false;
+
+    public enum EAttackButtonType
+    {
+        ABT_NONE,
+        ABT_PVE,
+        ABT_PVP,
+    }
+
+    public bool AutoAttack
+    {
+        get => m_AutoButton.On;
+        set
+        {
+            m_bAutoAttackBack = value;
+            m_AutoButton.SetQuietly(value);
+            if (_player != null)
+            {
+                _player.ProcessAuto = value ? EAutoType.AT_BATTLE : EAutoType.AT_NONE;
+            }
+        }
+    }
+
+    /// <summary>Only in battles of teams.</summary>
+    public bool FixPositionButton
+    {
+        get => m_goFixPosition.ActiveSelf;
+        set => m_goFixPosition.ActiveSelf = value;
+    }
+
+    /// <summary>Whatever was to come back after a quest is forgotten too.</summary>
+    public void AutoAttackReset() => AutoAttack = false;
+
+    public bool AutoAttackRestore() => AutoAttack = m_bAutoAttackBack;
+
+    public void Watch(CActorMyPlayer player)
+    {
+        _player = player;
+        player.TargetChanged.Add(ShowTarget);
+        player.AutoChanged.Add(ShowAuto);
+        player.SelfOn = m_SelfButton.On;
+        ShowTarget();
+        ShowAuto();
+        ShowEquipSet();
+    }
+
+    public void SetAttackButton(EAttackButtonType type)
+    {
+        m_AttackButtonEvent.ActiveSelf = type == EAttackButtonType.ABT_NONE;
+        m_AttackButtonFxPvE.ActiveSelf = type == EAttackButtonType.ABT_PVE;
+        m_AttackButtonFxPvP.ActiveSelf = type == EAttackButtonType.ABT_PVP;
+    }
+
+    /// <summary>Asks for set 0 or 1; false when it is too early.</summary>
+    public bool SetEquipSetting_Check(int set)
+    {
+        if (Clock.RealNow < _changesAt)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_Equip_ChangeSet_Cooltime"));
+            return false;
+        }
+        if (_player != null && _player.States.Items)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_state_item_use_block"));
+            return false;
+        }
+        _changesAt = Clock.RealNow + EquipSetCooltime;
+        CNetHandler.s_Instance.cs_player_select_partset_req(set);
+        return true;
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        SetVisible(true);
+        SetAttackButton(EAttackButtonType.ABT_NONE);
+        FixPositionButton = false;
+        m_SelfButton.SetQuietly(true);
+        m_uiEquipSetCooltime.End();
+        m_AttackButton.Clicked.Add(OnAttack);
+        m_SearchTargetButton.Clicked.Add(OnSearchTarget);
+        m_AutoButton.Changed.Add(on => AutoAttack = on);
+        m_SelfButton.Changed.Add(OnSelf);
+        m_FixPositionButton.Changed.Add(OnFixPosition);
+        m_btnEquipSet.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet == 0 ? 1 : 0));
+        CNetHandler.s_Instance.CharacterChanged.Add(ShowEquipSet);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.CharacterChanged.Remove(ShowEquipSet);
+        if (_player != null)
+        {
+            _player.TargetChanged.Remove(ShowTarget);
+            _player.AutoChanged.Remove(ShowAuto);
+        }
+        base.OnDestroyed();
+    }
+
+    private void OnAttack()
+    {
+        CNetData.s_Instance.m_macroHitData.m_nAttackButtonCount++;
+        if (CanUseSkills())
+        {
+            _player!.SearchAttackButton();
+        }
+    }
+
+    private void OnSearchTarget()
+    {
+        CNetData.CMacroHitClickData clicks = CNetData.s_Instance.m_macroHitData;
+        clicks.m_nTargetChangeButtonCount++;
+        clicks.m_nTargetChangeCountduringAuto += AutoAttack && !clicks.m_blCheckUserControl ? 1 : 0;
+        if (CanUseSkills())
+        {
+            _player!.SearchTargetButton();
+        }
+    }
+
+    private bool CanUseSkills()
+    {
+        if (_player is { StateSkillUseBlock: true })
+        {
+            CNotice.Log(CLocalization.GetValue("msg_state_skill_use_block"));
+            return false;
+        }
+        return _player != null;
+    }
+
+    private void OnSelf(bool on)
+    {
+        if (_player != null)
+        {
+            _player.SelfOn = on;
+        }
+    }
+
+    private void OnFixPosition(bool on)
+    {
+        if (!CMapManager.IsBattleMap)
+        {
+            m_FixPositionButton.SetQuietly(on = false);
+        }
+        if (_player != null)
+        {
+            _player.IsFixPosition = on;
+            if (on)
+            {
+                _player.ResetControl(endGame: false, resetAttackTarget: true);
+            }
+        }
+    }
+
+    private void ShowTarget() => SetAttackButton(_player!.GetAttackTarget() switch
+    {
+        null => EAttackButtonType.ABT_NONE,
+        CActorPlayer => EAttackButtonType.ABT_PVP,
+        _ => EAttackButtonType.ABT_PVE,
+    });
+
+    private void ShowAuto() => m_AutoButton.SetQuietly(_player!.ProcessAuto == EAutoType.AT_BATTLE);
+
+    /// <summary>The set that is worn stands first.</summary>
+    private void ShowEquipSet()
+    {
+        int set = CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet;
+        if (set == _set)
+        {
+            return;
+        }
+        if (_set >= 0)
+        {
+            m_uiEquipSetCooltime.Init(EquipSetCooltime, (float)Math.Max(0, _changesAt - Clock.RealNow));
+        }
+        _set = set;
+        (m_arrTxtEquipSet[0].Text, m_arrTxtEquipSet[1].Text) = set == 0 ? ("A", "B") : ("B", "A");
+    }
+}

@@ -1,0 +1,138 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>What works on the character: help in one line, harm in another.</summary>
+internal sealed class CUIBuffIconList : CUIWindow
+{
+    [Widget] private CUIDictionaryView m_trBuff = null!;
+    [Widget] private Label m_Text_Buff_Add = null!;
+    [Widget] private CUIDictionaryView m_trDebuff = null!;
+    [Widget] private Label Text_Debuff_Add = null!;
+
+    public CUIBuffIconList() => m_blUseEscape = m_blCloseDestroy = false;
+
+    private static int MAX_BUFF_VIEW_COUNT => CGameTable.GameConfig.HUDBuffListViewCount;
+
+    public void AddBuff(CTimeContentManager.Content content)
+    {
+        if (content.ContentType != CTimeContentManager.EAContentType.CT_BUFF || !CGameTable.BuffData.IsKey(content.Index))
+        {
+            return;
+        }
+        CGameTable.SBuffData row = CGameTable.BuffData.GetValue(content.Index);
+        if (row.Display_Icon)
+        {
+            CUIDictionaryView line = row.Buff_Type == EBuffType.BT_BUFF ? m_trBuff : m_trDebuff;
+            line.AddObject(content.Index).Get<CUIBuffIcon>()!.SetBuffIcon(content);
+            Arrange(line);
+        }
+    }
+
+    public void EndBuff(CTimeContentManager.Content content)
+    {
+        if (content.ContentType == CTimeContentManager.EAContentType.CT_BUFF && (m_trBuff.ReleaseObject(content.Index) | m_trDebuff.ReleaseObject(content.Index)))
+        {
+            Arrange(m_trBuff);
+            Arrange(m_trDebuff);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        SetVisible(true);
+        CTimeContentManager.s_Instance.Started.Add(AddBuff);
+        CTimeContentManager.s_Instance.Ended.Add(EndBuff);
+        foreach (CTimeContentManager.Content running in CTimeContentManager.s_Instance.DicBuff.Values)
+        {
+            AddBuff(running);
+        }
+        WriteRest();
+    }
+
+    protected override void OnDestroyed()
+    {
+        CTimeContentManager.s_Instance.Started.Remove(AddBuff);
+        CTimeContentManager.s_Instance.Ended.Remove(EndBuff);
+        base.OnDestroyed();
+    }
+
+    /// <summary>In their order; those that are too many are only counted.</summary>
+    private void Arrange(CUIDictionaryView line)
+    {
+        CUIBuffIcon[] icons = [.. line.Dictionary.Values.Select(static node => node.Get<CUIBuffIcon>()!).Order(BuffIconComparer.Instance)];
+        for (int place = 0; place < icons.Length; place++)
+        {
+            icons[place].Node.Index = place;
+            icons[place].ACTIVE = place < MAX_BUFF_VIEW_COUNT;
+        }
+        WriteRest();
+    }
+
+    private void WriteRest()
+    {
+        m_Text_Buff_Add.Text = Rest(m_trBuff);
+        Text_Debuff_Add.Text = Rest(m_trDebuff);
+    }
+
+    private static string Rest(CUIDictionaryView line) =>
+        line.ListCount > MAX_BUFF_VIEW_COUNT ? string.Create(CultureInfo.InvariantCulture, $"+{line.ListCount - MAX_BUFF_VIEW_COUNT}") : "";
+}
+
+/// <summary>One buff; its last seconds are written below it.</summary>
+internal sealed class CUIBuffIcon : CUIBase
+{
+    private const float LastSeconds = 15;
+
+    [Widget] private Picture m_imgIcon = null!;
+    [Widget] private Picture m_imgRemainTimeBlind = null!;
+    [Widget] private Label m_txtRemainTime = null!;
+    private CTimeContentManager.Content? m_buffData;
+
+    public CTimeContentManager.Content? Buff => m_buffData;
+
+    public void SetBuffIcon(CTimeContentManager.Content content)
+    {
+        m_buffData = content;
+        m_imgIcon.Sprite = CSpriteAtlas.GetBuffSprite(CGameTable.BuffData.GetValue(content.Index).Icon);
+        ShowTime();
+    }
+
+    protected override void OnFrame()
+    {
+        if (GameTimer.NextSecond())
+        {
+            ShowTime();
+        }
+    }
+
+    private void ShowTime()
+    {
+        if (m_buffData is not { } buff)
+        {
+            return;
+        }
+        bool ends = buff.TotleTime >= 1;
+        m_imgRemainTimeBlind.Fill = ends ? Math.Clamp(1 - buff.RemainTime / buff.TotleTime, 0, 1) : 0;
+        m_txtRemainTime.Text = ends && buff.RemainTime <= LastSeconds ? Math.Max(0, buff.RemainTime).ToString("n0", CultureInfo.CurrentCulture) : "";
+    }
+}
+
+/// <summary>Events of the server, then what ends soonest; what never ends stands last.</summary>
+internal sealed class BuffIconComparer : IComparer<CUIBuffIcon>
+{
+    public static readonly BuffIconComparer Instance = new();
+
+    public int Compare(CUIBuffIcon? x, CUIBuffIcon? y) => Key(x).CompareTo(Key(y));
+
+    private static (bool, bool, float, uint) Key(CUIBuffIcon? icon)
+    {
+        if (icon?.Buff is not { } buff)
+        {
+            return default;
+        }
+        CGameTable.SBuffData row = CGameTable.BuffData.GetValue(buff.Index);
+        return (row.BuffCategoryType != EBuffCategoryType.BCT_SERVER_EVENT, row.Buff_Time_Max <= 0, buff.RemainTime, buff.Index);
+    }
+}

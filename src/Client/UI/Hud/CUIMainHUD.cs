@@ -1,0 +1,136 @@
+namespace Tiv;
+
+/// <summary>What is on the screen while one plays. Full windows cover it; it is never closed.</summary>
+internal sealed class CUIMainHUD : CUIWindow
+{
+    private const float Near = 12;
+    private const float Middle = 18;
+    private const float Far = 24;
+
+    [Widget] private CFingersJoystick m_Joystick = null!;
+    [Widget] private Node m_goOperation = null!;
+    [Widget] private Picture m_ActionSlider = null!;
+    [Widget] private Label m_ActionText = null!;
+    [Widget] private Label m_ChannelText = null!;
+    [Widget] private UIToggle m_ToggleCameraRotate = null!;
+    [Widget] private UIButton m_Btn_CameraDepth = null!;
+    [Widget] private Label m_Text_CameraDepth = null!;
+    [Widget] private CUIBattleControl m_BattleControl = null!;
+    private CActorMyPlayer? _player;
+    private CObjectInteraction? _operated;
+
+    public CUIMainHUD()
+    {
+        m_nUID = UI_UID.MainHUD;
+        m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
+    }
+
+    /// <summary>Where a finger takes the stick.</summary>
+    [Widget] public Node m_StickArea { get; set; } = null!;
+    [Widget] public CUIPlayerInfo UIPlayerInfo { get; set; } = null!;
+    [Widget] public CUIQuickSlotManager UIQuickSlotManager { get; set; } = null!;
+    [Widget] public CUIBuffIconList UIBuffIconList { get; set; } = null!;
+    [Widget] public CUITargetInfo UITargetInfo { get; set; } = null!;
+    [Widget] public CUISmallChat UISmallChat { get; set; } = null!;
+
+    public CFingersJoystick Joystick => m_Joystick;
+    public CUIBattleControl UIBattleControl => m_BattleControl;
+
+    /// <summary>Something in the world is being worked at.</summary>
+    public bool Operation
+    {
+        get => m_goOperation.ActiveSelf;
+        set => m_goOperation.ActiveSelf = value;
+    }
+
+    public string OperationText
+    {
+        get => m_ActionText.Text;
+        set => m_ActionText.Text = value;
+    }
+
+    public override bool Escape() => false;
+
+    public void SetChannelID(int channel) => m_ChannelText.Text = CLocalization.Format("Text_MainHud_Minimap_Channel_Format", channel, CNetHandler.s_Instance.ChannelList.Count);
+
+    /// <summary>Nearer with every press, then far again.</summary>
+    public void OnCamZoom()
+    {
+        CMainCamera.BaseCamZoom = CMainCamera.BaseCamZoom switch { > Middle => Middle, > Near => Near, _ => Far };
+        WriteZoom();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        SetVisible(true);
+        Operation = false;
+        m_Joystick.JoystickExecuted.Add(amount =>
+        {
+            if (CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.UpdateJoystick(m_Joystick.State, amount);
+            }
+        });
+        m_Btn_CameraDepth.Clicked.Add(OnCamZoom);
+        m_ToggleCameraRotate.Changed.Add(static on =>
+        {
+            if (CMainCamera.HasInstance)
+            {
+                CMainCamera.s_Instance.CamRotY = CMainCamera.s_Instance.SwipesTurn = on;
+            }
+        });
+        m_ChannelText.Node.ActiveSelf = ProjectSetting.IsDevServer();
+        CUIManager.s_Instance.CreateWindow(UI_UID.NoticeZonePopup, visible: false); // listens while it is hidden
+        CNetHandler.s_Instance.ZoneEntered.Add(OnZoneEntered);
+        CNetHandler.s_Instance.LevelUp.Add(SetLevelUP);
+        WriteZoom();
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.ZoneEntered.Remove(OnZoneEntered);
+        CNetHandler.s_Instance.LevelUp.Remove(SetLevelUP);
+        base.OnDestroyed();
+    }
+
+    protected override void OnFrame()
+    {
+        if (CActorMyPlayer.HasInstance && !ReferenceEquals(_player, CActorMyPlayer.s_Instance))
+        {
+            _player = CActorMyPlayer.s_Instance;
+            UIPlayerInfo.Watch(_player);
+            m_BattleControl.Watch(_player);
+            UITargetInfo.Watch(_player);
+        }
+        ShowOperation();
+    }
+
+    private static void SetLevelUP(int level) =>
+        CUIManager.s_Instance.GetCreateWindow<CUILevelupFX>(level > 99 ? UI_UID.LevelupFX_2 : UI_UID.LevelupFX_1)?.SetLevelUP(level);
+
+    private void OnZoneEntered()
+    {
+        SetChannelID(CNetHandler.s_Instance.ChannelID);
+        m_ToggleCameraRotate.SetQuietly(CMainCamera.HasInstance && CMainCamera.s_Instance.CamRotY);
+    }
+
+    private void WriteZoom() => m_Text_CameraDepth.Text = CMainCamera.BaseCamZoom switch { > Middle => "x1", > Near => "x2", _ => "x3" };
+
+    private void ShowOperation()
+    {
+        if (_player == null || _player.Operation is not { } work)
+        {
+            Operation = false;
+            _operated = null;
+            return;
+        }
+        if (!ReferenceEquals(_operated, work.Target))
+        {
+            _operated = work.Target;
+            OperationText = work.Target.GetName();
+            Operation = true;
+        }
+        m_ActionSlider.Fill = work.Done;
+    }
+}

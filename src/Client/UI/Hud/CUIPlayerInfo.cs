@@ -1,0 +1,187 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>The played character: class, level, health, mana, experience, strength and the potions that are left.</summary>
+internal sealed class CUIPlayerInfo : CUIWindow
+{
+    private const int SecondCaption = 100;
+
+    private static readonly (EBuffKind Kind, string Look)[] s_looks =
+    [
+        (EBuffKind.BK_STONE, "stone"), (EBuffKind.BK_POISON, "poison"), (EBuffKind.BK_BLEED, "bleed"), (EBuffKind.BK_BURN, "burn"),
+        (EBuffKind.BK_POLLUTION, "pollution"), (EBuffKind.BK_FROSTBITE, "frost"),
+    ];
+
+    [Widget] private Picture m_ProfileFrameImage = null!;
+    [Widget] private UIAnimationBar m_HPBar = null!;
+    [Widget] private UIAnimationBar m_MPBar = null!;
+    [Widget] private UIBarLong m_ExpBar = null!;
+    [Widget] private Node goShieldGlow = null!;
+    [Widget] private Label m_LevelText_1 = null!;
+    [Widget] private Label m_BattlePowerText = null!;
+    [Widget] private Picture m_PosionImg = null!;
+    [Widget] private Label m_PosionCountText = null!;
+    [Widget] private UICoolTime m_PosionCoolTime = null!;
+    [Widget] private Node m_PosionOn = null!;
+    [Widget] private Node m_PosionOff = null!;
+    [Widget] private Node m_imgPotionDisable = null!;
+    [Widget] private Node m_DeadUIFX = null!;
+    private CActorMyPlayer? _player;
+    private long m_lLevelExp;
+
+    public CUIPlayerInfo() => m_blUseEscape = m_blCloseDestroy = false;
+
+    /// <summary>More potions than one may carry: none is drunk.</summary>
+    public bool m_blDisableUsePotion { get; private set; }
+
+    /// <summary>Health is low.</summary>
+    public bool HurryUP
+    {
+        get => m_DeadUIFX.ActiveSelf;
+        set => m_DeadUIFX.ActiveSelf = value;
+    }
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    public void Watch(CActorMyPlayer player)
+    {
+        _player = player;
+        player.HealthChanged.Add(UpdateHealth);
+        UpdateData();
+    }
+
+    public void SetPotionCoolTime(float seconds) => m_PosionCoolTime.Init(seconds, seconds);
+
+    /// <summary>Counts the potions that may be drunk by themselves, and goes on to another kind when one has run out.</summary>
+    public void UpdatePotionCount(bool bHighPotionAutoUse)
+    {
+        uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
+        Data.FirstHpPotionUID = 0;
+        int sum = kinds.Sum(static kind => Data.GetItemTotleCountOutLowCountUID(kind, out _));
+        m_blDisableUsePotion = CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) < sum;
+        m_imgPotionDisable.ActiveSelf = m_blDisableUsePotion;
+        int count = Data.GetItemTotleCountOutLowCountUID(COption.HpPotionAutoUseIndex, out ulong smallest);
+        for (int tries = 1; count == 0 && COption.HighPotionAutoUse && bHighPotionAutoUse && tries < kinds.Length; tries++)
+        {
+            int next = (COption.HpPotionAutoUseSelect + tries) % kinds.Length;
+            count = Data.GetItemTotleCountOutLowCountUID(kinds[next], out smallest);
+            COption.HpPotionAutoUseSelect = count > 0 ? next : COption.HpPotionAutoUseSelect;
+        }
+        if (count > 0)
+        {
+            Data.FirstHpPotionUID = smallest;
+        }
+        m_PosionImg.Sprite = CGameTable.ItemData.GetValue(COption.HpPotionAutoUseIndex) is { } row ? CSpriteAtlas.GetItemSprite(row.m_Icon_Img) : null;
+        m_PosionCountText.Text = StringHelper.GroupSeparator(count);
+        m_PosionOff.ActiveSelf = count == 0;
+        m_PosionOn.ActiveSelf = count > 0 && COption.HpPotionAutoUsePercent > 0;
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        SetVisible(true);
+        m_PosionCoolTime.UseText = false;
+        m_PosionCoolTime.End();
+        HurryUP = false;
+        goShieldGlow.ActiveSelf = m_imgPotionDisable.ActiveSelf = false;
+        CNetHandler.s_Instance.CharacterChanged.Add(UpdateData);
+        COption.Changed.Add(UpdateData);
+        CTimeContentManager.s_Instance.Started.Add(OnBuff);
+        CTimeContentManager.s_Instance.Ended.Add(OnBuff);
+        Data.m_PropertyData.ReExp.Subscribe(UpdateExp).EndWith(this);
+        Data.ItemAdded.Add(OnItem);
+        Data.ItemChanged.Add(OnItem);
+        Data.ItemRemoved.Add(OnItem);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.CharacterChanged.Remove(UpdateData);
+        COption.Changed.Remove(UpdateData);
+        CTimeContentManager.s_Instance.Started.Remove(OnBuff);
+        CTimeContentManager.s_Instance.Ended.Remove(OnBuff);
+        Data.ItemAdded.Remove(OnItem);
+        Data.ItemChanged.Remove(OnItem);
+        Data.ItemRemoved.Remove(OnItem);
+        if (_player != null)
+        {
+            _player.HealthChanged.Remove(UpdateHealth);
+        }
+        base.OnDestroyed();
+    }
+
+    private void OnItem(CNetData.CItemData item)
+    {
+        if (CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Contains(item.m_item_index))
+        {
+            UpdatePotionCount(bHighPotionAutoUse: false);
+        }
+    }
+
+    private void OnBuff(CTimeContentManager.Content content)
+    {
+        if (content.ContentType == CTimeContentManager.EAContentType.CT_BUFF && _player != null)
+        {
+            goShieldGlow.ActiveSelf = _player.HasShield;
+            SetBuffKind();
+        }
+    }
+
+    private void UpdateData()
+    {
+        CNetData.CPlayerGameData player = Data.m_MyPlayer;
+        m_HPBar.TextShow = m_MPBar.TextShow = COption.OutputCharacterInfo;
+        UpdateHealth();
+        m_LevelText_1.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_bLevel) : "";
+        m_LevelText_1.FontSize = player.m_bLevel < SecondCaption ? 16 : 14;
+        bool known = CGameTable.PlayerLevel.IsKey(player.m_bClass, player.m_bLevel);
+        CGameTable.SPlayerLevel level = known ? CGameTable.PlayerLevel.GetValue(player.m_bClass, player.m_bLevel) : default;
+        m_lLevelExp = level.Exp;
+        if (known)
+        {
+            m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
+        }
+        m_BattlePowerText.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower) : "";
+        m_ProfileFrameImage.Sprite = CGameUtility.GetClassSprite((EPlayerClass)player.m_bClass);
+        UpdatePotionCount(bHighPotionAutoUse: false);
+    }
+
+    private void UpdateHealth()
+    {
+        CNetData.CPlayerGameData player = Data.m_MyPlayer;
+        Show(m_HPBar, player.m_Ability.m_nMaxHP, player.m_nHP);
+        Show(m_MPBar, player.m_Ability.m_nMax_MP, player.m_nMP);
+        HurryUP = player.m_Ability.m_nMaxHP > 0 && m_HPBar.Progress <= Math.Max(COption.AlramHealthSettingNum * 0.01f - 0.1f, 0.3f);
+    }
+
+    private static void Show(UIAnimationBar bar, int max, int cur)
+    {
+        if (bar.Max != max)
+        {
+            bar.Init(max, cur);
+        }
+        else
+        {
+            bar.Cur = cur;
+        }
+    }
+
+    private void UpdateExp(long exp) => m_ExpBar.Cur = exp - m_lLevelExp;
+
+    /// <summary>The worst that one suffers from colours the health bar.</summary>
+    private void SetBuffKind()
+    {
+        string found = "health";
+        foreach ((EBuffKind kind, string look) in s_looks)
+        {
+            if (_player!.States.Suffers(kind))
+            {
+                found = look;
+                break;
+            }
+        }
+        m_HPBar.SetLook(found);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Tiv;
+
+/// <summary>Whom the player fights, or has selected: the name and how much it can still take.</summary>
+internal sealed class CUITargetInfo : CUIWindow
+{
+    [Widget] private Label m_NameText = null!;
+    [Widget] private UIAnimationBar m_HPBar = null!;
+    private CActorMyPlayer? _player;
+    private CObjectBase? _target;
+
+    public CUITargetInfo() => m_blUseEscape = m_blCloseDestroy = false;
+
+    public void Watch(CActorMyPlayer player)
+    {
+        _player = player;
+        player.TargetChanged.Add(ShowTarget);
+        ShowTarget();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        SetVisible(false);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_target is not CActorBase { EnterActor: { } entry } actor || _target == null || !actor.IsAlive)
+        {
+            SetVisible(false);
+            return;
+        }
+        m_HPBar.Cur = entry.CurHP;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_player != null)
+        {
+            _player.TargetChanged.Remove(ShowTarget);
+        }
+        base.OnDestroyed();
+    }
+
+    private void ShowTarget()
+    {
+        _target = _player!.GetAttackTarget() ?? _player.GetSelectedObject();
+        if (_target is not CActorBase { EnterActor: { } entry, IsAlive: true } actor)
+        {
+            SetVisible(false);
+            return;
+        }
+        m_NameText.Text = actor.GetName();
+        m_NameText.Color = actor is CActorMonster monster ? CGameUtility.GetMonsterGradeColor(monster.MonsterType) : Color.White;
+        m_HPBar.Node.ActiveSelf = _player.IsEnemy(actor, playerTeam: false);
+        m_HPBar.Init(entry.MaxHP, entry.CurHP);
+        SetVisible(true);
+    }
+}

@@ -1,0 +1,62 @@
+using static Tiv.CHudUnitManager;
+
+namespace Tiv;
+
+/// <summary>A small part that stands round a name: a mark, a button, a balloon. Each is pooled by its template.</summary>
+internal abstract class CHudUnit : CUIBase
+{
+    protected CHudUnitManager? m_HudUnitManager;
+
+    /// <summary>Where it stands.</summary>
+    public enum EEdge
+    {
+        /// <summary>Below the name.</summary>
+        None,
+
+        /// <summary>Left of the name.</summary>
+        Center,
+        Top_Label,
+        Top_Icon,
+
+        /// <summary>Above everything, for a while.</summary>
+        FadeAway,
+    }
+
+    public EHUD_TYPE m_eHudType { get; private set; }
+
+    public abstract string GetResPath { get; }
+
+    public void AttachResource(CHudUnitManager manager, EHUD_TYPE type, Node place)
+    {
+        (m_HudUnitManager, m_eHudType) = (manager, type);
+        Node.SetParent(place, keepWorld: false);
+        OnAttached();
+    }
+
+    public void RestoreResource()
+    {
+        ACTIVE = false;
+        m_HudUnitManager = null;
+        OnReturned();
+        if (CResManager.HasInstance)
+        {
+            CResManager.s_Instance.RestoreResource(Node, GetResPath, CResManager.ERestoreType.UI);
+        }
+    }
+
+    protected virtual void OnAttached() { }
+    protected virtual void OnReturned() { }
+
+    /// <summary>Its time is over.</summary>
+    protected void OnComplete()
+    {
+        if (m_eHudType != EHUD_TYPE.HT_NONE && m_HudUnitManager != null)
+        {
+            m_HudUnitManager.Remove(m_eHudType);
+        }
+        else
+        {
+            RestoreResource();
+        }
+    }
+}

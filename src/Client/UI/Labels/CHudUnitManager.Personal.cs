@@ -1,0 +1,135 @@
+using static Tiv.CHudUnit.EEdge;
+using static Tiv.CHudUnitManager.EHUD_TYPE;
+
+namespace Tiv;
+
+/// <summary>Guild, title and what else is known about somebody. Some maps and all wars keep it secret.</summary>
+internal sealed partial class CHudUnitManager
+{
+    private const string Wanted = "UI_HUD_Icon_Wanted0";
+
+    private static readonly EHUD_TYPE[] s_personal = [HT_TITLE, HT_ALERTFRIEND, HT_WANTED, HT_FILED_LOADCASTLE_MARK];
+
+    private static bool HidesNames => !CMapManager.HasInstance || CMapManager.s_Instance.MapType is EMapType.MT_CASTLE_BATTLE or (EMapType)12;
+
+    public void SetGuild(uint guild)
+    {
+        CNetData data = CNetData.s_Instance;
+        string sprite = guild == 0 || !data.IsGuild() || IsNotPlayerInfo ? ""
+            : guild == data.m_MyPlayer.m_nGuildUID ? CGameTable.GuildMark.IsKey(data.GetGuildMark()) ? CGameTable.GuildMark.GetValue(data.GetGuildMark()).GuildMark_Icon : ""
+            : data.m_GuildMyData.FindEnemyGuild((int)guild) ? (CGameTable.GameConfig.UseGuildEnemy & 1) != 0 ? "UI_SiegeWar_Icon_SideHostility" : ""
+            : data.m_GuildMyData.FindAllianceGuild((int)guild) ? "UI_SiegeWar_Icon_SideAlliance" : "";
+        if (sprite.Length == 0)
+        {
+            Remove(HT_GUILD);
+        }
+        else if (!CMapManager.IsBattleMap)
+        {
+            Take<CHudMark>(HT_GUILD, CHudMark.c_strPath, Center)?.SetSprite(sprite);
+        }
+    }
+
+    public void SetTitle(uint title)
+    {
+        if (title != 0 && CGameTable.TitleData.IsKey(title))
+        {
+            SetTopLabel(CGameTable.TitleData.GetValue(title).Name, CGameUtility.GetItemGradeColor(CGameTable.TitleData.GetValue(title).Grade));
+        }
+        else
+        {
+            Remove(HT_TITLE);
+        }
+    }
+
+    public void SetCrossWorldNameHud(int originWorld)
+    {
+        if (CActorMyPlayer.HasInstance && CMapManager.On(EMapType.MT_CROSSWORLD_TOWN) && CGameTable.LocalWorldName.IsKey(originWorld))
+        {
+            SetTopLabel(CGameTable.LocalWorldName.GetValue(originWorld), Color.White);
+        }
+    }
+
+    public void SetAlertFriend()
+    {
+        if (!IsNotPlayerInfo && !CMapManager.IsBattleMap && (CGameTable.GameConfig.UseFriendAlart & 1) != 0)
+        {
+            Take<CHudMark>(HT_ALERTFRIEND, CHudMark.c_strPath, Center)?.SetSprite("UI_HUD_Icon_PlayerWarning");
+        }
+    }
+
+    public void SetWantedIcon(byte grade)
+    {
+        if (HidesNames)
+        {
+            return;
+        }
+        if (grade == 0 || IsNotPlayerInfo || CMapManager.IsBattleMap)
+        {
+            Remove(HT_WANTED);
+        }
+        else
+        {
+            AddMark(HT_WANTED, $"{Wanted}{Math.Min(grade, (byte)3)}");
+        }
+    }
+
+    public void SetOccupyWantedIcon(bool show)
+    {
+        if (HidesNames)
+        {
+            return;
+        }
+        if (show)
+        {
+            AddMark(HT_WANTED_OCCUPY, "UI_HUD_Icon_Wanted_Occupy");
+        }
+        else
+        {
+            Remove(HT_WANTED_OCCUPY);
+        }
+    }
+
+    public void SetCastleLoadIcon(bool master)
+    {
+        if (master && !IsNotPlayerInfo && !CMapManager.IsBattleMap)
+        {
+            AddMark(HT_FILED_LOADCASTLE_MARK, "glyph.crown");
+        }
+        else
+        {
+            Remove(HT_FILED_LOADCASTLE_MARK);
+        }
+    }
+
+    public void ShowPersonal(bool show, bool guildToo)
+    {
+        foreach (EHUD_TYPE type in s_personal)
+        {
+            Show(type);
+        }
+        if (guildToo)
+        {
+            Show(HT_GUILD);
+        }
+
+        void Show(EHUD_TYPE type)
+        {
+            if (m_dicHudUnit.TryGetValue(type, out CHudUnit? unit))
+            {
+                unit.ACTIVE = show && !m_blStealth;
+            }
+        }
+    }
+
+    private void SetTopLabel(string text, Color color)
+    {
+        if (IsNotPlayerInfo)
+        {
+            Remove(HT_TITLE);
+        }
+        else
+        {
+            Take<CHudLabel>(HT_TITLE, CHudLabel.c_strPath, Top_Label)?.SetLabelText(text, color);
+        }
+    }
+}

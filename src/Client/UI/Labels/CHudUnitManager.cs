@@ -1,0 +1,201 @@
+using System.Collections;
+using static Tiv.CHudUnitManager.EHUD_TYPE;
+using static Tiv.CHudUnit.EEdge;
+
+namespace Tiv;
+
+/// <summary>Somebody's name with everything that stands round it: one unit of each kind at most.</summary>
+internal sealed partial class CHudUnitManager : CUILabel, IHeadLabel
+{
+    private const string c_strHudUnitResPath = "UI/HudUnitManager";
+
+    private readonly SortedDictionary<EHUD_TYPE, CHudUnit> m_dicHudUnit = [];
+    private bool m_blStealth;
+
+    [Widget] private Node m_trTopIconAttach = null!;
+    [Widget] private Node m_trTopLabelAttach = null!;
+    [Widget] private Node m_trLeftAttach = null!;
+    [Widget] private Node m_trBottomAttach = null!;
+    [Widget] private Node m_trFadeAttach = null!;
+
+    private static bool IsMapReady => CMapManager.HasInstance && CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading;
+    private static bool IsNotPlayerInfo => CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo;
+
+    public static CHudUnitManager? CreateHudUnitManager() =>
+        CUIManager.HasInstance ? Take<CHudUnitManager>(CUIManager.s_Instance.LabelRoot, c_strHudUnitResPath) : null;
+
+    public override void RestoreResource()
+    {
+        RemoveAll();
+        SetStealth(false);
+        ResetData();
+        Return(c_strHudUnitResPath);
+    }
+
+    public void Remove(EHUD_TYPE type)
+    {
+        if (m_dicHudUnit.Remove(type, out CHudUnit? unit))
+        {
+            unit.RestoreResource();
+        }
+    }
+
+    public T? FindUnit<T>(EHUD_TYPE type) where T : CHudUnit => m_dicHudUnit.GetValueOrDefault(type) as T;
+
+    public void AddMark(EHUD_TYPE type, string sprite)
+    {
+        Take<CHudMark>(type, CHudMark.c_strPath, Top_Icon)?.SetSprite(sprite);
+        SortTopIcons();
+    }
+
+    public void AddButton(EHUD_TYPE type, string sprite, Action pressed)
+    {
+        Take<CHudButton>(type, CHudButton.c_strPath, Top_Icon)?.SetButton(sprite, pressed);
+        SortTopIcons();
+    }
+
+    public void RemoveMark(EHUD_TYPE type) => Remove(type);
+    public void RemoveButton(EHUD_TYPE type) => Remove(type);
+
+    public void SetDamage(int damage, EDamageType type, bool finalAttack)
+    {
+        if (!IsMapReady || !Node.Active || !COption.OutputDamageFont || type == EDamageType.DT_NONE || Take<CHudDamage>(HT_NONE, CHudDamage.c_strPath, FadeAway) is not { } mark)
+        {
+            return;
+        }
+        mark.SetDamage(type);
+        if (finalAttack)
+        {
+            mark.Leave(CUIManager.s_Instance.LabelRoot);
+        }
+    }
+
+    public void SetSpeechBubbleText(string text, float fadeTime)
+    {
+        if (IsMapReady && Node.Active)
+        {
+            Remove(HT_CHATEMOTICON);
+            Take<CSpeechBubble>(HT_SPEECHBUBBLE, CSpeechBubble.c_strPath, FadeAway)?.SetText(text, fadeTime);
+        }
+    }
+
+    public void SetEmoticon(int emoticon)
+    {
+        if (!IsNotPlayerInfo && IsMapReady && Node.Active)
+        {
+            Remove(HT_SPEECHBUBBLE);
+            Take<CEmotionChat>(HT_CHATEMOTICON, CEmotionChat.c_strPath, FadeAway)?.SetEmoticon(emoticon);
+        }
+    }
+
+    public void RemoveBalloons()
+    {
+        Remove(HT_SPEECHBUBBLE);
+        Remove(HT_CHATEMOTICON);
+    }
+
+    public void SetHudBar(int number, int hpMax, int hpCur, int mpMax, int mpCur) =>
+        Take<CHudBar>(HT_BAR, CHudBar.c_strPath, None)?.SetBar(number, hpMax, hpCur, mpMax, mpCur);
+
+    public void HudBarUpdateHP(int hp) => FindUnit<CHudBar>(HT_BAR)?.UpdateHP(hp);
+    public void HudBarUpdateMP(int mp) => FindUnit<CHudBar>(HT_BAR)?.UpdateMP(mp);
+
+    public void SetStealth(bool stealth)
+    {
+        m_blStealth = stealth;
+        m_Text.Enabled = !stealth;
+        foreach (CHudUnit unit in m_dicHudUnit.Values)
+        {
+            unit.ACTIVE = !stealth || IsMyBar(unit);
+        }
+        RemoveBalloons();
+    }
+
+    /// <summary>Programs look for names that never change; these marks come by chance.</summary>
+    public void SetRandomMonsterIcon()
+    {
+        StopRoutines();
+        StartRoutine(MarkByChance());
+    }
+
+    protected override void RestoreMacroresource()
+    {
+        Remove(HT_MACRO_GUILD);
+        Remove(HT_MACRO_ALERTFRIEND);
+    }
+
+    protected override void OnDestroyed()
+    {
+        RemoveAll();
+        base.OnDestroyed();
+    }
+
+    private IEnumerator MarkByChance()
+    {
+        yield return null;
+        RestoreMacroresource();
+        int chance = Random.Shared.Next(3);
+        if (chance != 1)
+        {
+            Take<CHudMark>(HT_MACRO_ALERTFRIEND, CHudMark.c_strPath, Top_Icon)?.SetSprite("UI_HUD_Icon_PlayerWarning");
+        }
+        if (chance != 0)
+        {
+            Take<CHudMark>(HT_MACRO_GUILD, CHudMark.c_strPath, Center)?.SetSprite("UI_SiegeWar_Icon_SideHostility");
+        }
+    }
+
+    /// <summary>The unit of that kind, taken from the pool unless it is there.</summary>
+    private T? Take<T>(EHUD_TYPE type, string path, CHudUnit.EEdge edge) where T : CHudUnit
+    {
+        if (type == HT_NONE || !m_dicHudUnit.TryGetValue(type, out CHudUnit? unit))
+        {
+            unit = CResManager.HasInstance ? CResManager.s_Instance.GetResource(path)?.Get<T>() : null;
+            if (unit == null)
+            {
+                return null;
+            }
+            if (type != HT_NONE)
+            {
+                m_dicHudUnit.Add(type, unit);
+            }
+            unit.AttachResource(this, type, edge switch
+            {
+                Top_Icon => m_trTopIconAttach,
+                Top_Label => m_trTopLabelAttach,
+                FadeAway => m_trFadeAttach,
+                Center => m_trLeftAttach,
+                _ => m_trBottomAttach,
+            });
+        }
+        unit.ACTIVE = !m_blStealth || IsMyBar(unit);
+        return unit as T;
+    }
+
+    private bool IsMyBar(CHudUnit unit) => unit.m_eHudType == HT_BAR && m_eObjectBaseType == EObjectBaseType.OT_MY_EXCEPTION;
+
+    private void RemoveAll()
+    {
+        foreach (CHudUnit unit in m_dicHudUnit.Values)
+        {
+            unit.RestoreResource();
+        }
+        m_dicHudUnit.Clear();
+        while (m_trFadeAttach != null && m_trFadeAttach.ChildCount > 0 && m_trFadeAttach.Child(0).Get<CHudUnit>() is { } flying)
+        {
+            flying.RestoreResource();
+        }
+    }
+
+    private void SortTopIcons()
+    {
+        int index = 0;
+        foreach (CHudUnit unit in m_dicHudUnit.Values)
+        {
+            if (ReferenceEquals(unit.Node.Parent, m_trTopIconAttach))
+            {
+                unit.Node.Index = index++;
+            }
+        }
+    }
+}

@@ -1,0 +1,166 @@
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+/// <summary>A text that follows something of the world.</summary>
+internal class CUILabel : CUIBase
+{
+    private const string c_strPath = "UI/BasicLabel";
+
+    private static readonly List<CUILabel> s_dicInitedUILabel = [];
+
+    protected CObjectBase? m_Target;
+    protected EObjectBaseType m_eObjectBaseType;
+    private float m_fHeightOffset;
+    private string m_strText = "";
+    private string m_strSelectText = "";
+    private string m_strTargetText = "";
+
+    [Widget] protected Label m_Text = null!;
+
+    public bool Inited { get; private set; }
+
+    /// <summary>Shown. The player may have switched off names of its kind; then it stays hidden.</summary>
+    public bool Active
+    {
+        get => ACTIVE;
+        set => ACTIVE = value && (ACTIVE || IsWanted(m_eObjectBaseType));
+    }
+
+    public static CUILabel? CreateLabel(Node parent) => Take<CUILabel>(parent, c_strPath);
+
+    /// <summary>After the camera has moved.</summary>
+    public static void UpdateAll()
+    {
+        for (int i = s_dicInitedUILabel.Count - 1; i >= 0; i--)
+        {
+            if (s_dicInitedUILabel[i] == null)
+            {
+                s_dicInitedUILabel.RemoveAt(i);
+                continue;
+            }
+            s_dicInitedUILabel[i].UpdateLabel();
+        }
+    }
+
+    /// <summary>The player wants to see names of a kind, or doesn't any more.</summary>
+    public static void UpdateOptions() => s_dicInitedUILabel.ForEach(static label => label.ACTIVE = label.ACTIVE && IsWanted(label.m_eObjectBaseType));
+
+    public virtual void Init(CObjectBase target, float heightOffset, string text, string jobName, bool checkViewport, EObjectBaseType kind)
+    {
+        (m_Target, m_fHeightOffset, m_eObjectBaseType) = (target, heightOffset, kind);
+        ACTIVE = false;
+        SetLabelName(text, jobName);
+        if (!Inited)
+        {
+            Inited = true;
+            s_dicInitedUILabel.Add(this);
+        }
+    }
+
+    /// <summary>What somebody does stands above the name.</summary>
+    public void SetLabelName(string text, string jobName)
+    {
+        if (text.Length == 0)
+        {
+            return;
+        }
+        string above = jobName.Length == 0 ? "" : $"<size=14>{jobName}</size>\n";
+        m_strText = above + text;
+        m_strSelectText = $"{above}<color=cyan>▶ </color>{text}<color=cyan> ◀</color>";
+        m_strTargetText = $"{above}<color=red>▶ </color>{text}<color=red> ◀</color>";
+        m_Text.Text = text;
+    }
+
+    public void SetLabelText(string text) => m_Text.Text = text;
+    public void SetLabelColor(Color color) => m_Text.Color = color;
+    public void SetHeightOffset(float height) => m_fHeightOffset = height;
+    public string GetLabelText() => m_Text.Text;
+    public Color GetLabelColor() => m_Text.Color;
+
+    /// <summary>Back to the pool.</summary>
+    public virtual void RestoreResource()
+    {
+        ResetData();
+        Return(c_strPath);
+    }
+
+    protected static T? Take<T>(Node parent, string path) where T : CUILabel
+    {
+        Node? node = CResManager.HasInstance ? CResManager.s_Instance.GetResource(path) : null;
+        node?.SetParent(parent, keepWorld: false);
+        return node?.Get<T>();
+    }
+
+    protected void Return(string path)
+    {
+        if (CResManager.HasInstance)
+        {
+            CResManager.s_Instance.RestoreResource(Node, path, CResManager.ERestoreType.UI);
+        }
+    }
+
+    protected void ResetData()
+    {
+        ACTIVE = false;
+        (m_Target, m_fHeightOffset, Inited) = (null, 0, false);
+        m_Text.Text = m_strText = m_strSelectText = m_strTargetText = "";
+        s_dicInitedUILabel.Remove(this);
+    }
+
+    /// <summary>Nobody looks at the monster any more.</summary>
+    protected virtual void RestoreMacroresource() { }
+
+    protected override void OnDestroyed() => s_dicInitedUILabel.Remove(this);
+
+    private static bool IsWanted(EObjectBaseType kind) => kind switch
+    {
+        OT_ACTOR_PLAYER or OT_ACTOR_PET => COption.OutputPlayerId,
+        OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION => COption.OutputNpcName,
+        OT_DROP_ITEM => COption.OutputDropItemName,
+        OT_MY_EXCEPTION => COption.OutputCharacterInfo,
+        _ => true,
+    };
+
+    private void UpdateLabel()
+    {
+        bool seen = m_Target is { InViewport: true } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
+        if (seen != ACTIVE)
+        {
+            Active = seen;
+        }
+        if (!ACTIVE)
+        {
+            return;
+        }
+        m_Text.Text = Form(CActorMyPlayer.s_Instance) ?? m_Text.Text;
+        CalcLocalPosition();
+    }
+
+    /// <summary>The text for now; null leaves it as it is.</summary>
+    private string? Form(CActorMyPlayer player)
+    {
+        if (player.IsAttackTarget(m_Target))
+        {
+            return m_strTargetText;
+        }
+        if (player.IsSelectedObject(m_Target))
+        {
+            return m_strSelectText;
+        }
+        if (m_eObjectBaseType == OT_ACTOR_MONSTER)
+        {
+            RestoreMacroresource(); // creatures have names for those who care
+            return "";
+        }
+        bool nameless = m_eObjectBaseType == OT_ACTOR_PET || (m_eObjectBaseType == OT_MY_EXCEPTION && m_Target != player);
+        return nameless && !COption.OutputPetNameTag ? "" : m_strText.Length == 0 ? null : m_strText;
+    }
+
+    private void CalcLocalPosition()
+    {
+        Vector3 at = CMainCamera.s_Instance.ToViewport(m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0));
+        Vector2 canvas = CUIManager.s_Instance.GetCanvasSize;
+        Node.Get<UIBox>()!.Slide(new Vector2((at.X - 0.5f) * canvas.X, at.Y * canvas.Y));
+    }
+}

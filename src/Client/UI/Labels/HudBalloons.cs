@@ -1,0 +1,113 @@
+using static Tiv.EDamageType;
+
+namespace Tiv;
+
+/// <summary>A word over somebody who was hit, rising and fading.</summary>
+internal sealed class CHudDamage : CHudUnit
+{
+    public const string c_strPath = "UI/HudDamage";
+    private const float Life = 0.9f;
+    private const float Grown = 0.12f;
+    private const float Height = 46;
+
+    [Widget] private Node m_Miss = null!;
+    [Widget] private Node m_Critical = null!;
+    [Widget] private Node m_Excellent = null!;
+    [Widget] private Node m_Nice = null!;
+    [Widget] private Node m_Good = null!;
+    [Widget] private Node m_Double = null!;
+    private Vector2 _from;
+    private float _age;
+
+    public override string GetResPath => c_strPath;
+
+    public void SetDamage(EDamageType type)
+    {
+        m_Miss.ActiveSelf = type == DT_MISS;
+        m_Critical.ActiveSelf = type is DT_CRITICAL or DT_CRITICAL_DOUBLE;
+        m_Excellent.ActiveSelf = type is DT_EXCELLENT or DT_EXCELLENT_DOUBLE;
+        m_Nice.ActiveSelf = type is DT_NICE or DT_NICE_DOUBLE;
+        m_Good.ActiveSelf = type is DT_GOOD or DT_GOOD_DOUBLE;
+        m_Double.ActiveSelf = type >= DT_DOUBLE;
+        _from = default;
+        _age = 0;
+        Move();
+    }
+
+    /// <summary>Stays where it is when whoever was hit leaves with its name.</summary>
+    public void Leave(Node labels)
+    {
+        Vector3 at = Node.Position;
+        Node.SetParent(labels, keepWorld: false);
+        _from = new Vector2(at.X, at.Y + CUIManager.s_Instance.GetCanvasSize.Y / 2);
+        Move();
+    }
+
+    protected override void OnFrame()
+    {
+        _age += GameTimer.DeltaTime;
+        if (_age >= Life)
+        {
+            OnComplete();
+            return;
+        }
+        Move();
+    }
+
+    private void Move()
+    {
+        float share = _age / Life;
+        float size = _age < Grown ? 0.6f + 0.5f * _age / Grown : Math.Max(1, 1.1f - (_age - Grown));
+        Node.LocalScale = new Vector3(size, size, 1);
+        Node.Get<UIGroup>()!.Alpha = Math.Min(1, 3 * (1 - share));
+        Node.Get<UIBox>()!.Slide(_from + new Vector2(0, Height * (1 - (1 - share) * (1 - share))));
+    }
+}
+
+/// <summary>What somebody says, letter by letter.</summary>
+internal sealed class CSpeechBubble : CHudUnit
+{
+    public const string c_strPath = "UI/SpeechBubble";
+    public const float c_fFadetime = 2;
+    private const float m_MaxImageWidth = 300;
+    private const float Padding = 24;
+
+    [Widget] private Label m_Text = null!;
+
+    public override string GetResPath => c_strPath;
+
+    /// <param name="text">The words.</param>
+    /// <param name="fadeTime">0 leaves it until something else is said.</param>
+    public void SetText(string text, float fadeTime)
+    {
+        m_Text.Text = text;
+        m_Text.Box.Wide = m_Text.Preferred.X + Padding > m_MaxImageWidth ? Length.Of(m_MaxImageWidth - Padding) : Length.Content;
+        CancelCalls(OnComplete);
+        if (fadeTime > 0)
+        {
+            CallAfter(fadeTime, OnComplete);
+        }
+    }
+
+    protected override void OnReturned() => CancelCalls(OnComplete);
+}
+
+/// <summary>A feeling.</summary>
+internal sealed class CEmotionChat : CHudUnit
+{
+    public const string c_strPath = "UI/ChatEmotion";
+    private const float c_EmoticonPlaySecond = 3;
+
+    [Widget] private Picture m_Image = null!;
+
+    public override string GetResPath => c_strPath;
+
+    public void SetEmoticon(int index)
+    {
+        m_Image.Sprite = CSpriteAtlas.GetIconSprite($"emoticon.{index}") ?? CSpriteAtlas.GetIconSprite("glyph.chat");
+        CancelCalls(OnComplete);
+        CallAfter(c_EmoticonPlaySecond, OnComplete);
+    }
+
+    protected override void OnReturned() => CancelCalls(OnComplete);
+}

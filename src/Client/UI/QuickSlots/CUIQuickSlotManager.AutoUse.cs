@@ -1,0 +1,113 @@
+namespace Tiv;
+
+/// <summary>Uses by itself what the player has marked: potions when they are needed, helpful skills when they have run out, blows on a target.</summary>
+internal sealed partial class CUIQuickSlotManager
+{
+    private const float AutoUseTime = 0.5f;
+    private const int SoulLimit = 69001;
+
+    private static CNetData.CPlayerGameData Me => Data.m_MyPlayer;
+
+    /// <summary>Health is full at 100.</summary>
+    private static float HealthPercent => Me.m_Ability.m_nMaxHP > 0 ? 100f * Me.m_nHP / Me.m_Ability.m_nMaxHP : 100;
+
+    private static bool IsMinimumMpValueOptionSet =>
+        COption.MPUseMinimumSetting && COption.MPuseMinimumGauge >= (Me.m_Ability.m_nMax_MP > 0 ? (long)Me.m_nMP * 100 / Me.m_Ability.m_nMax_MP : 0);
+
+    public void UpdateAutoUse()
+    {
+        if (!CNetHandler.s_Instance.IsLogin || !CGameManager.s_blInGameStart || CSceneLoadManager.s_blLoading || !CMapManager.HasInstance || !CMapManager.IsMapStart
+            || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.IsAlive || !DrinkPotion(CActorMyPlayer.s_Instance))
+        {
+            return;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        bool attended = player.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE || !player.IsNotMove();
+        if (COption.UseAutomaticBuff == COption.EUseAutomaticBuff.OFF || (COption.UseAutomaticBuff == COption.EUseAutomaticBuff.MOTIONDETECTION && !attended))
+        {
+            return;
+        }
+        bool manaShort = false;
+        foreach (QuickSlotButton button in m_aQuickSlotButton)
+        {
+            if (!button.AutoUse || button.DataOID == 0 || button.Disabled || button.CoolTime)
+            {
+                continue;
+            }
+            if (button.Item is CGameTable.SItemDataConsumption item ? item.m_Auto_Use && IsNeeded(player, item) : button.Skill is { } skill && IsNeeded(player, skill, ref manaShort))
+            {
+                button.Use(bUserInput: false);
+            }
+        }
+    }
+
+    /// <summary>The kind that the options name, below the health that they name; false when there are too many to drink any.</summary>
+    private static bool DrinkPotion(CActorMyPlayer player)
+    {
+        uint kind = COption.HpPotionAutoUseIndex;
+        if (CMapManager.s_Instance.IsNotPotion || COption.HpPotionAutoUsePercent < 1 || HealthPercent >= COption.HpPotionAutoUsePercent
+            || CGameTable.ItemData.GetValueConsumption(kind) is not { } row || player.States.Blocks(EItemSubType.ICT_HP) || Times.IsItemCoolTime(kind)
+            || CUIManager.s_Instance.m_UIMainHUD is not { } display)
+        {
+            return true;
+        }
+        if (display.UIPlayerInfo.m_blDisableUsePotion)
+        {
+            CNotice.Show(CLocalization.GetValue("msg_err_potion_over_limit"));
+            return false;
+        }
+        if (Data.m_dicInvenItem.TryGetValue(Data.FirstHpPotionUID, out CNetData.CItemData? stack))
+        {
+            display.UIPlayerInfo.SetPotionCoolTime(row.m_Cool_Time_Value);
+            CUIManager.s_Instance.UseWithCheck(stack, blAutoUse: true, blQuickSlot: false);
+        }
+        else if (COption.HighPotionAutoUse)
+        {
+            display.UIPlayerInfo.UpdatePotionCount(bHighPotionAutoUse: true);
+        }
+        return true;
+    }
+
+    private static bool IsNeeded(CActorMyPlayer player, CGameTable.SItemDataConsumption row) =>
+        Me.m_bLevel >= row.m_Use_Level && !player.States.Blocks(row.ItemSubType) && row.ItemSubType switch
+        {
+            EItemSubType.ICT_HP => !CMapManager.s_Instance.IsNotPotion && Me.m_nHP < Me.m_Ability.m_nMaxHP,
+            EItemSubType.ICT_MP => Me.m_nMP < Me.m_Ability.m_nMax_MP,
+            EItemSubType.ICT_SOUL => row is not CGameTable.SItemDataConsumptionSpecial soul || Data.m_PropertyData.NormalSoul + soul.m_Add_Soul < SoulLimit,
+            EItemSubType.ICT_BUFF => row is not CGameTable.SItemDataConsumptionBuff buff || !Times.IsBuffCoolTime(buff.m_Buff_Id),
+            EItemSubType.ICT_ORDERSUMMON_PET => Data.MyPetIndex == 0,
+            _ => true,
+        };
+
+    private static bool IsNeeded(CActorMyPlayer player, CGameTable.SSkillData row, ref bool manaShort)
+    {
+        if (!row.m_Auto_Type || player.StateSkillUseBlock || player.IsNextSkill()
+            || (player.StateMagicSkillUseBlock && row.m_Skill_Atk_Series != ESkillAttackSeries.SAS_BASE_SKILL)
+            || (row.m_Use_MP > 0 && (manaShort || IsMinimumMpValueOptionSet)))
+        {
+            return false;
+        }
+        bool onMyself = row.m_Target_Type == ESkillTargetType.STT_SELF || (player.SelfOn && row.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_SELF));
+        if (onMyself ? !Helps(row) : !player.HaveAttackTarget())
+        {
+            return false;
+        }
+        if (Me.m_nMP < row.m_Use_MP)
+        {
+            manaShort = true; // cheaper ones behind it wait, or the dear one would never come
+            return false;
+        }
+        return Me.m_nHP >= row.m_Use_HP && (row.m_Use_Item_ID == 0 || Data.GetItemTotleCount(row.m_Use_Item_ID, exceptLock: true) >= row.m_Use_Item_amount);
+    }
+
+    private static bool Helps(CGameTable.SSkillData row)
+    {
+        if (CGameTable.BuffData.IsKey(row.m_Buff_ID))
+        {
+            return !Times.IsBuffCoolTime(row.m_Buff_ID);
+        }
+        bool heals = row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Skill);
+        bool refreshes = row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Skill);
+        return !(heals && Me.m_nHP >= Me.m_Ability.m_nMaxHP) && !(refreshes && Me.m_nMP >= Me.m_Ability.m_nMax_MP);
+    }
+}

@@ -1,0 +1,121 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>A touch uses it, a long one switches automatic use, and who pulls it up and out empties the slot.</summary>
+internal sealed partial class QuickSlotButton : IPointer
+{
+    private const float HOLD_TIME = 0.5f;
+    private const float PROGRESS_TIME = 1;
+
+    private bool m_PointerEnter;
+    private bool m_blDrag;
+    private Routine? _progress;
+
+    public void OnPointer(PointerKind kind, PointerEvent pointer)
+    {
+        switch (kind)
+        {
+            case PointerKind.Down:
+                m_PointerEnter = true;
+                if (AutoUseCan)
+                {
+                    CallAfter(HOLD_TIME, OnLongPress);
+                }
+                break;
+            case PointerKind.Up:
+                bool touched = m_PointerEnter && !m_blDrag && _progress == null;
+                m_PointerEnter = false;
+                StopProgress();
+                if (touched)
+                {
+                    OnClickQuickSlot();
+                }
+                break;
+            case PointerKind.Exit:
+                m_PointerEnter = false;
+                StopProgress();
+                break;
+            case PointerKind.DragBegin:
+                m_blDrag = true;
+                StopProgress();
+                break;
+            case PointerKind.DragEnd:
+                m_blDrag = false;
+                if (!Empty && PulledOut(pointer))
+                {
+                    Remove();
+                }
+                else
+                {
+                    pointer.Passed = true;
+                    Node.GetAbove<QuickSlotPager>()?.OnPointer(kind, pointer);
+                }
+                break;
+        }
+    }
+
+    protected override void OnHidden()
+    {
+        m_PointerEnter = m_blDrag = false;
+        StopProgress();
+    }
+
+    private bool PulledOut(PointerEvent pointer)
+    {
+        Vector2 way = pointer.Position - pointer.PressedAt;
+        return Math.Abs(way.X) < way.Y && !Node.Get<UIBox>()!.Covers(pointer.Position);
+    }
+
+    private void OnClickQuickSlot()
+    {
+        if (!CActorMyPlayer.HasInstance || Empty || Disabled || UseBlock)
+        {
+            return;
+        }
+        if (CoolTime)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_cooltiem_not_use"));
+            return;
+        }
+        Use(bUserInput: true);
+    }
+
+    private void OnLongPress() => _progress = AutoUseCan && m_PointerEnter ? StartRoutine(Progress()) : null;
+
+    private IEnumerator Progress()
+    {
+        m_ProgressBar.Node.ActiveSelf = true;
+        for (float passed = 0; passed < PROGRESS_TIME; passed += GameTimer.DeltaTime)
+        {
+            m_ProgressBar.Fill = passed / PROGRESS_TIME;
+            yield return null;
+        }
+        m_ProgressBar.Node.ActiveSelf = false;
+        CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, (int)DataSlotType, DataIndex, DataOID, m_sData.m_bAuto ? 0 : 1);
+        while (true)
+        {
+            yield return null; // until the finger lets go, so that it doesn't use the slot as well
+        }
+    }
+
+    private void StopProgress()
+    {
+        CancelCalls(OnLongPress);
+        StopRoutine(_progress);
+        _progress = null;
+        m_ProgressBar.Node.ActiveSelf = false;
+    }
+
+    private void Remove()
+    {
+        if (m_QuickSlotManager.QUICKSLOT_LOCK)
+        {
+            CNotice.Show(CLocalization.GetValue("QuickSlotImpossible"));
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, 0, 0, 0, 0);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+namespace Tiv;
+
+/// <summary>Pages of which one is shown. A swipe turns them, and so does the arrow beside them.</summary>
+internal sealed class QuickSlotPager : CUIBase, IPointer
+{
+    private readonly List<Node> _pages = [];
+    private readonly List<Picture> _dots = [];
+
+    [Widget] private Node m_Pages = null!;
+    [Widget] private Node m_Dots = null!;
+
+    /// <summary>Another page is shown.</summary>
+    public Signal Turned { get; } = new();
+
+    public int Current { get; private set; }
+    public bool CanDrag { get; set; } = true;
+
+    public Node Page(int index) => _pages[index];
+
+    /// <summary>Copies of the first page and its dot.</summary>
+    public void MakePages(int count)
+    {
+        for (int index = 0; index < count; index++)
+        {
+            _pages.Add(index == 0 ? m_Pages.Child(0) : _pages[0].Copy(m_Pages));
+            _dots.Add((index == 0 ? m_Dots.Child(0) : _dots[0].Node.Copy(m_Dots)).Get<Picture>()!);
+        }
+        GoTo(0);
+    }
+
+    public void GoTo(int page)
+    {
+        Current = (page + _pages.Count) % _pages.Count;
+        for (int index = 0; index < _pages.Count; index++)
+        {
+            _pages[index].ActiveSelf = index == Current;
+            _dots[index].Sprite = Sprites.Get(index == Current ? "dot.on" : "dot");
+        }
+        Turned.Raise();
+    }
+
+    public void Next() => GoTo(Current + 1);
+
+    public void OnPointer(PointerKind kind, PointerEvent pointer)
+    {
+        if (kind is not (PointerKind.DragBegin or PointerKind.DragStep or PointerKind.DragEnd))
+        {
+            pointer.Passed = true;
+        }
+        else if (kind == PointerKind.DragEnd && CanDrag && Math.Abs(pointer.Position.X - pointer.PressedAt.X) > Math.Abs(pointer.Position.Y - pointer.PressedAt.Y))
+        {
+            GoTo(Current + (pointer.Position.X < pointer.PressedAt.X ? 1 : -1));
+        }
+    }
+}

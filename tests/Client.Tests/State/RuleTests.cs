@@ -1,0 +1,94 @@
+namespace Tiv;
+
+public class RuleTests
+{
+    private const int Thing = 7;
+    private const int Book = 8;
+
+    [Theory]
+    [InlineData(10, 5, 0, null)]
+    [InlineData(4, 5, 0, "msg_not_join_min_level")]
+    [InlineData(21, 5, 0, "msg_not_join_max_level")]
+    [InlineData(10, 1, 0, "msg_not_join_alignment")]
+    [InlineData(10, 5, 3, "msg_failed_dungeon_enter_not_enough_honor")]
+    public void AMapAsksForLevelAlignmentAndHonour(int level, int alignment, int honour, string? refusal)
+    {
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = (byte)level;
+        CNetData.s_Instance.m_MyPlayer.m_byAlignment = (byte)alignment;
+        MapRow(honour);
+        Assert.Equal(refusal, CGameUtility.MapJoinRefusal(0, 3));
+        Assert.Equal("", CGameUtility.MapJoinRefusal(0, 99));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, "")]
+    [InlineData(10, 20, 3, "Level 10~20, daily, 1/3")]
+    [InlineData(10, 20, 0, "Level 10~20, daily")]
+    [InlineData(0, 20, 3, "up to 20, daily, 1/3")]
+    [InlineData(10, 0, 3, "from 10, daily, 1/3")]
+    [InlineData(0, 0, 3, "daily, 1/3")]
+    public void TheStoreSaysForWhomAndHowOften(int min, int max, int most, string text)
+    {
+        CGameTable.Localization.With("Text_Level|Level", "Text_Store_AndLessThan|up to {0}", "Text_Store_AndMoreThan|from {0}", "Text_Store_EveryDay|daily");
+        CNetData.s_Instance.m_dicStoreItemCountInfo[5] = new CNetData.CStoreItemCountInfo { nCount = 1 };
+        Assert.Equal(text, CGameUtility.GetStoreBuyLimit(new CGameTable.SStoreBase
+        {
+            Index = 5, Min_Level = min, Max_Level = max, Max_Buy_Count = most, Reset_Type = text.Length == 0 ? 0 : 1,
+        }));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 30, 0, false)]
+    [InlineData(1, 0, 1, 30, 1, false)] // 130 of the 100 that level 2 takes
+    [InlineData(9, 0, 2, 200, 3, true)] // no book is wasted on the highest level
+    [InlineData(0, 270, 2, 200, 0, true)]
+    [InlineData(0, 80, 1, 10, 0, false)]
+    public void TalentBooksLiftALevelAfterAnother(int books, int extra, int levels, int left, int used, bool highest)
+    {
+        CGameTable.TalentLevel.With("2|100", "3|200", "4|300");
+        CGameTable.s_ItemData.WithMore($"{Book}|5", $"{Book}|5|161|0|0|0|0||0|0|0|100");
+        Assert.Equal(100, CGameTable.s_ItemData.GetValueConsumptionSpecial(Book)!.Add_Soul);
+        Assert.Equal(new CGameUtility.LevelUpData(levels, left, extra + used * 100, used, highest), CGameUtility.CheckUseTalentItemCount(Book, books, extra, level: 1, exp: 30, maxLevel: 3));
+    }
+
+    [Theory]
+    [InlineData("12|100|0|0", 0, "+100")]
+    [InlineData("12|1500|0|1", 0, "+1.5%")]
+    [InlineData("12|0|3500|0", 0, "3.5%")]
+    [InlineData("12|100|0|0", 5, "+120 (100<color=#ffd700>+20</color>)")]
+    [InlineData("12|1500|0|1", 5, "+1.52% (1.5%<color=#ffd700>+0.02%</color>)")]
+    public void AnItemTellsWhatItDoesAndWhatItsLevelAdds(string effect, int level, string line)
+    {
+        string[] cells = effect.Split('|');
+        CGameTable.s_EffectData.With($"1|{cells[0]}|0|{cells[1]}|{cells[2]}|{cells[3]}", $"2|12|0|20|0|{cells[3]}");
+        CGameTable.s_ItemEnchantData.With("9|5|2");
+        CGameTable.s_ItemData.WithMore($"{Thing}|2", $"{Thing}|2|0|mesh|1" + new string('|', 16) + "9");
+        Assert.Equal($"Text_ItemInfo_Stats\nEOT_Attack : {line}", CGameUtility.ItemInfoToString(Thing, level, [], soulGrade: 0));
+    }
+
+    [Theory]
+    [InlineData(1000, 10500, 0, 100)]
+    [InlineData(1000, 10500, 5, 150)]
+    [InlineData(1000, -1, 0, 0)]
+    public void ShopsTakeATax(int price, int shop, int local, long tax) => Assert.Equal(tax, CGameUtility.NpcShopTax(price, shop, local));
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(long.MinValue)]
+    [InlineData(0x1_8000_0000)]
+    public void PreferencesKeepLargeNumbers(long value)
+    {
+        CGameUtility.SetLong("key", value);
+        CGameUtility.SetBigInteger("big", new BigInteger(value) * value);
+        Assert.Equal((value, new BigInteger(value) * value), (CGameUtility.GetLong("key"), CGameUtility.GetBigInteger("big")));
+    }
+
+    /// <summary>Map 3, for levels 5 to 20 and the alignments 2 to 5.</summary>
+    private static void MapRow(int honour)
+    {
+        string[] cells = [.. Enumerable.Repeat("0", 60)];
+        (cells[0], cells[14], cells[15], cells[16], cells[17], cells[37]) = ("3", "5", "20", "2", "5", honour.ToString(System.Globalization.CultureInfo.InvariantCulture));
+        CGameTable.s_MapData.With(string.Join('|', cells));
+        Assert.Equal(((long)honour, 20), (CGameTable.s_MapData.GetValue(3).HonorMin, CGameTable.s_MapData.GetValue(3).Level_Max));
+    }
+}

@@ -1,0 +1,153 @@
+using System.Collections;
+using Tiv.Content;
+
+namespace Tiv;
+
+/// <summary>What is on the screen while one plays, with everybody of the local world around.</summary>
+public sealed class DisplayTests : IDisposable
+{
+    private TestWorld? _world;
+    private CNetData _data = null!;
+    private CActorMyPlayer _me = null!;
+    private CUIMainHUD _display = null!;
+
+    public void Dispose() => _world?.Dispose();
+
+    [Fact]
+    public void TheDisplayFollowsTheCharacter()
+    {
+        Begin();
+        Assert.Contains("200 / 240", Shown(_display.UIPlayerInfo));
+        _data.m_MyPlayer.m_nHP = 60;
+        _me.HealthChanged.Raise();
+        Assert.Contains("60 / 240", Shown(_display.UIPlayerInfo));
+        Assert.True(_display.UIPlayerInfo.HurryUP); // a quarter is little
+
+        CActorMonster creature = Creature(7);
+        Assert.False(_display.UITargetInfo.IsVisible);
+        Assert.Equal("", creature.HudUnitManager is CUILabel label ? label.GetLabelText() : null); // nameless until somebody cares
+        _me.SelectedObject(creature);
+        WorldFixture.Run(0.1f);
+        Assert.Contains(creature.GetName(), Shown(_display.UITargetInfo));
+        Assert.Contains("cyan", ((CUILabel)creature.HudUnitManager!).GetLabelText(), StringComparison.Ordinal);
+        CResManager.s_Instance.DeleteMonster(7);
+        WorldFixture.Run(0.1f);
+        Assert.False(_display.UITargetInfo.IsVisible);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void SlotsShowWhatTheServerPutsOnThemAndRestTogether()
+    {
+        Begin();
+        CGameTable.SSkillData skill = CGameTable.PlayerSkill.GetKeyList().Select(static key => CGameTable.PlayerSkill.GetValue(key)!).First(static row => row is { m_Cool_Time: > 1, m_Auto_Type: true });
+        _data.m_dicSkillList[skill.m_Index] = default;
+        Put(9, QuickSlotButton.ESlotType.ST_SKILL, skill.m_Index);
+        Put(48, QuickSlotButton.ESlotType.ST_SKILL, skill.m_Index); // no such slot
+        QuickSlotButton button = _display.UIQuickSlotManager.GetQuickSlot(9)!;
+        Assert.Equal((skill.m_Index, false, true), (button.DataIndex, button.Disabled, button.AutoUseCan));
+        CTimeContentManager.s_Instance.AddSkillCoolTime(skill.m_Index, 5);
+        Assert.True(button.CoolTime);
+        CTimeContentManager.s_Instance.EndSkillCoolTime(skill.m_Index);
+        Assert.False(button.CoolTime);
+
+        uint potion = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0];
+        Put(4, QuickSlotButton.ESlotType.ST_ITEM, potion);
+        button = _display.UIQuickSlotManager.GetQuickSlot(4)!;
+        Assert.True(button.Disabled);
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = potion, m_cCnt = 20 });
+        Assert.Equal((false, 70ul, false), (button.Disabled, button.DataOID, button.AutoUseCan)); // the options tell when it is drunk
+        Put(4, QuickSlotButton.ESlotType.ST_NONE, 0);
+        Assert.True(button.Empty);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Theory]
+    [InlineData(240, 0, "msg_hp_full")]
+    [InlineData(100, 0, "")]
+    [InlineData(100, 5, "msg_cooltiem_not_use")]
+    public void PotionsAreDrunkWhenTheyHelp(int health, float rest, string refusal)
+    {
+        Begin();
+        var potion = new CNetData.CItemData { m_item_uid = 70, m_item_index = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0], m_cCnt = 2 };
+        _data.m_MyPlayer.m_nHP = health;
+        if (rest > 0)
+        {
+            CTimeContentManager.s_Instance.AddItemCoolTime(potion.m_item_index, rest);
+        }
+        Assert.Equal(refusal, CUIManager.Refusal(potion, CGameTable.ItemData.GetValueConsumption(potion.m_item_index)!));
+    }
+
+    [Fact]
+    public void NothingIsAllocatedWhileNothingChanges()
+    {
+        Begin();
+        Creature(7);
+        WorldFixture.Run(2);
+        FreshStateAttribute.Loop.Step(0.001f);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int frame = 0; frame < 20; frame++)
+        {
+            FreshStateAttribute.Loop.Step(0.001f);
+        }
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Theory]
+    [InlineData(300, 0, 2, 1, 0)]
+    [InlineData(150, 0, 2, 0.25f, 0)]
+    [InlineData(-150, 300, 1, -0.5f, 1)]
+    public void TheStickAnswersMoreTheFartherItIsPushed(float x, float y, float power, float answerX, float answerY) =>
+        Assert.Equal(new Vector2(answerX, answerY), CFingersJoystick.Answer(new Vector2(x, y), reach: 300, power));
+
+    private void Begin()
+    {
+        _world = new TestWorld();
+        _data = CNetData.s_Instance;
+        App.Resolution = new Vector2(1280, 720);
+        for (IEnumerator load = CGameTable.TableLoad(static _ => { }); load.MoveNext();)
+        {
+        }
+        WorldFixture.Figures("Body", "Dummy");
+        IAssets models = Scenes.Assets!;
+        Scenes.Assets = new WithWindows(GameAssets.Open(ContentFolder.Find()), models);
+        WorldFixture.OpenMap();
+        CMapManager.IsMapStart = CGameManager.s_blInGameStart = true;
+        CNetData.CPlayerGameData mine = _data.m_MyPlayer;
+        (mine.m_nPlayerUID, mine.m_strPlayerName, mine.m_bClass, mine.m_bLevel) = (500, "Iseul", (byte)EPlayerClass.PC_ARCHER, 3);
+        (mine.m_nHP, mine.m_nMP, mine.m_Ability.m_nMaxHP, mine.m_Ability.m_nMax_MP) = (200, 60, 240, 60);
+        mine.m_ZonePos = new CNetData.STZonePos(0, new Vector3(12, 1, 12));
+        CResManager.s_Instance.EnterMyPlayer(mine);
+        CMainCamera camera = new Node("Camera").Add<CMainCamera>();
+        CUIManager.Load();
+        WorldFixture.Run(0.5f);
+        _me = CActorMyPlayer.s_Instance;
+        _display = CUIManager.s_Instance.m_UIMainHUD!;
+        camera.SetTarget(_me.Node);
+        WorldFixture.Run(1);
+    }
+
+    private static string Shown(Component window) => string.Join('|', window.Node.AllBelow<Label>().Select(static label => label.Text));
+
+    private void Put(int slot, QuickSlotButton.ESlotType type, uint index) =>
+        _data.QuickSlots.Set(slot, new CNetData.CQuickslotData { m_nSlot = slot, m_nType = (int)type, m_nIndex = index, m_lItemUID = index });
+
+    private CActorMonster Creature(uint id)
+    {
+        CNetData.CMonsterData record = WorldFixture.Monster(id, _me.Node.Position + new Vector3(2, 0, 0));
+        record.m_nIndex = CGameTable.s_MonsterData.GetKeyList().First();
+        CResManager.s_Instance.EnterObject(record);
+        WorldFixture.Run(0.3f);
+        return CResManager.s_Instance.FindMonster(id)!;
+    }
+
+    /// <summary>Windows are the game's own, models any.</summary>
+    private sealed class WithWindows(IAssets windows, IAssets models) : IAssets
+    {
+        public T? Get<T>(string path) where T : EngineObject => (path.StartsWith("UI/", StringComparison.OrdinalIgnoreCase) ? windows : models).Get<T>(path);
+        public Pending<T> Begin<T>(string path) where T : EngineObject => models.Begin<T>(path);
+        public void Mount(string package, Stream content) => windows.Mount(package, content);
+        public void Unmount(string package, bool destroyLoaded) => windows.Unmount(package, destroyLoaded);
+        public void ReleaseUnused() { }
+    }
+}
