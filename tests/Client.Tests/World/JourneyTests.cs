@@ -33,21 +33,26 @@ public class JourneyTests
         Until(() => places.Any(place => CResManager.s_Instance.FindPlayer(place.Key) is { } other && Vector3.Distance(other.Node.Position, place.Value) > 1), "somebody who walks");
 
         long experience = CNetData.s_Instance.m_PropertyData.Exp;
+        world.Answers.Run("teleport 50,22");
+        Until(() => Vector3.Distance(me.Node.Position, new Vector3(50, 1, 22)) < 2, "the gardens");
         me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
         Until(() => CNetData.s_Instance.m_PropertyData.Exp > experience, "a victory");
         net.Clear();
         Assert.Empty(troubles);
-        Assert.Empty(FreshStateAttribute.Errors);
+        Assert.True(FreshStateAttribute.Errors.Count == 0, FreshStateAttribute.Errors.FirstOrDefault());
     }
 
+    /// <summary>Frames at the pace of the local world.</summary>
     private static void Until(Func<bool> holds, string what)
     {
         long start = Stopwatch.GetTimestamp();
-        while (!holds())
+        for (long last = start; !holds();)
         {
-            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(40), $"Waited for {what} in vain. {string.Join('\n', FreshStateAttribute.Errors)}");
-            FreshStateAttribute.Loop.Step(0.05f);
-            Thread.Sleep(1);
+            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(20), $"Waited for {what} in vain. {string.Join('\n', FreshStateAttribute.Errors)}");
+            Thread.Sleep(2);
+            long now = Stopwatch.GetTimestamp();
+            FreshStateAttribute.Loop.Step(Math.Min(0.1f, (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds * 10));
+            last = now;
         }
     }
 }
