@@ -22,7 +22,7 @@ internal sealed class FightRequests(World world) : Requests(world)
             return;
         }
         CGameTable.SSkillData? skill = hero.Character.Skills.ContainsKey(index) ? hero.Zone.Data.Skills.GetValueOrDefault(index) : null;
-        Fighter? target = self || skill?.Target_Type == ESkillTargetType.STT_SELF ? hero : hero.Zone.Find(aim) as Fighter;
+        Fighter? target = IsForSelf(skill, self) ? hero : hero.Zone.Find(aim) as Fighter;
         Protocol.ErrorCode result = World.Faults.AttackResult != 0 ? (Protocol.ErrorCode)World.Faults.AttackResult : MayAttack(hero, skill, target);
         var answer = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
         answer.Add((int)result);
@@ -91,6 +91,10 @@ internal sealed class FightRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>The switch that turns help to oneself is on most of the time; blows don't care.</summary>
+    private static bool IsForSelf(CGameTable.SSkillData? skill, bool self) => skill?.Target_Type == ESkillTargetType.STT_SELF
+        || (self && skill is { Skill_Type: ESkillType.ST_Buff } && skill.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_SELF));
+
     private static bool IsPlain(CGameTable.SSkillData skill) => skill.Skill_Atk_Series == ESkillAttackSeries.SAS_BASE_SKILL;
 
     /// <summary>Plain blows share their rest.</summary>
@@ -118,7 +122,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_TARGET;
         }
-        float range = IsPlain(skill) ? Math.Max(skill.Attack_Range, hero.Calling.PlayerStat.Attackable_Range) : skill.Attack_Range;
+        float range = IsPlain(skill) ? hero.Calling.PlayerStat.Attackable_Range : skill.Attack_Range;
         return target != hero && hero.DistanceTo(target) > range + hero.Radius + target.Radius + Generosity ? Protocol.ErrorCode.ERR_OVER_DISTANCE : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
