@@ -27,6 +27,15 @@ internal sealed class TestWorld : IDisposable
     public int Port => _server.Port;
     public List<string> Faults { get; } = [];
 
+    /// <summary>The game's tables, for tests that need no world.</summary>
+    public static void LoadTables()
+    {
+        Scenes.Assets = new BuiltAssets(Tables.Value);
+        for (System.Collections.IEnumerator load = CGameTable.TableLoad(static _ => { }); load.MoveNext();)
+        {
+        }
+    }
+
     public void Dispose()
     {
         _server.Dispose();

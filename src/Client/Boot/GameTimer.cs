@@ -11,6 +11,9 @@ internal static class GameTimer
     public const int TIME_ONE_DAY_SECOND = 86400;
     private const int DailyResetHour = 5;
 
+    private static readonly long FirstDay = DateTimeToUnixTime(DateTime.MinValue.AddDays(1));
+    private static readonly long LastDay = DateTimeToUnixTime(DateTime.MaxValue.AddDays(-1));
+
     public static readonly DateTime UNIX_TIME = DateTime.UnixEpoch;
 
     /// <summary>The same start in the device's own clock.</summary>
@@ -49,6 +52,7 @@ internal static class GameTimer
 
     public static long SetServerTime(long serverTime)
     {
+        serverTime = Math.Clamp(serverTime, FirstDay, LastDay);
         m_nServerTimeSec = serverTime;
         m_nServerTimeSecStartup = Clock.RealNow;
         return m_nServerTimeOffSetSec = serverTime - DateTimeToUnixTime(DeviceNow);
@@ -61,7 +65,9 @@ internal static class GameTimer
     public static long GetEndRemainTime(long endTime) => GetServerRemainTime(endTime, 0L);
 
     public static long DateTimeToUnixTime(DateTime time) => (time.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerSecond;
-    public static DateTime UnixTimeToDateTime(long time) => DateTime.UnixEpoch.AddSeconds(time);
+
+    /// <summary>Times that no calendar has become the last or first day that one has.</summary>
+    public static DateTime UnixTimeToDateTime(long time) => DateTime.UnixEpoch.AddSeconds(Math.Clamp(time, FirstDay, LastDay));
     public static DateTime ServerTimeToDateTime(long time) => ToLocalDateTime(UnixTimeToDateTime(time));
 
     /// <summary>UTC in the clock of the region that the server serves.</summary>

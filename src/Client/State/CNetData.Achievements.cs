@@ -71,10 +71,32 @@ internal sealed partial class CNetData
         public void Fields(Wire wire) => wire.Field(ref m_nEmoticonId);
     }
 
+    /// <summary>What a player wrote about an item.</summary>
     public sealed class CBoardCommentCLI : CBaseScrollItem, IWireRecord
     {
         public uint m_nCommentID;
+        public string m_chOwnerName = "";
+        public int m_nLike;
+        public int m_nDislike;
+        public EVoteType m_byVote;
+        public byte m_byCommentSize;
+        public byte m_byBest;
+        public string m_chComment = "";
 
-        public void Fields(Wire wire) => wire.Field(ref m_nCommentID);
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nCommentID);
+            wire.Text(ref m_chOwnerName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_nLike);
+            wire.Field(ref m_nDislike);
+            wire.Byte(ref m_byVote);
+            wire.Field(ref m_byCommentSize);
+            wire.Field(ref m_byBest);
+            wire.Text(ref m_chComment, m_byCommentSize);
+        }
     }
+
+    public enum EVoteType { VOTE_NONE, VOTE_LIKE, VOTE_DISLIKE }
+
+    public enum ECommentSortType { CST_LIKE, CST_RECENT }
 }

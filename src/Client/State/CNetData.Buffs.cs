@@ -35,10 +35,17 @@ internal sealed partial class CNetData
         public int m_nSlot;
         public readonly uint[] m_nBuff = new uint[4];
 
+        public int Count => m_nBuff.Count(static buff => buff != 0);
+
+        /// <summary>The highest comes first; empty places are last.</summary>
         public void Fields(Wire wire)
         {
             wire.Field(ref m_nSlot);
             wire.Fields(m_nBuff);
+            if (wire.Reads)
+            {
+                Array.Sort(m_nBuff, static (a, b) => b.CompareTo(a));
+            }
         }
     }
 }

@@ -13,6 +13,9 @@ internal sealed partial class CNetData
         public uint m_nPartyUID { get; set; }
         public uint m_nMasterUID { get; set; }
 
+        /// <summary>How finds are shared: 1 freely.</summary>
+        public byte m_byRootType { get; set; }
+
         /// <summary>By player.</summary>
         public ObservableMap<uint, CPartyMember> Members { get; } = new();
 

@@ -13,7 +13,7 @@ internal sealed partial class CNetData
     /// <summary>Time and visits left in groups of maps.</summary>
     public Dictionary<uint, CMapGroupData> m_dicMapLimitList { get; } = [];
 
-    public CExperienceMoveResult m_ExperienceMoveResult { get; } = new();
+    public CExperienceMoveResult m_ExperienceMoveResult { get; set; } = new();
     public List<CSoulImprintPointInfo> m_mySoulImprintPointInfoData { get; set; } = [];
     public List<CSoulImprintInfo> m_mySoulImprintInfoData { get; set; } = [];
     public CTowerOfChallengeClearInfo m_cTowerChallengeClearInfo { get; } = new();

@@ -9,6 +9,10 @@ internal sealed partial class CNetHandler
     private const int PickUpAction = 3;
     private const int OperateAction = 1;
 
+    // What a buyer hears of the bought item's way into the bag.
+    private const int NewStack = 0;
+    private const int GrownStack = 1;
+
     /// <summary>False while the list of items is on its way.</summary>
     public bool IsListRecvDone { get; private set; } = true;
 
@@ -60,10 +64,12 @@ internal sealed partial class CNetHandler
     /// <summary>Asks for whatever the player has done with a thing of the world.</summary>
     private void WatchWork()
     {
-        Broker.Receive<WorldMessages.PickUp>().Subscribe(done => Send(Protocol.CS_ITEM_PICKUP_REQ, done.Item.m_nID)).EndWith(this);
+        Broker.Receive<WorldMessages.PickUp>().Subscribe(done => cs_item_pickup_req(done.Item.m_nID)).EndWith(this);
         Broker.Receive<WorldMessages.Operated>().Where(static done => !done.Refused)
             .Subscribe(done => Send(Protocol.CS_ZONE_INTERACTION_REQ, done.Object.m_nID)).EndWith(this);
     }
+
+    public void cs_item_pickup_req(uint nObjectID) => Send(Protocol.CS_ITEM_PICKUP_REQ, nObjectID);
 
     /// <param name="action">1 works at something, 2 shows a feeling, 3 picks something up.</param>
     /// <param name="index">Of the thing or the feeling.</param>
@@ -100,7 +106,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_INVEN_SORTING_ACK)]
-    private void sc_item_inven_sorting_ack(CNetMsg msg)
+    private void sc_item_Inven_sorting_ack(CNetMsg msg)
     {
         int result = msg.GetInt();
         if (result == 0)
@@ -131,6 +137,7 @@ internal sealed partial class CNetHandler
             }
         }
         COption.PlayAlramCheckInventoryCount(NetData.InventoryCurCount);
+        TellBuyer(NewStack);
     }
 
     [Answer(Protocol.SC_ITEM_REMOVE_ACK)]
@@ -175,6 +182,7 @@ internal sealed partial class CNetHandler
                 NetData.UpdatePowerSet((int)item.m_eEquipSlot, item.m_item_uid, item.m_item_index, item.m_cPower, item.m_bSoulEnchant);
             }
         }
+        TellBuyer(GrownStack);
     }
 
     [Answer(Protocol.SC_ITEM_DELETE_ACK)]
@@ -207,7 +215,8 @@ internal sealed partial class CNetHandler
         uint player = msg.GetUint();
         if (!TellFailure(msg))
         {
-            Wear(player, msg.GetInt(), 0, 0);
+            int slot = msg.GetInt();
+            Wear(player, slot, 0, 0, msg.GetInt());
         }
     }
 
@@ -326,11 +335,12 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private void Wear(uint player, int slot, ulong uid, uint index)
+    /// <param name="set">To take it from; the one that is worn unless the server names another.</param>
+    private void Wear(uint player, int slot, ulong uid, uint index, int set = -1)
     {
         if (player == NetData.MyPlayerID)
         {
-            ulong before = uid != 0 ? NetData.m_MyPlayer.ItemEquip(uid, slot, NetData.m_dicInvenItem) : NetData.m_MyPlayer.ItemUnEquip(NetData.m_MyPlayer.m_nSelectPartSet, slot);
+            ulong before = uid != 0 ? NetData.m_MyPlayer.ItemEquip(uid, slot, NetData.m_dicInvenItem) : NetData.m_MyPlayer.ItemUnEquip(set is 0 or 1 ? set : NetData.m_MyPlayer.m_nSelectPartSet, slot);
             if (NetData.GetInvenItemFromUID(before) is { } old)
             {
                 old.m_eEquipSlot = EItemEquipSlot.IES_NONE;

@@ -119,22 +119,27 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_AP_USE_ACK)]
+    private void sc_player_ap_use_ack(CNetMsg msg) => TakePoints(msg);
+
     [Answer(Protocol.SC_PLAYER_AP_RESET_ACK)]
-    private void sc_player_ap_ack(CNetMsg msg)
+    private void sc_player_ap_reset_ack(CNetMsg msg)
     {
-        int result = msg.GetInt();
-        if (result != 0)
+        if (TakePoints(msg))
         {
-            ServerErrorCode(result, msg.MsgID, bSystem: false);
-            return;
+            CNotice.Show(CLocalization.GetValue("msg_ap_reset"));
+        }
+    }
+
+    private bool TakePoints(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return false;
         }
         ReadAttributes(msg);
         NetData.m_MyPlayer.m_cAP = msg.GetShort();
         CharacterChanged.Raise();
-        if (msg.MsgID == Protocol.SC_PLAYER_AP_RESET_ACK)
-        {
-            CNotice.Show(CLocalization.GetValue("msg_ap_reset"));
-        }
+        return true;
     }
 
     [Answer(Protocol.SC_PLAYER_HP_INFO_ACK)]
@@ -197,6 +202,15 @@ internal sealed partial class CNetHandler
     {
         CNetData.CPropertyData money = NetData.m_PropertyData;
         (money.NatureSoul, money.NormalSoul, money.NormalSoulLimit, money.LastNormalSoulResetTime) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetLong());
+    }
+
+    [Answer(Protocol.SC_PLAYER_NORMAL_SOUL_INFO_NOTI)]
+    private void sc_player_normal_soul_info_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        (int before, int now) = (msg.GetInt(), msg.GetInt());
+        NetData.m_PropertyData.NormalSoul = now;
+        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, CLocalization.Format("Msg_Get_Normal_Soul_Format", now - before));
     }
 
     private static void Dress(CActorPlayer actor, CEnterPlayer entry, CNetData.CPlayerData data)

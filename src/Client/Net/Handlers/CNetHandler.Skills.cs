@@ -6,6 +6,14 @@ internal sealed partial class CNetHandler
     /// <summary>A skill was learnt while playing.</summary>
     public Signal<uint> SkillLearnt { get; } = new();
 
+    public void cs_quickslot_list_req() => Send(Protocol.CS_QUICKSLOT_LIST_REQ);
+
+    public void cs_skill_list_req()
+    {
+        NetData.m_dicSkillList.Clear();
+        Send(Protocol.CS_SKILL_LIST_REQ);
+    }
+
     public void cs_buff_list_req()
     {
         CTimeContentManager.s_Instance.BuffClear();
@@ -119,6 +127,33 @@ internal sealed partial class CNetHandler
     {
         msg.GetUint();
         msg.GetList<CNetData.CBuffData>().ForEach(Begin);
+        if (CActorMyPlayer.HasInstance)
+        {
+            ShowOwnBuffs();
+        }
+    }
+
+    /// <summary>What collections, titles, pets and emblems give isn't announced; the client works it out.</summary>
+    private void ShowOwnBuffs()
+    {
+        foreach ((uint buff, bool runs) in (ReadOnlySpan<(uint, bool)>)
+        [
+            (PetCollectionBuff, NetData.PetCollectBuff()),
+            (PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex)),
+            (ItemCollectionBuff, NetData.ItemCollectBuff()),
+            (MonsterCardBuff, NetData.MonsterCollectBuff()),
+            (TitleBuff, NetData.HaveTitleBuff()),
+            (PetAbilityBuff, CGameUtility.HasPetUniqueAbilityBuffs()),
+            (PetTranscendBuff, NetData.CheckPetTranscendBuff(EPatGrade.EP_MYTH) || NetData.CheckPetTranscendBuff(EPatGrade.EP_ANCIENT) || NetData.CheckPetTranscendBuff(EPatGrade.EP_PRIMORDIAL)),
+            (EmblemBuff, NetData.GetEmblemEquipBuff().Count > 0),
+            (EmblemCollectionBuff, NetData.GetEmblemCollectionBuff().Count > 0),
+        ])
+        {
+            if (runs)
+            {
+                ShowBuff(buff, on: true);
+            }
+        }
     }
 
     [Answer(Protocol.SC_BUFF_NEW_ACK)]
@@ -148,14 +183,16 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Most times are in milliseconds; buffs that outlast a login name their end.</summary>
+    /// <summary>Most times are in milliseconds; buffs that outlast a login, and those of a guild, name their end.</summary>
     private static void Begin(CNetData.CBuffData buff)
     {
         if (!CActorMyPlayer.HasInstance || !CGameTable.BuffData.IsKey(buff.m_nBuffIdx))
         {
             return;
         }
-        bool namesEnd = CGameTable.BuffData.GetValue(buff.m_nBuffIdx).Effect_AutoDel == EBuffDelType.BD_RELOGIN_RERUN;
+        CGameTable.CGuildData guild = CGameTable.s_GuildData;
+        bool namesEnd = CGameTable.BuffData.GetValue(buff.m_nBuffIdx).Effect_AutoDel == EBuffDelType.BD_RELOGIN_RERUN
+            || buff.m_nBuffIdx == guild.Guild_Premium_Buff1 || buff.m_nBuffIdx == guild.Guild_Premium_Buff2 || buff.m_nBuffIdx == guild.Guild_Premium_Buff3;
         float remaining = namesEnd ? buff.m_RemainTime - GameTimer.GetServerTime() : buff.m_RemainTime * 0.001f;
         CTimeContentManager.s_Instance.AddBuff(buff.m_nBuffIdx, remaining);
         CActorMyPlayer.s_Instance.AddBuff(buff.m_nBuffIdx);
@@ -173,8 +210,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_QUICKSLOT_NEW_ACK)]
+    private void sc_quickslot_new_ack(CNetMsg msg) => TakeSlot(msg);
+
     [Answer(Protocol.SC_QUICKSLOT_CHANGE_ACK)]
-    private void sc_quickslot_ack(CNetMsg msg)
+    private void sc_quickslot_change_ack(CNetMsg msg) => TakeSlot(msg);
+
+    private void TakeSlot(CNetMsg msg)
     {
         msg.GetUint();
         int result = msg.GetInt();
@@ -198,7 +239,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONSTER_BUFF_ADD_NOTI)]
-    private void sc_monster_buff_add_noti(CNetMsg msg) => NetData.MonsterBuff.m_listMonsterBuffId.Add(msg.GetUint());
+    private void sc_monster_buff_add_noti(CNetMsg msg)
+    {
+        uint buff = msg.GetUint();
+        NetData.MonsterBuff.m_listMonsterBuffId.Add(buff);
+        if (CGameTable.MonsBuff.IsKey(buff))
+        {
+            CGameTable.SMonsBuff row = CGameTable.MonsBuff.GetValue(buff);
+            CNotice.Show(CLocalization.Format("Msg_Get_MonsterBuff_Format", $"<color=#{CGameUtility.GetMonsterBuffNameColorByGrade(row.MonBuff_Grade)}>{row.MonBuff_Name}</color>"));
+        }
+    }
 
     [Answer(Protocol.SC_MONSTER_BUFF_DEL_NOTI)]
     private void sc_monster_buff_del_noti(CNetMsg msg)

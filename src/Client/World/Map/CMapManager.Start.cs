@@ -43,9 +43,8 @@ internal sealed partial class CMapManager
         }
         if (FirstGameJoin)
         {
-            Net.cs_player_load_first_call_req();
-            Net.cs_user_withdraw_cash_req();
-            Net.cs_user_set_game_option_req(COption.AlramPush, COption.AlramPushNight, COption.AlramItemGlobalMessageCharacterHide, COption.AlramWeaponSoulEffectOn);
+            CNetData.s_Instance.m_macroHitData.m_nPlayerUID = 0;
+            Net.StartRoutine(FirstJoin());
             Net.cs_user_resolution_check_noti();
             FirstGameJoin = false;
         }
@@ -53,7 +52,14 @@ internal sealed partial class CMapManager
         {
             Net.cs_buff_list_req();
             Net.cs_monster_buff_list_req();
+            Net.cs_player_restore_expitem_list_simple_req();
+            if (Net.IsPartyMaster)
+            {
+                Net.cs_party_target_clear_req();
+            }
         }
+        AskForEvents();
+        CountClicks();
     }
 
     /// <summary>The pet that was out comes along.</summary>
@@ -65,7 +71,7 @@ internal sealed partial class CMapManager
         }
         if (IsNotPet)
         {
-            CResManager.s_Instance.DeletePet(CActorMyPlayer.MyUID, restore: true);
+            CResManager.s_Instance.DeletePet(CResManager.PetOf(CActorMyPlayer.MyUID), restore: true);
         }
         else if (CActorMyPlayer.s_Instance.GetPet == null && CNetData.s_Instance.m_MyPlayer.m_nLastSummonPetIdx is > 0 and var last)
         {

@@ -41,10 +41,3 @@ internal static class WorldMessages
     /// <summary>The player has worked at it for its time. Refused when it can't be used yet or an item is lacking.</summary>
     public readonly record struct Operated(CObjectInteraction Object, bool Refused);
 }
-
-/// <summary>Messages to the skill bar.</summary>
-internal static class UniRxMessage
-{
-    /// <summary>A buff of the attack target came or went; some skills need one.</summary>
-    public readonly record struct ChangedTargetBuff(bool isLostTarget, bool isAdded, int buffConditionGroup);
-}

@@ -110,9 +110,9 @@ internal sealed partial class CResManager
         }
     }
 
-    private void EnterPetOf(uint owner, CNetData.CPlayerData data) => EnterPet(unchecked(owner - PetIDBelowOwner), new CNetData.CPetData
+    private void EnterPetOf(uint owner, CNetData.CPlayerData data) => EnterPet(PetOf(owner), new CNetData.CPetData
     {
-        m_nOID = unchecked(owner - PetIDBelowOwner),
+        m_nOID = PetOf(owner),
         m_nIndex = data.m_nPetIdx,
         m_nOwnerOID = owner,
         m_nLevel = data.m_nPetLevel,

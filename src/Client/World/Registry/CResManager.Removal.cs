@@ -7,6 +7,9 @@ internal sealed partial class CResManager
 {
     private const uint PetIDBelowOwner = 0x10000000;
 
+    /// <summary>The number under which somebody's pet is known.</summary>
+    public static uint PetOf(uint owner) => unchecked(owner - PetIDBelowOwner);
+
     /// <summary>A number may stand for objects of several kinds; the first of these goes.</summary>
     private static readonly EObjectBaseType[] s_order =
         [OT_ACTOR_PLAYER, OT_ACTOR_MONSTER, OT_ACTOR_NPC_NORMAL, OT_ACTOR_NPC_ACTION, OT_DROP_ITEM, OT_ACTOR_PET, OT_OBJECT_AREA, OT_OBJECT_INTERACTION, OT_OBJECT_DESTROY];

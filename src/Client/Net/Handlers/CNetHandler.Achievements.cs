@@ -1,0 +1,131 @@
+namespace Tiv;
+
+/// <summary>Achievements of the game and of the season pass.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>A reward was asked for; one at a time.</summary>
+    public bool IsRewardPacketSended { get; private set; }
+
+    public Signal<Achievements> AchievementsListed { get; } = new();
+    public Signal<CNetData.CAcheiveData> AchievementChanged { get; } = new();
+    public Signal<AchieveReward> AchievementRewarded { get; } = new();
+
+    /// <summary>Offers that achievements have opened and that still run.</summary>
+    public Signal<List<CNetData.CAchieveCompleteData>> StoreOffersOpened { get; } = new();
+
+    /// <param name="Running">False for those whose reward has been taken.</param>
+    public readonly record struct Achievements(bool Running, bool OfSeasonPass, List<CNetData.CAcheiveData> Records);
+
+    /// <param name="Failed">The windows can ask again.</param>
+    public readonly record struct AchieveReward(bool Failed, uint Index, uint Next, long NextCount);
+
+    public void cs_achieve_list_req() => Send(Protocol.CS_ACHIEVE_LIST_REQ);
+    public void cs_achieve_client_complete_req(uint nAchieveIdx) => Send(Protocol.CS_ACHIEVE_CLIENT_COMPLETE_REQ, nAchieveIdx);
+    public void cs_achieve_complete_time_list_req() => Send(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ);
+    public void cs_season_achieve_list_req() => Send(Protocol.CS_SEASON_ACHIEVE_LIST_REQ);
+    public void cs_season_tier_list_req() => Send(Protocol.CS_SEASON_TIER_LIST_REQ);
+
+    public void cs_achieve_reward_req(uint nAcheiveIdx)
+    {
+        Send(Protocol.CS_ACHIEVE_REWARD_REQ, nAcheiveIdx);
+        IsRewardPacketSended = true;
+    }
+
+    [Answer(Protocol.SC_ACHIEVE_LIST_ACK)]
+    private void sc_achieve_list_ack(CNetMsg msg)
+    {
+        ILookup<bool, CNetData.CAcheiveData> kinds = msg.GetList<CNetData.CAcheiveData>().ToLookup(static record => IsOfSeasonPass(record.m_nIdx));
+        TellAchievements(running: true, ofSeasonPass: true, [.. kinds[true]]);
+        TellAchievements(running: true, ofSeasonPass: false, [.. kinds[false]]);
+    }
+
+    [Answer(Protocol.SC_ACHIEVE_COMPL_LIST_ACK)]
+    private void sc_achieve_compl_list_ack(CNetMsg msg)
+    {
+        List<CNetData.CAcheiveData> rewarded = [];
+        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
+        {
+            var record = new CNetData.CAcheiveData();
+            record.SetReward(msg);
+            if (!IsOfSeasonPass(record.m_nIdx))
+            {
+                rewarded.Add(record);
+            }
+        }
+        TellAchievements(running: false, ofSeasonPass: false, rewarded);
+    }
+
+    [Answer(Protocol.SC_SEASON_ACHIEVE_LIST_ACK)]
+    private void sc_season_achieve_list_ack(CNetMsg msg) => TellAchievements(running: true, ofSeasonPass: false, msg.GetList<CNetData.CAcheiveData>());
+
+    [Answer(Protocol.SC_SEASON_TIER_LIST_ACK)]
+    private void sc_season_tier_list_ack(CNetMsg msg) => TellAchievements(running: true, ofSeasonPass: false, msg.GetList<CNetData.CAcheiveData>());
+
+    [Answer(Protocol.SC_ACHIEVE_CHANGE_ACK)]
+    private void sc_achieve_change_ack(CNetMsg msg)
+    {
+        const int Complete = 3;
+        msg.GetUint();
+        CNetData.CAcheiveData record = msg.Get<CNetData.CAcheiveData>();
+        bool ofPass = IsOfSeasonPass(record.m_nIdx);
+        AchievementChanged.Raise(record);
+        Announce(record.m_nState == Complete && (!ofPass || CGameTable.s_SeasonPassData.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON),
+            ofPass ? EPopupMissionType.PMT_SeasonPassAchieve : EPopupMissionType.PMT_Achievement, record.m_nIdx);
+    }
+
+    [Answer(Protocol.SC_ACHIEVE_REWARD_ACK)]
+    private void sc_achieve_reward_ack(CNetMsg msg)
+    {
+        IsRewardPacketSended = false;
+        bool failed = TellFailure(msg);
+        (uint index, uint next, long count, long time) = (msg.GetUint(), msg.GetUint(), msg.GetLong(), msg.GetLong());
+        if (!failed && OpensOffer(index))
+        {
+            StoreOffersOpened.Raise([new CNetData.CAchieveCompleteData { index = index, tCompleteTime = time }]);
+            return;
+        }
+        AchievementRewarded.Raise(new AchieveReward(failed, index, next, count));
+    }
+
+    [Answer(Protocol.SC_ACHIEVE_COMPLETE_TIME_LIST_ACK)]
+    private void sc_achieve_complete_time_list_ack(CNetMsg msg)
+    {
+        List<CNetData.CAchieveCompleteData> offers = [];
+        bool any = false;
+        for (int left = msg.GetCount(entrySize: 14); left > 0; left--)
+        {
+            msg.GetShort();
+            CNetData.CAchieveCompleteData complete = msg.Get<CNetData.CAchieveCompleteData>();
+            if (OpensOffer(complete.index))
+            {
+                any = true;
+                if (IsOffered(complete))
+                {
+                    offers.Add(complete);
+                }
+            }
+        }
+        if (any)
+        {
+            StoreOffersOpened.Raise(offers);
+        }
+    }
+
+    private bool IsOffered(CNetData.CAchieveCompleteData complete) => CGameTable.s_StorePopupData.GetValue(complete.index) is { } row
+        && row.DicStoreDatas.TryGetValue((int)ProjectSetting.MaketType, out CGameTable.SStoreBase? goods)
+        && (NetData.m_dicStoreItemCountInfo.GetValueOrDefault(goods.Index)?.nCount ?? 0) < goods.Max_Buy_Count
+        && complete.tCompleteTime + (long)row.HoldingTime.TotalSeconds > GameTimer.GetServerTime();
+
+    private void TellAchievements(bool running, bool ofSeasonPass, List<CNetData.CAcheiveData> records)
+    {
+        if (records.Count > 0)
+        {
+            AchievementsListed.Raise(new Achievements(running, ofSeasonPass, records));
+        }
+    }
+
+    private static bool IsOfSeasonPass(uint achievement) => CGameTable.s_SeasonPassData.IsKey(achievement);
+
+    private static bool OpensOffer(uint achievement) => !IsOfSeasonPass(achievement) && CGameTable.s_AchievementData.IsKey(achievement)
+        && CGameTable.s_AchievementData.GetValue(achievement).CategoryIndex == EAchieveCategory.AT_STOREPOPUP;
+}

@@ -1,0 +1,91 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>The market of this world.</summary>
+internal sealed partial class CNetHandler
+{
+    public void cs_auction_check_count_req() => Send(Protocol.CS_AUCTION_CHECK_COUNT_REQ);
+    public void cs_auction_my_list_req(EAuctionMyListType _eListType) => AskMine(Own, Own.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
+    public void cs_auction_register_req(ulong _lItemUID, int _nItemCount, int _nPayment) => SendOffer(Own, _lItemUID, _nItemCount, _nPayment);
+    public void cs_auction_re_register_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_RE_REGISTER_REQ, _lAuctionUID);
+    public void cs_auction_ingather_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_INGATHER_REQ, _lAuctionUID);
+    public void cs_auction_cancel_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_CANCEL_REQ, _lAuctionUID);
+    public void cs_auction_market_price_req(uint _nItemIndex, int _nPower, Action<List<float>> _result) => AskPrice(Own, _nItemIndex, _nPower, _result);
+    public void cs_auction_calculate_list_req() => AskMine(Own, Own.Settlements, Protocol.CS_AUCTION_CALCULATE_LIST_REQ);
+    public void cs_auction_calculate_record_req() => AskMine(Own, Own.Records, Protocol.CS_AUCTION_CALCULATE_RECORD_REQ);
+    public void cs_auction_buy_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_BUY_REQ, _lAuctionUID);
+    public void cs_auction_level_info_req() => Send(Protocol.CS_AUCTION_LEVEL_INFO_REQ);
+
+    /// <param name="_result1">Hears the answer.</param>
+    /// <param name="_result2">Hears that the item has come.</param>
+    public void cs_auction_buy_req(long _lAuctionUID, Action<int> _result1, Action<int> _result2)
+    {
+        (Own.m_AuctionBuyReceiver, Own.m_AuctionItemReceiver) = (_result1, _result2);
+        cs_auction_buy_req(_lAuctionUID);
+    }
+
+    public void cs_acution_calculate_req(long _lAuctionUID)
+    {
+        CLoading.Circle = true;
+        Send(Protocol.CS_AUCTION_CALCULATE_REQ, _lAuctionUID);
+    }
+
+    [Answer(Protocol.SC_AUCTION_CHECK_COUNT_ACK)]
+    private void sc_auction_check_count_ack(CNetMsg msg) => ReadWaiting(Own, msg);
+
+    [Answer(Protocol.SC_AUCTION_MY_LIST_ACK)]
+    private void sc_auction_my_list_ack(CNetMsg msg) => ReadMine(Own, msg, Own.Offers, EAuctionMine.Offers);
+
+    [Answer(Protocol.SC_AUCTION_REGISTER_ACK)]
+    private void sc_auction_register_ack(CNetMsg msg) => ReadAct(Own, msg, EAuctionAct.Registered);
+
+    [Answer(Protocol.SC_AUCTION_RE_REGISTER_ACK)]
+    private void sc_auction_re_register_ack(CNetMsg msg) => ReadAct(Own, msg, EAuctionAct.RegisteredAgain);
+
+    [Answer(Protocol.SC_AUCTION_INGATHER_ACK)]
+    private void sc_auction_ingather_ack(CNetMsg msg) => ReadAct(Own, msg, EAuctionAct.TakenBack);
+
+    [Answer(Protocol.SC_AUCTION_CANCEL_ACK)]
+    private void sc_auction_cancel_ack(CNetMsg msg) => ReadAct(Own, msg, EAuctionAct.Cancelled);
+
+    [Answer(Protocol.SC_AUCTION_CHANGE_STATE_NOTI)]
+    private void sc_auction_change_state_noti(CNetMsg msg) => ChangeOffer(Own, msg);
+
+    [Answer(Protocol.SC_AUCTION_DEL_NOTI)]
+    private void sc_auction_del_noti(CNetMsg msg) => RemoveOffer(Own, msg);
+
+    [Answer(Protocol.SC_AUCTION_NEW_NOTI)]
+    private void sc_auction_new_noti(CNetMsg msg) => AddOffer(Own, msg);
+
+    [Answer(Protocol.SC_AUCTION_MARKET_PRICE_ACK)]
+    private void sc_auction_market_price_ack(CNetMsg msg) => ReadPrice(Own, msg);
+
+    [Answer(Protocol.SC_AUCTION_CALCULATE_LIST_ACK)]
+    private void sc_auction_calculate_list_ack(CNetMsg msg) => ReadMine(Own, msg, Own.Settlements, EAuctionMine.Settlements);
+
+    [Answer(Protocol.SC_AUCTION_CALCULATE_ACK)]
+    private void sc_auction_calculate_ack(CNetMsg msg) => ReadAct(Own, msg, EAuctionAct.Settled);
+
+    [Answer(Protocol.SC_AUCTION_CALCULATE_RECORD_ACK)]
+    private void sc_auction_calculate_record_ack(CNetMsg msg) => ReadMine(Own, msg, Own.Records, EAuctionMine.Records);
+
+    [Answer(Protocol.SC_AUCTION_CALCULATE_NEW_NOTI)]
+    private void sc_auction_calculate_new_noti(CNetMsg msg) => AddSettlement(Own, msg);
+
+    [Answer(Protocol.SC_AUCTION_CALCULATE_DEL_NOTI)]
+    private void sc_auction_calculate_del_noti(CNetMsg msg) => RemoveSettlement(Own, msg);
+
+    [Answer(Protocol.SC_AUCTION_BUY_ACK)]
+    private void sc_auction_buy_ack(CNetMsg msg) => ReadBought(Own, msg);
+
+    [Answer(Protocol.SC_AUCTION_LEVEL_INFO_ACK)]
+    private void sc_auction_level_info_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            (NetData.m_nAuctionLevel, NetData.m_nAuctionBuyCount, NetData.m_nWorldAuctionBuyCount) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
+            AuctionLevelChanged.Raise();
+        }
+    }
+}

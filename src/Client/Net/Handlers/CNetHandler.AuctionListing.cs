@@ -1,0 +1,157 @@
+using System.Collections;
+using static Tiv.CNetData;
+using static Tiv.CNetData.EAuctionListType;
+
+namespace Tiv;
+
+/// <summary>Looking for offers: by category, by item, or by name.</summary>
+internal sealed partial class CNetHandler
+{
+    private const float ListPatience = 10;
+    private const int ListWithoutWindow = 5;
+    private const int AnyEnchant = -1;
+
+    /// <summary>A whole list, and where it was scrolled to.</summary>
+    public Signal<(EAuctionListType Type, List<CAuctionData> Rows, double Scroll)> AuctionListed { get; } = new();
+
+    /// <summary>No answer came; the window had better close.</summary>
+    public Signal AuctionTimedOut { get; } = new();
+
+    public void cs_auction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory, uint _nItemIndex, int _nEnchantLevel,
+        StAuctionListOption _option, bool _blCategory, double _dScrollPos) =>
+        AskList(Own, new Search(_eListType, _nMainCategory, _nSubCategory, _nItemIndex, _nEnchantLevel, _option), _blCategory, _dScrollPos);
+
+    public void cs_worldauction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory, uint _nItemIndex, int _nEnchantLevel,
+        StAuctionListOption _option, bool _blCategory, double _dScrollPos) =>
+        AskList(OfWorlds, new Search(_eListType, _nMainCategory, _nSubCategory, _nItemIndex, _nEnchantLevel, _option), _blCategory, _dScrollPos);
+
+    /// <summary>All categories.</summary>
+    public void ReqAuctionSearchClear() => AskList(Shown, new Search(ALT_CATEGORY, 0, 0, 0, AnyEnchant, NetData.m_auctionOption), category: true, 1);
+
+    public void ReqAuctionNameSearch(uint _nItemIndex)
+    {
+        if (CGameTable.ItemData.IsKey(_nItemIndex))
+        {
+            NetData.m_auctionOption.nItemIndex = _nItemIndex;
+            (Own.m_blSearch, OfWorlds.m_blSearch) = (Shown == Own, Shown == OfWorlds);
+            AskList(Shown, LastSearch with { Type = ALT_CATEGORY }, category: false, 1);
+        }
+    }
+
+    /// <summary>The same again with another filter.</summary>
+    public void ReqAuctionOptionChange() => AskList(Shown, LastSearch, category: false, 1);
+
+    private Search LastSearch => new(NetData.m_eAuctionLastListType, NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory,
+        NetData.m_nAuctionLastItemIndex, NetData.m_nAuctionLastEnchantLevel, NetData.m_auctionOption);
+
+    private readonly record struct Search(EAuctionListType Type, int Main, int Sub, uint Item, int Enchant, StAuctionListOption Option);
+
+    private void AskList(Market market, Search search, bool category, double scroll)
+    {
+        if (!market.m_blCooltimeDone)
+        {
+            return;
+        }
+        CLoading.Circle = true;
+        InTurn(market, () => SendSearch(market, search, category, scroll));
+        StopRoutine(market.m_WatingAuctionList);
+        market.m_WatingAuctionList = StartRoutine(WatingAuctionList(market));
+    }
+
+    private void SendSearch(Market market, Search search, bool category, double scroll)
+    {
+        market.m_blAuctionCategorySelect = category;
+        market.m_blAuctionRefresh = search == LastSearch;
+        NetData.m_lastAuctionList.Clear();
+        NetData.m_lastAuctionList.AddRange(NetData.m_currAuctionList);
+        NetData.m_currAuctionList.Clear();
+        NetData.m_batchAuctionList.Clear();
+        EAuctionListType type = LevelOf(search, market.m_blSearch);
+        market.m_blSearch = false;
+        (NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory, NetData.m_dAuctionLastScrollPos) = (search.Main, search.Sub, scroll);
+        (NetData.m_nAuctionLastItemIndex, NetData.m_nAuctionLastEnchantLevel) = (search.Option.nItemIndex != 0 ? 0 : search.Item, search.Enchant);
+        CNetMsg msg = FreeSendMsg(market.Id(Protocol.CS_AUCTION_LIST_REQ));
+        msg.Add((int)type);
+        msg.Add(search.Main);
+        msg.Add(search.Sub);
+        msg.Add(NetData.m_nAuctionLastItemIndex);
+        msg.Add(search.Enchant);
+        search.Option.Add(msg);
+        Send(msg);
+    }
+
+    /// <summary>Things without levels have no list of levels.</summary>
+    private EAuctionListType LevelOf(Search search, bool byName)
+    {
+        uint item = NetData.m_auctionOption.nItemIndex;
+        bool hasLevels = CGameUtility.IsEquipment(item) || CGameUtility.IsSoulStone(item);
+        return search.Type switch
+        {
+            ALT_GROUP when search.Enchant == AnyEnchant => hasLevels && search.Option.byEnchantMinLevel != search.Option.byEnchantMaxLevel ? ALT_GROUP : ALT_LIST,
+            ALT_CATEGORY when item != 0 => byName || hasLevels ? ALT_GROUP : ALT_LIST,
+            _ => search.Type,
+        };
+    }
+
+    private IEnumerator WatingAuctionList(Market market)
+    {
+        yield return Wait.Seconds(ListPatience);
+        (market.m_WatingAuctionList, market.m_blCooltimeDone) = (null, true);
+        CLoading.Circle = false;
+        AuctionTimedOut.Raise();
+        CMessageBox.ShowOneButton(CLocalization.GetValue("msg_auction_cancel"), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton));
+    }
+
+    [Answer(Protocol.SC_AUCTION_LIST_ACK)]
+    private void sc_auction_list_ack(CNetMsg msg) => ReadList(Own, msg);
+
+    [Answer(Protocol.SC_WORLDAUCTION_LIST_ACK)]
+    private void sc_worldauction_list_ack(CNetMsg msg) => ReadList(OfWorlds, msg);
+
+    private void ReadList(Market market, CNetMsg msg)
+    {
+        StopRoutine(market.m_WatingAuctionList);
+        market.m_WatingAuctionList = null;
+        CLoading.Circle = false;
+        int result = ReadResult(msg);
+        NetData.m_currListType = (EAuctionListType)msg.GetInt();
+        (float price, bool last) = (msg.GetFloat(), msg.GetInt() == 1);
+        foreach (CAuctionData row in msg.GetList<CAuctionData>())
+        {
+            row.m_fAvaragePrice = price;
+            NetData.m_currAuctionList.Add(row);
+        }
+        if (result == (int)Protocol.ErrorCode.ERR_AUCTION_COOL)
+        {
+            NetData.ClearAuctionStack();
+        }
+        if (last)
+        {
+            KeepWayBack(market);
+            CompleteList(market);
+            NetData.m_eAuctionLastListType = NetData.m_currListType;
+            if (!(CUIManager.HasInstance && CUIManager.s_Instance.IsWindow(UI_UID.Auction)))
+            {
+                NetData.AddMacroUICheckData(ListWithoutWindow);
+            }
+            AuctionListed.Raise((NetData.m_currListType, NetData.m_currAuctionList, 1));
+        }
+    }
+
+    private void KeepWayBack(Market market)
+    {
+        if (market.m_blAuctionCategorySelect || !market.m_blAuctionRefresh && NetData.m_currListType == ALT_CATEGORY)
+        {
+            NetData.ClearAuctionStack();
+        }
+        else if (!market.m_blAuctionRefresh && NetData.m_currListType == ALT_GROUP && NetData.FirstAuctionPage is { Type: ALT_LIST })
+        {
+            NetData.PopAuctionStack();
+        }
+        else if (!market.m_blAuctionRefresh && NetData.m_currListType is ALT_GROUP or ALT_LIST)
+        {
+            NetData.PushAuctionStack(NetData.m_eAuctionLastListType, [.. NetData.m_lastAuctionList], NetData.m_dAuctionLastScrollPos);
+        }
+        market.m_blAuctionRefresh = false;
+    }
+}

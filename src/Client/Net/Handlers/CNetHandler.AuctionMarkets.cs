@@ -1,0 +1,267 @@
+using System.Collections;
+using static Tiv.CNetData;
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>What both markets do: requests in turn, lists in parts, and money that waits.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>Seconds between requests, of whichever market.</summary>
+    private const float m_AuctionReqWaitTime = 1.5f;
+
+    private Market? _ownMarket;
+    private Market? _worldMarket;
+
+    /// <summary>On the clock that also runs while the game rests.</summary>
+    private double m_AcutionReqTime = double.MinValue;
+
+    public Signal<(bool World, EAuctionMine What, bool Success)> MyAuctionsChanged { get; } = new();
+
+    /// <summary>An answer to something that the player did with one of the offers.</summary>
+    public Signal<(bool World, EAuctionAct Act, int Result)> AuctionAnswered { get; } = new();
+    public Signal AuctionLevelChanged { get; } = new();
+
+    public enum EAuctionMine { Offers, Settlements, Records }
+
+    public enum EAuctionAct { Registered, RegisteredAgain, TakenBack, Cancelled, Settled, Bought }
+
+    private Market Own => _ownMarket ??= new Market(false, NetData.m_currAuctionSellList, NetData.m_currAuctionCompleteList, NetData.m_currAuctionRecordList);
+    private Market OfWorlds => _worldMarket ??= new Market(true, NetData.m_currWorldAuctionSellList, NetData.m_currWorldAuctionCompleteList, NetData.m_currWorldAuctionRecordList);
+    private Market Shown => NetData.AuctionType == 0 ? Own : OfWorlds;
+
+    private sealed class Market(bool world, List<CMyAuctionData> offers, List<CMyAuctionData> settlements, List<CMyAuctionData> records)
+    {
+        /// <summary>The second market has the same messages with other numbers.</summary>
+        private const int Further = 40;
+
+        /// <summary>False while a request waits for its turn; others are dropped.</summary>
+        public bool m_blCooltimeDone = true;
+        public bool m_blAuctionCategorySelect;
+        public bool m_blAuctionRefresh;
+
+        /// <summary>The next list is looked up by name.</summary>
+        public bool m_blSearch;
+        public Routine? m_WatingAuctionList;
+        public Action<List<float>>? m_listAuctionPriceInfoReceiver;
+        public Action<int>? m_AuctionBuyReceiver;
+        public Action<int>? m_AuctionItemReceiver;
+
+        public bool World => world;
+        public List<CMyAuctionData> Offers => offers;
+        public List<CMyAuctionData> Settlements => settlements;
+        public List<CMyAuctionData> Records => records;
+
+        public int Id(int ownId) => world ? ownId + Further : ownId;
+    }
+
+    public float GetAuctionReqIntervalTime() => (float)Math.Clamp(m_AuctionReqWaitTime - (Clock.RealNow - m_AcutionReqTime), 0, m_AuctionReqWaitTime);
+    public void SetAuctionReqTime() => m_AcutionReqTime = Clock.RealNow;
+
+    /// <summary>Waits for the turn; requests made meanwhile are lost.</summary>
+    private void InTurn(Market market, Action send)
+    {
+        if (market.m_blCooltimeDone)
+        {
+            market.m_blCooltimeDone = false;
+            StartRoutine(Turn());
+        }
+
+        IEnumerator Turn()
+        {
+            yield return Wait.RealSeconds(GetAuctionReqIntervalTime());
+            market.m_blCooltimeDone = true;
+            send();
+            SetAuctionReqTime();
+        }
+    }
+
+    /// <summary>A list is emptied just before it is asked for.</summary>
+    private void AskMine(Market market, List<CMyAuctionData> list, int id, int? type = null) => InTurn(market, () =>
+    {
+        list.Clear();
+        if (type is { } kind)
+        {
+            Send(market.Id(id), kind);
+        }
+        else
+        {
+            Send(market.Id(id));
+        }
+    });
+
+    private void SendOffer(Market market, ulong item, int count, int price)
+    {
+        _sentItem = item;
+        CNetMsg msg = FreeSendMsg(market.Id(Protocol.CS_AUCTION_REGISTER_REQ));
+        msg.Add(item);
+        msg.Add(count);
+        msg.Add(price);
+        Send(msg);
+    }
+
+    private void AskPrice(Market market, uint item, int power, Action<List<float>> result)
+    {
+        market.m_listAuctionPriceInfoReceiver = result;
+        CNetMsg msg = FreeSendMsg(market.Id(Protocol.CS_AUCTION_MARKET_PRICE_REQ));
+        msg.Add(item);
+        msg.Add(power);
+        Send(msg);
+    }
+
+    private void ReadWaiting(Market market, CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        int count = msg.GetInt();
+        SetWaiting(market, count);
+        if (count > 0)
+        {
+            foreach (UISignal.ESignalType dot in (ReadOnlySpan<UISignal.ESignalType>)[Btn_Auction, Btn_Exchange, Tab(market)])
+            {
+                UISignal.SetSignal(dot, true);
+            }
+        }
+        MyAuctionsChanged.Raise((market.World, EAuctionMine.Settlements, true));
+    }
+
+    private static UISignal.ESignalType Tab(Market market) => market.World ? Tap_Auction_World : Tap_Auction_Server;
+
+    private void SetWaiting(Market market, int count)
+    {
+        if (market.World)
+        {
+            NetData.WorldAuctionAlartCount = count;
+        }
+        else
+        {
+            NetData.AuctionAlartCount = count;
+        }
+    }
+
+    /// <summary>A part of one of the player's lists; the last completes it.</summary>
+    private void ReadMine(Market market, CNetMsg msg, List<CMyAuctionData> list, EAuctionMine what)
+    {
+        if (TellFailure(msg))
+        {
+            MyAuctionsChanged.Raise((market.World, what, false));
+            return;
+        }
+        bool last = msg.GetInt() == 1;
+        list.AddRange(msg.GetList<CMyAuctionData>());
+        if (!last)
+        {
+            return;
+        }
+        if (what == EAuctionMine.Settlements)
+        {
+            CountSettlements(market);
+        }
+        else
+        {
+            MyAuctionsChanged.Raise((market.World, what, true));
+        }
+    }
+
+    private void CountSettlements(Market market)
+    {
+        bool any = market.Settlements.Count > 0;
+        SetWaiting(market, market.Settlements.Count);
+        UISignal.SetSignal(Btn_Auction, NetData.AuctionAlartCount > 0 || NetData.WorldAuctionAlartCount > 0);
+        UISignal.SetSignal(Tab(market), any);
+        if (market == Shown)
+        {
+            UISignal.SetSignal(Btn_Exchange, any);
+        }
+        MyAuctionsChanged.Raise((market.World, EAuctionMine.Settlements, true));
+    }
+
+    private void ReadAct(Market market, CNetMsg msg, EAuctionAct act)
+    {
+        CLoading.Circle = false;
+        AuctionAnswered.Raise((market.World, act, act == EAuctionAct.Registered ? ReadItemResult(msg) : ReadResult(msg)));
+    }
+
+    private void ReadBought(Market market, CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        int result = msg.GetInt();
+        switch ((Protocol.ErrorCode)result)
+        {
+            case Protocol.ErrorCode.ERR_SUCCESS:
+                cs_auction_level_info_req();
+                break;
+            case Protocol.ErrorCode.ERR_ACUTION_BUY_OVER_COUNT:
+                CNotice.Show(CLocalization.GetValue("msg_err_limitcount_over_buy"));
+                break;
+            case Protocol.ErrorCode.ERR_AUCTION_RESTRICTED:
+                CMessageBox.ShowOneButton(CLocalization.GetValue($"msg_server_error_{result}"), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton));
+                break;
+            default:
+                ServerErrorCode(result, msg.MsgID, bSystem: false);
+                break;
+        }
+        (Action<int>? receiver, market.m_AuctionBuyReceiver) = (market.m_AuctionBuyReceiver, null);
+        receiver?.Invoke(result);
+        AuctionAnswered.Raise((market.World, EAuctionAct.Bought, result));
+    }
+
+    private void ReadPrice(Market market, CNetMsg msg)
+    {
+        int result = ReadResult(msg);
+        (Action<List<float>>? receiver, market.m_listAuctionPriceInfoReceiver) = (market.m_listAuctionPriceInfoReceiver, null);
+        receiver?.Invoke([result, msg.GetInt(), msg.GetFloat(), msg.GetFloat(), msg.GetFloat()]);
+    }
+
+    private void ChangeOffer(Market market, CNetMsg msg)
+    {
+        long uid = msg.GetLong();
+        if (market.Offers.Find(offer => offer.lAuctionUID == uid) is { } offer)
+        {
+            (offer.nState, offer.m_lExpireTime) = (msg.GetInt(), msg.GetLong());
+        }
+        MyAuctionsChanged.Raise((market.World, EAuctionMine.Offers, true));
+    }
+
+    private void RemoveOffer(Market market, CNetMsg msg)
+    {
+        long uid = msg.GetLong();
+        if (NetData.m_currAuctionList.RemoveAll(offer => offer.lAuctionUID == uid) > 0)
+        {
+            AuctionListed.Raise((NetData.m_currListType, NetData.m_currAuctionList, NetData.m_dAuctionLastScrollPos));
+        }
+        market.Offers.RemoveAll(offer => offer.lAuctionUID == uid);
+        MyAuctionsChanged.Raise((market.World, EAuctionMine.Offers, true));
+    }
+
+    private void AddOffer(Market market, CNetMsg msg)
+    {
+        market.Offers.Add(msg.Get<CMyAuctionData>());
+        MyAuctionsChanged.Raise((market.World, EAuctionMine.Offers, true));
+    }
+
+    private void AddSettlement(Market market, CNetMsg msg)
+    {
+        market.Settlements.Add(msg.Get<CMyAuctionData>());
+        CountSettlements(market);
+    }
+
+    private void RemoveSettlement(Market market, CNetMsg msg)
+    {
+        long uid = msg.GetLong();
+        market.Settlements.RemoveAll(sale => sale.lAuctionUID == uid);
+        CountSettlements(market);
+    }
+
+    /// <summary>What was bought has come, as a stack of its own or on top of another.</summary>
+    private void TellBuyer(int how)
+    {
+        foreach (Market market in (ReadOnlySpan<Market>)[Own, OfWorlds])
+        {
+            (Action<int>? receiver, market.m_AuctionItemReceiver) = (market.m_AuctionItemReceiver, null);
+            receiver?.Invoke(how);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using static Tiv.CNetData;
+using static Tiv.CNetData.EAuctionListType;
+
+namespace Tiv;
+
+/// <summary>Items and levels that nobody offers are listed too, behind those that somebody does.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int All = -1;
+    private const int LevelsPerGrade = 5;
+
+    private void CompleteList(Market market)
+    {
+        List<CAuctionData> rows = NetData.m_currAuctionList;
+        (uint wanted, uint looked) = (NetData.m_auctionOption.nItemIndex, NetData.m_nAuctionLastItemIndex);
+        if (wanted != 0 && looked != 0 && wanted != looked)
+        {
+            rows.Clear();
+        }
+        else if (NetData.m_currListType == ALT_CATEGORY)
+        {
+            AddMissingItems(rows, market.World);
+            rows.Sort(InCategoryOrder);
+        }
+        else if (NetData.m_currListType == ALT_GROUP)
+        {
+            AddMissingLevels(rows, looked != 0 ? looked : wanted, market.World);
+            rows.Sort(static (a, b) => (a.wCount == 0, a.wItemPower).CompareTo((b.wCount == 0, b.wItemPower)));
+        }
+        else if (NetData.m_currListType == ALT_LIST && NetData.m_eAuctionLastListType == ALT_FAVORITE && rows.Count == 0)
+        {
+            NetData.m_currListType = ALT_GROUP;
+            rows.Add(new CAuctionData { nItemIndex = looked, wItemPower = (ushort)NetData.m_nAuctionLastEnchantLevel });
+        }
+    }
+
+    private void AddMissingItems(List<CAuctionData> rows, bool world)
+    {
+        StAuctionListOption filter = NetData.m_auctionOption;
+        if (filter.bySoulEnchant != 0)
+        {
+            return;
+        }
+        HashSet<uint> listed = [.. rows.Select(static row => row.nItemIndex)];
+        foreach (uint index in (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE) ?? []).Select(static row => row.ItemIndex))
+        {
+            if (CGameTable.ItemData.GetValue(index) is { } item && (!world || item.World_Auction_Check)
+                && (filter.nItemIndex == 0 || filter.nItemIndex == index)
+                && (filter.byGrade == (int)EItemGrade.IG_MAX || filter.byGrade == (int)item.m_Grade)
+                && (filter.byJobType == (int)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass))
+                && (Categories() is not { } categories || categories.Exists(category => IsOf(category, item, index)))
+                && listed.Add(index))
+            {
+                rows.Add(new CAuctionData { nItemIndex = index });
+            }
+        }
+    }
+
+    private void AddMissingLevels(List<CAuctionData> rows, uint index, bool world)
+    {
+        if (CGameTable.ItemData.GetValue(index) is not { } item || world && !item.World_Auction_Check
+            || NetData.m_nAuctionLastMainCategory != 0 && Categories()?.Exists(category => NetData.m_auctionOption.nItemIndex == 0 || category.ItemSubTypeSlot != All && IsOf(category, item, index)) != true)
+        {
+            return;
+        }
+        (int from, int to) = CGameUtility.IsSoulStone(index) ? (0, LevelsPerGrade * ((int)item.m_Grade + 1))
+            : CGameUtility.IsEquipment(index) ? (NetData.m_auctionOption.byEnchantMinLevel, NetData.m_auctionOption.byEnchantMaxLevel)
+            : (0, rows.Count == 0 ? 0 : All);
+        for (int power = from; power <= to; power++)
+        {
+            if (!rows.Exists(row => row.wItemPower == power))
+            {
+                rows.Add(new CAuctionData { nItemIndex = index, wItemPower = (ushort)power });
+            }
+        }
+    }
+
+    /// <summary>Rows of the chosen category; null when everything belongs.</summary>
+    private List<CGameTable.SAuctionCategoryData>? Categories()
+    {
+        const int WithOwnSubjects = 1;
+        (int main, int sub) = (NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory);
+        return main == 0 ? null : CGameTable.AuctionCategoryData.DataByCategory.GetValueOrDefault(main)?.GetValueOrDefault(sub == 0 && main != WithOwnSubjects ? All : sub);
+    }
+
+    private static bool IsOf(CGameTable.SAuctionCategoryData category, CGameTable.SItemData item, uint index)
+    {
+        int part = category.ItemSubTypeSlot;
+        if (category.ItemType != (int)item.m_Item_Type)
+        {
+            return false;
+        }
+        return part == All || (item.m_Item_Type, item.Equip_Slot) switch
+        {
+            (_, EItemEquipSlot.IES_PENDANT) when CGameUtility.IsEquipment(index) => part == (int)EItemEquipSlot.IES_TALISMAN,
+            _ when CGameUtility.IsEquipment(index) || CGameUtility.IsSoulStone(index) => part == (int)item.Equip_Slot,
+            (EItemType.IT_CARD_MONSTER, _) => CGameTable.ItemData.m_dicMonsterCardGroupList.GetValueOrDefault(part)?.Contains(index) == true,
+            _ => part == (int)item.ItemSubType,
+        };
+    }
+
+    private static int InCategoryOrder(CAuctionData a, CAuctionData b) => Key(a).CompareTo(Key(b));
+
+    /// <summary>Offers first, then good things, then by kind.</summary>
+    private static (bool, bool, int, int, int, int, uint) Key(CAuctionData row)
+    {
+        CGameTable.SItemData? item = CGameTable.ItemData.GetValue(row.nItemIndex);
+        return (row.wCount == 0, row.lAuctionUID == 0, -(int)(item?.m_Grade ?? 0), (int)(item?.m_Item_Type ?? 0), (int)(item?.ItemSubType ?? 0), (int)(item?.Equip_Slot ?? 0), row.nItemIndex);
+    }
+}

@@ -1,0 +1,229 @@
+namespace Tiv;
+
+/// <summary>Who killed whom, what can be done about it, and what it brought.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int Whisper = 0;
+
+    /// <summary>What a player can say to whoever killed them; the server names the line by its place.</summary>
+    private static readonly string[] Provocations =
+    [
+        "Text_PlayAGameOfManners", "Text_ItsAHostileGuildAttack", "Text_DontHitTheMonsterYoureAttacking", "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim",
+    ];
+
+    public Signal<List<CNetData.CPKLogInfo>> BattleRecordsListed { get; } = new();
+    public Signal<CNetData.CBattleRecordDetailInfo> BattleRecordDetail { get; } = new();
+
+    /// <summary>Something was done about an entry of the record, which can be done only so often.</summary>
+    public Signal<(EBattleRecordAct Act, long LogKey)> BattleRecordUsed { get; } = new();
+    public Signal PvpRankingChanged { get; } = new();
+    public Signal<Booty> BootyListed { get; } = new();
+    public Signal<Booty> BootyTaken { get; } = new();
+
+    public enum EBattleRecordAct { Provoke, Revenge, Wanted }
+
+    public sealed record Booty(int Gold, int Cash, List<CNetData.CItemData> Items);
+
+    public void cs_player_my_alignment_req() => Send(Protocol.CS_PLAYER_MY_ALIGNMENT_REQ);
+    public void cs_player_my_pk_log_req(int nPlayerUID) => Send(Protocol.CS_PLAYER_MY_PK_LOG_REQ, nPlayerUID);
+    public void cs_player_pk_rank_req(int nPlayerUID) => Send(Protocol.CS_PLAYER_PK_RANK_REQ, nPlayerUID);
+    public void cs_player_my_pk_rank_req(int nPlayerUID) => Send(Protocol.CS_PLAYER_MY_PK_RANK_REQ, nPlayerUID);
+    public void cs_player_pk_booty_list_req() => Send(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ, NetData.MyPlayerID);
+    public void cs_player_pk_booty_get_req() => Send(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ, NetData.MyPlayerID);
+    public void cs_player_pk_log_detail_req(int nPlayerUID, long lPkLogKey) => Send(LogRequest(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ, nPlayerUID, lPkLogKey));
+    public void cs_player_pk_movemap_req(int nPlayerUID, long lLogKey) => Send(LogRequest(Protocol.CS_PLAYER_PK_MOVEMAP_REQ, nPlayerUID, lLogKey));
+
+    public void cs_player_pk_provoke_req(int nTargetPlayerUID, int nMsg)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_PK_PROVOKE_REQ);
+        msg.Add(NetData.MyPlayerID);
+        msg.Add(nTargetPlayerUID);
+        msg.Add(nMsg);
+        Send(msg);
+    }
+
+    /// <param name="nMsgType">From 1.</param>
+    public void cs_player_pk_provoke_by_log_req(int nPlayerUID, long lLogKey, int nMsgType)
+    {
+        CNetMsg msg = LogRequest(Protocol.CS_PLAYER_PK_PROVOKE_BY_LOG_REQ, nPlayerUID, lLogKey);
+        msg.Add(nMsgType);
+        Send(msg);
+    }
+
+    public void cs_player_pk_wanted_req(int nPlayerUID, long lPkLogKey, int nWantedCash)
+    {
+        CNetMsg msg = LogRequest(Protocol.CS_PLAYER_PK_WANTED_REQ, nPlayerUID, lPkLogKey);
+        msg.Add(nWantedCash);
+        Send(msg);
+    }
+
+    private CNetMsg LogRequest(int id, int player, long logKey)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(player);
+        msg.Add(logKey);
+        return msg;
+    }
+
+    [Answer(Protocol.SC_PLAYER_MY_ALIGNMENT_ACK)]
+    private void sc_player_my_alignment_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        (NetData.m_MyPlayer.m_byAlignment, NetData.m_MyPlayer.m_nAlignmentPoint) = (msg.GetByte(), msg.GetInt());
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.SetAlignment((EPlayerAlignment)NetData.m_MyPlayer.m_byAlignment);
+        }
+        CharacterChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_PLAYER_ALIGNMENT_CHANGE_ACK)]
+    private void sc_player_alignment_change_ack(CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        byte alignment = msg.GetByte();
+        if (CResManager.s_Instance.FindPlayer(id) is not { } player)
+        {
+            return;
+        }
+        player.SetAlignment((EPlayerAlignment)alignment);
+        if (player.IsMyPlayer)
+        {
+            NetData.m_MyPlayer.m_byAlignment = alignment;
+            CharacterChanged.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_MY_PK_LOG_ACK)]
+    private void sc_player_my_pk_log_ack(CNetMsg msg)
+    {
+        msg.GetLong();
+        BattleRecordsListed.Raise(msg.GetList<CNetData.CPKLogInfo>());
+    }
+
+    [Answer(Protocol.SC_PLAYER_PK_LOG_DETAIL_ACK)]
+    private void sc_player_pk_log_detail_ack(CNetMsg msg) => BattleRecordDetail.Raise(msg.Get<CNetData.CBattleRecordDetailInfo>());
+
+    [Answer(Protocol.SC_PLAYER_PK_PROVOKE_ACK)]
+    private void sc_player_pk_provoke_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            BattleRecordUsed.Raise((EBattleRecordAct.Provoke, msg.GetInt()));
+        }
+    }
+
+    /// <summary>Both hear of it; whoever provokes also whispers the line.</summary>
+    [Answer(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK)]
+    private void sc_player_pk_provoke_by_log_ack(CNetMsg msg)
+    {
+        CNetData.CProvokeLogData provocation = msg.Get<CNetData.CProvokeLogData>();
+        if (provocation.nRet != 0)
+        {
+            ServerErrorCode(provocation.nRet, msg.MsgID, bSystem: false);
+        }
+        else if (provocation.nPlayerUID != (int)NetData.MyPlayerID)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_RecvProvokeMsg"));
+        }
+        else
+        {
+            BattleRecordUsed.Raise((EBattleRecordAct.Provoke, provocation.lPKLogKey));
+            if (Provocations.ElementAtOrDefault(provocation.nMsgType - 1) is { } line && provocation.strName.Length > 0)
+            {
+                cs_chat_noti(Whisper, NetData.m_MyPlayer.m_bClass, CLocalization.GetValue(line), provocation.strName);
+            }
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_PK_MOVEMAP_ACK)]
+    private void sc_player_pk_movemap_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        long log = msg.GetLong();
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        uint map = msg.GetUint();
+        long zone = msg.GetLong();
+        var place = new Vector3(msg.GetFloat(), msg.GetFloat(), msg.GetFloat());
+        BattleRecordUsed.Raise((EBattleRecordAct.Revenge, log));
+        bool anywhere = place.LengthSquared() < 1e-10f;
+        if (zone != m_CurEnterZoneInfo.m_lZoneUID)
+        {
+            if (anywhere)
+            {
+                EnterZone(map, 0, MyPosition, zone);
+            }
+            else
+            {
+                EnterZonePos(map, MyPosition, place, zone);
+            }
+        }
+        else if (!anywhere && CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.UpdateSyncTime();
+            CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: true);
+            CActorMyPlayer.s_Instance.SetPosition(ground);
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_PK_WANTED_ACK)]
+    private void sc_player_pk_wanted_ack(CNetMsg msg)
+    {
+        CNetData.CPkWantedRegisterInfo wanted = msg.Get<CNetData.CPkWantedRegisterInfo>();
+        if (wanted.nRet != 0)
+        {
+            ServerErrorCode(wanted.nRet, msg.MsgID, bSystem: false);
+            return;
+        }
+        BattleRecordUsed.Raise((EBattleRecordAct.Wanted, wanted.lPKLogKey));
+    }
+
+    [Answer(Protocol.SC_PLAYER_PK_RANK_ACK)]
+    private void sc_player_pk_rank_ack(CNetMsg msg)
+    {
+        msg.GetLong();
+        NetData.m_PkRankListData.Clear();
+        NetData.m_PkRankListData.AddRange(msg.GetList<CNetData.CPkRankInfo>());
+        PvpRankingChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_PLAYER_MY_PK_RANK_ACK)]
+    private void sc_player_my_pk_rank_ack(CNetMsg msg)
+    {
+        NetData.m_MyPkRankData = msg.Get<CNetData.CPkMyRankInfo>();
+        PvpRankingChanged.Raise();
+        cs_player_pk_rank_req((int)NetData.MyPlayerID);
+    }
+
+    [Answer(Protocol.SC_PLAYER_PK_BOOTY_LIST_ACK)]
+    private void sc_player_pk_booty_list_ack(CNetMsg msg)
+    {
+        Booty booty = ReadBooty(msg);
+        bool any = booty is { Gold: > 0 } or { Cash: > 0 } or { Items.Count: > 0 };
+        UISignal.SetSignal(UISignal.ESignalType.Sub_PvpBooty, any);
+        if (any)
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Btn_PVP, true);
+        }
+        BootyListed.Raise(booty);
+    }
+
+    [Answer(Protocol.SC_PLAYER_PK_BOOTY_GET_ACK)]
+    private void sc_player_pk_booty_get_ack(CNetMsg msg)
+    {
+        Booty booty = ReadBooty(msg);
+        CNotice.Show(CLocalization.GetValue("Text_BattleRecrodSucessGetBooty"));
+        UISignal.SetSignal(UISignal.ESignalType.Sub_PvpBooty, false);
+        UISignal.SetSignal(UISignal.ESignalType.Tap_PvpNew, false);
+        BootyTaken.Raise(booty);
+    }
+
+    private static Booty ReadBooty(CNetMsg msg)
+    {
+        msg.GetInt();
+        return new Booty(msg.GetInt(), msg.GetInt(), msg.GetList<CNetData.CItemData>());
+    }
+}

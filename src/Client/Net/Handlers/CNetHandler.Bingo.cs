@@ -1,0 +1,98 @@
+namespace Tiv;
+
+/// <summary>Bingo: draws open places, full lines and boards bring rewards.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int NoSlot = -1;
+
+    /// <summary>The place whose reward was asked for.</summary>
+    private int m_currentSlotNumber = NoSlot;
+
+    public Signal<CNetData.StBingoBoardData> BingoBoardTold { get; } = new();
+
+    /// <summary>The board is another one now.</summary>
+    public Signal BingoBoardChanged { get; } = new();
+    public Signal<List<CNetData.StBingoSlotResult>> BingoDrawn { get; } = new();
+    public Signal<BingoReward> BingoRewarded { get; } = new();
+    public Signal BingoCompleted { get; } = new();
+    public Signal BingoAccrued { get; } = new();
+
+    /// <param name="Lines">Lines that became full.</param>
+    /// <param name="Finished">No reward is left on the board.</param>
+    public sealed record BingoReward(bool Failed, int Slot, int[] Lines, bool Finished);
+
+    public void cs_bingo_data_req() => Send(Protocol.CS_BINGO_DATA_REQ);
+    public void cs_bingo_board_change_req() => Send(Protocol.CS_BINGO_BOARD_CHANGE_REQ);
+    public void cs_bingo_gacha_req(EBingoCostType costType, bool isUseAll) => SendSwitch(Protocol.CS_BINGO_GACHA_REQ, (int)costType, isUseAll);
+    public void cs_get_bingo_complete_reward_req() => Send(Protocol.CS_GET_BINGO_COMPLETE_REWARD_REQ);
+    public void cs_get_bingo_accrue_reward_req(int index) => Send(Protocol.CS_GET_BINGO_ACCRUE_REWARD_REQ, index);
+
+    public void cs_get_bingo_reward_req(int slotNumber)
+    {
+        Send(Protocol.CS_GET_BINGO_REWARD_REQ, slotNumber);
+        m_currentSlotNumber = slotNumber;
+    }
+
+    [Answer(Protocol.SC_BINGO_DATA_ACK)]
+    private void sc_bingo_data_ack(CNetMsg msg)
+    {
+        CNetData.StBingoBoardData board = msg.Get<CNetData.StBingoBoardData>();
+        if (!msg.IsShort)
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Tap_Event_Bingo, board.m_isBingoComplete || board.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_REWARD));
+            UISignal.SetSignal(UISignal.ESignalType.Btn_Event_Bingo_Acc_Reward, board.m_listAccrueReward.Count(static taken => taken) < board.m_nTotalCompleteCount);
+            BingoBoardTold.Raise(board);
+        }
+    }
+
+    [Answer(Protocol.SC_BINGO_BOARD_CHANGE_ACK)]
+    private void sc_bingo_board_change_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            BingoBoardChanged.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_BINGO_GACHA_ACK)]
+    private void sc_bingo_gacha_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            BingoDrawn.Raise(msg.GetList<CNetData.StBingoSlotResult>());
+        }
+    }
+
+    [Answer(Protocol.SC_GET_BINGO_REWARD_ACK)]
+    private void sc_get_bingo_reward_req(CNetMsg msg)
+    {
+        bool failed = TellFailure(msg);
+        int[] lines = new int[msg.GetCount(entrySize: 4)];
+        for (int i = 0; i < lines.Length; i++)
+        {
+            lines[i] = msg.GetInt();
+        }
+        BingoRewarded.Raise(new BingoReward(failed, m_currentSlotNumber, lines, msg.GetBool()));
+        m_currentSlotNumber = NoSlot;
+    }
+
+    [Answer(Protocol.SC_GET_BINGO_COMPLETE_REWARD_ACK)]
+    private void sc_get_bingo_complete_reward_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            BingoCompleted.Raise();
+            BingoBoardChanged.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_GET_BINGO_ACCRUE_REWARD_ACK)]
+    private void sc_get_bingo_accrue_reward_req(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            cs_bingo_data_req();
+            BingoAccrued.Raise();
+        }
+    }
+}

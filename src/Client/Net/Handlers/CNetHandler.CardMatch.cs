@@ -1,0 +1,72 @@
+namespace Tiv;
+
+/// <summary>Twelve pet cards, two of which are turned at a time.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<(ECardMatch What, CNetData.CPetCardMatchData Cards)> CardMatchChanged { get; } = new();
+
+    /// <summary>False also when the draw was refused: the cards turn back.</summary>
+    public Signal<bool> CardsMatched { get; } = new();
+
+    /// <summary>More draws were bought.</summary>
+    public Signal<bool> CardDrawsBought { get; } = new();
+
+    public enum ECardMatch { Told, Opened, Drawn, Finished }
+
+    public void cs_petcardmatch_data_req() => Send(Protocol.CS_PETCARDMATCH_DATA_REQ);
+    public void cs_petcardmatch_open_req() => Send(Protocol.CS_PETCARDMATCH_OPEN_REQ);
+    public void cs_petcardmatch_buy_cashcnt_req() => Send(Protocol.CS_PETCARDMATCH_BUY_CASHCNT_REQ);
+    public void cs_petcardmatch_finish_req() => Send(Protocol.CS_PETCARDMATCH_FINISH_REQ);
+
+    public void cs_petcardmatch_gacha_req(int first, int second)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PETCARDMATCH_GACHA_REQ);
+        msg.Add(first);
+        msg.Add(second);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_PETCARDMATCH_DATA_ACK)]
+    private void sc_petcardmatch_data_ack(CNetMsg msg) => TellCards(msg, ECardMatch.Told);
+
+    [Answer(Protocol.SC_PETCARDMATCH_OPEN_ACK)]
+    private void sc_petcardmatch_open_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            TellCards(msg, ECardMatch.Opened);
+        }
+    }
+
+    [Answer(Protocol.SC_PETCARDMATCH_GACHA_ACK)]
+    private void sc_petcardmatch_gacha_ack(CNetMsg msg)
+    {
+        bool matched = false;
+        if (!TellFailure(msg))
+        {
+            matched = msg.GetBool();
+            TellCards(msg, ECardMatch.Drawn);
+        }
+        CardsMatched.Raise(matched);
+    }
+
+    [Answer(Protocol.SC_PETCARDMATCH_BUY_CASHCNT_ACK)]
+    private void sc_petcardmatch_buy_cashcnt_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            CardDrawsBought.Raise(msg.GetBool());
+        }
+    }
+
+    [Answer(Protocol.SC_PETCARDMATCH_FINISH_ACK)]
+    private void sc_petcardmatch_finish_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            TellCards(msg, ECardMatch.Finished);
+        }
+    }
+
+    private void TellCards(CNetMsg msg, ECardMatch what) => CardMatchChanged.Raise((what, msg.Get<CNetData.CPetCardMatchData>()));
+}

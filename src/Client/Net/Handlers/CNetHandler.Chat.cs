@@ -1,0 +1,123 @@
+using static Tiv.CUIChatting.EChatType;
+
+namespace Tiv;
+
+/// <summary>Lines of the chat.</summary>
+internal sealed partial class CNetHandler
+{
+    private const uint NoticeWidth = 2048;
+    private const uint ChatWidth = 50;
+
+    /// <summary>Fixed lines that reach even those who block whoever says them.</summary>
+    private static readonly string[] Unblocked =
+        ["Text_PlayAGameOfManners", "Text_DontHitTheMonsterYoureAttacking", "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim"];
+
+    /// <param name="strWhisperUserID">Only a whisper names somebody.</param>
+    public void cs_chat_noti(byte byChatType, byte byClass, string strChat, string strWhisperUserID = "")
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_CHAT_NOTI);
+        msg.Add(byChatType);
+        if (byChatType == (byte)CT_WHISPER)
+        {
+            msg.Add(strWhisperUserID, CNetData.MAX_PLAYER_NAME_SIZE);
+        }
+        msg.Add(strChat, ChatWidth);
+        Send(msg);
+    }
+
+    public void cs_chat_report_req(int _nTargetID, string _strTargetName, short _shChatType, string _strReportMsg, long _lReportTime, short _shReportType)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_CHAT_REPORT_REQ);
+        msg.Add(_nTargetID);
+        msg.Add(_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE);
+        msg.Add(_shChatType);
+        msg.Add(_strReportMsg, ChatWidth);
+        msg.Add(_lReportTime);
+        msg.Add(_shReportType);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_CHAT_NOTI)]
+    private void sc_chat_noti(CNetMsg msg)
+    {
+        (byte type, byte playerClass, int talker) = (msg.GetByte(), msg.GetByte(), msg.GetInt());
+        (string name, string original) = (msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetText(ChatWidth));
+        (long time, short mark, int position, int image, int frame) = (msg.GetLong(), msg.GetShort(), msg.GetInt(), msg.GetInt(), msg.GetInt());
+        var kind = (CUIChatting.EChatType)type;
+        bool skip = kind == CT_COMBAT || kind == CT_WHISPER && Unblocked.Any(key => CLocalization.GetValue(key) == original);
+        if (msg.IsShort || NetData.CheckBanUser(name) && !skip || !IsHeardHere(kind))
+        {
+            return;
+        }
+        if (kind == CT_WHISPER && talker != (int)NetData.MyPlayerID && !(CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Chat)))
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Btn_Chatting, true);
+        }
+        string text = CGameTable.ChatFilter.Filter(original);
+        NetData.AddChatMessage(type, "", playerClass, talker, name, text, mark, time, skip, original, (byte)position, image, frame);
+        ChattingHelper.AddSpeechBubble(kind, (uint)talker, name, text);
+    }
+
+    [Answer(Protocol.SC_CHAT_REPORT_ACK)]
+    private void sc_chat_report_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            CMessageBox.Show(CLocalization.GetValue("Noti_ChatMessageReport_Text"));
+            ChattingHelper.DIC_PREV_CHAT_REPORT_TIME[NetData.MyPlayerID] = GameTimer.GetNowUnixTime();
+        }
+    }
+
+    [Answer(Protocol.SC_CHAT_WHISPER_FAIL_NOTI)]
+    private void sc_chat_whisper_fail_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
+        ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, name.Length == 0 ? CLocalization.GetValue("msg_whisper_NotTarget") : CLocalization.Format("Text_FailWhisperUserMessage", name));
+    }
+
+    [Answer(Protocol.SC_CHAT_SIEGEWARFARE_KILL_ACK)]
+    private void sc_chat_siegewarfare_kill_ack(CNetMsg msg)
+    {
+        (string killerTeam, string killer, string victimTeam, string victim) = (Team(msg), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), Team(msg), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
+        ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.Format("msg_siegewarfare_kill", killerTeam, killer, victimTeam, victim));
+
+        static string Team(CNetMsg msg) => CLocalization.GetValue($"Text_siegewarfare_Team{msg.GetUint()}");
+    }
+
+    /// <summary>Words of the game's makers.</summary>
+    [Answer(Protocol.SC_GM_NOTICE_ACK)]
+    private void sc_gm_notice_ack(CNetMsg msg)
+    {
+        msg.GetLong();
+        string text = ThreeCountryTypeJson2String(msg.GetText(NoticeWidth));
+        ChattingHelper.SystemChat(CT_SYSTEM_GMMESSAGE, text);
+        CNotice.Show(text, CNotice.ENoticeType.GmMessage);
+    }
+
+    [Answer(Protocol.SC_CHAT_BLOCK_NOTI)]
+    private void sc_chat_block_noti(CNetMsg msg)
+    {
+        int minutes = msg.GetInt();
+        if (minutes >= 1)
+        {
+            NetData.m_ChatBlockEndTime = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()).AddMinutes(minutes);
+            ChattingHelper.SystemChat(CT_ALLFILTERSKIP, CGameUtility.GetEndAddTimeText(NetData.m_ChatBlockEndTime));
+        }
+    }
+
+    [Answer(Protocol.SC_CHAT_UNBLOCK_NOTI)]
+    private void sc_chat_unblock_noti(CNetMsg msg)
+    {
+        NetData.m_ChatBlockEndTime = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime() - 1);
+        ChattingHelper.SystemChat(CT_ALLFILTERSKIP, CLocalization.GetValue("Text_ChatUnBlock"));
+    }
+
+    [Answer(Protocol.SC_CHAT_GUILD_REVENGE_NOTI)]
+    private void sc_chat_guild_revenge_noti(CNetMsg msg) => ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT,
+        CLocalization.Format("Text_GuildRevenge_Chat_Success", msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE)));
+
+    /// <summary>In wars between worlds some channels would carry words to the other side.</summary>
+    private static bool IsHeardHere(CUIChatting.EChatType type) => !CMapManager.HasInstance
+        || !(CMapManager.IsMonarchWarMap && type is CT_GUILD or CT_UNIONCHAT) && !(CMapManager.IsWorldSiegeWarMap && type is CT_WHISPER or CT_UNIONCHAT);
+}

@@ -1,0 +1,41 @@
+namespace Tiv;
+
+/// <summary>Characters who become something else, and the count of the tower of death.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<int> DeathTowerKilled { get; } = new();
+
+    /// <summary>A member of the guild has another class.</summary>
+    public Signal GuildMembersChanged { get; } = new();
+
+    public void cs_class_change_execute_req(int nStoreIndex, int nHair, byte byClass)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ);
+        msg.Add(nStoreIndex);
+        msg.Add(nHair);
+        msg.Add(byClass);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK)]
+    private void sc_class_change_execute_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_CLASS_CHANGE_NOTI_ACK)]
+    private void sc_class_change_noti_ack(CNetMsg msg)
+    {
+        (uint uid, byte playerClass) = (msg.GetUint(), msg.GetByte());
+        if (NetData.m_dicGuildMember.TryGetValue(uid, out CNetData.CGuildMember? member))
+        {
+            CNotice.Show(CLocalization.Format("ClassChange_Guild_Notice", member.m_strPlayerName, CGameUtility.GetClassName((EPlayerClass)playerClass)));
+            member.m_byJobClass = playerClass;
+            GuildMembersChanged.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_KILL_COUNT_NOTI)]
+    private void sc_player_kill_count_noti(CNetMsg msg)
+    {
+        NetData.m_nDeathTowerPlayerKillCount = msg.GetInt();
+        DeathTowerKilled.Raise(NetData.m_nDeathTowerPlayerKillCount);
+    }
+}

@@ -1,0 +1,120 @@
+namespace Tiv;
+
+/// <summary>Attendance, the tower, times in limited maps, purchases of the day and the season pass.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<CNetData.StAttendanceInfo> Attended { get; } = new();
+
+    /// <summary>A refusal that the attendance window tells before it closes.</summary>
+    public Signal<int> AttendanceRefused { get; } = new();
+    public Signal<bool> TowerChanged { get; } = new();
+    public Signal MapTimesChanged { get; } = new();
+    public Signal<CNetData.CSeasonPassData> SeasonPassChanged { get; } = new();
+
+    public void cs_player_attendance_check_req(int nGroupIdx) => Send(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ, nGroupIdx);
+    public void cs_player_attendance_group_select_req(int nAttendanceGroupIndex) => Send(Protocol.CS_PLAYER_ATTENDANCE_GROUP_SELECT_REQ, nAttendanceGroupIndex);
+    public void cs_player_challenge_tower_req() => Send(Protocol.CS_PLAYER_CHALLENGE_TOWER_REQ);
+    public void cs_player_challenge_tower_reset_req() => Send(Protocol.CS_PLAYER_CHALLENGE_TOWER_RESET_REQ);
+    public void cs_player_tiv_pass_info_req() => Send(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ);
+
+    public void cs_player_map_limit_list_req()
+    {
+        NetData.m_dicMapLimitList.Clear();
+        Send(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ);
+    }
+
+    public void cs_player_shop_log_day_req()
+    {
+        NetData.m_cShopBuyLog.Clear();
+        Send(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ, NetData.MyPlayerID);
+    }
+
+    [Answer(Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK)]
+    private void sc_player_attendance_check_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            AttendanceRefused.Raise(result);
+            return;
+        }
+        CNetData.StAttendanceInfo info = msg.Get<CNetData.StAttendanceInfo>();
+        NetData.AttendanceData.dicAtt.Set(info.m_nAttendanceType, info);
+        Attended.Raise(info);
+    }
+
+    [Answer(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI)]
+    private void sc_player_attendance_data_noti(CNetMsg msg)
+    {
+        NetData.AttendanceData.dicAtt.Clear();
+        msg.GetList<CNetData.StAttendanceInfo>().ForEach(info => NetData.AttendanceData.dicAtt.Set(info.m_nAttendanceType, info));
+    }
+
+    /// <summary>Choosing a group also attends; that answer brings the record.</summary>
+    [Answer(Protocol.SC_PLAYER_ATTENDANCE_GROUP_SELECT_ACK)]
+    private void sc_player_attendance_group_select_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            AttendanceRefused.Raise(result);
+            return;
+        }
+        CNetData.StAttendanceInfo info = msg.Get<CNetData.StAttendanceInfo>();
+        NetData.AttendanceData.dicAtt.Remove(info.m_nAttendanceType);
+        cs_player_attendance_check_req(info.m_nAttendanceGroupIndex);
+    }
+
+    [Answer(Protocol.SC_PLAYER_CHALLENGE_TOWER_ACK)]
+    private void sc_player_challenge_tower_ack(CNetMsg msg)
+    {
+        NetData.m_cTowerChallengeClearInfo.Get(msg);
+        TowerChanged.Raise(false);
+    }
+
+    [Answer(Protocol.SC_PLAYER_CHALLENGE_TOWER_RESET_ACK)]
+    private void sc_player_challenge_tower_reset_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            NetData.m_cTowerChallengeClearInfo.Get(msg);
+            TowerChanged.Raise(true);
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_MAP_LIMIT_LIST_ACK)]
+    private void sc_player_map_limit_list_ack(CNetMsg msg)
+    {
+        msg.GetList<CNetData.CMapGroupData>().ForEach(group => NetData.m_dicMapLimitList[group.nIndex] = group);
+        MapTimesChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_PLAYER_MAP_LIMIT_NOTI)]
+    private void sc_player_map_limit_noti(CNetMsg msg)
+    {
+        CNetData.CMapGroupData group = msg.Get<CNetData.CMapGroupData>();
+        NetData.m_dicMapLimitList[group.nIndex] = group;
+        MapTimesChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_PLAYER_SHOP_LOG_DAY_ACK)]
+    private void sc_player_shop_log_day_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        int today = msg.GetInt();
+        for (int left = msg.GetCount(entrySize: 24); left > 0; left--)
+        {
+            msg.GetLong();
+            (int goods, int bought, var reset, int next) = (msg.GetInt(), msg.GetInt(), (ENpcShopResetType)msg.GetInt(), msg.GetInt());
+            NetData.m_cShopBuyLog.AddShoplogBuyDay(goods, today, next, bought, reset);
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI)]
+    private void sc_player_tiv_pass_info_noti(CNetMsg msg)
+    {
+        NetData.SeasonPass.Get(msg);
+        SeasonPassChanged.Raise(NetData.SeasonPass);
+    }
+}

@@ -1,0 +1,223 @@
+using static Tiv.CNetData;
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>Emblems: won, worn, raised, fused and collected.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int MostCards = 1000;
+
+    public Signal EmblemsChanged { get; } = new();
+    public Signal<(bool Success, CEmblemData? Emblem)> EmblemRaised { get; } = new();
+
+    /// <summary>Cards to turn, one for each emblem; fused or drawn.</summary>
+    public Signal<(bool Fused, List<CEmblemAddData> Cards)> EmblemsWon { get; } = new();
+
+    public void cs_emblem_info_req() => Send(Protocol.CS_EMBLEM_INFO_REQ);
+    public void cs_emblem_slot_info_req() => Send(Protocol.CS_EMBLEM_SLOT_INFO_REQ);
+    public void cs_emblem_collection_list_req() => Send(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ);
+    public void cs_emblem_pickup_req() => Send(Protocol.CS_EMBLEM_PICKUP_REQ);
+    public void cs_emblem_levelup_req(uint _nEmblemID) => Send(Protocol.CS_EMBLEM_LEVELUP_REQ, _nEmblemID);
+
+    /// <param name="_nEmblemID">0 empties the place.</param>
+    public void cs_emblem_item_equip_req(int _nSlotType, int _nSlotIndex, uint _nEmblemID)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_EMBLEM_ITEM_EQUIP_REQ);
+        msg.Add(_nSlotType);
+        msg.Add(_nSlotIndex);
+        msg.Add(_nEmblemID);
+        Send(msg);
+    }
+
+    public void cs_emblem_compose_req(int _nGrade, List<uint> _list)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_EMBLEM_COMPOSE_REQ);
+        msg.Add(_nGrade);
+        msg.Add(_list.Count);
+        _list.ForEach(msg.Add);
+        Send(msg);
+    }
+
+    public void cs_emblem_collectionregist_req(uint _nCollectionID, uint _nEmblemID)
+    {
+        (NetData.m_nCollectionRegistID, NetData.m_nCollectionRegistEmblemID) = (_nCollectionID, _nEmblemID);
+        CNetMsg msg = FreeSendMsg(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ);
+        msg.Add(_nCollectionID);
+        msg.Add(_nEmblemID);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_EMBLEM_INFO_ACK)]
+    private void sc_emblem_info_ack(CNetMsg msg)
+    {
+        NetData.m_DicEmblemData.Clear();
+        msg.GetList<CEmblemData>().ForEach(NetData.SetEmblemData);
+        foreach (List<CEmblemData> emblems in NetData.m_DicEmblemData.Values)
+        {
+            emblems.Sort(static (a, b) => (b.Level, b.EmblemID).CompareTo((a.Level, a.EmblemID)));
+        }
+        msg.GetList<CEmblemFailData>().ForEach(fails => NetData.m_DicEmblemFailData[fails.Grade] = fails.FailCount);
+        EmblemsChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_EMBLEM_PICKUP_ACK)]
+    private void sc_emblem_pickup_ack(CNetMsg msg)
+    {
+        // what was won is announced by itself
+    }
+
+    [Answer(Protocol.SC_EMBLEM_ADD_NOTIFY)]
+    private void sc_emblem_add_notify(CNetMsg msg)
+    {
+        const int FromStore = 2;
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        List<CEmblemAddData> cards = Cards(msg.GetList<CEmblemAddData>());
+        bool drawn = msg.GetInt() == FromStore && NetData.m_nStoreIndexForEmblemPick != 0;
+        for (int i = 0; i < cards.Count; i++)
+        {
+            CEmblemAddData card = cards[i] = TellEmblem(cards[i]);
+            if (Owned(card.EmblemID) is { } known)
+            {
+                known.Count = card.EmblemInvenCount;
+            }
+            else
+            {
+                var emblem = new CEmblemData();
+                emblem.SetData(card.EmblemID, 1, card.EmblemInvenCount);
+                NetData.SetEmblemData(emblem);
+            }
+        }
+        EmblemsChanged.Raise();
+        if (drawn)
+        {
+            NetData.m_nStoreIndexForEmblemPick = 0;
+            EmblemsWon.Raise((false, cards));
+        }
+    }
+
+    [Answer(Protocol.SC_EMBLEM_SLOT_INFO_ACK)]
+    private void sc_emblem_slot_info_ack(CNetMsg msg)
+    {
+        NetData.ResetEmblemEquip();
+        int sets = msg.GetCount(entrySize: 4);
+        for (int set = 0; set < sets; set++)
+        {
+            List<uint> emblems = ReadIndices(msg);
+            for (int slot = 0; slot < emblems.Count; slot++)
+            {
+                if (Owned(emblems[slot]) is { } emblem)
+                {
+                    EmblemSet(set)[slot] = emblem;
+                }
+            }
+        }
+        EmblemsChanged.Raise();
+        ShowBuff(EmblemBuff, NetData.GetEmblemEquipBuff().Count > 0);
+    }
+
+    [Answer(Protocol.SC_EMBLEM_COLLECTION_LIST_ACK)]
+    private void sc_emblem_collection_list_ack(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 8); left > 0; left--)
+        {
+            uint collection = msg.GetUint();
+            NetData.m_DicEmblemCollection[collection] = ReadIndices(msg);
+        }
+        EmblemsChanged.Raise();
+        if (NetData.GetEmblemCollectionBuff().Count > 0)
+        {
+            ShowBuff(EmblemCollectionBuff, true);
+        }
+    }
+
+    [Answer(Protocol.SC_EMBLEM_ITEM_EQUIP_ACK)]
+    private void sc_emblem_item_equip_ack(CNetMsg msg)
+    {
+        if (msg.GetInt() == 0)
+        {
+            (int set, int slot, uint emblem) = (msg.GetInt(), msg.GetInt(), msg.GetUint());
+            if (emblem == 0 || Owned(emblem) != null)
+            {
+                EmblemSet(set)[slot] = Owned(emblem);
+            }
+            EmblemsChanged.Raise();
+        }
+        ShowBuff(EmblemBuff, NetData.GetEmblemEquipBuff().Count > 0);
+    }
+
+    [Answer(Protocol.SC_EMBLEM_LEVELUP_ACK)]
+    private void sc_emblem_levelup_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        (CEmblemData? emblem, int before, int after) = (Owned(msg.GetUint()), msg.GetInt(), msg.GetInt());
+        if (emblem != null && before < after)
+        {
+            emblem.Level = after;
+        }
+        EmblemRaised.Raise((before < after, emblem));
+    }
+
+    [Answer(Protocol.SC_EMBLEM_COMPOSE_ACK)]
+    private void sc_emblem_compose_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        int grade = msg.GetInt();
+        List<CEmblemAddData> cards = Cards(msg.GetList<CEmblemAddData>());
+        msg.GetInt();
+        List<uint> better = ReadIndices(msg);
+        for (int i = 0; i < cards.Count; i++)
+        {
+            cards[i] = TellEmblem(cards[i] with { Comfirm = cards[i].GetGrade() > grade && better.Remove(cards[i].EmblemID) });
+        }
+        CEmblemAddData[] shuffled = [.. cards];
+        Random.Shared.Shuffle(shuffled);
+        cs_emblem_info_req();
+        EmblemsWon.Raise((true, [.. shuffled]));
+    }
+
+    [Answer(Protocol.SC_EMBLEM_COLLECTIONREGIST_ACK)]
+    private void sc_emblem_collectionregist_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            if (Owned(NetData.m_nCollectionRegistEmblemID) is { } emblem)
+            {
+                emblem.Count--;
+            }
+            NetData.m_nCollectionRegistEmblemID = 0;
+            cs_emblem_collection_list_req();
+        }
+    }
+
+    private CEmblemData? Owned(uint emblem) => CGameTable.s_EmblemData.IsKey(emblem) ? NetData.GetEmblemData(CGameTable.s_EmblemData.GetValue(emblem).Grade, emblem) : null;
+
+    private Dictionary<long, CEmblemData?> EmblemSet(int set) => set == 0 ? NetData.m_EquipEmblemA : NetData.m_EquipEmblemB;
+
+    /// <summary>One card for each emblem won.</summary>
+    private static List<CEmblemAddData> Cards(List<CEmblemAddData> won) =>
+        [.. won.Where(static entry => CGameTable.s_EmblemData.IsKey(entry.EmblemID)).SelectMany(static entry => Enumerable.Repeat(entry, Math.Clamp(entry.EmblemNewCount, 1, MostCards))).Take(MostCards)];
+
+    /// <summary>A line in the chat, and a dot for a kind that the player didn't have.</summary>
+    private CEmblemAddData TellEmblem(CEmblemAddData card)
+    {
+        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("msg_item_pickup", CGameTable.s_EmblemData.GetValue(card.EmblemID).Name));
+        card.New = Owned(card.EmblemID) == null;
+        if (card.New && !NetData.m_ListNewEmblem.Contains(card.EmblemID))
+        {
+            NetData.m_ListNewEmblem.Add(card.EmblemID);
+            UISignal.SetSignal(Btn_Emblem, true);
+            UISignal.SetSignal(Tap_Emblem, true);
+        }
+        return card;
+    }
+}

@@ -1,0 +1,153 @@
+namespace Tiv;
+
+/// <summary>Items that get better, or break.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>The server allows many at once.</summary>
+    public bool MultiEnchant_Require { get; private set; }
+
+    public Signal<Enchantment> Enchanted { get; } = new();
+
+    /// <summary>Safe ones tell only that the window can go on.</summary>
+    public Signal<int> SafeEnchanted { get; } = new();
+    public Signal<(bool Spirit, int Result)> SoulEnchanted { get; } = new();
+    public Signal<(int Result, List<(bool Success, CNetData.CItemData Item)> Items)> MultiEnchanted { get; } = new();
+    public Signal MultiEnchantChecked { get; } = new();
+
+    /// <summary>Items that a scroll can bring back; null closes the window.</summary>
+    public Signal<List<CNetData.CItemData>?> BrokenItemsListed { get; } = new();
+
+    /// <param name="Level">Of a soul stone: its new effect.</param>
+    public readonly record struct Enchantment(EItemType Type, int Result, ulong Item, bool Success, int Level, long Gold);
+
+    public void cs_item_enchant_req(ulong lItemUID_Target, ulong lItemUID_Source) => SendPair(Protocol.CS_ITEM_ENCHANT_REQ, lItemUID_Target, lItemUID_Source);
+    public void cs_item_soul_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => SendEnchant(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
+    public void cs_item_spirit_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => SendEnchant(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
+    public void cs_multi_enchant_open_check_req() => Send(Protocol.CS_MULTI_ENCHANT_OPEN_CHECK_REQ);
+
+    /// <param name="nEnchantPower">The level to reach.</param>
+    public void cs_item_enchant_safe_req(ulong lItemUID_Target, ulong lItemUID_Source, int nEnchantPower)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_ENCHANT_SAFE_REQ);
+        msg.Add(lItemUID_Target);
+        msg.Add(lItemUID_Source);
+        msg.Add(nEnchantPower);
+        SendAndWait(msg);
+    }
+
+    public void cs_multi_enchant_req(short _nGoalPow, ulong _nScrolluid01, ulong _nScrolluid02, List<CNetData.CItemData> _listItem)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_MULTI_ENCHANT_REQ);
+        msg.Add(_nGoalPow);
+        msg.Add(_nScrolluid01);
+        msg.Add(_nScrolluid02);
+        msg.Add(_listItem.Count);
+        _listItem.ForEach(item => msg.Add(item.m_item_uid));
+        Send(msg);
+    }
+
+    public void cs_getrestore_enchant_item_list_req(int _nScrollItemIndex)
+    {
+        NetData.m_listRestoreItem.Clear();
+        Send(Protocol.CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ, _nScrollItemIndex);
+    }
+
+    public void cs_restore_enchant_item_req(int _nScrollItemIndex, int _nRestoreItemIndex)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ);
+        msg.Add(_nScrollItemIndex);
+        msg.Add(_nRestoreItemIndex);
+        SendAndWait(msg);
+        NetData.m_listRestoreItem.Clear();
+    }
+
+    private void SendEnchant(int id, ulong target, ulong source)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(target);
+        msg.Add(source);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_ITEM_ENCHANT_ACK)]
+    private void sc_item_enchant_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        (var type, int result, ulong item) = ((EItemType)msg.GetInt(), msg.GetInt(), msg.GetUlong());
+        msg.GetUlong();
+        Enchanted.Raise(new Enchantment(type, result, item, msg.GetInt() == 0, msg.GetInt(), msg.GetLong()));
+        if (result == (int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
+        {
+            OfferRunesOut(item);
+        }
+        if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_ENCHANT_SAFE_ACK)]
+    private void sc_item_enchant_safe_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        SafeEnchanted.Raise(ReadResult(msg));
+    }
+
+    [Answer(Protocol.SC_ITEM_SOUL_ENCHANT_ACK)]
+    private void sc_item_soul_enchant_ack(CNetMsg msg) => ReadSoulEnchant(msg, spirit: false);
+
+    [Answer(Protocol.SC_ITEM_SPIRIT_ENCHANT_ACK)]
+    private void sc_item_spirit_enchant_ack(CNetMsg msg) => ReadSoulEnchant(msg, spirit: true);
+
+    /// <summary>A failed roll is an outcome, not an error.</summary>
+    private void ReadSoulEnchant(CNetMsg msg, bool spirit)
+    {
+        int result = msg.GetInt();
+        if (result is 0 or (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL)
+        {
+            SoulEnchanted.Raise((spirit, result));
+            return;
+        }
+        ServerErrorCode(result, msg.MsgID, bSystem: false);
+    }
+
+    [Answer(Protocol.SC_MULTI_ENCHANT_ACK)]
+    private void sc_multi_enchant_ack(CNetMsg msg)
+    {
+        int result = ReadResult(msg);
+        List<(bool, CNetData.CItemData)> items = [];
+        for (int left = result == 0 ? msg.GetCount(entrySize: 65) : 0; left > 0; left--)
+        {
+            items.Add((msg.GetBool(), msg.Get<CNetData.CItemData>()));
+        }
+        MultiEnchanted.Raise((result, items));
+    }
+
+    [Answer(Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK)]
+    private void sc_multi_enchant_open_check_ack(CNetMsg msg)
+    {
+        MultiEnchant_Require = msg.GetInt() == 0;
+        MultiEnchantChecked.Raise();
+    }
+
+    [Answer(Protocol.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK)]
+    private void sc_getrestore_enchant_item_list_ack(CNetMsg msg)
+    {
+        NetData.m_listRestoreItem.Clear();
+        if (TellFailure(msg))
+        {
+            BrokenItemsListed.Raise(null);
+            return;
+        }
+        msg.GetInt();
+        NetData.m_listRestoreItem.AddRange(msg.GetList<CNetData.CItemData>());
+        BrokenItemsListed.Raise(NetData.m_listRestoreItem);
+    }
+
+    [Answer(Protocol.SC_RESTORE_ENCHANT_ITEM_ACK)]
+    private void sc_restore_enchant_item_ack(CNetMsg msg)
+    {
+        EndWait(msg);
+        BrokenItemsListed.Raise(null);
+    }
+}

@@ -1,0 +1,128 @@
+namespace Tiv;
+
+/// <summary>People who reward gifts, the roulette and the dice board.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<RewardNpcInfo> RewardNpcTold { get; } = new();
+    public Signal<RewardNpcResult> RewardNpcActed { get; } = new();
+    public Signal<int> RouletteOpened { get; } = new();
+    public Signal<(int Roulette, List<CNetData.StRouletteTurnResult> Results)> RouletteTurned { get; } = new();
+    public Signal<CNetData.DicePlayerInfo> DiceBoardTold { get; } = new();
+    public Signal<CNetData.DiceRollResult> DiceRolled { get; } = new();
+    public Signal<(int Reward, int Item, int Value)> DiceRewarded { get; } = new();
+    public Signal<(int Background, int Resets)> DiceBoardReset { get; } = new();
+
+    public readonly record struct RewardNpcInfo(int BatchIndex, ERewardNpcSubType Kind, int Count);
+    public readonly record struct RewardNpcResult(ERewardNpcSubType Kind, int Reward, int Buff, long Gold);
+
+    public void cs_npc_event_info_req(uint _nNpcBatchIndex, ERewardNpcSubType _eRNSubType) => SendNpcEvent(Protocol.CS_NPC_EVENT_INFO_REQ, _nNpcBatchIndex, _eRNSubType);
+    public void cs_npc_event_action_req(uint _nNpcBatchIndex, ERewardNpcSubType _eRNSubType) => SendNpcEvent(Protocol.CS_NPC_EVENT_ACTION_REQ, _nNpcBatchIndex, _eRNSubType);
+    public void cs_roulette_item_use_req(ulong _itemUID) => Send(Protocol.CS_ROULETTE_ITEM_USE_REQ, _itemUID);
+    public void cs_player_dice_event_info_req() => Send(Protocol.CS_PLAYER_DICE_EVENT_INFO_REQ);
+    public void cs_dice_roll_req(EDiceRollType _nType) => Send(Protocol.CS_DICE_ROLL_REQ, (int)_nType);
+    public void cs_dice_event_finish_reward_req(int nIndex) => Send(Protocol.CS_DICE_EVENT_FINISH_REWARD_REQ, nIndex);
+    public void cs_dice_event_bg_reset_req() => Send(Protocol.CS_DICE_EVENT_BG_RESET_REQ);
+
+    public void cs_roulette_turn_req(uint _rouletteIndex, int _trunCount)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ROULETTE_TURN_REQ);
+        msg.Add(_rouletteIndex);
+        msg.Add(_trunCount);
+        Send(msg);
+    }
+
+    private void SendNpcEvent(int id, uint npc, ERewardNpcSubType kind)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(npc);
+        msg.Add((int)kind);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_NPC_EVENT_INFO_ACK)]
+    private void sc_npc_event_info_ack(CNetMsg msg)
+    {
+        var info = new RewardNpcInfo(msg.GetInt(), (ERewardNpcSubType)msg.GetInt(), msg.GetInt());
+        if (Rewards(info.Kind))
+        {
+            RewardNpcTold.Raise(info);
+        }
+    }
+
+    [Answer(Protocol.SC_NPC_EVENT_ACTION_ACK)]
+    private void sc_npc_event_action_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg) && new RewardNpcResult((ERewardNpcSubType)msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetLong()) is var result && Rewards(result.Kind))
+        {
+            RewardNpcActed.Raise(result);
+        }
+    }
+
+    private static bool Rewards(ERewardNpcSubType kind) =>
+        kind is ERewardNpcSubType.RNST_DONATION_POT or ERewardNpcSubType.RNST_GIVING_TREE or ERewardNpcSubType.RNST_LV100_ANNIVERSARY_STATUE;
+
+    [Answer(Protocol.SC_ROULETTE_ITEM_USE_ACK)]
+    private void sc_roulette_item_use_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            msg.GetUlong();
+            msg.GetInt();
+            RouletteOpened.Raise(msg.GetInt());
+        }
+    }
+
+    [Answer(Protocol.SC_ROULETTE_TURN_ACK)]
+    private void sc_roulette_turn_ack(CNetMsg msg)
+    {
+        int roulette = msg.GetInt();
+        if (!TellFailure(msg))
+        {
+            RouletteTurned.Raise((roulette, msg.GetList<CNetData.StRouletteTurnResult>()));
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_DICE_EVENT_INFO_ACK)]
+    private void sc_player_dice_event_info_ack(CNetMsg msg)
+    {
+        CNetData.DicePlayerInfo board = msg.Get<CNetData.DicePlayerInfo>();
+        NetData.m_DiceFinishRewards = board.m_byRewardState;
+        DiceBoardTold.Raise(board);
+    }
+
+    [Answer(Protocol.SC_DICE_ROLL_ACK)]
+    private void sc_dice_roll_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            CNetData.DiceRollResult roll = msg.Get<CNetData.DiceRollResult>();
+            NetData.m_DiceFinishRewards = roll.m_byRewardState;
+            DiceRolled.Raise(roll);
+        }
+    }
+
+    [Answer(Protocol.SC_DICE_EVENT_FINISH_REWARD_ACK)]
+    private void sc_dice_event_finish_reward_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        (int reward, int state) = (msg.GetInt(), msg.GetInt());
+        if ((uint)reward < NetData.m_DiceFinishRewards.Length)
+        {
+            NetData.m_DiceFinishRewards[reward] = (byte)state;
+        }
+        DiceRewarded.Raise((reward, msg.GetInt(), msg.GetInt()));
+        cs_player_dice_event_info_req();
+    }
+
+    [Answer(Protocol.SC_DICE_EVENT_BG_RESET_ACK)]
+    private void sc_dice_event_bg_reset_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            DiceBoardReset.Raise((msg.GetInt(), msg.GetInt()));
+        }
+    }
+}

@@ -1,0 +1,72 @@
+namespace Tiv;
+
+/// <summary>Bought experience goes from this character to another of the account; buying it logs out.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<CNetData.StConditionData> ExpTransferChecked { get; } = new();
+    public Signal<List<CNetData.StProcurerPlayerData>> ExpTransferReceivers { get; } = new();
+
+    /// <summary>The server has the order and waits for us to leave.</summary>
+    public Signal ExpTransferBought { get; } = new();
+    public Signal<CNetData.CExperienceMoveResult> ExpTransferred { get; } = new();
+
+    public void cs_player_exp_transfer_condition_check_req(uint nStoreIndex) => Send(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ, nStoreIndex);
+    public void cs_player_buy_exp_transfer_cancel() => Send(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_CANCEL);
+
+    public void cs_player_exp_transfer_procurer_list_req(uint nStoreIndex, byte byTransferType)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ);
+        msg.Add(nStoreIndex);
+        msg.Add(byTransferType);
+        Send(msg);
+    }
+
+    public void cs_player_buy_exp_transfer_req(int nStoreIndex, int nBuyCount, byte byTransferType, byte byTargerSlotIndex,
+        bool isAchieve, bool isTransferSoulImprint, bool isStoneEngrave, bool isForceOpen, bool isRune, bool isTalent)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_REQ);
+        msg.Add(nStoreIndex);
+        msg.Add(nBuyCount);
+        msg.Add(byTransferType);
+        msg.Add(byTargerSlotIndex);
+        foreach (bool moves in (ReadOnlySpan<bool>)[isAchieve, isTransferSoulImprint, isStoneEngrave, isForceOpen, isRune, isTalent])
+        {
+            msg.Add(moves);
+        }
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK)]
+    private void sc_player_exp_trnasfer_condition_check_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            ExpTransferChecked.Raise(msg.Get<CNetData.StConditionData>());
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_EXP_TRANSFER_PROCURER_LIST_ACK)]
+    private void sc_player_exp_transfer_procurer_list_ack(CNetMsg msg) => ExpTransferReceivers.Raise(msg.GetList<CNetData.StProcurerPlayerData>());
+
+    [Answer(Protocol.SC_PLAYER_BUY_EXP_TRANSFER_ACK)]
+    private void sc_player_buy_exp_transfer_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            CLoading.Circle = false;
+            return;
+        }
+        ExpTransferBought.Raise();
+    }
+
+    [Answer(Protocol.SC_EXP_TRANSFER_COMPLETE)]
+    private void sc_exp_transfer_complete(CNetMsg msg)
+    {
+        CNetData.CExperienceMoveResult result = msg.Get<CNetData.CExperienceMoveResult>();
+        if (result is { nPrevLevel: > 0, nCurrentLevel: > 0 })
+        {
+            NetData.m_ExperienceMoveResult = result;
+            ExpTransferred.Raise(result);
+        }
+    }
+}

@@ -1,0 +1,153 @@
+namespace Tiv;
+
+/// <summary>Eight forces that grow, each with options in two presets.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal ForcesChanged { get; } = new();
+
+    public void cs_force_open_req() => Send(Protocol.CS_FORCE_OPEN_REQ);
+
+    public void cs_force_expUp_req(EForceType forceType, List<ulong> items)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_EXPUP_REQ);
+        msg.Add((int)forceType);
+        msg.Add(items.Count);
+        items.ForEach(msg.Add);
+        SendAndWait(msg);
+    }
+
+    public void cs_force_levelup_req(EForceType forceType)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_LEVELUP_REQ);
+        msg.Add((int)forceType);
+        SendAndWait(msg);
+    }
+
+    /// <param name="isChangeBoth">The slot changes in both presets.</param>
+    public void cs_force_change_effectIndex_req(EForceType forceType, int slot, bool isLockOptionType, int preset, bool isChangeBoth)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_CHANGE_EFFECTIDX_REQ);
+        msg.Add((int)forceType);
+        msg.Add(slot);
+        msg.Add(isLockOptionType);
+        msg.Add(preset);
+        msg.Add(isChangeBoth);
+        SendAndWait(msg);
+    }
+
+    public void cs_force_slot_lock_req(EForceType forceType, int slot, bool isLock, int preset)
+    {
+        NetData.Forces.ReserveLockEffect(forceType, slot, isLock, preset);
+        CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_SLOT_LOCK_REQ);
+        msg.Add((int)forceType);
+        msg.Add(slot);
+        msg.Add(isLock);
+        msg.Add(preset);
+        SendAndWait(msg);
+    }
+
+    public void cs_force_levelup_material_add_req(EForceType forceType, int slot, ulong itemUID)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_LEVELUP_MATERIAL_ADD_REQ);
+        msg.Add((int)forceType);
+        msg.Add(slot);
+        msg.Add(itemUID);
+        SendAndWait(msg);
+    }
+
+    /// <summary>Nothing else can be pressed until the answer comes.</summary>
+    private void SendAndWait(CNetMsg msg)
+    {
+        Send(msg);
+        CLoading.Circle = true;
+    }
+
+    [Answer(Protocol.SC_FORCE_OPEN_ACK)]
+    private void sc_force_open_ack(CNetMsg msg)
+    {
+        NetData.Forces.GetForceData(msg);
+        NetData.Forces.GetForceEffects(msg);
+        ForcesChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_FORCE_EXPUP_ACK)]
+    private void sc_force_expUp_ack(CNetMsg msg)
+    {
+        if (ForceFailed(msg))
+        {
+            return;
+        }
+        (var type, int level, int exp) = ((EForceType)msg.GetInt(), msg.GetInt(), msg.GetInt());
+        NetData.Forces.Data.GetValueOrDefault(type)?.UpdateDefaultData(level, exp);
+        ForcesChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_FORCE_LEVELUP_ACK)]
+    private void sc_force_levelup_ack(CNetMsg msg)
+    {
+        if (!ForceFailed(msg))
+        {
+            LevelUpForce(msg.Get<CNetData.ForceOptionData>());
+            LevelUpForce(msg.Get<CNetData.ForceOptionData>());
+        }
+    }
+
+    private static void LevelUpForce(CNetData.ForceOptionData option)
+    {
+        if (CGameTable.ForceValueTable.GetData((uint)option.OptionValueID, option.EffectIndex) is { } row)
+        {
+            Broker.Publish(new UniRxMessage.CompletedForcePromotion(option.Slot, option.EffectIndex, row.OptionValueColor - 1));
+        }
+    }
+
+    [Answer(Protocol.SC_FORCE_CHANGE_EFFECTIDX_ACK)]
+    private void sc_force_change_effectIndex_ack(CNetMsg msg)
+    {
+        if (ForceFailed(msg))
+        {
+            return;
+        }
+        (CNetData.ForceOptionData ofA, CNetData.ForceOptionData ofB) = (msg.Get<CNetData.ForceOptionData>(), msg.Get<CNetData.ForceOptionData>());
+        NetData.Forces.ChangeOptionData(true, ofA);
+        NetData.Forces.ChangeOptionData(false, ofB);
+        CNetData.ForceOptionData shown = NetData.m_MyPlayer.IsSetA ? ofA : ofB;
+        Broker.Publish(new UniRxMessage.ChangedForceEffect(shown.ForceType, shown.Slot, shown.EffectIndex, shown.OptionValueID, shown.IsLock));
+    }
+
+    [Answer(Protocol.SC_FORCE_SLOT_LOCK_ACK)]
+    private void sc_force_slot_lock_ack(CNetMsg msg)
+    {
+        if (!ForceFailed(msg))
+        {
+            NetData.Forces.ApplyReservedLockEffect();
+        }
+    }
+
+    [Answer(Protocol.SC_FORCE_LEVELUP_MATERIAL_ADD_ACK)]
+    private void sc_force_levelup_material_add_ack(CNetMsg msg) => ForceFailed(msg);
+
+    [Answer(Protocol.SC_FORCE_LEVELUP_MATERIAL_LIST_ACK)]
+    private void sc_force_level_material_list_ack(CNetMsg msg)
+    {
+        if (NetData.Forces.PromotionMaterials.TryGetValue((EForceType)msg.GetInt(), out uint[]? materials))
+        {
+            for (int i = 0; i < materials.Length; i++)
+            {
+                materials[i] = msg.GetUint();
+            }
+        }
+        Broker.Publish(new UniRxMessage.UpdateForceMaterials());
+    }
+
+    /// <summary>These tell their failures by the code's own name.</summary>
+    private static bool ForceFailed(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            CNotice.Show(CLocalization.GetValue(ErrorName(result)));
+        }
+        return result != 0;
+    }
+}

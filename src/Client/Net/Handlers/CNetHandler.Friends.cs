@@ -1,0 +1,309 @@
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>Friends, players to watch, and players whose words the player doesn't want to read.</summary>
+internal sealed partial class CNetHandler
+{
+    private const short Suggested = 1;
+    private const int OfWatched = 1;
+
+    /// <summary>One of the lists has changed.</summary>
+    public Signal FriendsChanged { get; } = new();
+    public Signal BansChanged { get; } = new();
+
+    private bool _deletesFriend;
+
+    public void cs_ban_list_req() => Send(Protocol.CS_BAN_LIST_REQ);
+    public void cs_ban_add_req(int _nTargetUID) => Send(Protocol.CS_BAN_ADD_REQ, _nTargetUID);
+    public void cs_ban_del_req(int _nBanUserUID) => Send(Protocol.CS_BAN_DEL_REQ, _nBanUserUID);
+    public void cs_alert_friend_del_req(int _nTargetUID) => Send(Protocol.CS_ALERT_FRIEND_DEL_REQ, _nTargetUID);
+
+    public void cs_friend_relation_list_req()
+    {
+        NetData.m_FriendData.ClearFriendData();
+        Send(Protocol.CS_FRIEND_RELATION_LIST_REQ);
+    }
+
+    public void cs_ask_to_be_friend_req(int _nTargetUID, string _strTargetName)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ASK_TO_BE_FRIEND_REQ);
+        msg.Add(_nTargetUID);
+        msg.Add(_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE);
+        Send(msg);
+    }
+
+    public void cs_ask_to_be_friend_cancel_req(int _nTargetID)
+    {
+        NetData.m_nFriendCancelPlayerUID = _nTargetID;
+        Send(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ, _nTargetID);
+    }
+
+    /// <param name="_nRequestType">0 accepts, 1 refuses.</param>
+    public void cs_reply_to_be_friend_req(int _nTargetID, int _nRequestType)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_REPLY_TO_BE_FRIEND_REQ);
+        msg.Add(_nTargetID);
+        msg.Add(_nRequestType);
+        Send(msg);
+    }
+
+    public void cs_delete_friend_req(int _nTargetID)
+    {
+        Send(Protocol.CS_DELETE_FRIEND_REQ, _nTargetID);
+        _deletesFriend = true;
+    }
+
+    public void cs_alert_friend_list_req()
+    {
+        NetData.m_FriendData.ClearAlertFriendData();
+        Send(Protocol.CS_ALERT_FRIEND_LIST_REQ);
+    }
+
+    public void cs_alert_friend_add_req(string _strTargetName)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ALERT_FRIEND_ADD_REQ);
+        msg.Add(_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE);
+        Send(msg);
+    }
+
+    public void cs_alert_friend_edit_req(int _nTargetID, string _strMemo)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ALERT_FRIEND_EDIT_REQ);
+        msg.Add(_nTargetID);
+        msg.Add(_strMemo, CNetData.MAX_FRIEND_MEMO_SIZE);
+        Send(msg);
+        NetData.m_FriendData.SetAlertMemo(_nTargetID, _strMemo);
+    }
+
+    [Answer(Protocol.SC_BAN_LIST_ACK)]
+    private void sc_ban_list_ack(CNetMsg msg)
+    {
+        NetData.m_ChatBanList.DicBanUserName.Clear();
+        for (int left = msg.GetCount(entrySize: 29); left > 0; left--)
+        {
+            ReadBan(msg);
+        }
+        BansChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_BAN_ADD_ACK)]
+    private void sc_ban_add_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            CNotice.Show(CLocalization.Format("Text_SuccessAddChattingBan", ReadBan(msg)));
+            BansChanged.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_BAN_DEL_ACK)]
+    private void sc_ban_del_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            int uid = msg.GetInt();
+            string name = NetData.m_ChatBanList.DicBanUserName.Values.FirstOrDefault(ban => ban.m_nBanUserUID == uid).m_strBanUserName ?? "";
+            NetData.m_ChatBanList.RemoveBanUser(name);
+            CNotice.Show(CLocalization.Format("Text_SuccessDelChattingBan", name));
+            BansChanged.Raise();
+        }
+    }
+
+    private string ReadBan(CNetMsg msg)
+    {
+        (int uid, var playerClass, string name) = (msg.GetInt(), (EPlayerClass)msg.GetByte(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
+        NetData.m_ChatBanList.AddBanUser(uid, name, playerClass);
+        return name;
+    }
+
+    [Answer(Protocol.SC_FRIEND_RELATION_LIST_ACK)]
+    private void sc_friend_relation_list_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        foreach (CNetData.CFriendInfo friend in msg.GetList<CNetData.CFriendInfo>())
+        {
+            if (friend.m_shRelation == CNetData.CFriendInfo.Friend)
+            {
+                NetData.m_FriendData.AddFriend(friend);
+            }
+            else
+            {
+                NetData.m_FriendData.AddFriendRequestInfo(friend);
+            }
+        }
+        TellRequests();
+    }
+
+    [Answer(Protocol.SC_ASK_TO_BE_FRIEND_ACK)]
+    private void sc_ask_to_be_friend_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result == (int)Protocol.ErrorCode.ERR_NO_FRIEND_NAME)
+        {
+            CNotice.Show(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
+            return;
+        }
+        if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+            return;
+        }
+        CNetData.CFriendInfo friend = msg.Get<CNetData.CFriendInfo>();
+        NetData.m_FriendData.AddFriendRequestInfo(friend);
+        if (friend.m_shRelation == Suggested)
+        {
+            CNotice.Show(CLocalization.Format("Text_SucessRequestFriend", friend.m_strTargetName));
+        }
+        TellRequests();
+    }
+
+    [Answer(Protocol.SC_ASK_TO_BE_FRIEND_CANCEL_ACK)]
+    private void sc_ask_to_be_friend_cancel_ack(CNetMsg msg)
+    {
+        int uid = msg.GetInt();
+        NetData.m_FriendData.RemoveFriendRequestInfo(uid);
+        if (uid != 0 && uid == NetData.m_nFriendCancelPlayerUID)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_SucessCancelRequestFriend"));
+        }
+        NetData.m_nFriendCancelPlayerUID = 0;
+        TellRequests();
+    }
+
+    [Answer(Protocol.SC_REPLY_TO_BE_FRIEND_ACK)]
+    private void sc_reply_to_be_friend_ack(CNetMsg msg)
+    {
+        bool accepted = msg.GetInt() == 0;
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        int uid = msg.GetInt();
+        if (accepted && NetData.m_FriendData.listFriendRequestInfo.Find(request => request.m_nTargetID == uid) is { } friend)
+        {
+            (friend.m_lLastLogOffTime, friend.m_shRelation) = (msg.GetLong(), CNetData.CFriendInfo.Friend);
+            NetData.m_FriendData.AddFriend(friend);
+        }
+        NetData.m_FriendData.RemoveFriendRequestInfo(uid);
+        if (accepted)
+        {
+            UISignal.SetSignal(Tap_Friend_Friend, true);
+        }
+        TellRequests();
+    }
+
+    [Answer(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI)]
+    private void sc_friend_log_on_off_noti(CNetMsg msg)
+    {
+        (int uid, var state, int list) = (msg.GetInt(), (CNetData.ELogOnOff)msg.GetInt(), msg.GetInt());
+        CNetData.CFriendData friends = NetData.m_FriendData;
+        if (state is not (CNetData.ELogOnOff.E_LOG_ON or CNetData.ELogOnOff.E_LOG_OFF))
+        {
+            return;
+        }
+        if (list == OfWatched)
+        {
+            friends.LogOnOffChangeTimeAlertFriend(uid, state);
+        }
+        else if (list == 0)
+        {
+            string name = friends.FriendName(uid) is { Length: > 0 } known ? known : friends.AlertFriendName(uid);
+            if (COption.AlramFriendConnect && name.Length > 0)
+            {
+                ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT,
+                    CLocalization.Format(state == CNetData.ELogOnOff.E_LOG_ON ? "Text_NoticeAlramFriendOn" : "Text_NoticeAlramFriendOff", name));
+            }
+            friends.LogOnOffChangeTimeFriend(uid, state);
+        }
+        FriendsChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_DELETE_FRIEND_ACK)]
+    private void sc_delete_friend_ack(CNetMsg msg)
+    {
+        NetData.m_FriendData.RemoveFriend(msg.GetInt());
+        if (_deletesFriend)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_SuccessDeleteFriend"));
+        }
+        _deletesFriend = false;
+        FriendsChanged.Raise();
+    }
+
+    /// <summary>The other one ended it.</summary>
+    [Answer(Protocol.SC_BREAK_FRIEND_ACK)]
+    private void sc_break_friend_ack(CNetMsg msg)
+    {
+        int uid = msg.GetInt();
+        NetData.m_FriendData.RemoveFriend(uid);
+        NetData.m_FriendData.RemoveFriendRequestInfo(uid);
+        NetData.m_FriendData.RemoveAlretFriendInfo(uid);
+        TellRequests();
+    }
+
+    [Answer(Protocol.SC_ALERT_FRIEND_LIST_ACK)]
+    private void sc_alert_friend_list_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetList<CNetData.SAlertFriendInfo>().ForEach(Watch);
+        FriendsChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_ALERT_FRIEND_ADD_ACK)]
+    private void sc_alert_friend_add_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result == (int)Protocol.ErrorCode.ERR_NO_ALERT_FRIEND_NAME)
+        {
+            CNotice.Show(CLocalization.GetValue("ERR_NO_ALERT_FRIEND_NAME"));
+        }
+        else if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+        }
+        else
+        {
+            Watch(msg.Get<CNetData.SAlertFriendInfo>());
+            CNotice.Show(CLocalization.GetValue("Text_SuccessRegisterAlertFriend"));
+            FriendsChanged.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_ALERT_FRIEND_DEL_ACK)]
+    private void sc_alert_friend_del_ack(CNetMsg msg)
+    {
+        int uid = msg.GetInt();
+        NetData.m_FriendData.RemoveAlretFriendInfo(uid);
+        CNotice.Show(CLocalization.GetValue("Text_SuccessReleaseAlertFriend"));
+        CResManager.s_Instance.FindPlayer((uint)uid)?.HudUnitManager?.RemoveMark(CHudUnitManager.EHUD_TYPE.HT_ALERTFRIEND);
+        FriendsChanged.Raise();
+    }
+
+    /// <summary>The memo was stored when it was sent.</summary>
+    [Answer(Protocol.SC_ALERT_FRIEND_EDIT_ACK)]
+    private void sc_alert_friend_edit_ack(CNetMsg msg)
+    {
+        int uid = msg.GetInt();
+        if (msg.GetInt() != 0)
+        {
+            NetData.m_FriendData.SetAlertMemo(uid, "");
+            FriendsChanged.Raise();
+        }
+    }
+
+    private void Watch(CNetData.SAlertFriendInfo player)
+    {
+        NetData.m_FriendData.AddAlertFriendInfo(player);
+        if (CResManager.s_Instance.FindPlayer((uint)player.m_nTargetID) is { IsMyPlayer: false } actor)
+        {
+            actor.HudUnitManager?.SetAlertFriend();
+        }
+    }
+
+    private void TellRequests()
+    {
+        UISignal.SetSignal(Tap_Friend_RequestFriend, !NetData.m_FriendData.IsRecvFriendRequestEmpty());
+        FriendsChanged.Raise();
+    }
+}

@@ -1,0 +1,72 @@
+namespace Tiv;
+
+/// <summary>What players say about an item.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<(int Total, List<CNetData.CBoardCommentCLI> Comments)> CommentsListed { get; } = new();
+    public Signal<CNetData.CBoardCommentCLI> MyComment { get; } = new();
+
+    /// <summary>With the result, which the board judges.</summary>
+    public Signal<int> CommentAdded { get; } = new();
+    public Signal<int> CommentDeleted { get; } = new();
+    public Signal<(int Result, uint Comment, CNetData.EVoteType Vote)> CommentVoted { get; } = new();
+
+    public void cs_player_board_comment_del_req(uint nCommentIndex) => Send(Protocol.CS_PLAYER_BOARD_COMMENT_DEL_REQ, nCommentIndex);
+
+    public void cs_player_board_comment_list_req(uint nItemIndex, CNetData.ECommentSortType eType, int nPage)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_BOARD_COMMENT_LIST_REQ);
+        msg.Add(nItemIndex);
+        msg.Add((int)eType);
+        msg.Add(nPage);
+        Send(msg);
+    }
+
+    public void cs_player_board_comment_add_req(uint nItemIndex, string strComment)
+    {
+        string text = strComment.Length > byte.MaxValue ? strComment[..byte.MaxValue] : strComment;
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_BOARD_COMMENT_ADD_REQ);
+        msg.Add(nItemIndex);
+        msg.Add((byte)text.Length);
+        msg.Add(text, (uint)text.Length);
+        Send(msg);
+    }
+
+    public void cs_player_board_vote_change_req(uint nCommentIndex, CNetData.EVoteType eVoteType)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ);
+        msg.Add(nCommentIndex);
+        msg.Add((int)eVoteType);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_LIST_ACK)]
+    private void sc_player_board_comment_list_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        CommentsListed.Raise((msg.GetInt(), msg.GetList<CNetData.CBoardCommentCLI>()));
+    }
+
+    [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_ADD_ACK)]
+    private void sc_player_board_comment_add_ack(CNetMsg msg) => CommentAdded.Raise(ReadResult(msg));
+
+    [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_DEL_ACK)]
+    private void sc_player_board_comment_del_ack(CNetMsg msg) => CommentDeleted.Raise(ReadResult(msg));
+
+    [Answer(Protocol.SC_PLAYER_BOARD_VOTE_CHANGE_ACK)]
+    private void sc_player_board_vote_change_ack(CNetMsg msg) => CommentVoted.Raise((ReadResult(msg), msg.GetUint(), (CNetData.EVoteType)msg.GetInt()));
+
+    [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_MY_NOTI)]
+    private void sc_player_board_comment_my_noti(CNetMsg msg) => MyComment.Raise(msg.Get<CNetData.CBoardCommentCLI>());
+
+    /// <summary>Tells a failure and gives the result to whoever waits for it.</summary>
+    private int ReadResult(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+        }
+        return result;
+    }
+}

@@ -1,0 +1,100 @@
+namespace Tiv;
+
+/// <summary>Items given to collections.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>A page of what was given; true for the last.</summary>
+    public Signal<(List<CItemCollection> Items, bool Last)> CollectionPage { get; } = new();
+    public Signal<(uint Collection, uint Item, ulong UID, int Count)> CollectionRegistered { get; } = new();
+    public Signal<uint> CollectionCompleted { get; } = new();
+    public Signal<List<uint>> FavoriteCollections { get; } = new();
+    public Signal<(uint Collection, bool On)> FavoriteCollectionChanged { get; } = new();
+
+    public struct CItemCollection : IWireRecord
+    {
+        public uint CollectionIndex;
+        public uint ItemIndex;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref CollectionIndex);
+            wire.Field(ref ItemIndex);
+        }
+    }
+
+    public void cs_item_collection_list_req() => Send(Protocol.CS_ITEM_COLLECTION_LIST_REQ);
+    public void cs_item_collection_favorite_list_req() => Send(Protocol.CS_ITEM_COLLECTION_FAVORITE_LIST_REQ);
+
+    /// <param name="itemGroup">Place of the item in the collection.</param>
+    public void cs_item_collection_regist_req(uint collectionIndex, ulong itemUID, int itemGroup, int itemNumber)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_COLLECTION_REGIST_REQ);
+        msg.Add(collectionIndex);
+        msg.Add(itemUID);
+        msg.Add(itemGroup);
+        msg.Add(itemNumber);
+        Send(msg);
+    }
+
+    public void cs_item_collection_favorite_req(uint collectionIdx, int action)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_COLLECTION_FAVORITE_REQ);
+        msg.Add(collectionIdx);
+        msg.Add(action);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_ITEM_COLLECTION_LIST_ACK)]
+    private void sc_item_collection_list_ack(CNetMsg msg)
+    {
+        (int count, bool last) = (msg.GetInt(), msg.GetBool());
+        List<CItemCollection> items = [];
+        msg.GetRecords(count, items);
+        CollectionPage.Raise((items, last));
+    }
+
+    [Answer(Protocol.SC_ITEM_COLLECTION_COMP_LIST_ACK)]
+    private void sc_item_collection_comp_list_ack(CNetMsg msg)
+    {
+        int registered = msg.GetInt();
+        if (ReadIndices(msg) is { Count: > 0 } complete)
+        {
+            NetData.AddItemCollectList(complete, registered);
+            ShowBuff(ItemCollectionBuff, true);
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_COLLECTION_REGIST_ACK)]
+    private void sc_item_collection_regist_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            (uint collection, uint item, int count) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
+            CollectionRegistered.Raise((collection, item, msg.GetUlong(), count));
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_COLLECTION_ADD_ACK)]
+    private void sc_item_collection_add_ack(CNetMsg msg)
+    {
+        uint collection = msg.GetUint();
+        NetData.AddItemCollectIndex(collection);
+        if (NetData.GetItemCollectEffectList().Count == 1)
+        {
+            ShowBuff(ItemCollectionBuff, true);
+        }
+        CollectionCompleted.Raise(collection);
+    }
+
+    [Answer(Protocol.SC_ITEM_COLLECTION_FAVORITE_LIST_ACK)]
+    private void sc_item_collection_favorite_list_ack(CNetMsg msg) => FavoriteCollections.Raise(ReadIndices(msg));
+
+    [Answer(Protocol.SC_ITEM_COLLECTION_FAVORITE_ACK)]
+    private void sc_item_collection_favorite_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            FavoriteCollectionChanged.Raise((msg.GetUint(), msg.GetInt() != 0));
+        }
+    }
+}

@@ -1,0 +1,118 @@
+namespace Tiv;
+
+/// <summary>Items made by recipe, and six items made into another.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int ComposeMaterials = 6;
+    private const int ComposeCards = 8;
+
+    /// <summary>Null when nothing was made.</summary>
+    public Signal<CNetData.CItemMakeResult?> ItemMade { get; } = new();
+    public Signal MakeLimitsChanged { get; } = new();
+    public Signal<CNetData.SItemMadeCountData> MakeLimitTold { get; } = new();
+    public Signal<(uint Item, uint[] Shown)> ItemComposed { get; } = new();
+    public Signal<uint> ItemComposedAgain { get; } = new();
+
+    public void cs_item_make_req(uint makeItemIndex, int makeItemEnchant, int makeCount, List<CNetData.MakeMaterial> matInfos)
+    {
+        if (CGameTable.s_ItemMake.GetValue(makeItemIndex, makeItemEnchant) is { } recipe)
+        {
+            NetData.IsItemMakeLimitedEdition = recipe.IsMakeTypeLimitedEdition;
+        }
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_MAKE_REQ);
+        msg.Add(makeItemIndex);
+        msg.Add(makeItemEnchant);
+        msg.Add(makeCount);
+        msg.Add(matInfos.Count);
+        foreach (CNetData.MakeMaterial material in matInfos)
+        {
+            msg.Add(material.MatIndex);
+            msg.Add(material.SelItemIndex);
+            msg.Add(material.SelItemUID);
+        }
+        Send(msg);
+    }
+
+    public void cs_item_make_limit_list_req() => Send(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ);
+
+    public void cs_item_make_limit_count_req(int limitType, int itemIndex, int itemEnchant)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_MAKE_LIMIT_COUNT_REQ);
+        msg.Add(limitType);
+        msg.Add(itemIndex);
+        msg.Add(itemEnchant);
+        Send(msg);
+    }
+
+    public void cs_item_compose_req(IReadOnlyCollection<ulong> _arrMaterialUid)
+    {
+        if (_arrMaterialUid.Count == ComposeMaterials)
+        {
+            CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_COMPOSE_REQ);
+            foreach (ulong material in _arrMaterialUid)
+            {
+                msg.Add(material);
+            }
+            SendAndWait(msg);
+        }
+    }
+
+    public void cs_item_compose_second_req()
+    {
+        CLoading.Circle = true;
+        Send(Protocol.CS_ITEM_COMPOSE_SECOND_REQ);
+    }
+
+    [Answer(Protocol.SC_ITEM_MAKE_ACK)]
+    private void sc_item_make_ack(CNetMsg msg)
+    {
+        bool failed = TellFailure(msg);
+        ItemMade.Raise(failed ? null : msg.Get<CNetData.CItemMakeResult>());
+        if (!failed && NetData.IsItemMakeLimitedEdition)
+        {
+            cs_item_make_limit_list_req();
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_MAKE_LIMIT_LIST_ACK)]
+    private void sc_item_make_limit_list_ack(CNetMsg msg)
+    {
+        NetData.ItemMadeCountDatas.Clear();
+        NetData.ItemMadeCountDatas.AddRange(msg.GetList<CNetData.SItemMadeCountData>());
+        MakeLimitsChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_ITEM_MAKE_LIMIT_COUNT_ACK)]
+    private void sc_item_make_limit_count_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            NetData.ItemMadeCountData = msg.Get<CNetData.SItemMadeCountData>();
+            MakeLimitTold.Raise(NetData.ItemMadeCountData);
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_COMPOSE_ACK)]
+    private void sc_item_compose_ack(CNetMsg msg)
+    {
+        if (!EndWait(msg))
+        {
+            uint item = msg.GetUint();
+            uint[] shown = new uint[ComposeCards];
+            for (int i = 0; i < shown.Length; i++)
+            {
+                shown[i] = msg.GetUint();
+            }
+            ItemComposed.Raise((item, shown));
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_COMPOSE_SECOND_ACK)]
+    private void sc_item_compose_second_ack(CNetMsg msg)
+    {
+        if (!EndWait(msg))
+        {
+            ItemComposedAgain.Raise(msg.GetUint());
+        }
+    }
+}

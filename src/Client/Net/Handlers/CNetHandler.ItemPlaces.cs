@@ -1,0 +1,51 @@
+namespace Tiv;
+
+/// <summary>Room for items and characters.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<(int Result, int Slots)> InventoryExpanded { get; } = new();
+    public Signal<(int Result, int Slots)> StorageExpanded { get; } = new();
+
+    public void cs_inven_item_slot_expansion_req() => Send(Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ);
+    public void cs_inven_item_slot_expansion_req2(InvenSlotExpandType expandType) => Send(Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ, (int)expandType);
+    public void cs_warehouse_slot_expansion_req() => Send(Protocol.CS_WAREHOUSE_SLOT_EXPANSION_REQ);
+
+    public void cs_item_inven_list_req()
+    {
+        NetData.m_dicCountLimit.Clear();
+        NetData.ClearInventory();
+        Send(Protocol.CS_ITEM_INVEN_LIST_REQ);
+        IsListRecvDone = false;
+    }
+
+    [Answer(Protocol.SC_INVEN_ITEM_SLOT_EXPANSION_ACK)]
+    private void sc_inven_item_slot_expansion_ack(CNetMsg msg)
+    {
+        (int result, int slots) = (ReadResult(msg), msg.GetInt());
+        if (result == 0)
+        {
+            NetData.m_MyPlayer.m_byInvenMax = (byte)slots;
+        }
+        InventoryExpanded.Raise((result, slots));
+    }
+
+    [Answer(Protocol.SC_WAREHOUSE_SLOT_EXPANSION_ACK)]
+    private void sc_warehouse_slot_expansion_ack(CNetMsg msg)
+    {
+        (int result, int slots) = (ReadResult(msg), msg.GetInt());
+        if (result == 0)
+        {
+            NetData.StorageMaxCount = slots;
+        }
+        StorageExpanded.Raise((result, slots));
+    }
+
+    [Answer(Protocol.SC_PLAYER_SLOT_ADD_ACK)]
+    private void sc_player_slot_add_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            CNotice.Log(CLocalization.GetValue("msg_success_character_slot_add"));
+        }
+    }
+}

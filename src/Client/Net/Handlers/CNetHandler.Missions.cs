@@ -1,0 +1,133 @@
+using static Tiv.CNetData.CMissionData;
+
+namespace Tiv;
+
+/// <summary>Missions of every kind: the player's, the guild's and those of events.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int Personal = 1;
+    private const int OfGuild = 2;
+    private const int Novice = 11;
+    private const int Dice = 12;
+    private const int SeasonPass = 13;
+    private const int Companion = 14;
+
+    public Signal<(int Kind, List<CNetData.CMissionData> Missions)> MissionsListed { get; } = new();
+    public Signal<CNetData.CMissionData> MissionChanged { get; } = new();
+    public Signal<(int Kind, uint Mission)> MissionRewarded { get; } = new();
+
+    public void cs_mission_list_req(int nType) => Send(Protocol.CS_MISSION_LIST_REQ, nType);
+
+    public void cs_mission_reward_req(uint nMissionIdx, int nType)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_MISSION_REWARD_REQ);
+        msg.Add(nMissionIdx);
+        msg.Add(nType);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_MISSION_LIST_ACK)]
+    private void sc_mission_list_ack(CNetMsg msg)
+    {
+        int kind = msg.GetInt();
+        List<CNetData.CMissionData> missions = msg.GetList<CNetData.CMissionData>();
+        EventMissions(kind)?.Clear();
+        foreach (CNetData.CMissionData mission in missions)
+        {
+            if (mission is { m_nType: OfGuild, m_nState: Ongoing })
+            {
+                if (CGameTable.s_GuildMissionData.IsKey(mission.m_nIdx) && CGameTable.s_GuildMissionData.GetValue(mission.m_nIdx) is { GuildMissionType: EQuestMissionType.QMT_KILL } row)
+                {
+                    NetData.m_listGuildMissionData[row.TargetID] = new CNetData.CMissionProcessAuto(row.Index, EQuestMissionType.QMT_KILL, row.TargetID);
+                }
+            }
+            else if (EventMissions(mission.m_nType) is { } known && IsEventMission(mission))
+            {
+                known[mission.m_nIdx] = mission;
+            }
+        }
+        MissionsListed.Raise((kind, missions));
+    }
+
+    [Answer(Protocol.SC_MISSION_CHANGE_ACK)]
+    private void sc_mission_change_ack(CNetMsg msg)
+    {
+        CNetData.CMissionData mission = msg.Get<CNetData.CMissionData>();
+        bool complete = mission.m_nState == Complete;
+        switch (mission.m_nType)
+        {
+            case Personal or Companion:
+                UISignal.SetSignal(UISignal.ESignalType.Tap_Mission, true);
+                Announce(complete, EPopupMissionType.PMT_Mission, mission.m_nIdx);
+                break;
+            case OfGuild:
+                UISignal.SetSignal(UISignal.ESignalType.Tap_GuildMission, true);
+                if (complete && CGameTable.s_GuildMissionData.IsKey(mission.m_nIdx))
+                {
+                    NetData.m_listGuildMissionData.Remove(CGameTable.s_GuildMissionData.GetValue(mission.m_nIdx).TargetID);
+                }
+                Announce(complete, EPopupMissionType.PMT_GuildMission, mission.m_nIdx);
+                break;
+            case Novice:
+                NetData.m_dicEventNoviceMissionData[mission.m_nIdx] = mission;
+                break;
+            case Dice:
+                NetData.m_dicEventDiceMissionData[mission.m_nIdx] = mission;
+                Announce(complete, EPopupMissionType.PMT_DiceMission, mission.m_nIdx);
+                break;
+            case SeasonPass:
+                Announce(mission.m_nState == Rewarded, EPopupMissionType.PMT_SeasonPassMission, mission.m_nIdx);
+                break;
+        }
+        MissionChanged.Raise(mission);
+    }
+
+    [Answer(Protocol.SC_MISSION_REWARD_ACK)]
+    private void sc_mission_reward_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        (uint index, int kind) = (msg.GetUint(), msg.GetInt());
+        if (kind is Novice or Dice && EventMissions(kind)!.TryGetValue(index, out CNetData.CMissionData? mission))
+        {
+            mission.m_nState = Rewarded;
+        }
+        MissionRewarded.Raise((kind, index));
+    }
+
+    [Answer(Protocol.SC_MISSION_INIT_ACK)]
+    private void sc_mission_init_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        if (msg.GetInt() == (int)CNetData.E_Mission_InitType.MI_TYPE_GUILD)
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Tap_GuildMission, false);
+        }
+    }
+
+    /// <summary>The display tells these one after the other.</summary>
+    private void Announce(bool happened, EPopupMissionType type, uint index)
+    {
+        if (happened)
+        {
+            NetData.m_qMissionAchieveNoticeInfo.Enqueue(new CNetData.SMissionNoticeInfo(type, index));
+        }
+    }
+
+    private Dictionary<uint, CNetData.CMissionData>? EventMissions(int kind) => kind switch
+    {
+        Novice => NetData.m_dicEventNoviceMissionData,
+        Dice => NetData.m_dicEventDiceMissionData,
+        SeasonPass => NetData.m_dicSeasonpassMissionData,
+        _ => null,
+    };
+
+    private static bool IsEventMission(CNetData.CMissionData mission) => mission.m_nType switch
+    {
+        Novice => CGameTable.s_EventNovice.IsKey(mission.m_nIdx),
+        Dice => CGameTable.s_DiceMission.IsKey(mission.m_nIdx),
+        _ => CGameTable.s_SeasonpassMission.IsKey(mission.m_nIdx),
+    };
+}

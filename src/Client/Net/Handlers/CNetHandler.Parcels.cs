@@ -1,0 +1,176 @@
+using System.Collections;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>Items that players sell each other by parcel.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>The answer doesn't say which list it is.</summary>
+    private EParcelListType m_eCurrType;
+    private Action<bool>? m_cbParcelSendResult;
+    private Action<int, int>? m_standardPriceReceiver;
+    private (string Item, string Cost) _payment = ("", "");
+
+    public Signal<int> ParcelPurchased { get; } = new();
+    public Signal<int> ParcelRefused { get; } = new();
+
+    public void cs_parcel_list_req(EParcelListType _eType) => Send(Protocol.CS_PARCEL_LIST_REQ, (int)_eType);
+    public void cs_parcel_cancel_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_CANCEL_WAIT_REQ, _lParcelID);
+    public void cs_parcel_purchase_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_PURCHASE_REQ, _lParcelID);
+    public void cs_parcel_refuse_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_REFUSE_REQ, _lParcelID);
+    public void cs_parcel_withdraw_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_WITHDRAW_REQ, _lParcelID);
+
+    /// <param name="_lParcelUID">The stamps that it costs.</param>
+    public void cs_parcel_add_req(uint _nReceiverUID, ulong _lItemUID, ulong _lParcelUID, int _nItemCount, int _nPayment, Action<bool> _cbResult)
+    {
+        (m_cbParcelSendResult, _sentItem) = (_cbResult, _lItemUID);
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PARCEL_ADD_REQ);
+        msg.Add(_nReceiverUID);
+        msg.Add(_lItemUID);
+        msg.Add(_lParcelUID);
+        msg.Add(_nItemCount);
+        msg.Add(_nPayment);
+        Send(msg);
+    }
+
+    /// <summary>The two texts are told once the money has come.</summary>
+    public void cs_parcel_receive_payment_req(ulong _lParcelID, string _strItemName, string _strCostValue)
+    {
+        _payment = (_strItemName, _strCostValue);
+        Send(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, _lParcelID);
+    }
+
+    public void cs_parcel_get_standard_price_req(ulong _lItemUID, Action<int, int> _receiver)
+    {
+        m_standardPriceReceiver = _receiver;
+        Send(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ, _lItemUID);
+    }
+
+    /// <summary>One list at a time; ends when it is there.</summary>
+    public IEnumerator EReqParcelList(EParcelListType _type)
+    {
+        (m_eCurrType, NetData.IsParcelListSet) = (_type, false);
+        cs_parcel_list_req(_type);
+        while (!NetData.IsParcelListSet && IsConnected)
+        {
+            yield return null;
+        }
+    }
+
+    public IEnumerator EReqParcelListAll()
+    {
+        yield return EReqParcelList(EParcelListType.PLT_RECEIVE);
+        yield return EReqParcelList(EParcelListType.PLT_SEND);
+    }
+
+    public void UpdateParcelAlartCount()
+    {
+        UISignal.SetSignal(UISignal.ESignalType.Tap_Parcel_Take, NetData.m_listParcelGet.Count > 0);
+        UISignal.SetSignal(UISignal.ESignalType.Tap_Parcel_Send, NetData.m_listParcelSend.Exists(static parcel => parcel.m_eState == EParcelState.PARCEL_STATE_PURCHASE));
+    }
+
+    [Answer(Protocol.SC_PARCEL_CHECK_ACK)]
+    private void sc_parcel_check_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            NetData.ParcelAlartCount = msg.GetInt();
+            UISignal.SetSignal(UISignal.ESignalType.Btn_Post, NetData.ParcelAlartCount > 0);
+        }
+    }
+
+    [Answer(Protocol.SC_PARCEL_LIST_ACK)]
+    private void sc_parcel_list_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            List<CParcelBoxData> list = m_eCurrType switch
+            {
+                EParcelListType.PLT_RECEIVE => NetData.m_listParcelGet,
+                EParcelListType.PLT_SEND => NetData.m_listParcelSend,
+                _ => NetData.m_listParcelRecord,
+            };
+            list.Clear();
+            list.AddRange(msg.GetList<CParcelBoxData>());
+            list.ForEach(parcel => parcel.m_eParcelListType = m_eCurrType);
+            while (m_eCurrType == EParcelListType.PLT_SEND && list.Count < CGameTable.s_ParcelData.SellSlot)
+            {
+                list.Add(CParcelBoxData.Free());
+            }
+            NetData.ParcelsChanged.Raise(null);
+        }
+        NetData.IsParcelListSet = true;
+    }
+
+    [Answer(Protocol.SC_PARCEL_ADD_ACK)]
+    private void sc_parcel_add_ack(CNetMsg msg)
+    {
+        int result = ReadItemResult(msg);
+        (Action<bool>? done, m_cbParcelSendResult) = (m_cbParcelSendResult, null);
+        done?.Invoke(result == 0);
+    }
+
+    [Answer(Protocol.SC_PARCEL_CANCEL_WAIT_ACK)]
+    private void sc_parcel_cancel_ack(CNetMsg msg) => EndWait(msg);
+
+    [Answer(Protocol.SC_PARCEL_WITHDRAW_ACK)]
+    private void sc_parcel_withdraw_ack(CNetMsg msg) => EndWait(msg);
+
+    [Answer(Protocol.SC_PARCEL_PURCHASE_ACK)]
+    private void sc_parcel_purchase_ack(CNetMsg msg) => ParcelPurchased.Raise(ReadResult(msg));
+
+    [Answer(Protocol.SC_PARCEL_REFUSE_ACK)]
+    private void sc_parcel_refuse_ack(CNetMsg msg) => ParcelRefused.Raise(ReadResult(msg));
+
+    [Answer(Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK)]
+    private void sc_parcel_receive_payment_ack(CNetMsg msg)
+    {
+        if (!EndWait(msg))
+        {
+            CNotice.Show(CLocalization.Format("msg_parcel_take_success", _payment.Item, _payment.Cost));
+            _payment = ("", "");
+        }
+    }
+
+    [Answer(Protocol.SC_PARCEL_CHANGE_STATE_NOTI)]
+    private void sc_parcel_change_state_noti(CNetMsg msg)
+    {
+        if (NetData.ChangeParcel(msg.GetUlong(), (EParcelState)msg.GetInt()))
+        {
+            UpdateParcelAlartCount();
+        }
+    }
+
+    [Answer(Protocol.SC_PARCEL_NEW_NOTI)]
+    private void sc_parcel_new_noti(CNetMsg msg)
+    {
+        var list = (EParcelListType)msg.GetInt();
+        CParcelBoxData parcel = msg.Get<CParcelBoxData>();
+        parcel.m_eParcelListType = list;
+        NetData.AddParcel(parcel);
+        UpdateParcelAlartCount();
+    }
+
+    [Answer(Protocol.SC_PARCEL_DEL_NOTI)]
+    private void sc_parcel_del_noti(CNetMsg msg)
+    {
+        NetData.RemoveParcel(msg.GetUlong());
+        UpdateParcelAlartCount();
+    }
+
+    [Answer(Protocol.SC_PARCEL_GET_STANDARD_PRICE_ACK)]
+    private void sc_parcel_get_standard_price_ack(CNetMsg msg)
+    {
+        int result = ReadResult(msg);
+        (Action<int, int>? receiver, m_standardPriceReceiver) = (m_standardPriceReceiver, null);
+        receiver?.Invoke(result, msg.GetInt());
+    }
+
+    /// <summary>Tells a failure; whatever the answer, the player can go on.</summary>
+    private bool EndWait(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        return TellFailure(msg);
+    }
+}

@@ -1,0 +1,357 @@
+using static Tiv.CUIChatting.EChatType;
+
+namespace Tiv;
+
+/// <summary>Up to four characters who fight together.</summary>
+internal sealed partial class CNetHandler
+{
+    private const byte FreeDivision = 1;
+
+    /// <summary>Somebody asks; the player answers with <see cref="cs_party_invite_ack"/>.</summary>
+    public Signal<CNetData.PartyCandidate> PartyAsked { get; } = new();
+
+    /// <summary>The player's own invitation is on its way.</summary>
+    public Signal<CNetData.PartyCandidate> PartyInvited { get; } = new();
+
+    /// <summary>This player's question is settled.</summary>
+    public Signal<uint> PartyAnswered { get; } = new();
+    public Signal PartyChanged { get; } = new();
+
+    public bool IsPartyMaster => NetData.Party.IsParty && NetData.Party.m_nMasterUID == NetData.MyPlayerID;
+
+    /// <summary>Without a number the player is found by name.</summary>
+    public void cs_party_invite_req(uint nPlayerUID, string strPlayerName)
+    {
+        if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_not_join_party"));
+            return;
+        }
+        if (nPlayerUID == NetData.MyPlayerID || strPlayerName == NetData.GetMyPlayerName())
+        {
+            CNotice.Log(CLocalization.GetValue("msg_party_invite_invalid"));
+            return;
+        }
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PARTY_INVITE_REQ);
+        msg.Add(nPlayerUID == 0);
+        msg.Add(nPlayerUID);
+        msg.Add(strPlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
+        Send(msg);
+    }
+
+    public void cs_party_invite_ack(uint nRequestorPlayerUID, string strRequestorPlayerName, bool isAccept)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PARTY_INVITE_ACK);
+        msg.Add(nRequestorPlayerUID);
+        msg.Add(strRequestorPlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
+        msg.Add(isAccept);
+        Send(msg);
+    }
+
+    public void cs_party_leave_req() => Send(Protocol.CS_PARTY_LEAVE_REQ);
+    public void cs_party_authority_req(uint nNewMasterUID) => Send(Protocol.CS_PARTY_AUTHORITY_REQ, nNewMasterUID);
+    public void cs_party_kick_req(uint nPlayerUID) => Send(Protocol.CS_PARTY_KICK_REQ, nPlayerUID);
+    public void cs_party_distri_req(int type) => Send(Protocol.CS_PARTY_DISTRI_REQ, type);
+    public void cs_party_target_clear_req() => Send(Protocol.CS_PARTY_TARGET_CLEAR_REQ);
+
+    /// <param name="ObjectUID">0 empties the place.</param>
+    public void cs_party_target_set_req(byte nSlotIndex, EObjectBaseType ObjectType, uint ObjectUID, Vector3 vPos) => cs_party_target_set_req(new CNetData.CPartyTarget
+    {
+        m_SlotIndex = nSlotIndex,
+        m_byTargetType = (byte)ObjectType,
+        m_nTargetUID = ObjectUID,
+        m_vPos = vPos,
+        m_ZoneUID = m_CurEnterZoneInfo.m_lZoneUID,
+        m_MapIndex = m_CurEnterZoneInfo.m_nMapID,
+    });
+
+    public void cs_party_target_set_req(CNetData.CPartyTarget _cPartyTarget)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PARTY_TARGET_SET_REQ);
+        _cPartyTarget.Add(msg);
+        Send(msg);
+    }
+
+    public void cs_party_auto_hunt_set_req(byte byAutoHunt)
+    {
+        if (NetData.Party.IsParty)
+        {
+            SendOfParty(Protocol.CS_PARTY_AUTO_HUNT_SET_REQ, byAutoHunt);
+        }
+    }
+
+    public void cs_party_root_set_req(byte _rootType)
+    {
+        if (IsPartyMaster)
+        {
+            SendOfParty(Protocol.CS_PARTY_ROOT_SET_REQ, _rootType);
+        }
+    }
+
+    private void SendOfParty(int id, byte value)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(NetData.Party.m_nPartyUID);
+        msg.Add(value);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_PARTY_INVITE_REQ_ACK)]
+    private void sc_party_invite_req_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg, system: true))
+        {
+            return;
+        }
+        (uint uid, string name, bool joins) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
+        ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.Format(joins ? "msg_party_invite_join_req" : "msg_party_invite_req", name));
+        PartyInvited.Raise(new CNetData.PartyCandidate(uid, name, msg.GetInt(), msg.GetBool(), msg.GetInt()));
+    }
+
+    [Answer(Protocol.SC_PARTY_INVITE_REQ)]
+    private void sc_party_invite_req(CNetMsg msg)
+    {
+        (uint uid, string name, byte job) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetByte());
+        (uint guild, string guildName, short mark) = (msg.GetUint(), msg.GetText(CNetData.MAX_GUILD_NAME_SIZE), msg.GetShort());
+        msg.GetByte();
+        var candidate = new CNetData.PartyCandidate(uid, name, msg.GetInt(), msg.GetBool(), msg.GetInt()) { JobClass = job, GuildUID = guild, GuildName = guildName, GuildMark = mark };
+        bool joins = NetData.Party.IsParty;
+        COption.EInviteParty wish = joins ? COption.JoinParty : COption.InviteParty;
+        if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo || wish == COption.EInviteParty.DECLINEPARTY
+            || wish == COption.EInviteParty.FRIEND && NetData.m_FriendData.FriendName((int)uid).Length == 0)
+        {
+            cs_party_invite_ack(uid, name, isAccept: false);
+            return;
+        }
+        ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.Format(joins ? "msg_party_invite_join" : "msg_party_invite_invite", name));
+        PartyAsked.Raise(candidate);
+    }
+
+    [Answer(Protocol.SC_PARTY_INVITE_ACK)]
+    private void sc_party_invite_ack(CNetMsg msg)
+    {
+        if (ReadReply(msg) is { Accepted: false, Failed: false } reply)
+        {
+            ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.Format("msg_party_no_accept", reply.Name));
+        }
+    }
+
+    [Answer(Protocol.SC_PARTY_INVITE_ACK_ACK)]
+    private void sc_party_invite_ack_ack(CNetMsg msg)
+    {
+        if (ReadReply(msg) is { Accepted: false, Failed: false } && !NetData.Party.IsParty)
+        {
+            LeaveParty();
+        }
+    }
+
+    private (bool Failed, string Name, bool Accepted) ReadReply(CNetMsg msg)
+    {
+        bool failed = TellFailure(msg, system: true);
+        PartyAnswered.Raise(msg.GetUint());
+        return (failed, msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
+    }
+
+    [Answer(Protocol.SC_PARTY_LEAVE_ACK)]
+    private void sc_party_leave_ack(CNetMsg msg)
+    {
+        if (msg.GetInt() != 0)
+        {
+            return;
+        }
+        if (NetData.Party.IsParty)
+        {
+            ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.GetValue("msg_party_leave"));
+        }
+        LeaveParty();
+    }
+
+    [Answer(Protocol.SC_PARTY_LEAVE_NOTI)]
+    private void sc_party_leave_noti(CNetMsg msg) => RemoveMember(msg);
+
+    [Answer(Protocol.SC_PARTY_KICK_NOTI)]
+    private void sc_party_kick_noti(CNetMsg msg) => RemoveMember(msg);
+
+    private void RemoveMember(CNetMsg msg)
+    {
+        if (IsMyParty(msg))
+        {
+            NetData.Party.Members.Remove(msg.GetUint());
+            PartyChanged.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_PARTY_KICKED)]
+    private void sc_party_kicked(CNetMsg msg)
+    {
+        if (IsMyParty(msg))
+        {
+            LeaveParty();
+        }
+    }
+
+    [Answer(Protocol.SC_PARTY_UPDATE_NOTI)]
+    private void sc_party_update_noti(CNetMsg msg)
+    {
+        (uint party, uint master, byte division) = (msg.GetUint(), msg.GetUint(), msg.GetByte());
+        List<CNetData.CPartyMember> members = msg.GetList<CNetData.CPartyMember>();
+        members.RemoveAll(static member => member.m_nPlayerUID == 0 || member.m_PlayerName.Length == 0 || member.m_isInvite);
+        if (!members.Exists(member => member.m_nPlayerUID == NetData.MyPlayerID))
+        {
+            return;
+        }
+        CNetData.CPartyData mine = NetData.Party;
+        bool joins = !mine.IsParty;
+        (mine.m_nPartyUID, mine.m_nMasterUID, mine.m_byRootType) = (party, master, division);
+        foreach (uint gone in mine.Members.Keys.Where(uid => !members.Exists(member => member.m_nPlayerUID == uid)).ToArray())
+        {
+            mine.Members.Remove(gone);
+        }
+        members.ForEach(member => mine.Members.Set(member.m_nPlayerUID, member));
+        if (joins)
+        {
+            MarkPartyItems(party);
+        }
+        PartyChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_PARTY_AUTHORITY_ACK)]
+    private void sc_party_authority_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_PARTY_KICK_ACK)]
+    private void sc_party_kick_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_PARTY_DISTRI_ACK)]
+    private void sc_party_distri_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_PARTY_TARGET_SET_ACK)]
+    private void sc_party_target_set_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_PARTY_TARGET_CLEAR_ACK)]
+    private void sc_party_target_clear_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_PARTY_AUTO_HUNT_SET_ACK)]
+    private void sc_party_auto_hunt_set_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_PARTY_AUTHORITY_NOTI)]
+    private void sc_party_authority_noti(CNetMsg msg)
+    {
+        if (IsMyParty(msg))
+        {
+            NetData.Party.m_nMasterUID = msg.GetUint();
+            PartyChanged.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_PARTY_TARGET_SET_NOTI)]
+    private void sc_party_target_set_noti(CNetMsg msg)
+    {
+        if (!IsMyParty(msg))
+        {
+            return;
+        }
+        CNetData.CPartyTarget target = msg.Get<CNetData.CPartyTarget>();
+        if (target.m_nTargetUID != 0)
+        {
+            NetData.Party.Targets.Set(target.m_SlotIndex, target);
+        }
+        else
+        {
+            NetData.Party.Targets.Remove(target.m_SlotIndex);
+        }
+    }
+
+    [Answer(Protocol.SC_PARTY_TARGET_CLEAR_NOTI)]
+    private void sc_party_target_clear_noti(CNetMsg msg)
+    {
+        if (IsMyParty(msg))
+        {
+            NetData.Party.Targets.Clear();
+        }
+    }
+
+    [Answer(Protocol.SC_PARTY_MEMBER_STATUS_NOTI)]
+    private void sc_party_member_status_noti(CNetMsg msg)
+    {
+        if (!IsMyParty(msg))
+        {
+            return;
+        }
+        foreach (CNetData.CPartyMemberStatus status in msg.GetList<CNetData.CPartyMemberStatus>())
+        {
+            if (NetData.Party.Members.TryGet(status.m_nPlayerUID, out CNetData.CPartyMember? member))
+            {
+                status.CopyTo(member);
+                NetData.Party.Members.Set(status.m_nPlayerUID, member);
+            }
+            if (CResManager.s_Instance.FindPlayer(status.m_nPlayerUID) is { EnterPlayer: { } entry } player)
+            {
+                entry.CurHP = status.m_nCurHP;
+                player.HudUnitManager?.HudBarUpdateHP(status.m_nCurHP);
+                player.HudUnitManager?.HudBarUpdateMP(status.m_nCurMP);
+            }
+        }
+    }
+
+    [Answer(Protocol.SC_PARTY_MEMBER_BUFF_NOTI)]
+    private void sc_party_member_buff_noti(CNetMsg msg)
+    {
+        if (IsMyParty(msg) && NetData.Party.Members.TryGet(msg.GetUint(), out CNetData.CPartyMember? member))
+        {
+            member.m_listBuff.Clear();
+            member.m_listBuff.AddRange(msg.GetList<CNetData.CPartyBuff>());
+            NetData.Party.Members.Set(member.m_nPlayerUID, member);
+        }
+    }
+
+    [Answer(Protocol.SC_PARTY_AUTO_HUNT_SET_NOTI)]
+    private void sc_party_auto_hunt_set_noti(CNetMsg msg)
+    {
+        if (IsMyParty(msg) && NetData.Party.Members.TryGet(msg.GetUint(), out CNetData.CPartyMember? member))
+        {
+            member.m_byAutoHunt = msg.GetByte();
+            NetData.Party.Members.Set(member.m_nPlayerUID, member);
+        }
+    }
+
+    [Answer(Protocol.SC_PARTY_ROOT_SET_ACK)]
+    private void sc_party_root_set_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg) && IsMyParty(msg))
+        {
+            NetData.Party.m_byRootType = msg.GetByte();
+            PartyChanged.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_PARTY_ROOT_SET_NOTI)]
+    private void sc_party_root_set_noti(CNetMsg msg)
+    {
+        if (IsMyParty(msg))
+        {
+            NetData.Party.m_byRootType = msg.GetByte();
+            CNotice.Show(CLocalization.GetValue(NetData.Party.m_byRootType == FreeDivision ? "Text_Party_Btn_Free_Division_change" : "Text_Party_Btn_Def_Division_change"));
+            PartyChanged.Raise();
+        }
+    }
+
+    private bool IsMyParty(CNetMsg msg) => msg.GetUint() == NetData.Party.m_nPartyUID && NetData.Party.IsParty;
+
+    private void LeaveParty()
+    {
+        NetData.Party.Clear();
+        PartyChanged.Raise();
+    }
+
+    /// <summary>What the party owns lies there for the player too from now on.</summary>
+    private static void MarkPartyItems(uint party)
+    {
+        foreach (CEnterDropitem entry in CResManager.s_Instance.EnterDropitems.Values)
+        {
+            if (entry.DropItemData is { m_byRootType: FreeDivision } data && data.m_nOwnerOID == party)
+            {
+                entry.MapObj.Alive()?.SetOwnerOID(data.m_byRootType, data.m_nOwnerOID, data.m_nDropTime);
+            }
+        }
+    }
+}

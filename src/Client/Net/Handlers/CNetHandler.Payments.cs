@@ -1,0 +1,152 @@
+namespace Tiv;
+
+/// <summary>Purchases that a market has taken money for; the game server checks the receipt.</summary>
+internal sealed partial class CNetHandler
+{
+    private const uint MAX_MARKET_STORE_ID = 128;
+    private const uint ORDER_ID_SIZE = 256;
+    private const uint MAX_DATASIZE_SPLITER_RECEIPT = 3072;
+
+    private readonly HashSet<int> receivedStorePages = [];
+    private CGameTable.SStoreDataKRW? m_storeDataKRW;
+    private string m_storeDataTransactionId = "";
+
+    /// <summary>Whoever bought it at the market ends the purchase there.</summary>
+    public Signal<PaidPurchase> PaidPurchaseChecked { get; } = new();
+
+    public enum EPaidResult
+    {
+        /// <summary>The purchase is done.</summary>
+        Done,
+
+        /// <summary>The receipt couldn't be checked; the player may send it again.</summary>
+        Again,
+
+        /// <summary>It won't be accepted.</summary>
+        Refused,
+
+        /// <summary>Nothing happens to it yet.</summary>
+        Open,
+    }
+
+    public readonly record struct PaidPurchase(EPaidResult Outcome, int Result, int BuyCount, CGameTable.SStoreDataKRW? Goods);
+
+    public void cs_store_buy_paid_req(uint _nStoreIndex, string _nProductId, string PuchaseToken, string OrderId)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_STORE_BUY_PAID_REQ);
+        msg.Add(_nStoreIndex);
+        if (ProjectSetting.IsPaymentServer())
+        {
+            msg.Add(_nProductId, MAX_MARKET_STORE_ID);
+            msg.Add(PuchaseToken.Length);
+            msg.Add(PuchaseToken, (uint)PuchaseToken.Length);
+            msg.Add(OrderId, ORDER_ID_SIZE);
+        }
+        Send(msg);
+        m_storeDataKRW = PaidGoods(_nStoreIndex, _nProductId);
+    }
+
+    public void cs_store_buy_onestore_req(uint _nStoreIndex, string _strMarketStoreId, string _strPurchaseId) =>
+        SendPaid(Protocol.CS_STORE_BUY_ONESTORE_REQ, _nStoreIndex, _strMarketStoreId, _strPurchaseId);
+
+    public void cs_store_buy_galaxystore_req(uint _nStoreIndex, string _strMarketStoreId, string _strPurchaseId) =>
+        SendPaid(Protocol.CS_STORE_BUY_GALAXYSTORE_REQ, _nStoreIndex, _strMarketStoreId, _strPurchaseId);
+
+    private void SendPaid(int id, uint goods, string marketId, string purchase)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(goods);
+        if (ProjectSetting.IsPaymentServer())
+        {
+            msg.Add(marketId, MAX_MARKET_STORE_ID);
+            msg.Add(purchase, ORDER_ID_SIZE);
+        }
+        Send(msg);
+        m_storeDataKRW = PaidGoods(goods, marketId);
+    }
+
+    private static CGameTable.SStoreDataKRW? PaidGoods(uint index, string marketId) => ProjectSetting.IsPaymentServer() ? GetStoreData(marketId) : GetStoreData(index);
+
+    /// <summary>A long receipt goes in pages; the purchase follows once the server has them all.</summary>
+    public void ClearAppStoreReceiptTokenRegist() => receivedStorePages.Clear();
+
+    /// <param name="pageNum">From 1.</param>
+    public void cs_appstore_receipt_token_regist_req_v2(string marketStoreId, string transactionId, byte pageNum, byte pageMax, string receiptData)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_APPSTORE_RECEIPT_TOKEN_REGIST_REQ);
+        msg.Add(transactionId, ORDER_ID_SIZE);
+        msg.Add(receiptData, MAX_DATASIZE_SPLITER_RECEIPT);
+        msg.Add(pageNum);
+        msg.Add(pageMax);
+        Send(msg);
+        (m_storeDataKRW, m_storeDataTransactionId) = (GetStoreData(marketStoreId), transactionId);
+    }
+
+    public void cs_store_buy_appstore_req_v2(string marketStoreId, string transactionId)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_STORE_BUY_APPSTORE_REQ);
+        msg.Add(marketStoreId, MAX_MARKET_STORE_ID);
+        msg.Add(transactionId, ORDER_ID_SIZE);
+        Send(msg);
+        (m_storeDataKRW, m_storeDataTransactionId) = (GetStoreData(marketStoreId), transactionId);
+    }
+
+    public static CGameTable.SStoreDataKRW? GetStoreData(string _productId) => FindPaid(goods => goods.Market_Store_Id == _productId);
+    public static CGameTable.SStoreDataKRW? GetStoreData(uint _idx) => FindPaid(goods => goods.Index == _idx);
+
+    private static CGameTable.SStoreDataKRW? FindPaid(Func<CGameTable.SStoreDataKRW, bool> fits) => CGameTable.s_StoreData.GetKeyList().Select(CGameTable.s_StoreData.GetValue)
+        .OfType<CGameTable.SStoreDataKRW>().FirstOrDefault(goods => goods.MarketType == (int)ProjectSetting.MaketType && fits(goods));
+
+    [Answer(Protocol.SC_APPSTORE_RECEIPT_TOKEN_REGIST_ACK)]
+    private void sc_appstore_receipt_token_regist_ack_v2(CNetMsg msg)
+    {
+        if (msg.GetInt() != 0 || m_storeDataKRW == null)
+        {
+            return;
+        }
+        msg.GetText(ORDER_ID_SIZE);
+        (int page, int pages) = (msg.GetByte(), msg.GetByte());
+        if (receivedStorePages.Add(page) && receivedStorePages.SetEquals(Enumerable.Range(1, pages)))
+        {
+            cs_store_buy_appstore_req_v2(m_storeDataKRW.Market_Store_Id, m_storeDataTransactionId);
+        }
+    }
+
+    [Answer(Protocol.SC_STORE_BUY_PAID_ACK)]
+    private void sc_store_buy_paid_ack(CNetMsg msg) => ReadPaid(msg);
+
+    [Answer(Protocol.SC_STORE_BUY_ONESTORE_ACK)]
+    private void sc_store_buy_onestore_act(CNetMsg msg) => ReadPaid(msg);
+
+    [Answer(Protocol.SC_STORE_BUY_APPSTORE_ACK)]
+    private void sc_store_buy_appstore_act_v1_2(CNetMsg msg) => ReadPaid(msg);
+
+    [Answer(Protocol.SC_STORE_BUY_GALAXYSTORE_ACK)]
+    private void sc_store_buy_galaxystore_ack(CNetMsg msg) =>
+        ReadPaid(msg, Protocol.ErrorCode.ERR_UNKNOWN, Protocol.ErrorCode.ERR_SAFEBOX_WORKING, Protocol.ErrorCode.ERR_RECEIPT_ALREADY_USED);
+
+    /// <param name="silent">Refusals that this market's player needn't read.</param>
+    private void ReadPaid(CNetMsg msg, params ReadOnlySpan<Protocol.ErrorCode> silent)
+    {
+        CLoading.Circle = false;
+        (int result, int count) = (msg.GetInt(), msg.GetInt());
+        const int AgeCheck = 556;
+        const int MonthlyLimit = 557;
+        EPaidResult outcome = result switch
+        {
+            0 => EPaidResult.Done,
+            AgeCheck or MonthlyLimit => EPaidResult.Open,
+            (int)Protocol.ErrorCode.ERR_RECEIPT_PURCHASE_ERROR => EPaidResult.Again,
+            _ => EPaidResult.Refused,
+        };
+        if (count > 0)
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Storage, true);
+        }
+        if (outcome == EPaidResult.Refused && result != (int)Protocol.ErrorCode.ERR_RECEIPT_PURCHASE_CANCELED && !silent.Contains((Protocol.ErrorCode)result))
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+        }
+        PaidPurchaseChecked.Raise(new PaidPurchase(outcome, result, count, m_storeDataKRW));
+    }
+}

@@ -1,0 +1,126 @@
+namespace Tiv;
+
+/// <summary>Pets made from pets, drawn, and drawn again.</summary>
+internal sealed partial class CNetHandler
+{
+    private uint m_nExceptPetIndex;
+    private int m_nReserveRepickFixUID;
+
+    /// <summary>Cards to turn.</summary>
+    public Signal<PetDraw> PetsDrawn { get; } = new();
+    public Signal<int> PetFusionFailed { get; } = new();
+    public Signal PetRecordTold { get; } = new();
+    public Signal<(int Owned, List<CNetData.CPetRepickInfo> Offers)> PetRepicksListed { get; } = new();
+
+    /// <summary>An offer has changed; without tries left it is gone.</summary>
+    public Signal<CNetData.CPetRepickInfo> PetRepicked { get; } = new();
+    public Signal<int> PetRepickTaken { get; } = new();
+
+    /// <param name="Source">What was drawn from: goods, a pet or a grade.</param>
+    public sealed record PetDraw(PetPickType Type, List<uint> Pets, uint Source, uint Except = 0);
+
+    public void cs_pet_compose_record_last_req() => Send(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ);
+    public void cs_pet_compose_from_record_req() => Send(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ);
+    public void cs_pet_compose_confirm_req(int nPetGrade) => Send(Protocol.CS_PET_COMPOSE_CONFIRM_REQ, nPetGrade);
+    public void cs_pet_repick_list_req() => Send(Protocol.CS_PET_REPICK_LIST_REQ);
+
+    public void cs_pet_compose_req(PetPickType nPickType, List<CNetData.CPetCnt> listPetCnt)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_COMPOSE_REQ);
+        msg.Add((int)nPickType);
+        msg.Add(listPetCnt.Count);
+        listPetCnt.ForEach(pet => pet.Add(msg));
+        Send(msg);
+    }
+
+    public void cs_pet_repick_req(int _nPetRepickUID, uint _nPetIndex)
+    {
+        m_nExceptPetIndex = _nPetIndex;
+        Send(Protocol.CS_PET_REPICK_REQ, _nPetRepickUID);
+    }
+
+    /// <summary>The pet stays as it is.</summary>
+    public void cs_pet_repick_pix_req(int _nPetRepickUID)
+    {
+        m_nReserveRepickFixUID = _nPetRepickUID;
+        Send(Protocol.CS_PET_REPICK_PIX_REQ, _nPetRepickUID);
+    }
+
+    [Answer(Protocol.SC_PET_COMPOSE_ACK)]
+    private void sc_pet_compose_ack(CNetMsg msg)
+    {
+        int result = ReadResult(msg);
+        var type = (PetPickType)msg.GetInt();
+        if (result != 0)
+        {
+            PetFusionFailed.Raise(result);
+        }
+        else if (ReadIndices(msg) is { Count: > 0 } pets)
+        {
+            pets.RemoveAll(static pet => pet == 0);
+            PetsDrawn.Raise(new PetDraw(type, pets, type == PetPickType.Fusion ? NetData.m_nPickIndexForFusion : type < PetPickType.Fusion ? NetData.m_nStoreIndexForPetPick : 0));
+        }
+        NetData.m_nStoreIndexForPetPick = NetData.m_nPickIndexForFusion = 0;
+    }
+
+    [Answer(Protocol.SC_PET_COMPOSE_CONFIRM_ACK)]
+    private void sc_pet_compose_confirm_ack(CNetMsg msg)
+    {
+        int result = ReadResult(msg);
+        if (result != 0)
+        {
+            PetFusionFailed.Raise(result);
+        }
+        else if (msg.GetUint() is not 0 and var pet)
+        {
+            PetsDrawn.Raise(new PetDraw(PetPickType.Fusion_Confirm, [pet], NetData.m_nPickIndexForFusion));
+        }
+        NetData.m_nStoreIndexForPetPick = NetData.m_nPickIndexForFusion = 0;
+    }
+
+    [Answer(Protocol.SC_PET_COMPOSE_RECORD_LAST_ACK)]
+    private void sc_pet_compose_record_last_ack(CNetMsg msg)
+    {
+        NetData.m_listRestorePet.Clear();
+        NetData.m_listRestorePet.AddRange([msg.GetUint(), msg.GetUint(), msg.GetUint()]);
+        PetRecordTold.Raise();
+    }
+
+    [Answer(Protocol.SC_PET_COMPOSE_FROM_RECORD_ACK)]
+    private void sc_pet_compose_from_record_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            var type = (PetPickType)msg.GetInt();
+            PetsDrawn.Raise(new PetDraw(type, ReadIndices(msg), 0));
+        }
+    }
+
+    [Answer(Protocol.SC_PET_REPICK_LIST_ACK)]
+    private void sc_pet_repick_list_ack(CNetMsg msg)
+    {
+        bool failed = TellFailure(msg);
+        PetRepicksListed.Raise((msg.GetInt(), failed ? [] : msg.GetList<CNetData.CPetRepickInfo>()));
+    }
+
+    [Answer(Protocol.SC_PET_REPICK_ACK)]
+    private void sc_pet_repick_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            CNetData.CPetRepickInfo offer = msg.Get<CNetData.CPetRepickInfo>();
+            PetRepicked.Raise(offer);
+            PetsDrawn.Raise(new PetDraw(PetPickType.Repick, [offer.m_nPetIndex], (uint)offer.m_nPetGrade, m_nExceptPetIndex));
+        }
+    }
+
+    [Answer(Protocol.SC_PET_REPICK_PIX_ACK)]
+    private void sc_pet_repick_pix_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            PetRepickTaken.Raise(m_nReserveRepickFixUID);
+        }
+        m_nReserveRepickFixUID = 0;
+    }
+}

@@ -1,0 +1,245 @@
+namespace Tiv;
+
+/// <summary>Orbs, forms, awakening and transcendence of pets.</summary>
+internal sealed partial class CNetHandler
+{
+    private (int Slot, bool Super) _transcends;
+
+    public Signal<uint> PetOrbsChanged { get; } = new();
+
+    /// <summary>The skill that the player's form gives; 0 for none.</summary>
+    public Signal<uint> PetFormChanged { get; } = new();
+    public Signal<PetTranscendence> PetTranscended { get; } = new();
+
+    public sealed record PetTranscendence(CNetData.CPetDataNet Pet, CNetData.CPetDataNet Source, bool Success, bool Super, int Slot);
+
+    public void cs_pet_equip_parset_slot_open_req(int nPetIndex) => Send(Protocol.CS_PET_EQUIP_PARSET_SLOT_OPEN_REQ, nPetIndex);
+    public void cs_pet_transform_active_req(int nIndex, bool blActive) => SendSwitch(Protocol.CS_PET_TRANSFORM_ACTIVE_REQ, nIndex, blActive);
+
+    public void cs_pet_equip_req(uint _PetIdx, ulong _ItemId)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_EQUIP_REQ);
+        msg.Add(_PetIdx);
+        msg.Add(_ItemId);
+        Send(msg);
+    }
+
+    public void cs_petorb_unequip_ask(int partSet, int slot, uint petIndex)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PETORB_UNEQUIP_REQ);
+        msg.Add(partSet);
+        msg.Add(slot);
+        msg.Add(petIndex);
+        SendAndWait(msg);
+    }
+
+    /// <param name="byUse">1 uses the second set, 0 locks it.</param>
+    public void cs_pet_equip_parset_slot_use_req(int nPetIndex, byte byUse)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_EQUIP_PARSET_SLOT_USE_REQ);
+        msg.Add(nPetIndex);
+        msg.Add(byUse);
+        Send(msg);
+    }
+
+    public void cs_pet_awaken_req(int petIndex)
+    {
+        CLoading.Circle = true;
+        Send(Protocol.CS_PET_AWAKEN_REQ, petIndex);
+    }
+
+    public void cs_pet_unique_ability_open_req(int petIndex)
+    {
+        CLoading.Circle = true;
+        Send(Protocol.CS_PET_UNIQUEABILLITY_OPEN_REQ, petIndex);
+    }
+
+    /// <param name="_nSourcePetIdx">Goes into the other.</param>
+    public void cs_pet_transcend_req(uint _nTargetPetIdx, uint _nSourcePetIdx, bool _isSuperTranscend, int _nSlot)
+    {
+        _transcends = (_nSlot, _isSuperTranscend);
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_TRANSCEND_REQ);
+        msg.Add(_nTargetPetIdx);
+        msg.Add(_nSourcePetIdx);
+        msg.Add(_isSuperTranscend);
+        msg.Add(_nSlot);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_PET_EQUIP_LIST_ACK)]
+    private void sc_pet_equip_list_ack(CNetMsg msg)
+    {
+        msg.GetList<CNetData.CPetEquipInfo>().ForEach(NetData.AddEquipInfo);
+        PetOrbsChanged.Raise(0);
+    }
+
+    [Answer(Protocol.SC_PET_EQUIP_ACK)]
+    private void sc_pet_equip_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        uint pet = msg.GetUint();
+        msg.GetLong();
+        uint item = msg.GetUint();
+        if (CGameTable.ItemData.GetValueItemPetOrb(item) is not { } row)
+        {
+            CNotice.Log($"Error PetOrb Table {item}");
+            return;
+        }
+        CNetData.CPetEquipInfo orbs = NetData.GetPetEquipInfo(pet);
+        if (orbs.GetItemSlot((byte)row.PetEquipSlot) is { } place)
+        {
+            place.m_ItemIdx = item;
+            for (int i = 0; i < place.m_EffectId.Length; i++)
+            {
+                place.m_EffectId[i] = msg.GetUint();
+            }
+            NetData.AddEquipInfo(orbs);
+        }
+        TellOrbs(pet);
+    }
+
+    [Answer(Protocol.SC_PETORB_UNEQUIP_REQ)]
+    private void sc_petorb_unequip_req(CNetMsg msg)
+    {
+        if (!EndWait(msg))
+        {
+            (int set, uint pet) = (msg.GetInt(), msg.GetUint());
+            if (CGameTable.ItemData.GetValueItemPetOrb(msg.GetUint()) is { } row)
+            {
+                NetData.RemovePetOrb(set, pet, (byte)row.PetEquipSlot);
+            }
+            TellOrbs(pet);
+        }
+    }
+
+    [Answer(Protocol.SC_PET_EQUIP_PARSET_SLOT_OPEN_ACK)]
+    private void sc_pet_equip_parset_slot_open_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        uint index = msg.GetUint();
+        if (NetData.FindMyPet(index) is { } pet)
+        {
+            pet.m_bSlotOpen = pet.m_bSlotUse = true;
+        }
+        CNotice.Show(CLocalization.GetValue("Pet_Orb_PreSet_Open"));
+        TellOrbs(index);
+    }
+
+    [Answer(Protocol.SC_PET_EQUIP_PARSET_SLOT_USE_ACK)]
+    private void sc_pet_equip_parset_slot_use_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg) || NetData.FindMyPet(msg.GetUint()) is not { } pet)
+        {
+            return;
+        }
+        byte use = msg.GetByte();
+        if (use <= 1)
+        {
+            pet.m_bSlotUse = use == 1;
+        }
+        if (use == 0)
+        {
+            CNotice.Show(CLocalization.GetValue("Pet_Orb_PreSet_Lock_Success"));
+        }
+        TellOrbs(pet.m_nPetIdx);
+    }
+
+    private void TellOrbs(uint pet)
+    {
+        ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
+        PetOrbsChanged.Raise(pet);
+    }
+
+    [Answer(Protocol.SC_PET_TRANSFORM_NOTI)]
+    private void sc_pet_transform_noti(CNetMsg msg)
+    {
+        NetData.m_listPetTansActive.Clear();
+        NetData.m_listPetTansActive.AddRange(msg.GetList<CNetData.SPetTransActiveInfo>());
+        foreach (CNetData.SPetTransActiveInfo form in NetData.m_listPetTansActive)
+        {
+            NetData.m_dicSkillList.Remove(NetData.GetPetTransformActiveSkillIndex(form.nIndex));
+        }
+        uint skill = NetData.GetPetTransformActiveIndex() is > 0 and var active ? NetData.GetPetTransformActiveSkillIndex(active) : 0;
+        if (skill != 0)
+        {
+            NetData.m_dicSkillList[skill] = new CNetData.stSKillCooltime(0, IsNew: true);
+        }
+        PetFormChanged.Raise(skill);
+    }
+
+    [Answer(Protocol.SC_PET_TRANSFORM_ACTIVE_ACK)]
+    private void sc_pet_transform_active_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_PET_AWAKEN_ACK)]
+    private void sc_pet_awaken_ack(CNetMsg msg) => RaisePet(msg, static (pet, step) => pet.m_nAwakenStep = step);
+
+    [Answer(Protocol.SC_PET_UNIQUEABILLITY_OPEN_ACK)]
+    private void sc_pet_unique_ability_open_ack(CNetMsg msg)
+    {
+        RaisePet(msg, static (pet, buff) => pet.m_nUniqueAbilityBuff = buff);
+        if (CGameUtility.HasPetUniqueAbilityBuffs())
+        {
+            ShowBuff(PetAbilityBuff, true);
+        }
+    }
+
+    private void RaisePet(CNetMsg msg, Action<CNetData.CPetDataNet, int> change)
+    {
+        CLoading.Circle = false;
+        if (!PetRefused(msg))
+        {
+            (uint index, int value) = (msg.GetUint(), msg.GetInt());
+            if (NetData.FindMyPet(index) is { } pet)
+            {
+                change(pet, value);
+            }
+            PetChanged.Raise(index);
+        }
+    }
+
+    [Answer(Protocol.SC_PET_TRANSCEND_ACK)]
+    private void sc_pet_transcend_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        if (PetRefused(msg))
+        {
+            return;
+        }
+        bool success = msg.GetBool();
+        (CNetData.CPetDataNet pet, CNetData.CPetDataNet source) = (msg.Get<CNetData.CPetDataNet>(), msg.Get<CNetData.CPetDataNet>());
+        if (msg.IsShort)
+        {
+            return;
+        }
+        foreach (CNetData.CPetDataNet news in (ReadOnlySpan<CNetData.CPetDataNet>)[pet, source])
+        {
+            int at = NetData.m_listMyPetInfo.FindIndex(entry => entry.m_nPetIdx == news.m_nPetIdx);
+            if (at >= 0)
+            {
+                NetData.m_listMyPetInfo[at] = news;
+            }
+        }
+        PetTranscended.Raise(new PetTranscendence(pet, source, success, _transcends.Super, _transcends.Slot));
+        if (success && !CTimeContentManager.s_Instance.IsBuffGroup(PetTranscendBuff, 0))
+        {
+            cs_buff_list_req();
+        }
+    }
+
+    /// <summary>These refusals are told where the player looks.</summary>
+    private bool PetRefused(CNetMsg msg)
+    {
+        int result = ReadResult(msg);
+        if (result != 0)
+        {
+            CNotice.Show(CLocalization.GetValue(GetServerErrorLocalText(result)));
+        }
+        return result != 0;
+    }
+}

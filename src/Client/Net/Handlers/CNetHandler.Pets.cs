@@ -1,0 +1,279 @@
+namespace Tiv;
+
+/// <summary>Pets: who is owned, who is out, and who has learnt what.</summary>
+internal sealed partial class CNetHandler
+{
+    private const uint PetIsAway = 0;
+
+    /// <summary>The list is complete; false when only the counts of failed fusions were meant.</summary>
+    public Signal<bool> PetsListed { get; } = new();
+    public Signal<IReadOnlyDictionary<int, bool>> FavoritePetsListed { get; } = new();
+
+    /// <summary>Something about one pet: its lock, its place, its skill or its numbers.</summary>
+    public Signal<uint> PetChanged { get; } = new();
+
+    /// <summary>Another pet is out, or none.</summary>
+    public Signal<uint> MyPetChanged { get; } = new();
+
+    /// <param name="bList">The window wants the pets, not only the counts of failures.</param>
+    public void cs_pet_list_req(bool bList) => Send(Protocol.CS_PET_LIST_REQ, bList);
+    public void cs_pet_favorite_list_req() => Send(Protocol.CS_PET_FAVORITE_LIST_REQ);
+    public void cs_pet_summon_cancel_req() => Send(Protocol.CS_PET_SUMMON_CANCEL_REQ);
+    public void cs_pet_lock_req(uint nIdx) => Send(Protocol.CS_PET_LOCK_REQ, nIdx);
+    public void cs_pet_collection_list_req() => Send(Protocol.CS_PET_COLLECTION_LIST_REQ);
+    public void cs_pet_favorite_req(uint nPetIndx, int nSlot) => SendPet(Protocol.CS_PET_FAVORITE_REQ, nPetIndx, nSlot);
+    public void cs_pet_level_increase_req(uint id, int amount) => SendPet(Protocol.CS_PET_LEVEL_INCREASE_REQ, id, amount);
+
+    public void cs_pet_learn_skill_req(uint nPetIndx, ulong lItemUID)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_LEARN_SKILL_REQ);
+        msg.Add(nPetIndx);
+        msg.Add(lItemUID);
+        Send(msg);
+    }
+
+    private void SendPet(int id, uint pet, int value)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(pet);
+        msg.Add(value);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_PET_LIST_ACK)]
+    private void sc_pet_list_ack(CNetMsg msg)
+    {
+        const int Last = 2;
+        int state = msg.GetInt();
+        if (state == 0)
+        {
+            NetData.m_PetMyList.Clear();
+            NetData.m_listMyPetInfo.Clear();
+            return;
+        }
+        (int count, bool full) = (msg.GetInt(), msg.GetBool());
+        NetData.m_nArrPetComposeFailPoint = [msg.GetInt(), msg.GetInt(), msg.GetInt()];
+        List<CNetData.CPetDataNet> pets = [];
+        msg.GetRecords(count, pets);
+        NetData.m_listMyPetInfo.AddRange(pets);
+        NetData.m_PetMyList.AddRange(pets.Select(static pet => pet.m_nPetIdx));
+        if (state == Last)
+        {
+            PetsListed.Raise(full);
+        }
+    }
+
+    /// <summary>Only the first two places say whether they are open.</summary>
+    [Answer(Protocol.SC_PET_FAVORITE_LIST_ACK)]
+    private void sc_pet_favorite_list_ack(CNetMsg msg)
+    {
+        const int PlacesWithState = 2;
+        NetData.m_PetFavoriteData.Clear();
+        Dictionary<int, bool> open = [];
+        int count = msg.GetCount(entrySize: 20);
+        for (int i = 0; i < count; i++)
+        {
+            CNetData.CPetFavorite favorite = msg.Get<CNetData.CPetFavorite>();
+            NetData.m_PetFavoriteData.Add(favorite);
+            if (i < PlacesWithState)
+            {
+                open[favorite.m_nSlot] = msg.GetBool();
+            }
+        }
+        FavoritePetsListed.Raise(open);
+    }
+
+    [Answer(Protocol.SC_PET_SUMMON_ACK)]
+    private void sc_pet_summon_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            NetData.m_MyPetData.Reset();
+            return;
+        }
+        (uint owner, uint pet, int level) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
+        if (CResManager.s_Instance.FindPlayer(owner) is not { } player || !CGameTable.PetData.IsKey(pet))
+        {
+            return;
+        }
+        CGameTable.SPetData row = CGameTable.PetData.GetValue(pet);
+        if (player.EnterPlayer?.PlayerData is { } data)
+        {
+            (data.m_nPetIdx, data.m_nPetLevel) = (pet, level);
+            data.m_nLastSummonPetIdx = row.EventType ? data.m_nLastSummonPetIdx : pet;
+        }
+        CNetData.CPetData companion = player.IsMyPlayer ? NetData.m_MyPetData : new CNetData.CPetData();
+        (companion.m_nOID, companion.m_nIndex, companion.m_nOwnerOID, companion.m_nLevel, companion.m_bAppearType) = (CResManager.PetOf(owner), pet, owner, level, 1);
+        CResManager.s_Instance.EnterPet(companion.m_nOID, companion);
+        if (!player.IsMyPlayer)
+        {
+            return;
+        }
+        TellPet("Text_Pet_Summons", pet);
+        if (!row.EventType)
+        {
+            NetData.m_MyPlayer.m_nLastSummonPetIdx = (int)pet;
+        }
+        var orbs = new CNetData.CPetEquipInfo();
+        orbs.Get(msg);
+        if (!msg.IsShort)
+        {
+            NetData.AddEquipInfo(orbs);
+        }
+        ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
+        MyPetChanged.Raise(pet);
+    }
+
+    [Answer(Protocol.SC_PET_SUMMON_CANCEL_ACK)]
+    private void sc_pet_summon_cancel_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        (uint owner, uint pet) = (msg.GetUint(), msg.GetUint());
+        CResManager.s_Instance.DeletePet(CResManager.PetOf(owner), restore: true);
+        if (owner == NetData.MyPlayerID)
+        {
+            NetData.m_MyPetData.Reset();
+            NetData.m_RePetSummonTime = GameTimer.GetServerTime() + CGameTable.GameConfig.PetSummon_CoolTime;
+            TellPet("Text_Pet_Summons_Cancel", pet);
+            ShowBuff(PetOrbBuff, false);
+            MyPetChanged.Raise(PetIsAway);
+        }
+    }
+
+    [Answer(Protocol.SC_PET_LOCK_ACK)]
+    private void sc_pet_lock_ack(CNetMsg msg) => ChangePet(msg, static (pet, value) => pet.m_nLock = value);
+
+    [Answer(Protocol.SC_PET_LEARN_SKILL_ACK)]
+    private void sc_pet_learn_skill_ack(CNetMsg msg) => ChangePet(msg, static (pet, value) => pet.m_nSkillID = value);
+
+    private void ChangePet(CNetMsg msg, Action<CNetData.CPetDataNet, int> change)
+    {
+        if (!TellFailure(msg))
+        {
+            (uint index, int value) = (msg.GetUint(), msg.GetInt());
+            if (NetData.FindMyPet(index) is { } pet)
+            {
+                change(pet, value);
+            }
+            PetChanged.Raise(index);
+        }
+    }
+
+    [Answer(Protocol.SC_PET_FAVORITE_ACK)]
+    private void sc_pet_favorite_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        (uint index, int slot) = (msg.GetUint(), msg.GetInt());
+        NetData.m_PetFavoriteData.RemoveAll(entry => entry.m_nPetIdx == index || entry.m_nSlot == slot);
+        if (slot >= 0)
+        {
+            CNetData.CPetDataNet? pet = NetData.FindMyPet(index);
+            NetData.m_PetFavoriteData.Add(new CNetData.CPetFavorite { m_nPetIdx = index, m_nSlot = slot, m_nSkillId = pet?.m_nSkillID ?? 0, m_nLevel = pet?.m_nLevel ?? 1, m_nExp = pet?.m_nExp ?? 0 });
+        }
+        PetChanged.Raise(index);
+    }
+
+    [Answer(Protocol.SC_PET_ADD_ACK)]
+    private void sc_pet_add_list_ack(CNetMsg msg)
+    {
+        const int NewPet = 2;
+        foreach (uint pet in ReadIndices(msg))
+        {
+            NetData.m_quePetNoticeInfo.Enqueue(new CNetData.SPetNoticeInfo(NewPet, pet));
+            NetData.m_listPetIndexForRedBullet.Add(pet);
+            if (NetData.FindMyPet(pet) is { } known)
+            {
+                known.m_nCnt++;
+            }
+            PetChanged.Raise(pet);
+        }
+    }
+
+    [Answer(Protocol.SC_PET_CHANGE_CNT_ACK)]
+    private void sc_pet_change_cnt_ack(CNetMsg msg)
+    {
+        foreach (CNetData.CPetCnt change in msg.GetList<CNetData.CPetCnt>())
+        {
+            if (NetData.FindMyPet(change.m_nPetIdx) is { } pet)
+            {
+                pet.m_nCnt = change.m_nCnt;
+            }
+            PetChanged.Raise(change.m_nPetIdx);
+        }
+    }
+
+    [Answer(Protocol.SC_PET_CHANGE_ADD_CNT_ACK)]
+    private void sc_pet_change_add_ack(CNetMsg msg) => msg.GetList<CNetData.CPetCnt>().ForEach(static won =>
+        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("Text_PetGet_MultiCount", PetName(won.m_nPetIdx), won.m_nCnt)));
+
+    [Answer(Protocol.SC_PET_LEVELUP_ACK)]
+    private void sc_pet_levelup_ack(CNetMsg msg)
+    {
+        (uint player, uint pet, int level, bool learnt) = (msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetBool());
+        if (player != NetData.MyPlayerID || pet != NetData.MyPetIndex)
+        {
+            return;
+        }
+        NetData.m_MyPetData.m_nLevel = level;
+        if (NetData.FindMyPet(pet) is { } known)
+        {
+            known.m_nLevel = level;
+        }
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetPet is { } actor)
+        {
+            actor.Level = level;
+        }
+        string text = CLocalization.GetValue(level == CGameTable.GameConfig.Pet_Skill_Learn_Level ? "Pet_LvUp_5"
+            : level is not (15 or 25) ? "Pet_LvUp_Basic" : learnt ? "Pet_LvUp_LearnSkill" : "Pet_LvUp_Not_LearnSkill");
+        CNotice.Show(text);
+        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+        PetChanged.Raise(pet);
+    }
+
+    [Answer(Protocol.SC_PET_LEVEL_INCREASE_ACK)]
+    private void sc_pet_level_increase_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_PET_COLLECTION_LIST_ACK)]
+    private void sc_pet_collection_list_ack(CNetMsg msg)
+    {
+        List<uint> complete = ReadIndices(msg);
+        complete.RemoveAll(static collection => collection == 0);
+        if (complete.Count > 0)
+        {
+            NetData.AddPetCollectList(complete);
+            ShowBuff(PetCollectionBuff, true);
+        }
+    }
+
+    [Answer(Protocol.SC_PET_COLLECTION_ACK)]
+    private void sc_pet_collection_ack(CNetMsg msg)
+    {
+        const int Complete = 1;
+        NetData.m_quePetNoticeInfo.Enqueue(new CNetData.SPetNoticeInfo(Complete, msg.GetUint()));
+    }
+
+    /// <summary>Pets use their skills on their owners.</summary>
+    [Answer(Protocol.SC_PET_USESKILL_ACK, InWorld = true)]
+    private void sc_pet_use_skill_ack(CNetMsg msg)
+    {
+        (uint owner, uint pet, uint skill) = (msg.GetUint(), msg.GetUint(), msg.GetUint());
+        if (CResManager.s_Instance.FindPlayer(owner)?.GetPet is { } actor && actor.PetIndex == pet)
+        {
+            actor.OnAttackBegin(skill, 1, EObjectBaseType.OT_ACTOR_PLAYER, owner);
+        }
+    }
+
+    private static void TellPet(string key, uint pet)
+    {
+        if (PetName(pet) is { Length: > 0 } name)
+        {
+            CNotice.Show(CLocalization.Format(key, name), showTime: 1);
+        }
+    }
+}

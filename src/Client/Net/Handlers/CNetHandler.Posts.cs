@@ -1,0 +1,67 @@
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>The post box.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<List<CNetData.CPostBoxData>> PostsListed { get; } = new();
+    public Signal<CNetData.CPostBoxData> PostArrived { get; } = new();
+
+    /// <summary>One post was taken, or couldn't be.</summary>
+    public Signal<bool> PostTaken { get; } = new();
+    public Signal<(int Result, int Taken)> AllPostsTaken { get; } = new();
+
+    public void cs_post_box_list_req() => Send(Protocol.CS_POST_BOX_LIST_REQ);
+    public void cs_post_box_receive_req(ulong lPostID) => Send(Protocol.CS_POST_BOX_RECEIVE_REQ, lPostID);
+    public void cs_post_box_receive_all_req() => Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ);
+
+    [Answer(Protocol.SC_POST_BOX_ADD_NOTI)]
+    private void sc_post_box_add_noti(CNetMsg msg)
+    {
+        NetData.PostCount++;
+        UISignal.SetSignal(Btn_Post, true);
+        PostArrived.Raise(msg.Get<CNetData.CPostBoxData>());
+    }
+
+    [Answer(Protocol.SC_POST_BOX_LIST_ACK)]
+    private void sc_post_box_list_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        if (!TellFailure(msg))
+        {
+            msg.GetInt();
+            List<CNetData.CPostBoxData> posts = msg.GetList<CNetData.CPostBoxData>();
+            CountPosts(posts.Count);
+            PostsListed.Raise(posts);
+        }
+    }
+
+    [Answer(Protocol.SC_POST_BOX_RECEIVE_ACK)]
+    private void sc_post_box_receive_ack(CNetMsg msg)
+    {
+        bool taken = !TellFailure(msg);
+        if (taken)
+        {
+            CountPosts(Math.Max(0, NetData.PostCount - 1));
+        }
+        PostTaken.Raise(taken);
+    }
+
+    [Answer(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK)]
+    private void sc_post_box_receive_all_ack(CNetMsg msg)
+    {
+        int result = ReadResult(msg);
+        if (result == 0)
+        {
+            CountPosts(0);
+        }
+        AllPostsTaken.Raise((result, msg.GetInt()));
+    }
+
+    private void CountPosts(int count)
+    {
+        NetData.PostCount = count;
+        UISignal.SetSignal(Tap_Post, count > 0);
+    }
+}

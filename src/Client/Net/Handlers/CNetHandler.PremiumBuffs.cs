@@ -1,0 +1,68 @@
+namespace Tiv;
+
+/// <summary>Sets of strong buffs that the player draws and chooses from.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>Drawn sets that wait for a choice, the best first.</summary>
+    public List<CNetData.PremiumBuffStorage> PremiumBuffList { get; } = [];
+    public PremiumBuffProp PremiumBuffProp { get; } = new();
+
+    /// <summary>True after a draw, false when older sets are told.</summary>
+    public Signal<bool> PremiumBuffsDrawn { get; } = new();
+    public Signal<CNetData.PremiumBuffStorage> PremiumBuffChosen { get; } = new();
+
+    public void cs_premiumbuff_storage_req(bool isBuyState)
+    {
+        Send(Protocol.CS_PREMIUMBUFF_STORAGE_REQ);
+        PremiumBuffList.Clear();
+        PremiumBuffProp.BuyState = isBuyState;
+    }
+
+    public void cs_premiumbuff_gacha_req(int nPremiumBuffIndex, int nCnt)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PREMIUMBUFF_GACHA_REQ);
+        msg.Add(nPremiumBuffIndex);
+        msg.Add(nCnt);
+        Send(msg);
+        PremiumBuffList.Clear();
+    }
+
+    public void cs_select_premiumbuff_req(int nSlot, bool isNoSelect) => SendSwitch(Protocol.CS_SELECT_PREMIUMBUFF_REQ, nSlot, isNoSelect);
+
+    [Answer(Protocol.SC_PREMIUMBUFF_STORAGE_ACK)]
+    private void sc_premiumbuff_storage_ack(CNetMsg msg)
+    {
+        ReadPremiumBuffs(msg);
+        PremiumBuffsDrawn.Raise(false);
+        PremiumBuffProp.BuyState = false;
+    }
+
+    [Answer(Protocol.SC_PREMIUMBUFF_GACHA_ACK)]
+    private void sc_premiumbuff_gacha_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            ReadPremiumBuffs(msg);
+            PremiumBuffsDrawn.Raise(true);
+        }
+    }
+
+    [Answer(Protocol.SC_SELECT_PREMIUMBUFF_ACK)]
+    private void sc_select_premiumbuff_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            PremiumBuffChosen.Raise(msg.Get<CNetData.PremiumBuffStorage>());
+        }
+    }
+
+    private void ReadPremiumBuffs(CNetMsg msg)
+    {
+        PremiumBuffList.AddRange(msg.GetList<CNetData.PremiumBuffStorage>());
+        PremiumBuffList.Sort(PremiumBuffCompare);
+    }
+
+    /// <summary>More buffs first, then the higher ones.</summary>
+    private static int PremiumBuffCompare(CNetData.PremiumBuffStorage a, CNetData.PremiumBuffStorage b) =>
+        a.Count != b.Count ? b.Count.CompareTo(a.Count) : b.m_nBuff.AsSpan().SequenceCompareTo(a.m_nBuff);
+}

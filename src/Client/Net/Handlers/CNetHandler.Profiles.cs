@@ -1,0 +1,53 @@
+namespace Tiv;
+
+/// <summary>Portraits and their frames.</summary>
+internal sealed partial class CNetHandler
+{
+    public void cs_profile_list_req() => Send(Protocol.CS_PROFILE_LIST_REQ);
+
+    public void cs_profile_change_req(int icon, int frame)
+    {
+        (NetData.ChangedProfileIcon, NetData.ChangedProfileFrame) = (icon, frame);
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PROFILE_CHANGE_REQ);
+        msg.Add(icon);
+        msg.Add(frame);
+        Send(msg);
+        CLoading.Circle = true;
+    }
+
+    [Answer(Protocol.SC_PROFILE_LIST_ACK)]
+    private void sc_profile_list_ack(CNetMsg msg)
+    {
+        NetData.Profiles.Clear();
+        NetData.Profiles.AddRange(msg.GetList<CNetData.StProfile>());
+        Broker.Publish(new UniRxMessage.UpdatePlayerProfiles());
+    }
+
+    [Answer(Protocol.SC_PROFILE_CHANGE_ACK)]
+    private void sc_profile_change_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        int result = msg.GetInt();
+        if (result != 0)
+        {
+            CNotice.Show(CLocalization.GetValue(ErrorName(result)));
+        }
+        else
+        {
+            NetData.UpdateMyPlayerProfile(NetData.ChangedProfileIcon, NetData.ChangedProfileFrame);
+            CNotice.Show(CLocalization.GetValue("Text_UI_Profile_Save_Done"));
+            Broker.Publish(new UniRxMessage.ChangePlayerProfile());
+        }
+        NetData.ChangedProfileIcon = NetData.ChangedProfileFrame = 0;
+    }
+
+    [Answer(Protocol.SC_PROFILE_NEW_ACK)]
+    private void sc_profile_new_ack(CNetMsg msg)
+    {
+        CNetData.StProfile profile = msg.Get<CNetData.StProfile>();
+        NetData.Profiles.Add(profile);
+        NetData.NewProfiles.Add(profile);
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Profile, true);
+        Broker.Publish(new UniRxMessage.AddNewPlayerProfile());
+    }
+}

@@ -1,0 +1,111 @@
+namespace Tiv;
+
+/// <summary>Rankings, in as many answers as the server likes, and the badges of the best.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int MedalCount = 3;
+    private const int ClassCount = 7;
+
+    /// <summary>A ranking is complete; the type is that of the request, 0 for guilds.</summary>
+    public Signal<(ERanking Ranking, int Type)> RankingChanged { get; } = new();
+
+    public enum ERanking { Level, Power, WorldLevel, WorldPower, WorldGuild, Season }
+
+    public void cs_player_character_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ, nPlayerUID, nType, NetData.m_DicRankCharData);
+    public void cs_player_power_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_PLAYER_POWER_RANK_LIST_REQ, nPlayerUID, nType, NetData.m_DicRankPowerData);
+    public void cs_world_character_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_WORLD_CHARACTER_RANK_LIST_REQ, nPlayerUID, nType, NetData.m_DicWorldRankCharData);
+    public void cs_world_power_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_WORLD_POWER_RANK_LIST_REQ, nPlayerUID, nType, NetData.m_DicWorldRankPowerData);
+    public void cs_player_season_achieve_rank_list_req(uint nPlayerUID, int nType) => AskRanking(Protocol.CS_PLAYER_SEASON_ACHIEVE_RANK_LIST_REQ, nPlayerUID, nType, NetData.dictSeasonRankData);
+
+    public void cs_world_guild_rank_list_req()
+    {
+        Send(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
+        NetData.m_ListWorldRankGuildData.Clear();
+    }
+
+    private void AskRanking<T>(int id, uint player, int type, Dictionary<int, List<T>> known)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(player);
+        msg.Add(type);
+        Send(msg);
+        known.GetValueOrDefault(type)?.Clear();
+    }
+
+    [Answer(Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK)]
+    private void sc_player_character_rank_list_ack(CNetMsg msg) => NetData.m_CharRankResetTime = ReadRanking(msg, ERanking.Level, NetData.m_DicRankCharData);
+
+    [Answer(Protocol.SC_PLAYER_POWER_RANK_LIST_ACK)]
+    private void sc_player_power_rank_list_ack(CNetMsg msg) => NetData.m_CharPowerResetTime = ReadRanking(msg, ERanking.Power, NetData.m_DicRankPowerData);
+
+    [Answer(Protocol.SC_WORLD_CHARACTER_RANK_LIST_ACK)]
+    private void sc_world_character_rank_list_ack(CNetMsg msg) => NetData.m_CharWorldRankResetTime = ReadRanking(msg, ERanking.WorldLevel, NetData.m_DicWorldRankCharData);
+
+    [Answer(Protocol.SC_WORLD_POWER_RANK_LIST_ACK)]
+    private void sc_world_power_rank_list_ack(CNetMsg msg) => NetData.m_CharWorldPowerResetTime = ReadRanking(msg, ERanking.WorldPower, NetData.m_DicWorldRankPowerData);
+
+    [Answer(Protocol.SC_PLAYER_SEASON_ACHIEVE_RANK_LIST_ACK)]
+    private void sc_player_season_achieve_rank_list_ack(CNetMsg msg) => NetData.seasonRankResetTime = ReadRanking(msg, ERanking.Season, NetData.dictSeasonRankData);
+
+    [Answer(Protocol.SC_WORLD_GUILD_RANK_LIST_ACK)]
+    private void sc_world_guild_rank_list_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        NetData.m_WorldRankGuildResetTime = msg.GetLong();
+        bool complete = msg.GetInt() == 1;
+        NetData.m_ListWorldRankGuildData.AddRange(msg.GetList<CNetData.CGuildWorldRankData>());
+        if (complete)
+        {
+            RankingChanged.Raise((ERanking.WorldGuild, 0));
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_CHARACTER_RANK_MEDAL_LIST_ACK)]
+    private void sc_player_character_rank_rank_medal_list_ack(CNetMsg msg) => ReadMedals(msg, NetData.m_ListRankPlayer, MedalCount, static (player, rank) => player.SetRankEffect(rank));
+
+    [Answer(Protocol.SC_PLAYER_POWER_RANK_MEDAL_LIST_ACK)]
+    private void sc_player_power_rank_medal_list_ack(CNetMsg msg) =>
+        ReadMedals(msg, NetData.m_ListClassPower, MedalCount * ClassCount, static (player, rank) => player.SetPowerEffect(rank));
+
+    /// <summary>Appends a part and gives the time when the server makes the ranking anew.</summary>
+    private long ReadRanking<T>(CNetMsg msg, ERanking ranking, Dictionary<int, List<T>> known) where T : IWireRecord, new()
+    {
+        msg.GetUint();
+        long reset = msg.GetLong();
+        int type = msg.GetInt();
+        bool complete = msg.GetInt() == 1;
+        List<T> part = msg.GetList<T>();
+        if (!known.TryAdd(type, part))
+        {
+            known[type].AddRange(part);
+        }
+        if (complete)
+        {
+            RankingChanged.Raise((ranking, type));
+        }
+        return reset;
+    }
+
+    private static void ReadMedals(CNetMsg msg, List<uint> holders, int count, Action<CActorPlayer, int> wear)
+    {
+        msg.GetUint();
+        foreach (uint holder in holders)
+        {
+            Wear(holder, 0);
+        }
+        holders.Clear();
+        for (int i = 0; i < count; i++)
+        {
+            holders.Add(msg.GetUint());
+            Wear(holders[i], i % MedalCount + 1);
+        }
+
+        void Wear(uint holder, int rank)
+        {
+            if (CResManager.s_Instance.FindPlayer(holder) is { } player)
+            {
+                wear(player, rank);
+            }
+        }
+    }
+}

@@ -1,0 +1,107 @@
+namespace Tiv;
+
+/// <summary>Experience and things lost in death can be had back for a while.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>What can be restored now, and how soon the first of each kind is gone.</summary>
+    public Signal<Losses> LossesListed { get; } = new();
+    public Signal<CNetData.CRecoverInfo> RecoveryListed { get; } = new();
+
+    /// <summary>Free ones that are left; null when it failed.</summary>
+    public Signal<uint?> Recovered { get; } = new();
+
+    public readonly record struct Losses(int Experience, int Items, uint ExperienceSeconds, uint ItemSeconds);
+
+    public void cs_player_restore_expitem_list_simple_req() => Send(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ);
+
+    /// <param name="nBatchIndex">The thing of the map that restores.</param>
+    public void cs_player_restore_expitem_list_req(uint nBatchIndex) => Send(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REQ, nBatchIndex);
+    public void cs_player_restore_expitem_list_remotre_req() => Send(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ);
+
+    /// <param name="nType">0 free, 1 for gold, 2 for diamonds.</param>
+    public void cs_player_restore_expitem_req(uint nBatchIndex, int nType, long lRestoreUID)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_RESTORE_EXPITEM_REQ);
+        msg.Add(nBatchIndex);
+        msg.Add(nType);
+        msg.Add(lRestoreUID);
+        Send(msg);
+    }
+
+    public void cs_player_remote_restore_expitem_req(int nType, long lRestoreUID)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ);
+        msg.Add(nType);
+        msg.Add(lRestoreUID);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK)]
+    private void sc_player_restore_expitem_list_simple_ack(CNetMsg msg)
+    {
+        (int experience, int items, uint experienceSeconds, uint itemSeconds) = (0, 0, uint.MaxValue, uint.MaxValue);
+        for (int left = msg.GetCount(entrySize: 8); left > 0; left--)
+        {
+            bool item = msg.GetUint() != 0;
+            uint seconds = msg.GetUint();
+            if (item)
+            {
+                (items, itemSeconds) = (items + 1, Math.Min(itemSeconds, seconds));
+            }
+            else
+            {
+                (experience, experienceSeconds) = (experience + 1, Math.Min(experienceSeconds, seconds));
+            }
+        }
+        LossesListed.Raise(new Losses(experience, items, experienceSeconds, itemSeconds));
+    }
+
+    [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_ACK)]
+    private void sc_player_restore_expitem_list_ack(CNetMsg msg) => ReadLosses(msg, remote: false);
+
+    [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_ACK)]
+    private void sc_player_restore_expitem_list_remote_ack(CNetMsg msg) => ReadLosses(msg, remote: true);
+
+    [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_ACK)]
+    private void sc_player_restore_expitem_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            Recovered.Raise(null);
+            return;
+        }
+        msg.GetUint();
+        msg.GetLong();
+        uint free = msg.GetUint();
+        msg.GetUint();
+        (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Exp) = (msg.GetLong(), msg.GetLong());
+        NetData.m_MyPlayer.m_bLevel = (byte)msg.GetUint();
+        TellRecovery(free);
+    }
+
+    [Answer(Protocol.SC_PLAYER_REMOTE_RESTORE_EXPITEM_ACK)]
+    private void sc_player_remote_restore_expitem_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        if (TellFailure(msg))
+        {
+            Recovered.Raise(null);
+            return;
+        }
+        TellRecovery(msg.GetUint());
+    }
+
+    private void ReadLosses(CNetMsg msg, bool remote)
+    {
+        var info = new CNetData.CRecoverInfo { blRemote = remote };
+        info.Get(msg);
+        RecoveryListed.Raise(info);
+    }
+
+    private void TellRecovery(uint free)
+    {
+        CNotice.Show(CLocalization.GetValue("Text_RestoreDone"));
+        CharacterChanged.Raise();
+        Recovered.Raise(free);
+    }
+}

@@ -1,0 +1,76 @@
+namespace Tiv;
+
+/// <summary>Pictures for the chat, and reports of players who misbehave.</summary>
+internal sealed partial class CNetHandler
+{
+    private const string LastReported = "ReportPlayerID";
+
+    public Signal<int> EmoticonBought { get; } = new();
+
+    /// <summary>The player can write the report now.</summary>
+    public Signal ReportReady { get; } = new();
+
+    public void cs_buy_emoticon_req(int nEmoticonIdx) => Send(Protocol.CS_BUY_EMOTICON_REQ, nEmoticonIdx);
+
+    public void cs_player_report_req(ulong lTargetPlayerID)
+    {
+        Send(Protocol.CS_PLAYER_REPORT_REQ, lTargetPlayerID);
+        Preferences.Current.Set(LastReported, (int)lTargetPlayerID);
+    }
+
+    public void cs_player_report_last_time_req(ulong lTargetPlayerID, string strTargetPlayerName)
+    {
+        Send(Protocol.CS_PLAYER_REPORT_LAST_TIME_REQ);
+        (NetData.m_lTargetPlayerID, NetData.m_strTargetPlayerName) = (lTargetPlayerID, strTargetPlayerName);
+    }
+
+    [Answer(Protocol.SC_EMOTICON_LIST_ACK)]
+    private void sc_emoticon_list_ack(CNetMsg msg)
+    {
+        Dictionary<EPlayerClass, List<CGameTable.SEmoticon>> offers = CGameTable.Emoticon.DicClass;
+        if (!offers.TryGetValue(NetData.GetMyPlayerClass(), out List<CGameTable.SEmoticon>? own))
+        {
+            return;
+        }
+        foreach (CGameTable.SEmoticon free in own.Concat(offers.GetValueOrDefault(EPlayerClass.PC_COMMON) ?? []).Where(static row => row.m_nOpenType == 0))
+        {
+            NetData.AddChatEmoticon(free.Index);
+        }
+        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
+        {
+            NetData.AddChatEmoticon(msg.GetInt());
+        }
+        NetData.SortChatEmoticon();
+    }
+
+    [Answer(Protocol.SC_BUY_EMOTICON_ACK)]
+    private void sc_buy_emoticon_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            int emoticon = msg.GetInt();
+            NetData.AddChatEmoticon(emoticon);
+            NetData.SortChatEmoticon();
+            EmoticonBought.Raise(emoticon);
+        }
+    }
+
+    [Answer(Protocol.SC_PLAYER_REPORT_ACK)]
+    private void sc_player_report_ack(CNetMsg msg)
+    {
+        NetData.m_nReportableCnt = msg.GetInt();
+        CNotice.Log(CLocalization.GetValue("Noti_ChatMessageReport_Text"));
+        int reported = Preferences.Current.Get(LastReported, 0);
+        NetData.m_listReportPlayer.RemoveAll(player => (int)player.m_uID == reported);
+    }
+
+    [Answer(Protocol.SC_PLAYER_REPORTABLE_CNT_RESET_ACK)]
+    private void sc_player_reportable_cnt_reset_ack(CNetMsg msg) => NetData.m_nReportableCnt = msg.GetInt();
+
+    [Answer(Protocol.SC_PLAYER_REPORT_LAST_TIME_ACK)]
+    private void sc_player_report_last_time_ack(CNetMsg msg)
+    {
+        NetData.m_nReportCoolTime = msg.GetLong();
+        ReportReady.Raise();
+    }
+}

@@ -1,0 +1,135 @@
+namespace Tiv;
+
+/// <summary>Runes, held in stacks and set into equipment.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>The item that the last request would have given away; its runes may have to come out first.</summary>
+    private ulong _sentItem;
+
+    public Signal RunesChanged { get; } = new();
+
+    /// <summary>The runes won, or none when it failed.</summary>
+    public Signal<(int Result, List<uint> Runes)> RunesComposed { get; } = new();
+
+    /// <param name="slotIndex">0 to 2.</param>
+    public void cs_rune_equip_req(ulong equipmentUID, uint slotIndex, uint runeIndex)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_EQUIP_RUNE_REQ);
+        msg.Add(equipmentUID);
+        msg.Add(slotIndex);
+        msg.Add(runeIndex);
+        SendAndWait(msg);
+    }
+
+    public void cs_rune_unequip_req(ulong equipmentUID, int slotIndex)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_UNEQUIP_RUNE_REQ);
+        msg.Add(equipmentUID);
+        msg.Add(slotIndex);
+        SendAndWait(msg);
+    }
+
+    public void cs_rune_unequip_all_req(ulong equipmentUID)
+    {
+        if (equipmentUID != 0)
+        {
+            Send(Protocol.CS_ALL_UNEQUIP_RUNE_REQ, equipmentUID);
+        }
+    }
+
+    public void cs_rune_compose_req(uint runeIndex, uint amount)
+    {
+        NetData.CurrentEnchantingGrade = CGameTable.RuneTableData.GetValue(runeIndex).RuneGrade;
+        CNetMsg msg = FreeSendMsg(Protocol.CS_RUNE_COMPOSE_REQ);
+        msg.Add(runeIndex);
+        msg.Add(amount);
+        SendAndWait(msg);
+    }
+
+    public void cs_rune_dissolve_req(List<uint> runes)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_RUNE_DISSOLVE_REQ);
+        msg.Add(runes.Count);
+        runes.ForEach(msg.Add);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_RUNE_INVEN_LIST_ACK)]
+    private void sc_rune_inven_list_ack(CNetMsg msg) => AddRunes(msg);
+
+    [Answer(Protocol.SC_RUNE_ADD_ACK)]
+    private void sc_rune_add_ack(CNetMsg msg) => AddRunes(msg);
+
+    private void AddRunes(CNetMsg msg)
+    {
+        msg.GetList<CNetData.RuneItem>().ForEach(NetData.AddRuneInInventory);
+        RunesChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_RUNE_REMOVE_ACK)]
+    private void sc_rune_remove_ack(CNetMsg msg)
+    {
+        ReadIndices(msg).ForEach(NetData.RemoveRuneInInventory);
+        RunesChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_RUNE_CHANGE_ACK)]
+    private void sc_rune_change_ack(CNetMsg msg)
+    {
+        msg.GetList<CNetData.RuneItem>().ForEach(rune => NetData.ChangeRuneInInventory(rune.index, rune.amount));
+        RunesChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_RUNE_COMPOSE_ACK)]
+    private void sc_rune_compose_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        int result = ReadResult(msg);
+        RunesComposed.Raise((result, result == 0 ? ReadIndices(msg) : []));
+    }
+
+    [Answer(Protocol.SC_EQUIP_RUNE_ACK)]
+    private void sc_rune_equip_ack(CNetMsg msg) => EndWait(msg);
+
+    [Answer(Protocol.SC_UNEQUIP_RUNE_ACK)]
+    private void sc_rune_unequip_ack(CNetMsg msg) => EndWait(msg);
+
+    [Answer(Protocol.SC_ALL_UNEQUIP_RUNE_ACK)]
+    private void sc_rune_unequip_all_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            CMessageBox.Show(CLocalization.GetValue("Msg_Rune_Extraction_Sucess"));
+        }
+    }
+
+    [Answer(Protocol.SC_RUNE_DISSOLVE_ACK)]
+    private void sc_rune_dissolve_ack(CNetMsg msg) => ReadDissolved(msg);
+
+    private static List<uint> ReadIndices(CNetMsg msg)
+    {
+        List<uint> indices = [];
+        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
+        {
+            indices.Add(msg.GetUint());
+        }
+        return indices;
+    }
+
+    /// <summary>Like any result, but an item that still carries runes brings up the offer to take them out.</summary>
+    private int ReadItemResult(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result == (int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
+        {
+            OfferRunesOut(_sentItem);
+        }
+        else if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+        }
+        return result;
+    }
+
+    private void OfferRunesOut(ulong item) => RuneUIUtility.ShowExportingMessage(() => cs_rune_unequip_all_req(item));
+}

@@ -1,0 +1,106 @@
+namespace Tiv;
+
+/// <summary>Items that can't be lost by mistake, and items that are taken apart.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>The server's word on a lock: the item is locked, or not.</summary>
+    public Signal<(ulong Item, bool Locked, bool Failed)> ItemLockAnswered { get; } = new();
+
+    /// <summary>What was won by taking things apart.</summary>
+    public Signal<List<CNetData.CItemData>> Dissolved { get; } = new();
+    public Signal<int> DissolveFailed { get; } = new();
+    public Signal AutoDissolveChanged { get; } = new();
+
+    public void cs_item_safelock_list_req() => Send(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
+    public void cs_item_safelock_add_req(uint nPlayerUID, ulong lItemUID) => SendLock(Protocol.CS_ITEM_SAFELOCK_ADD_REQ, nPlayerUID, lItemUID);
+    public void cs_item_safelock_del_req(uint nPlayerUID, ulong lItemUID) => SendLock(Protocol.CS_ITEM_SAFELOCK_DEL_REQ, nPlayerUID, lItemUID);
+    public void cs_auto_dissolve_option_req() => Send(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ);
+
+    public void cs_item_dissolve_req(List<ulong> _listUid)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_DISSOLVE_REQ);
+        msg.Add(_listUid.Count);
+        _listUid.ForEach(msg.Add);
+        Send(msg);
+    }
+
+    /// <summary>Only a real change is sent.</summary>
+    public void cs_auto_dissolve_option_change_req(bool _blOn, bool _blEquipNormal, bool _blEquipGood, bool _blEquipRare,
+        bool _blSoulStoneNormal, bool _blSoulStoneGood, bool _blSoulStoneRare, long _lRemainTime)
+    {
+        CNetData.CAutoDissolveOption option = NetData.AutoDissolveOption;
+        if (option.IsChangeValue(_blOn, _blEquipNormal, _blEquipGood, _blEquipRare, _blSoulStoneNormal, _blSoulStoneGood, _blSoulStoneRare))
+        {
+            option.SetOptionValue(_blOn, _blEquipNormal, _blEquipGood, _blEquipRare, _blSoulStoneNormal, _blSoulStoneGood, _blSoulStoneRare, _lRemainTime);
+            CNetMsg msg = FreeSendMsg(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ);
+            option.Add(msg);
+            Send(msg);
+        }
+    }
+
+    private void SendLock(int id, uint player, ulong item)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(player);
+        msg.Add(item);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_ITEM_SAFELOCK_LIST_ACK)]
+    private void sc_item_safelock_list_ack(CNetMsg msg)
+    {
+        if (msg.GetUint() == NetData.MyPlayerID)
+        {
+            msg.GetList<CNetData.CItemSafeLock>().ForEach(entry => SetLock(entry.m_lItemUID, true));
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_SAFELOCK_ADD_ACK)]
+    private void sc_item_safelock_add_ack(CNetMsg msg) => ReadLock(msg, wanted: true);
+
+    [Answer(Protocol.SC_ITEM_SAFELOCK_DEL_ACK)]
+    private void sc_item_safelock_del_ack(CNetMsg msg) => ReadLock(msg, wanted: false);
+
+    private void ReadLock(CNetMsg msg, bool wanted)
+    {
+        bool failed = TellFailure(msg);
+        msg.GetUint();
+        ulong item = msg.GetUlong();
+        bool locked = wanted != failed;
+        SetLock(item, locked);
+        ItemLockAnswered.Raise((item, locked, failed));
+    }
+
+    private void SetLock(ulong uid, bool locked)
+    {
+        if (NetData.GetInvenItemFromUID(uid) is { } item)
+        {
+            item.m_blLock = locked;
+            NetData.ItemChanged.Raise(item);
+        }
+    }
+
+    [Answer(Protocol.SC_ITEM_DISSOLVE_ACK)]
+    private void sc_item_dissolve_ack(CNetMsg msg) => ReadDissolved(msg);
+
+    private void ReadDissolved(CNetMsg msg)
+    {
+        int result = ReadResult(msg);
+        if (result != 0)
+        {
+            DissolveFailed.Raise(result);
+            return;
+        }
+        Dissolved.Raise(msg.GetList<CNetData.CItemData>());
+    }
+
+    [Answer(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK)]
+    private void sc_auto_dissolve_option_ack(CNetMsg msg)
+    {
+        NetData.AutoDissolveOption.Get(msg);
+        AutoDissolveChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_AUTO_DISSOLVE_OPTION_CHANGE_ACK)]
+    private void sc_auto_dissolve_option_change_ack(CNetMsg msg) => TellFailure(msg);
+}

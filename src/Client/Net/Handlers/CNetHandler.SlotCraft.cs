@@ -1,0 +1,87 @@
+namespace Tiv;
+
+/// <summary>Effects crafted onto equipment slots, and the store's draw with a gauge.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int CraftEffects = 3;
+
+    public Signal<List<SlotEffects>> SlotCraftsListed { get; } = new();
+    public Signal<SlotEffects> SlotCrafted { get; } = new();
+    public Signal SlotCraftLocked { get; } = new();
+    public Signal<StLimitGachaData> LimitGachaChanged { get; } = new();
+    public Signal LimitGachaRewarded { get; } = new();
+
+    public sealed record SlotEffects(int Slot, int[] Effects, bool[] Locks);
+    public readonly record struct StLimitGachaData(int LimitGachaPoint, int LimitGacha_GetRewardStep);
+
+    public void cs_limitgacha_data_req() => Send(Protocol.CS_LIMITGACHA_DATA_REQ);
+    public void cs_limitgacha_reward_req(uint marketIndex) => Send(Protocol.CS_LIMITGACHA_REWARD_REQ, marketIndex);
+
+    public void cs_slot_enchant_info_req()
+    {
+        CLoading.Circle = true;
+        Send(Protocol.CS_SLOT_ENCHANT_INFO_REQ);
+    }
+
+    public void cs_slot_enchant_req(int slotNumber, int craftStoneIndex)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_SLOT_ENCHANT_REQ);
+        msg.Add(slotNumber);
+        msg.Add(craftStoneIndex);
+        Send(msg);
+    }
+
+    public void cs_slot_enchant_lock_req(int slotNumber, int lockIndex, bool isLock)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_SLOT_ENCHANT_LOCK_REQ);
+        msg.Add(slotNumber);
+        msg.Add(lockIndex);
+        msg.Add(isLock);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_LIMITGACHA_DATA_ACK)]
+    private void sc_limitgacha_data_ack(CNetMsg msg) => LimitGachaChanged.Raise(new StLimitGachaData(msg.GetInt(), msg.GetInt()));
+
+    [Answer(Protocol.SC_LIMITGACHA_REWARD_ACK)]
+    private void sc_limitgacha_reward_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            LimitGachaChanged.Raise(new StLimitGachaData(msg.GetInt(), msg.GetInt()));
+            LimitGachaRewarded.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_SLOT_ENCHANT_INFO_ACK)]
+    private void sc_slot_enchant_info_ack(CNetMsg msg)
+    {
+        List<SlotEffects> slots = [];
+        for (int left = msg.GetCount(entrySize: 19); left > 0; left--)
+        {
+            slots.Add(ReadSlotEffects(msg) with { Locks = [msg.GetBool(), msg.GetBool(), msg.GetBool()] });
+        }
+        CLoading.Circle = false;
+        SlotCraftsListed.Raise(slots);
+    }
+
+    [Answer(Protocol.SC_SLOT_ENCHANT_ACK)]
+    private void sc_slot_enchant_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            SlotCrafted.Raise(ReadSlotEffects(msg));
+        }
+    }
+
+    [Answer(Protocol.SC_SLOT_ENCHANT_LOCK_ACK)]
+    private void sc_slot_enchant_lock_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            SlotCraftLocked.Raise();
+        }
+    }
+
+    private static SlotEffects ReadSlotEffects(CNetMsg msg) => new(msg.GetInt(), [msg.GetInt(), msg.GetInt(), msg.GetInt()], new bool[CraftEffects]);
+}

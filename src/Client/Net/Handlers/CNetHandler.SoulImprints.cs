@@ -1,0 +1,120 @@
+namespace Tiv;
+
+/// <summary>Points of several kinds, spent on imprints of the soul.</summary>
+internal sealed partial class CNetHandler
+{
+    private static readonly Dictionary<int, string> ImprintNames = new()
+    {
+        [133] = "SoulImprint_Destroy_Tab", [134] = "SoulImprint_Guard_Tab", [135] = "SoulImprint_Extreme_Tab", [136] = "SoulImprint_Stigmata_Tab",
+        [162] = "SoulImprint_Burn_Tab", [163] = "SoulImprint_Harmony_Tab", [164] = "SoulImprint_Soar_Tab", [171] = "SoulImprint_Insight_Tab", [172] = "SoulImprint_Patience_Tab",
+    };
+
+    public Signal<(ESoulImprint What, int Index)> SoulImprintsChanged { get; } = new();
+
+    public enum ESoulImprint { All, Imprinted, Reset, Lock }
+
+    public void cs_soul_imprint_req(int _index) => Send(Protocol.CS_SOUL_IMPRINT_REQ, _index);
+    public void cs_soul_imprint_reset_req(int _index, bool _isDia) => SendSwitch(Protocol.CS_SOUL_IMPRINT_RESET_REQ, _index, _isDia);
+    public void cs_soul_imprint_lock_req(int _nImprintIndex, bool _isLock) => SendSwitch(Protocol.CS_SOUL_IMPRINT_LOCK_REQ, _nImprintIndex, _isLock);
+
+    /// <summary>A request of a number and a yes or no.</summary>
+    private void SendSwitch(int id, int index, bool on)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(index);
+        msg.Add(on);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_SOUL_IMPRINT_NOTI)]
+    private void sc_soul_imprint_noti(CNetMsg msg)
+    {
+        (NetData.m_mySoulImprintPointInfoData, NetData.m_mySoulImprintInfoData) = (msg.GetList<CNetData.CSoulImprintPointInfo>(), msg.GetList<CNetData.CSoulImprintInfo>());
+        TellImprints(ESoulImprint.All);
+    }
+
+    [Answer(Protocol.SC_SOUL_IMPRINT_POINT_NOTI)]
+    private void sc_soul_imprint_point_noti(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        CNetData.CSoulImprintPointInfo points = msg.Get<CNetData.CSoulImprintPointInfo>();
+        if (!TakeImprintPoints(points))
+        {
+            NetData.m_mySoulImprintPointInfoData.Add(points);
+        }
+        CNotice.Show(CLocalization.Format("SoulImprint_UseMessage", CLocalization.GetValue(ImprintNames.GetValueOrDefault(points.m_nImprintType, ""))));
+        TellImprints(ESoulImprint.All);
+    }
+
+    [Answer(Protocol.SC_SOUL_IMPRINT_ACK)]
+    private void sc_soul_imprint_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        CNetData.CSoulImprintInfo imprint = msg.Get<CNetData.CSoulImprintInfo>();
+        List<CNetData.CSoulImprintInfo> known = NetData.m_mySoulImprintInfoData;
+        int at = known.FindIndex(entry => entry.m_nIndex == imprint.m_nIndex);
+        if (at >= 0)
+        {
+            known[at] = imprint;
+        }
+        else
+        {
+            known.Add(imprint);
+        }
+        TakeImprintPoints(msg.Get<CNetData.CSoulImprintPointInfo>());
+        TellImprints(ESoulImprint.Imprinted, imprint.m_nIndex);
+    }
+
+    [Answer(Protocol.SC_SOUL_IMPRINT_RESET_ACK)]
+    private void sc_soul_imprint_reset_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            int index = msg.GetInt();
+            TakeImprintPoints(msg.Get<CNetData.CSoulImprintPointInfo>());
+            NetData.m_mySoulImprintInfoData.Find(entry => entry.m_nIndex == index)?.Reset();
+            TellImprints(ESoulImprint.Reset, index);
+        }
+    }
+
+    [Answer(Protocol.SC_SOUL_IMPRINT_LOCK_ACK)]
+    private void sc_soul_imprint_lock_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        (int index, bool locked) = (msg.GetInt(), msg.GetBool());
+        if (NetData.m_mySoulImprintInfoData.Find(entry => entry.m_nIndex == index) is { } imprint)
+        {
+            imprint.isLock = locked;
+        }
+        if (CGameTable.s_SoulImprintData.GetValue((uint)index) is { } row)
+        {
+            CNotice.Log(CLocalization.Format(locked ? "SoulImprint_Lock" : "SoulImprint_Release", CLocalization.GetValue(row.Status_Name_Local)));
+        }
+        TellImprints(ESoulImprint.Lock, index);
+    }
+
+    private bool TakeImprintPoints(CNetData.CSoulImprintPointInfo points)
+    {
+        int at = NetData.m_mySoulImprintPointInfoData.FindIndex(entry => entry.m_nImprintType == points.m_nImprintType);
+        if (at >= 0)
+        {
+            NetData.m_mySoulImprintPointInfoData[at] = points;
+        }
+        return at >= 0;
+    }
+
+    private void TellImprints(ESoulImprint what, int index = 0)
+    {
+        UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint, NetData.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint >= 1));
+        SoulImprintsChanged.Raise((what, index));
+    }
+}

@@ -1,0 +1,122 @@
+namespace Tiv;
+
+/// <summary>Seven soul stones beside each set of equipment.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int StoneTypes = CNetData.MAX_EQUIP_SOUL_STONE_SLOT;
+    private const int EngraveStones = 5;
+
+    public Signal SoulStonesChanged { get; } = new();
+    public Signal<(bool Success, int Item)> StoneEvolved { get; } = new();
+
+    /// <summary>New effects to choose, or the reason why there are none.</summary>
+    public Signal<(int Result, List<uint> Effects)> StoneRegranted { get; } = new();
+    public Signal<(int Result, ulong Stone, int[] Effects)> StoneRegrantConfirmed { get; } = new();
+
+    public void cs_stone_equip_req(int _nStoneType, ulong _itemUid)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_STONE_EQUIP_REQ);
+        msg.Add(StoneSlot(_nStoneType));
+        msg.Add(_itemUid);
+        SendAndWait(msg);
+    }
+
+    public void cs_stone_unequip_req(int _nStoneType)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_STONE_UNEQUIP_REQ);
+        msg.Add(StoneSlot(_nStoneType));
+        SendAndWait(msg);
+    }
+
+    public void cs_stone_upgrade_req(ulong _targetUid, ulong _sourceUid) => SendPair(Protocol.CS_STONE_UPGRADE_REQ, _targetUid, _sourceUid);
+    public void cs_stone_regrant_req(ulong _targetUid, ulong _materialUid) => SendPair(Protocol.CS_STONE_REGRANT_REQ, _targetUid, _materialUid);
+
+    public void cs_stone_regrant_confirm_req(ulong _targetUid, int _nChangeType)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_STONE_REGRANT_CONFIRM_REQ);
+        msg.Add(_targetUid);
+        msg.Add(_nChangeType);
+        SendAndWait(msg);
+    }
+
+    private int StoneSlot(int type) => type + StoneTypes * NetData.m_MyPlayer.m_nSelectPartSet;
+
+    /// <summary>An item and what is used on it; nothing else can be pressed until the answer comes.</summary>
+    private void SendPair(int id, ulong target, ulong source)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(target);
+        msg.Add(source);
+        SendAndWait(msg);
+    }
+
+    /// <param name="StoneType">0 to 6 in the first set, 7 to 13 in the second.</param>
+    private void EquipSoulStone(int StoneType, bool equip, ulong stoneIdx)
+    {
+        if (StoneType is < 0 or >= 2 * StoneTypes)
+        {
+            return;
+        }
+        CNetData.EquipItem[] set = StoneType < StoneTypes ? NetData.m_MyPlayer.m_EquipSoulStoneA : NetData.m_MyPlayer.m_EquipSoulStoneB;
+        CNetData.CItemData? before = NetData.GetInvenItemFromUID(set[StoneType % StoneTypes].m_item_uid);
+        CNetData.CItemData? stone = equip ? NetData.GetInvenItemFromUID(stoneIdx) : null;
+        set[StoneType % StoneTypes] = stone ?? new CNetData.CItemData();
+        foreach (CNetData.CItemData? changed in (ReadOnlySpan<CNetData.CItemData?>)[before, stone])
+        {
+            if (changed != null)
+            {
+                NetData.ItemChanged.Raise(changed);
+            }
+        }
+        SoulStonesChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_STONE_EQUIP_ACK)]
+    private void sc_stone_equip_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        if (!EndWait(msg))
+        {
+            EquipSoulStone(msg.GetInt(), true, msg.GetUlong());
+        }
+    }
+
+    [Answer(Protocol.SC_STONE_UNEQUIP_ACK)]
+    private void sc_stone_unequip_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        if (!EndWait(msg))
+        {
+            EquipSoulStone(msg.GetInt(), false, 0);
+        }
+    }
+
+    [Answer(Protocol.SC_STONE_UPGRADE_ACK)]
+    private void sc_stone_upgrade_ack(CNetMsg msg)
+    {
+        if (!EndWait(msg))
+        {
+            msg.GetUlong();
+            msg.GetUlong();
+            StoneEvolved.Raise((msg.GetInt() == 0, msg.GetInt()));
+        }
+    }
+
+    [Answer(Protocol.SC_STONE_REGRANT_ACK)]
+    private void sc_stone_regrant_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        int result = ReadResult(msg);
+        msg.GetUlong();
+        msg.GetUlong();
+        StoneRegranted.Raise((result, ReadIndices(msg)));
+    }
+
+    [Answer(Protocol.SC_STONE_REGRANT_CONFIRM_ACK)]
+    private void sc_stone_regrant_confirm_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        (int result, ulong stone, bool changed) = (ReadResult(msg), msg.GetUlong(), msg.GetInt() == 1);
+        StoneRegrantConfirmed.Raise((result, stone, result == 0 && changed ? [msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt()] : []));
+    }
+}

@@ -1,0 +1,127 @@
+namespace Tiv;
+
+/// <summary>What the character leaves with a keeper.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int StorageWithoutWindow = 3;
+
+    /// <summary>The list has come whole, or not at all.</summary>
+    public Signal<bool> StorageListed { get; } = new();
+
+    /// <summary>Something moved between storage and inventory; the window waits for the result.</summary>
+    public Signal<(EStorageAct Act, int Result)> StorageAnswered { get; } = new();
+    public Signal StorageChanged { get; } = new();
+
+    public enum EStorageAct { Deposit, Withdraw, Sort }
+
+    public void cs_warehouse_list_req(uint _nBatchIndex)
+    {
+        NetData.ClearStorage();
+        Send(Protocol.CS_WAREHOUSE_LIST_REQ, _nBatchIndex);
+    }
+
+    public void cs_warehouse_deposit_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) => SendStorage(Protocol.CS_WAREHOUSE_DEPOSIT_REQ, _nBatchIndex, _list);
+    public void cs_warehouse_withdraw_req(uint _nBatchIndex, List<CNetData.CItemSimpleDataUID> _list) => SendStorage(Protocol.CS_WAREHOUSE_WITHDRAW_REQ, _nBatchIndex, _list);
+    public void cs_warehouse_sorting_req(uint _nBatchIndex) => Send(Protocol.CS_WAREHOUSE_SORTING_REQ, _nBatchIndex);
+
+    private void SendStorage(int id, uint keeper, List<CNetData.CItemSimpleDataUID> items)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(keeper);
+        msg.Add(items.Count);
+        items.ForEach(item => item.Add(msg));
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_WAREHOUSE_LIST_ACK)]
+    private void sc_warehouse_list_ack(CNetMsg msg)
+    {
+        bool failed = TellFailure(msg);
+        if (!failed)
+        {
+            NetData.StorageMaxCount = msg.GetInt();
+            bool last = msg.GetInt() == 1;
+            msg.GetList<CNetData.CItemData>().ForEach(NetData.AddorUpdateStorage);
+            if (!last)
+            {
+                return;
+            }
+        }
+        CountStorageWithoutWindow();
+        StorageListed.Raise(!failed);
+    }
+
+    [Answer(Protocol.SC_WAREHOUSE_DEPOSIT_ACK)]
+    private void sc_warehouse_deposit_ack(CNetMsg msg) => StorageAnswered.Raise((EStorageAct.Deposit, ReadResult(msg)));
+
+    [Answer(Protocol.SC_WAREHOUSE_WITHDRAW_ACK)]
+    private void sc_warehouse_withdraw_ack(CNetMsg msg) => StorageAnswered.Raise((EStorageAct.Withdraw, ReadResult(msg)));
+
+    /// <summary>The sorted list follows.</summary>
+    [Answer(Protocol.SC_WAREHOUSE_SORTING_ACK)]
+    private void sc_warehouse_sorting_ack(CNetMsg msg)
+    {
+        int result = ReadResult(msg);
+        if (result == 0)
+        {
+            NetData.ClearStorage();
+        }
+        StorageAnswered.Raise((EStorageAct.Sort, result));
+    }
+
+    [Answer(Protocol.SC_WAREHOUSE_ADD_ACK)]
+    private void sc_warehouse_add_ack(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 8); left > 0; left--)
+        {
+            uint player = msg.GetUint();
+            if (!TellFailure(msg))
+            {
+                Store(player, msg);
+            }
+        }
+        StorageChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_WAREHOUSE_REMOVE_ACK)]
+    private void sc_warehouse_remove_ack(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 12); left > 0; left--)
+        {
+            (uint player, ulong item) = (msg.GetUint(), msg.GetUlong());
+            if (player == NetData.MyPlayerID)
+            {
+                NetData.RemoveStorage(item);
+            }
+        }
+        StorageChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_WAREHOUSE_CHANGE_ACK)]
+    private void sc_warehouse_change_ack(CNetMsg msg)
+    {
+        for (int left = msg.GetCount(entrySize: 68); left > 0; left--)
+        {
+            Store(msg.GetUint(), msg);
+            CountStorageWithoutWindow();
+        }
+        StorageChanged.Raise();
+    }
+
+    private void Store(uint player, CNetMsg msg)
+    {
+        CNetData.CItemData item = msg.Get<CNetData.CItemData>();
+        if (player == NetData.MyPlayerID && !msg.IsShort)
+        {
+            NetData.AddorUpdateStorage(item);
+        }
+    }
+
+    private void CountStorageWithoutWindow()
+    {
+        if (!(CUIManager.HasInstance && CUIManager.s_Instance.IsWindow(UI_UID.Storage)))
+        {
+            NetData.AddMacroUICheckData(StorageWithoutWindow);
+        }
+    }
+}

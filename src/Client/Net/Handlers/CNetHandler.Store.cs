@@ -1,0 +1,195 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>The store: goods for the game's money, their limits, and what was paid for and not yet taken.</summary>
+internal sealed partial class CNetHandler
+{
+    private CGameTable.SStoreBase? m_storeData;
+    private int m_nStoreBuyItemCount;
+
+    /// <summary>A purchase for the game's own money.</summary>
+    public Signal<StorePurchase> StoreBought { get; } = new();
+
+    /// <summary>How often goods were bought, or which are on sale.</summary>
+    public Signal StoreCountsChanged { get; } = new();
+    public Signal<List<CNetData.CStoreStorageData>> SafeBoxListed { get; } = new();
+
+    /// <summary>One thing was taken out, or couldn't be.</summary>
+    public Signal<int> SafeBoxTaken { get; } = new();
+    public Signal WorldMoveOffered { get; } = new();
+    public Signal<int> ItemsExchanged { get; } = new();
+    public Signal<List<CNetData.CItemChangeCountInfo>> ExchangeCountsTold { get; } = new();
+
+    /// <param name="BuyCount">How often the goods were bought by now.</param>
+    public readonly record struct StorePurchase(int Result, int BuyCount, CGameTable.SStoreBase? Goods, int Amount);
+
+    public void cs_store_buy_req(uint _nStoreIndex, int nItemCount)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_STORE_BUY_REQ);
+        msg.Add(_nStoreIndex);
+        msg.Add(nItemCount);
+        Send(msg);
+        (m_storeData, m_nStoreBuyItemCount) = (CGameTable.s_StoreData.GetValue(_nStoreIndex), nItemCount);
+        if (m_storeData is CGameTable.SStoreDataInMoney goods)
+        {
+            NetData.m_nStoreIndexForPetPick = goods.Pet_Pick_ID != 0 ? _nStoreIndex : NetData.m_nStoreIndexForPetPick;
+            NetData.m_nStoreIndexForEmblemPick = goods.EmblemPick_Index != 0 ? _nStoreIndex : NetData.m_nStoreIndexForEmblemPick;
+        }
+    }
+
+    public void cs_store_buy_count_list_req()
+    {
+        CLoading.Circle = true;
+        Send(Protocol.CS_STORE_BUY_COUNT_LIST_REQ);
+    }
+
+    public void cs_store_onsale_flag_list_req()
+    {
+        NetData.m_dicSaledProductOfServer.Clear();
+        Send(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ);
+    }
+
+    public void cs_store_world_move_buy_count_list_req() => Send(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ);
+    public void cs_store_world_move_sale_count_check_req() => Send(Protocol.CS_STORE_WORLD_MOVE_SALE_COUNT_CHECK_REQ);
+    public void cs_safebox_list_req() => Send(Protocol.CS_SAFEBOX_LIST_REQ);
+    public void cs_safebox_get_req(int _nSafeBoxUID) => Send(Protocol.CS_SAFEBOX_GET_REQ, _nSafeBoxUID);
+    public void cs_item_change_store_count_list_req() => Send(Protocol.CS_ITEM_CHANGE_STORE_COUNT_LIST_REQ);
+
+    public void cs_store_world_move_buy_req(uint _nStoreIndex, int _nItemCount, int _nTargetWorldID)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_STORE_WORLD_MOVE_BUY_REQ);
+        msg.Add(_nStoreIndex);
+        msg.Add(_nItemCount);
+        msg.Add(_nTargetWorldID);
+        Send(msg);
+    }
+
+    /// <param name="_nItemUID">0 for a rune, which has only an index.</param>
+    public void cs_item_change_store_req(ulong _nItemUID, uint _nNewItemIndex, int _nChnageCount, uint _nBatchIndex, uint _nItemIndex)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_CHANGE_STORE_REQ);
+        msg.Add(_nItemUID);
+        msg.Add(_nNewItemIndex);
+        msg.Add(_nChnageCount);
+        msg.Add(_nBatchIndex);
+        msg.Add(_nItemIndex);
+        Send(msg);
+    }
+
+    /// <summary>One after the other, until one can't be taken.</summary>
+    public IEnumerator ReqStoreStorageTakeAll(List<CNetData.CStoreStorageData> _list)
+    {
+        int? result = 0;
+        void Note(int taken) => result = taken;
+        SafeBoxTaken.Add(Note);
+        foreach (CNetData.CStoreStorageData waiting in _list)
+        {
+            result = null;
+            cs_safebox_get_req(waiting.m_nSafeBoxUID);
+            while (result == null && IsConnected)
+            {
+                yield return null;
+            }
+            if (result != 0)
+            {
+                break;
+            }
+        }
+        SafeBoxTaken.Remove(Note);
+    }
+
+    [Answer(Protocol.SC_STORE_BUY_ACK)]
+    private void sc_store_buy_ack(CNetMsg msg)
+    {
+        (int result, int count) = (msg.GetInt(), msg.GetInt());
+        if (result == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE)
+        {
+            CNotice.Log(CLocalization.GetValue("Text_ChangeItemUI_Error_2"));
+        }
+        else if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
+        }
+        StoreBought.Raise(new StorePurchase(result, count, m_storeData, m_nStoreBuyItemCount));
+    }
+
+    [Answer(Protocol.SC_STORE_BUY_COUNT_LIST_ACK)]
+    private void sc_store_buy_count_list_ack(CNetMsg msg)
+    {
+        if (!EndWait(msg))
+        {
+            NetData.m_dicStoreItemCountInfo.Clear();
+            TakeStoreCounts(msg);
+        }
+    }
+
+    [Answer(Protocol.SC_STORE_BUY_COUNT_RESET_NOTI)]
+    private void sc_store_buy_count_reset_noti(CNetMsg msg) => TakeStoreCounts(msg);
+
+    private void TakeStoreCounts(CNetMsg msg)
+    {
+        msg.GetList<CNetData.CStoreItemCountInfo>().ForEach(info => NetData.m_dicStoreItemCountInfo[info.nStoreIndex] = info);
+        StoreCountsChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_STORE_ONSALE_FLAG_LIST_ACK)]
+    private void sc_store_onsale_flag_list_ack(CNetMsg msg)
+    {
+        NetData.m_dicSaledProductOfServer.Clear();
+        msg.GetList<CNetData.CSaledProductOfServer>().ForEach(goods => NetData.m_dicSaledProductOfServer[goods.nOnSaleIndex] = goods);
+        StoreCountsChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK)]
+    private void sc_store_world_move_buy_count_list_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            NetData.m_dicStoreItemCountInfo.Clear();
+            TakeStoreCounts(msg);
+            NetData.m_cWorldMoveInfo.Get(msg);
+        }
+        cs_store_onsale_flag_list_req();
+    }
+
+    [Answer(Protocol.SC_STORE_WORLD_MOVE_SALE_COUNT_CHECK_ACK)]
+    private void sc_store_world_move_sale_count_check_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            WorldMoveOffered.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_STORE_WORLD_MOVE_BUY_ACK)]
+    private void sc_store_world_move_buy_ack(CNetMsg msg) => EndWait(msg);
+
+    [Answer(Protocol.SC_SAFEBOX_COUNT_NOTI)]
+    private void sc_safebox_count_noti(CNetMsg msg) => UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Storage, msg.GetInt() > 0);
+
+    [Answer(Protocol.SC_SAFEBOX_LIST_ACK)]
+    private void sc_safebox_list_ack(CNetMsg msg)
+    {
+        const int ForWindow = 1;
+        if (!TellFailure(msg) && msg.GetInt() == ForWindow)
+        {
+            SafeBoxListed.Raise(msg.GetList<CNetData.CStoreStorageData>());
+        }
+    }
+
+    [Answer(Protocol.SC_SAFEBOX_GET_ACK)]
+    private void sc_safebox_get_ack(CNetMsg msg) => SafeBoxTaken.Raise(ReadResult(msg));
+
+    [Answer(Protocol.SC_ITEM_CHANGE_STORE_ACK)]
+    private void sc_item_change_store_ack(CNetMsg msg) => ItemsExchanged.Raise(ReadResult(msg));
+
+    [Answer(Protocol.SC_ITEM_CHANGE_STORE_COUNT_LIST_ACK)]
+    private void sc_item_change_store_count_list_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            ExchangeCountsTold.Raise(msg.GetList<CNetData.CItemChangeCountInfo>());
+        }
+    }
+}

@@ -1,0 +1,74 @@
+namespace Tiv;
+
+/// <summary>Points of talent.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal TalentsChanged { get; } = new();
+
+    public void cs_talent_clear_req() => Send(Protocol.CS_TALENT_CLEAR_REQ);
+
+    /// <summary>Only what has changed, of the set that the player wears.</summary>
+    public void cs_talent_slot_change_req(List<CNetData.STalentTreeData> _pveData, List<CNetData.STalentTreeData> _pvpData)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_TALENT_SLOT_CHANGE_REQ);
+        msg.Add(_pveData.Count + _pvpData.Count);
+        Add(_pveData, 0);
+        Add(_pvpData, 1);
+        Send(msg);
+
+        void Add(List<CNetData.STalentTreeData> nodes, int view)
+        {
+            foreach (CNetData.STalentTreeData node in nodes)
+            {
+                msg.Add(node.nIndex);
+                msg.Add(node.nLevel);
+                msg.Add(view);
+            }
+        }
+    }
+
+    [Answer(Protocol.SC_TALENT_DATA_NOTI)]
+    private void sc_talent_data_noti(CNetMsg msg)
+    {
+        NetData.TalentData = msg.Get<CNetData.CTalentData>();
+        NetData.TalentLocalData = new CNetData.CTalentData(NetData.TalentData);
+        TalentsChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_TALENT_SLOT_CHANGE_ACK)]
+    private void sc_talent_slot_change_ack(CNetMsg msg) => TellTalents(msg);
+
+    [Answer(Protocol.SC_TALENT_CLEAR_ACK)]
+    private void sc_talent_clear_ack(CNetMsg msg) => TellTalents(msg);
+
+    private void TellTalents(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            TalentsChanged.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_TALENT_LEVELUP_ACK)]
+    private void sc_talent_levelup_ack(CNetMsg msg)
+    {
+        (int level, int exp, int points, int ofA, int ofB) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt());
+        CNetData.CTalentData talents = NetData.TalentData;
+        int gain = exp - talents.nExp;
+        for (int reached = talents.nLevel + 1; reached <= level && CGameTable.TalentLevel.IsKey(reached); reached++)
+        {
+            gain += CGameTable.TalentLevel.GetValue(reached).Exp;
+        }
+        if (gain > 0)
+        {
+            CNotice.Show(CLocalization.Format("Text_Talentexp_UseMessage", gain));
+        }
+        if (level > talents.nLevel)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_Talentlv_UseMessage"));
+        }
+        talents.RefreshData(level, exp, points, ofA, ofB);
+        NetData.TalentLocalData.RefreshData(level, exp, points, ofA, ofB);
+        TalentsChanged.Raise();
+    }
+}

@@ -1,0 +1,114 @@
+namespace Tiv;
+
+/// <summary>Titles that the player has and wears.</summary>
+internal sealed partial class CNetHandler
+{
+    private const uint PetCollectionBuff = 10101;
+    private const uint ItemCollectionBuff = 10102;
+    private const uint MonsterCardBuff = 10136;
+    private const uint TitleBuff = 10200;
+    private const uint PetOrbBuff = 60001;
+    private const uint EmblemBuff = 70000;
+    private const uint EmblemCollectionBuff = 75000;
+    private const uint PetAbilityBuff = 80000;
+    private const uint PetTranscendBuff = 310001;
+
+    /// <summary>Client-side buffs are icons: they end when what gives them ends.</summary>
+    private const float IconTime = 20;
+
+    public Signal<uint> TitleGained { get; } = new();
+    public Signal TitlesChanged { get; } = new();
+
+    public void cs_title_equip_req(uint nTitleIndex) => Send(Protocol.CS_TITLE_EQUIP_REQ, nTitleIndex);
+    public void cs_title_unequip_req() => Send(Protocol.CS_TITLE_UNEQUIP_REQ);
+
+    [Answer(Protocol.SC_TITLE_LIST_ACK)]
+    private void sc_title_list_ack(CNetMsg msg)
+    {
+        CNetData.CTitleData titles = NetData.TitleData;
+        titles.m_dicTitle.Clear();
+        titles.m_listNewTitle.Clear();
+        titles.m_listSeasonTitle.Clear();
+        msg.GetList<CNetData.StTitle>().ForEach(title => titles.m_dicTitle[title.m_nTitleIndex] = title);
+        titles.m_nRegisterIndex = msg.GetInt();
+        ShowBuff(TitleBuff, NetData.HaveTitleBuff());
+        TitlesChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_TITLE_NEW_ACK)]
+    private void sc_title_new_ack(CNetMsg msg)
+    {
+        const float AchievementComesFirst = 2.5f;
+        CNetData.StTitle title = msg.Get<CNetData.StTitle>();
+        uint index = title.m_nTitleIndex;
+        NetData.TitleData.m_dicTitle[index] = title;
+        ShowBuff(TitleBuff, true);
+        if (!CGameTable.m_sTitleData.IsKey(index))
+        {
+            return;
+        }
+        CGameTable.STitle row = CGameTable.m_sTitleData.GetValue(index);
+        (row.Title_Type == ETitleType.TT_SEASON ? NetData.TitleData.m_listSeasonTitle : NetData.TitleData.m_listNewTitle).Add(index);
+        CallAfter(row.Get_Type == ETitleGetType.TGT_ACHIEVEMENT ? AchievementComesFirst : 0, () => TitleGained.Raise(index));
+    }
+
+    [Answer(Protocol.SC_TITLE_EQUIP_ACK)]
+    private void sc_title_equip_ack(CNetMsg msg) => ReadTitle(msg);
+
+    [Answer(Protocol.SC_TITLE_UNEQUIP_ACK)]
+    private void sc_title_unequip_ack(CNetMsg msg) => ReadTitle(msg);
+
+    [Answer(Protocol.SC_TITLE_REGISTER_NOTI)]
+    private void sc_title_register_noti(CNetMsg msg) => NetData.TitleData.m_nRegisterIndex = msg.GetInt();
+
+    private void ReadTitle(CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        uint title = msg.GetUint();
+        if (CResManager.s_Instance.FindPlayer(id) is { } player)
+        {
+            if (player.EnterPlayer?.PlayerData is { } data)
+            {
+                data.m_nTitleIndex = title;
+            }
+            if (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap)
+            {
+                player.HudUnitManager?.SetCrossWorldNameHud(player.m_nOriginWorld);
+            }
+            else
+            {
+                player.HudUnitManager?.SetTitle(title);
+            }
+        }
+        if (id != NetData.MyPlayerID)
+        {
+            return;
+        }
+        (uint before, NetData.m_MyPlayer.m_nTitleIdx) = (NetData.m_MyPlayer.m_nTitleIdx, title);
+        uint named = title != 0 ? title : before;
+        if (CGameTable.m_sTitleData.IsKey(named))
+        {
+            CNotice.Show(CLocalization.Format(title != 0 ? "msg_title_equip" : "msg_title_unequip", CGameTable.m_sTitleData.GetValue(named).Name));
+        }
+        TitlesChanged.Raise();
+    }
+
+    /// <summary>An icon among the buffs for something that the client works out itself.</summary>
+    private static void ShowBuff(uint buff, bool on)
+    {
+        if (on)
+        {
+            CTimeContentManager.s_Instance.AddBuff(buff, IconTime);
+            return;
+        }
+        CTimeContentManager.s_Instance.EndBuff(buff);
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.EndBuff(buff);
+        }
+    }
+}

@@ -1,0 +1,142 @@
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>A chat that allied guilds share: one hosts it and invites the others.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>Something of an invitation has changed; the number is the other guild.</summary>
+    public Signal<(EUnionChat What, int Guild)> UnionChatChanged { get; } = new();
+
+    public enum EUnionChat { Info, Invited, Accepted, Refused, Cancelled, Members }
+
+    public void cs_gac_invite_info_req() => Send(Protocol.CS_GAC_INVITE_INFO_REQ);
+    public void cs_gac_guild_list_req() => Send(Protocol.CS_GAC_GUILD_LIST_REQ);
+    public void cs_gac_accept_req(long _lInviteUID) => Send(Protocol.CS_GAC_ACCEPT_REQ, _lInviteUID);
+    public void cs_gac_refuse_req(long _lInviteUID) => Send(Protocol.CS_GAC_REFUSE_REQ, _lInviteUID);
+    public void cs_gac_cancel_req(long _lInviteUID) => Send(Protocol.CS_GAC_CANCEL_REQ, _lInviteUID);
+    public void cs_gac_close_req(long _lInviteUID) => Send(Protocol.CS_GAC_CLOSE_REQ, _lInviteUID);
+
+    public void cs_gac_invite_req(int _nGuestGuildID)
+    {
+        NetData.m_nUnionChatRequestGuildUID = _nGuestGuildID;
+        Send(Protocol.CS_GAC_INVITE_REQ, _nGuestGuildID);
+    }
+
+    [Answer(Protocol.SC_GAC_INVITE_INFO_ACK)]
+    private void sc_gac_invite_info_ack(CNetMsg msg)
+    {
+        CNetData.UnionChatInfos infos = NetData.m_unionChatInfos;
+        infos.Get(msg);
+        if (!infos.IsProgressUnionChat())
+        {
+            NetData.m_GuildMyData.m_nUnionChatHost = 0;
+        }
+        LeaveDotOn(infos.HostGuildUID != MyGuild
+            && infos.UnionGuildData.Exists(static guild => guild is { m_nGuildID: not 0, m_lInviteUID: not 0, m_eUnionChatState: CNetData.EUnionChatState.e_UNIONCHAT_INVITING }));
+        UnionChatChanged.Raise((EUnionChat.Info, 0));
+    }
+
+    [Answer(Protocol.SC_GAC_INVITE_ACK)]
+    private void sc_gac_invite_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_GAC_CANCEL_ACK)]
+    private void sc_gac_cancel_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_GAC_CLOSE_ACK)]
+    private void sc_gac_close_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_GAC_INVITE_NOTI)]
+    private void sc_gac_invite_noti(CNetMsg msg)
+    {
+        (int host, int guest) = (msg.GetInt(), msg.GetInt());
+        cs_gac_invite_info_req();
+        if (host == MyGuild)
+        {
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP, CLocalization.Format("Text_UnionChatNotiRequest", NetData.m_GuildMyData.FindAllianceGuildName((uint)guest)));
+            return;
+        }
+        UISignal.SetSignal(Tap_GuildAllianceInfo, true);
+        if (guest == MyGuild)
+        {
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP, CLocalization.Format("Text_UnionChatNotiReceive", NetData.m_GuildMyData.FindAllianceGuildName((uint)host)));
+        }
+        UnionChatChanged.Raise((EUnionChat.Invited, host));
+    }
+
+    [Answer(Protocol.SC_GAC_ACCEPT_ACK)]
+    private void sc_gac_accept_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            UnionChatChanged.Raise((EUnionChat.Accepted, 0));
+        }
+    }
+
+    [Answer(Protocol.SC_GAC_ACCEPT_NOTI)]
+    private void sc_gac_accept_noti(CNetMsg msg)
+    {
+        (int host, int guest) = (msg.GetInt(), msg.GetInt());
+        cs_gac_invite_info_req();
+        UISignal.SetSignal(Tap_GuildAllianceInfo, false);
+        NetData.m_GuildMyData.m_nUnionChatHost = host;
+        ChattingHelper.NotiMessgeJoinUnionChat(host, guest);
+        UnionChatChanged.Raise((EUnionChat.Members, guest));
+    }
+
+    [Answer(Protocol.SC_GAC_REFUSE_ACK)]
+    private void sc_gac_refuse_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            UnionChatChanged.Raise((EUnionChat.Refused, NetData.m_nUnionChatRequestGuildUID));
+        }
+    }
+
+    [Answer(Protocol.SC_GAC_REFUSE_NOTI)]
+    private void sc_gac_refuse_notI(CNetMsg msg) => cs_gac_invite_info_req();
+
+    [Answer(Protocol.SC_GAC_CANCEL_NOTI)]
+    private void sc_gac_cancel_notI(CNetMsg msg)
+    {
+        (int host, int guest) = (msg.GetInt(), msg.GetInt());
+        cs_gac_invite_info_req();
+        if (host != MyGuild)
+        {
+            LeaveDotOn(NetData.m_unionChatInfos.UnionGuildData.Exists(guild =>
+                guild.m_nGuildID != 0 && guild.m_nGuildID != host && guild.m_eUnionChatState == CNetData.EUnionChatState.e_UNIONCHAT_INVITING));
+        }
+        UnionChatChanged.Raise((EUnionChat.Cancelled, host == MyGuild ? guest : host));
+    }
+
+    [Answer(Protocol.SC_GAC_CLOSE_NOTI)]
+    private void sc_gac_close_noti(CNetMsg msg)
+    {
+        (int host, int guest) = (msg.GetInt(), msg.GetInt());
+        UISignal.SetSignal(Tap_GuildAllianceInfo, false);
+        cs_gac_invite_info_req();
+        ChattingHelper.NotiMessgeCloseUnionChat(host, guest);
+        cs_gac_guild_list_req();
+    }
+
+    [Answer(Protocol.SC_GAC_GUILD_LIST_ACK)]
+    private void sc_gac_guild_list_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            NetData.m_cUnionChatRoomGuildInfos.Get(msg);
+            UnionChatChanged.Raise((EUnionChat.Members, 0));
+        }
+    }
+
+    private int MyGuild => (int)NetData.m_MyPlayer.m_nGuildUID;
+
+    /// <summary>The dot is never lit here, only put out.</summary>
+    private static void LeaveDotOn(bool pending)
+    {
+        if (!pending)
+        {
+            UISignal.SetSignal(Tap_GuildAllianceInfo, false);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>Bounties on players.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<(int Page, int LastPage, List<CNetData.CPkWantedInfo> Players)> WantedListed { get; } = new();
+    public Signal<List<CNetData.CPhenomenonMyCommissionData>> MyCommissionsListed { get; } = new();
+    public Signal MyWantedChanged { get; } = new();
+    public Signal<int> WantedCashBack { get; } = new();
+
+    public void cs_player_wanted_my_info_req() => Send(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ, NetData.MyPlayerID);
+    public void cs_player_wanted_cashback_req() => Send(Protocol.CS_PLAYER_WANTED_CASHBACK_REQ, NetData.MyPlayerID);
+    public void cs_player_wanted_cashback_cancel_req() => Send(Protocol.CS_PLAYER_WANTED_CASHBACK_CANCEL_REQ, NetData.MyPlayerID);
+    public void cs_player_wanted_mylist_req() => SendMine(Protocol.CS_PLAYER_WANTED_MYLIST_REQ, 0);
+    public void cs_player_wanted_list_mywanted_req(int nTargetPlayerUID) => SendMine(Protocol.CS_PLAYER_WANTED_LIST_MYWANTED_REQ, nTargetPlayerUID);
+
+    public void cs_player_wanted_list_req(int nType, int nPage)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_WANTED_LIST_REQ);
+        msg.Add(NetData.MyPlayerID);
+        msg.Add(nType);
+        msg.Add(nPage);
+        Send(msg);
+    }
+
+    /// <summary>A request that names my character first.</summary>
+    private void SendMine(int id, int value)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(NetData.MyPlayerID);
+        msg.Add(value);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_PLAYER_WANTED_LIST_ACK)]
+    private void sc_player_wanted_list_ack(CNetMsg msg)
+    {
+        msg.GetLong();
+        (int page, int last) = (msg.GetInt(), msg.GetInt());
+        List<CNetData.CPkWantedInfo> players = msg.GetList<CNetData.CPkWantedInfo>();
+        players.ForEach(player => cs_player_wanted_list_mywanted_req(player.nWantedPlayerUID));
+        WantedListed.Raise((page + 1, last, players));
+    }
+
+    [Answer(Protocol.SC_PLAYER_WANTED_MY_INFO_ACK)]
+    private void sc_player_wanted_my_info_ack(CNetMsg msg)
+    {
+        CNetData.CMyPkWantedData mine = NetData.m_myPkWantedData;
+        mine.Get(msg);
+        (bool cancelled, bool complete) = (mine.nMyCancelWantedCash >= 1, mine.nMyComplWantedCash >= 1);
+        UISignal.SetSignal(Tap_PvpWanted, cancelled || complete);
+        UISignal.SetSignal(Sub_PvpWantedCancel, cancelled);
+        UISignal.SetSignal(Sub_PvpWanted, complete);
+        if (!cancelled && !complete)
+        {
+            UISignal.SetSignal(Sub_PvpWantedDone, false);
+        }
+        MyWantedChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_PLAYER_WANTED_LIST_MYWANTED_ACK)]
+    private void sc_player_wanted_list_mywanted_ack(CNetMsg msg) => MyWantedChanged.Raise();
+
+    [Answer(Protocol.SC_PLAYER_WANTED_MYLIST_ACK)]
+    private void sc_player_wanted_mylist_ack(CNetMsg msg)
+    {
+        msg.GetLong();
+        msg.GetInt();
+        MyCommissionsListed.Raise(msg.GetList<CNetData.CPhenomenonMyCommissionData>());
+    }
+
+    [Answer(Protocol.SC_PLAYER_WANTED_CASHBACK_ACK)]
+    private void sc_player_wanted_cashback_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        int cash = msg.GetInt();
+        if (cash > 0)
+        {
+            TakeCashBack(cash);
+        }
+        else
+        {
+            CNotice.Show(CLocalization.GetValue("Text_NoWantedRewardCashBack"));
+        }
+        UISignal.SetSignal(Sub_PvpWantedCancel, false);
+    }
+
+    [Answer(Protocol.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK)]
+    private void sc_player_wanted_cashback_cancel_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        TakeCashBack(msg.GetInt());
+        UISignal.SetSignal(Sub_PvpWantedCancel, false);
+    }
+
+    [Answer(Protocol.SC_PLAYER_WANTED_HAVE_CASHBACK_ACK)]
+    private void sc_player_wanted_have_cashback_ack(CNetMsg msg) => NetData.m_blSignalAlramRewardMoney = true;
+
+    [Answer(Protocol.SC_PLAYER_WANTED_DEAD_ACK)]
+    private void sc_player_wanted_dead_ack(CNetMsg msg) => UISignal.SetSignal(Sub_PvpWantedDone, true);
+
+    private void TakeCashBack(int cash)
+    {
+        WantedCashBack.Raise(cash);
+        cs_player_wanted_my_info_req();
+        cs_player_wanted_list_req(0, 0);
+    }
+}

@@ -1,0 +1,92 @@
+namespace Tiv;
+
+/// <summary>Ways that cost something; the server takes the price and says whether the player may go.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>The way ended on this map: windows that led here are in the way now.</summary>
+    public Signal WarpedHere { get; } = new();
+    public Signal<int> WarpRefused { get; } = new();
+
+    public bool cs_zone_warp_cost_req(uint nWarpIndex) => CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_WARP_COST_REQ, nWarpIndex);
+
+    public bool cs_zone_colosseum_warp_cost_req(uint nWarpIndex) =>
+        CGameTable.s_WarpData.GetValue(nWarpIndex)?.MapID != MapID && CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ, nWarpIndex);
+
+    /// <summary>Only between places of a battle.</summary>
+    public bool cs_zone_siegewarfare_warp_cost_req(uint nWarpIndex) => CMapManager.HasInstance
+        && CGameTable.s_WarpData.GetValue(nWarpIndex)?.MapID == CMapManager.s_Instance.MapID && CGameTable.s_MapDataBattle.IsKey(CMapManager.s_Instance.MapID)
+        && CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ, nWarpIndex);
+
+    /// <param name="nBatchIndex">Whoever or whatever takes the player there.</param>
+    public bool cs_zone_free_warp_cost_req(uint nWarpIndex, uint nBatchIndex)
+    {
+        if (CGameTable.s_WarpData.GetValue(nWarpIndex) == null || !CGameUtility.IsPosibleWarp(true))
+        {
+            return false;
+        }
+        StandStill();
+        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_FREE_WARP_COST_REQ);
+        msg.Add(nWarpIndex);
+        msg.Add(nBatchIndex);
+        Send(msg);
+        return true;
+    }
+
+    public bool cs_zone_teleport_cost_req(uint nWarpIndex)
+    {
+        Send(Protocol.CS_ZONE_TELEPORT_COST_REQ, nWarpIndex);
+        return true;
+    }
+
+    private static bool CanWarp(uint warp) => CGameTable.s_WarpData.GetValue(warp) != null && CGameUtility.IsPosibleWarp(false) && CGameUtility.MapJoinCheck(warp, 0);
+
+    private bool SendWarp(int id, uint warp)
+    {
+        StandStill();
+        Send(id, warp);
+        return true;
+    }
+
+    private static void StandStill()
+    {
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.ResetControl(false, true);
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_WARP_COST_ACK)]
+    private void sc_zone_warp_cost_ack(CNetMsg msg) => ReadWarp(msg);
+
+    [Answer(Protocol.SC_ZONE_FREE_WARP_COST_ACK)]
+    private void sc_zone_free_warp_cost_ack(CNetMsg msg) => ReadWarp(msg);
+
+    [Answer(Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK)]
+    private void sc_zone_colosseum_warp_cost_ack(CNetMsg msg) => ReadWarp(msg);
+
+    [Answer(Protocol.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK)]
+    private void sc_zone_siegewarfare_warp_cost_ack(CNetMsg msg) => ReadWarp(msg);
+
+    [Answer(Protocol.SC_ZONE_TELEPORT_COST_ACK)]
+    private void sc_zone_teleport_cost_ack(CNetMsg msg) => TellFailure(msg);
+
+    private void ReadWarp(CNetMsg msg)
+    {
+        int result = ReadResult(msg);
+        if (result != 0)
+        {
+            WarpRefused.Raise(result);
+        }
+        else if (CGameTable.s_WarpData.GetValue(msg.GetUint()) is { } warp)
+        {
+            if (warp.MapID == MapID)
+            {
+                WarpedHere.Raise();
+            }
+            else
+            {
+                EnterZone(warp.MapID, (int)warp.PortalIndex, MyPosition);
+            }
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>The market of all worlds.</summary>
+internal sealed partial class CNetHandler
+{
+    public void cs_worldauction_check_count_req() => Send(Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ);
+    public void cs_worldauction_my_list_req(EAuctionMyListType _eListType) => AskMine(OfWorlds, OfWorlds.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
+    public void cs_worldauction_register_req(ulong _lItemUID, int _nItemCount, int _nPayment) => SendOffer(OfWorlds, _lItemUID, _nItemCount, _nPayment);
+    public void cs_worldauction_re_register_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_RE_REGISTER_REQ, _lAuctionUID);
+    public void cs_worldauction_ingather_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_INGATHER_REQ, _lAuctionUID);
+    public void cs_worldauction_cancel_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_CANCEL_REQ, _lAuctionUID);
+    public void cs_worldauction_market_price_req(uint _nItemIndex, int _nPower, Action<List<float>> _result) => AskPrice(OfWorlds, _nItemIndex, _nPower, _result);
+    public void cs_worldauction_calculate_list_req() => AskMine(OfWorlds, OfWorlds.Settlements, Protocol.CS_AUCTION_CALCULATE_LIST_REQ);
+    public void cs_worldauction_calculate_record_req() => AskMine(OfWorlds, OfWorlds.Records, Protocol.CS_AUCTION_CALCULATE_RECORD_REQ);
+    public void cs_worldauction_buy_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_BUY_REQ, _lAuctionUID);
+
+    /// <param name="_result1">Hears the answer.</param>
+    /// <param name="_result2">Hears that the item has come.</param>
+    public void cs_worldauction_buy_req(long _lAuctionUID, Action<int> _result1, Action<int> _result2)
+    {
+        (OfWorlds.m_AuctionBuyReceiver, OfWorlds.m_AuctionItemReceiver) = (_result1, _result2);
+        cs_worldauction_buy_req(_lAuctionUID);
+    }
+
+    public void cs_worldacution_calculate_req(long _lAuctionUID)
+    {
+        CLoading.Circle = true;
+        Send(Protocol.CS_WORLDAUCTION_CALCULATE_REQ, _lAuctionUID);
+    }
+
+    [Answer(Protocol.SC_WORLDAUCTION_CHECK_COUNT_ACK)]
+    private void sc_worldauction_check_count_ack(CNetMsg msg) => ReadWaiting(OfWorlds, msg);
+
+    [Answer(Protocol.SC_WORLDAUCTION_MY_LIST_ACK)]
+    private void sc_worldauction_my_list_ack(CNetMsg msg) => ReadMine(OfWorlds, msg, OfWorlds.Offers, EAuctionMine.Offers);
+
+    [Answer(Protocol.SC_WORLDAUCTION_REGISTER_ACK)]
+    private void sc_worldauction_register_ack(CNetMsg msg) => ReadAct(OfWorlds, msg, EAuctionAct.Registered);
+
+    [Answer(Protocol.SC_WORLDAUCTION_RE_REGISTER_ACK)]
+    private void sc_worldauction_re_register_ack(CNetMsg msg) => ReadAct(OfWorlds, msg, EAuctionAct.RegisteredAgain);
+
+    [Answer(Protocol.SC_WORLDAUCTION_INGATHER_ACK)]
+    private void sc_worldauction_ingather_ack(CNetMsg msg) => ReadAct(OfWorlds, msg, EAuctionAct.TakenBack);
+
+    [Answer(Protocol.SC_WORLDAUCTION_CANCEL_ACK)]
+    private void sc_worldauction_cancel_ack(CNetMsg msg) => ReadAct(OfWorlds, msg, EAuctionAct.Cancelled);
+
+    [Answer(Protocol.SC_WORLDAUCTION_CHANGE_STATE_NOTI)]
+    private void sc_worldauction_change_state_noti(CNetMsg msg) => ChangeOffer(OfWorlds, msg);
+
+    [Answer(Protocol.SC_WORLDAUCTION_DEL_NOTI)]
+    private void sc_worldauction_del_noti(CNetMsg msg) => RemoveOffer(OfWorlds, msg);
+
+    [Answer(Protocol.SC_WORLDAUCTION_NEW_NOTI)]
+    private void sc_worldauction_new_noti(CNetMsg msg) => AddOffer(OfWorlds, msg);
+
+    [Answer(Protocol.SC_WORLDAUCTION_MARKET_PRICE_ACK)]
+    private void sc_worldauction_market_price_ack(CNetMsg msg) => ReadPrice(OfWorlds, msg);
+
+    [Answer(Protocol.SC_WORLDAUCTION_CALCULATE_LIST_ACK)]
+    private void sc_worldauction_calculate_list_ack(CNetMsg msg) => ReadMine(OfWorlds, msg, OfWorlds.Settlements, EAuctionMine.Settlements);
+
+    [Answer(Protocol.SC_WORLDAUCTION_CALCULATE_ACK)]
+    private void sc_worldauction_calculate_ack(CNetMsg msg) => ReadAct(OfWorlds, msg, EAuctionAct.Settled);
+
+    [Answer(Protocol.SC_WORLDAUCTION_CALCULATE_RECORD_ACK)]
+    private void sc_worldauction_calculate_record_ack(CNetMsg msg) => ReadMine(OfWorlds, msg, OfWorlds.Records, EAuctionMine.Records);
+
+    [Answer(Protocol.SC_WORLDAUCTION_CALCULATE_NEW_NOTI)]
+    private void sc_worldauction_calculate_new_noti(CNetMsg msg) => AddSettlement(OfWorlds, msg);
+
+    [Answer(Protocol.SC_WORLDAUCTION_CALCULATE_DEL_NOTI)]
+    private void sc_worldauction_calculate_del_noti(CNetMsg msg) => RemoveSettlement(OfWorlds, msg);
+
+    [Answer(Protocol.SC_WORLDAUCTION_BUY_ACK)]
+    private void sc_worldauction_buy_ack(CNetMsg msg) => ReadBought(OfWorlds, msg);
+}

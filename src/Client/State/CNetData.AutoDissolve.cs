@@ -1,0 +1,43 @@
+namespace Tiv;
+
+internal sealed partial class CNetData
+{
+    public CAutoDissolveOption AutoDissolveOption { get; } = new();
+
+    /// <summary>What is taken apart as soon as it is found.</summary>
+    public sealed class CAutoDissolveOption : IWireRecord
+    {
+        public bool m_bAutoOn;
+        public bool m_bEquipNormal;
+        public bool m_bEquipHigh;
+        public bool m_bEquipRare;
+        public bool m_bSoulStoneNormal;
+        public bool m_bSoulStoneHigh;
+        public bool m_bSoulStoneRare;
+        public long m_lRemainTime;
+
+        private (bool, bool, bool, bool, bool, bool, bool) Flags =>
+            (m_bAutoOn, m_bEquipNormal, m_bEquipHigh, m_bEquipRare, m_bSoulStoneNormal, m_bSoulStoneHigh, m_bSoulStoneRare);
+
+        public bool IsChangeValue(bool _blOn, bool _blEquipNormal, bool _blEquipHigh, bool _blEquipRare, bool _blSoulStoneNormal, bool _blSoulStoneHigh, bool _blSoulStoneRare) =>
+            Flags != (_blOn, _blEquipNormal, _blEquipHigh, _blEquipRare, _blSoulStoneNormal, _blSoulStoneHigh, _blSoulStoneRare);
+
+        public void SetOptionValue(bool _blOn, bool _blEquipNormal, bool _blEquipHigh, bool _blEquipRare, bool _blSoulStoneNormal, bool _blSoulStoneHigh, bool _blSoulStoneRare, long _lRemainTime)
+        {
+            (m_bAutoOn, m_bEquipNormal, m_bEquipHigh, m_bEquipRare) = (_blOn, _blEquipNormal, _blEquipHigh, _blEquipRare);
+            (m_bSoulStoneNormal, m_bSoulStoneHigh, m_bSoulStoneRare, m_lRemainTime) = (_blSoulStoneNormal, _blSoulStoneHigh, _blSoulStoneRare, _lRemainTime);
+        }
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_bAutoOn);
+            wire.Field(ref m_bEquipNormal);
+            wire.Field(ref m_bEquipHigh);
+            wire.Field(ref m_bEquipRare);
+            wire.Field(ref m_bSoulStoneNormal);
+            wire.Field(ref m_bSoulStoneHigh);
+            wire.Field(ref m_bSoulStoneRare);
+            wire.Field(ref m_lRemainTime);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+namespace Tiv;
+
+/// <summary>What begins anew each day: attendance, and goods of which a player gets only so many.</summary>
+internal sealed partial class CNetData
+{
+    public CAttendanceData AttendanceData { get; } = new();
+    public CShopBuyLog m_cShopBuyLog { get; } = new();
+    public CSeasonPassData SeasonPass { get; } = new();
+
+    public sealed class CAttendanceData
+    {
+        /// <summary>By kind: 1 daily, 5 premium, others events.</summary>
+        public ObservableMap<int, StAttendanceInfo> dicAtt { get; } = new();
+    }
+
+    public sealed class CShopBuyLog
+    {
+        private readonly Dictionary<int, SShopBuylog> m_dicShopBuyLog = [];
+
+        public IReadOnlyDictionary<int, SShopBuylog> DicShopBuyLog => m_dicShopBuyLog;
+
+        public void Clear() => m_dicShopBuyLog.Clear();
+
+        /// <summary>What was bought before the last reset doesn't count any more.</summary>
+        public void AddShoplogBuyDay(int _nNpcStoreItemId, int _nNowDay, int _nNextResetDay, int _nBuyCnt, ENpcShopResetType _eResetType)
+        {
+            bool counts = _eResetType is ENpcShopResetType.NSRT_UNLIMIT or ENpcShopResetType.NSRT_LIMIT || _nNowDay < _nNextResetDay;
+            m_dicShopBuyLog[_nNpcStoreItemId] = new SShopBuylog(_nNowDay, _nNpcStoreItemId, _nNextResetDay, counts ? _nBuyCnt : 0);
+        }
+
+        /// <summary>Only goods with a limit are counted.</summary>
+        public void UpdateCount(uint _npcStoreId, int _nNpcStoreItemId, int _nBuyCnt)
+        {
+            if (Limited(_npcStoreId, _nNpcStoreItemId) != null)
+            {
+                SShopBuylog known = m_dicShopBuyLog.GetValueOrDefault(_nNpcStoreItemId, new SShopBuylog(0, _nNpcStoreItemId, 0, 0));
+                m_dicShopBuyLog[_nNpcStoreItemId] = known with { m_nBuyCnt = known.m_nBuyCnt + _nBuyCnt };
+            }
+        }
+
+        public static CGameTable.SNpcStoreItem? Limited(uint store, int goods)
+        {
+            foreach (CGameTable.SNpcStoreItem row in CGameTable.s_NpcStoreItem.GetValue(store) ?? [])
+            {
+                if (row.Store_Item_ID == goods && row.Goods_LimitCount > 0)
+                {
+                    return row;
+                }
+            }
+            return null;
+        }
+
+        public record struct SShopBuylog(int m_nNowDay, int m_nNpcStoreItemId, int m_nNextResetDay, int m_nBuyCnt);
+    }
+}

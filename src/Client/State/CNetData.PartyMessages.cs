@@ -1,0 +1,48 @@
+namespace Tiv;
+
+internal sealed partial class CNetData
+{
+    /// <summary>Where a member is and how it does.</summary>
+    public struct CPartyMemberStatus : IWireRecord
+    {
+        public uint m_nPlayerUID;
+        public uint m_ServerID;
+        public long m_ZoneUID;
+        public uint m_MapIndex;
+        public Vector3 m_Pos;
+        public int m_nCurHP;
+        public int m_nMaxHP;
+        public int m_nCurMP;
+        public int m_nMaxMP;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nPlayerUID);
+            wire.Field(ref m_ServerID);
+            wire.Field(ref m_ZoneUID);
+            wire.Field(ref m_MapIndex);
+            m_Pos.Y = 1;
+            wire.Field(ref m_Pos.X);
+            wire.Field(ref m_Pos.Z);
+            wire.Field(ref m_nCurHP);
+            wire.Field(ref m_nMaxHP);
+            wire.Field(ref m_nCurMP);
+            wire.Field(ref m_nMaxMP);
+        }
+
+        public readonly void CopyTo(CPartyMember member)
+        {
+            (member.m_ServerID, member.m_ZoneUID, member.m_MapIndex, member.m_Pos) = (m_ServerID, m_ZoneUID, m_MapIndex, m_Pos);
+            (member.m_nCurHP, member.m_nMaxHP, member.m_nCurMP, member.m_nMaxMP) = (m_nCurHP, m_nMaxHP, m_nCurMP, m_nMaxMP);
+        }
+    }
+
+    /// <summary>Somebody who wants into the party, or wants the player in theirs.</summary>
+    public sealed record PartyCandidate(uint PlayerUID, string Name, int Team, bool Mercenary, int NonameNumber)
+    {
+        public byte JobClass { get; init; }
+        public uint GuildUID { get; init; }
+        public string GuildName { get; init; } = "";
+        public short GuildMark { get; init; }
+    }
+}

@@ -1,0 +1,71 @@
+namespace Tiv;
+
+/// <summary>Progress of quests and missions.</summary>
+internal sealed partial class CNetData
+{
+    /// <summary>Missions by index, each kind with its own window.</summary>
+    public Dictionary<uint, CMissionData> m_dicEventNoviceMissionData { get; } = [];
+    public Dictionary<uint, CMissionData> m_dicEventDiceMissionData { get; } = [];
+    public Dictionary<uint, CMissionData> m_dicSeasonpassMissionData { get; } = [];
+
+    /// <summary>What the guild wants killed, by the creature; automatic hunting looks for it.</summary>
+    public Dictionary<uint, CMissionProcessAuto> m_listGuildMissionData { get; } = [];
+
+    public sealed class CQuestData : IWireRecord
+    {
+        public uint m_nQuestIdx;
+        public uint m_nState;
+        public uint m_nCnt;
+        public int m_nGroup;
+        public int m_nType;
+        public long m_tEndDate;
+        public long m_tDelDate;
+
+        public void Fields(Wire wire)
+        {
+            wire.Skip<long>();
+            wire.Field(ref m_nQuestIdx);
+            wire.Field(ref m_nState);
+            wire.Field(ref m_nCnt);
+            wire.Field(ref m_nGroup);
+            wire.Field(ref m_nType);
+            wire.Field(ref m_tEndDate);
+            wire.Field(ref m_tDelDate);
+        }
+    }
+
+    public sealed class CMissionData : CBaseScrollItem, IWireRecord
+    {
+        public const int Ongoing = 2;
+        public const int Complete = 3;
+        public const int Rewarded = 4;
+
+        public uint m_nIdx;
+        public int m_nType;
+        public int m_nState;
+        public int m_nCnt;
+        public long m_tEndDate;
+
+        public void Set(CMissionData other) => (m_nIdx, m_nType, m_nState, m_nCnt, m_tEndDate) = (other.m_nIdx, other.m_nType, other.m_nState, other.m_nCnt, other.m_tEndDate);
+
+        public void Fields(Wire wire)
+        {
+            wire.Skip<long>();
+            wire.Field(ref m_nIdx);
+            wire.Field(ref m_nType);
+            wire.Field(ref m_nState);
+            wire.Field(ref m_nCnt);
+            wire.Field(ref m_tEndDate);
+        }
+    }
+
+    public readonly record struct CMissionProcessAuto(uint m_nIndex, EQuestMissionType m_eMissionType, uint m_nTarget_ID);
+
+    public enum E_Mission_InitType
+    {
+        MI_TYPE_PERSONAL = 1,
+        MI_TYPE_GUILD,
+        MI_TYPE_GUILD_CO,
+        MI_TYPE_NOVICE,
+    }
+}

@@ -1,0 +1,47 @@
+namespace Tiv;
+
+internal sealed partial class CNetData
+{
+    public CStoneEngrave StoneEngrave { get; } = new();
+
+    /// <summary>An effect engraved into the character; it belongs to no stone.</summary>
+    public struct StStoneEngrave : IWireRecord
+    {
+        public byte m_bySlotIdx;
+
+        /// <summary>Not 0: it isn't drawn anew.</summary>
+        public byte m_bySafeLock;
+        public int m_nStoneEffectIdx;
+        public int m_nEngraveEffectIdx;
+        public bool m_bIsNew;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_bySlotIdx);
+            wire.Field(ref m_bySafeLock);
+            wire.Field(ref m_nStoneEffectIdx);
+            wire.Field(ref m_nEngraveEffectIdx);
+        }
+    }
+
+    public sealed class CStoneEngrave
+    {
+        public const int MaxSlot = 6;
+
+        private readonly Dictionary<byte, StStoneEngrave> m_dicEngravedOption = [];
+
+        public void Add(StStoneEngrave _option)
+        {
+            if (_option.m_bySlotIdx <= MaxSlot)
+            {
+                m_dicEngravedOption[_option.m_bySlotIdx] = _option;
+            }
+        }
+
+        public StStoneEngrave? Get(byte _bySlotIdx) => m_dicEngravedOption.TryGetValue(_bySlotIdx, out StStoneEngrave option) ? option : null;
+        public IEnumerable<StStoneEngrave> GetValues() => m_dicEngravedOption.Values;
+        public int GetCount() => m_dicEngravedOption.Count;
+        public bool IsFullOptionSlot() => GetCount() > MaxSlot;
+        public void Clear() => m_dicEngravedOption.Clear();
+    }
+}

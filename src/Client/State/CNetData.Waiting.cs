@@ -1,0 +1,17 @@
+namespace Tiv;
+
+/// <summary>Things that wait for the player somewhere else.</summary>
+internal sealed partial class CNetData
+{
+    /// <summary>Money of bounties can be fetched.</summary>
+    public bool m_blSignalAlramRewardMoney { get; set; }
+
+    public int m_nDeathTowerPlayerKillCount { get; set; }
+
+    /// <summary>Adventures of pets that have ended.</summary>
+    public int PetAdventureCoumpleteCount { get; set; }
+
+    /// <summary>Sales to be settled, here and in the market of all worlds.</summary>
+    public int AuctionAlartCount { get; set; }
+    public int WorldAuctionAlartCount { get; set; }
+}

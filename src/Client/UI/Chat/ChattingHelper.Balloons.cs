@@ -1,0 +1,19 @@
+namespace Tiv;
+
+internal static partial class ChattingHelper
+{
+    private const float BalloonTime = 2;
+
+    /// <summary>When each player last reported a line.</summary>
+    public static Dictionary<uint, long> DIC_PREV_CHAT_REPORT_TIME { get; } = [];
+
+    /// <summary>Only ordinary words, and only over those whom the player sees.</summary>
+    public static void AddSpeechBubble(CUIChatting.EChatType type, uint talker, string name, string text)
+    {
+        if (type == CUIChatting.EChatType.CT_DEFAULT && talker != 0 && COption.ChatOnSpeechBubble && !CNetData.s_Instance.CheckBanUser(name)
+            && !text.StartsWith("EMS=", StringComparison.Ordinal) && CResManager.s_Instance.FindPlayer(talker) is { } player && (player.IsMyPlayer || !player.IsHide))
+        {
+            player.HudUnitManager?.SetSpeechBubbleText(text, BalloonTime);
+        }
+    }
+}

@@ -1,0 +1,81 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>What is asked for on arrival: once for each character, and once for each map.</summary>
+internal sealed partial class CMapManager
+{
+    private const float BetweenRequests = 0.1f;
+    private const int ReportEvery = 3600;
+    private const int NoviceMissions = 11;
+    private const int DiceMissions = 12;
+
+    /// <summary>Answers that came although their window was closed.</summary>
+    private static readonly int[] s_windowChecks = [3, 4, 5];
+
+    private static IEnumerator FirstJoin()
+    {
+        foreach (Action ask in (Action[])
+        [
+            () =>
+            {
+                Net.cs_player_load_first_call_req();
+                Net.cs_auction_check_count_req();
+                Net.cs_worldauction_check_count_req();
+                Net.cs_user_withdraw_cash_req();
+            },
+            Net.cs_content_block_list_req,
+            () =>
+            {
+                CNetData.s_Instance.IsParcelListSet = false;
+                Net.cs_ban_list_req();
+            },
+            Net.cs_player_challenge_tower_req,
+            Net.cs_player_map_limit_list_req,
+            static () => Net.cs_user_set_game_option_req(COption.AlramPush, COption.AlramPushNight, COption.AlramItemGlobalMessageCharacterHide, COption.AlramWeaponSoulEffectOn),
+            Net.cs_gac_guild_list_req,
+        ])
+        {
+            yield return Wait.RealSeconds(BetweenRequests);
+            ask();
+        }
+    }
+
+    private static void AskForEvents()
+    {
+        Net.cs_mission_list_req(NoviceMissions);
+        Net.cs_mission_list_req(DiceMissions);
+        Net.cs_player_dice_event_info_req();
+        Net.cs_bingo_data_req();
+        Net.cs_player_shop_log_day_req();
+    }
+
+    /// <summary>Reports the last map's counts, then counts anew and reports each hour.</summary>
+    private void CountClicks()
+    {
+        CNetData.CMacroHitClickData counts = CNetData.s_Instance.m_macroHitData;
+        if (counts.m_nPlayerUID == 0)
+        {
+            counts.m_nPlayerUID = CNetData.s_Instance.MyPlayerID;
+        }
+        else if (counts.m_nAttackButtonCount + counts.m_nTargetChangeButtonCount > 0
+            || counts.m_nTargetChangeCountduringAuto + counts.m_nTargetSelectCountduringAuto + counts.m_nTeleportCountduringAuto + counts.m_nTargetTabChangeCountduringAuto > 0)
+        {
+            Net.cs_player_macro_hit_click_req(counts);
+        }
+        Array.ForEach(s_windowChecks, Net.cs_player_macro_ui_check_req);
+        (counts.m_nMapIndex, counts.m_lStartTime) = (m_nMapID, GameTimer.GetServerTime());
+        CallAfter(1, ReportHour, every: 1);
+    }
+
+    private void ReportHour()
+    {
+        CNetData.CMacroHitClickData counts = CNetData.s_Instance.m_macroHitData;
+        if (GameTimer.GetServerTime() - counts.m_lStartTime >= ReportEvery)
+        {
+            Net.cs_player_macro_hit_click_req(counts);
+            Array.ForEach(s_windowChecks, Net.cs_player_macro_ui_check_req);
+            counts.m_lStartTime = GameTimer.GetServerTime();
+        }
+    }
+}

@@ -1,0 +1,266 @@
+using System.Reflection;
+using Tiv.Content;
+
+namespace Tiv;
+
+/// <summary>What the servers say, read without a server.</summary>
+public class AnswerTests
+{
+    private readonly AnswerTable _answers = new(next: false);
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    [Fact]
+    public void NoMessageHoweverBrokenStopsTheGame()
+    {
+        IAssets? before = Scenes.Assets;
+        Scenes.Assets = GameAssets.Open(ContentFolder.Find());
+        Scenes.Assets.Get<Template>("UI/Resources")!.Create(null);
+        var random = new Random(5);
+        List<string> faults = [];
+        foreach (int id in typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
+            .SelectMany(static method => method.GetCustomAttributes<AnswerAttribute>()).Where(static answer => !answer.Next).Select(static answer => answer.Id))
+        {
+            for (int length = 0; length <= 240; length += 60)
+            {
+                byte[] body = new byte[length];
+                random.NextBytes(body);
+                body.AsSpan(0, Math.Min(4, length)).Fill((byte)(length % 120 == 0 ? 0 : 0xFF)); // accepted and refused answers
+                try
+                {
+                    Say(id, msg => msg.Add(body));
+                }
+                catch (Exception error)
+                {
+                    faults.Add($"{id} with {length} bytes: {error}");
+                    break;
+                }
+            }
+        }
+        Scenes.Assets = before;
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void ARankingArrivesInPartsAndIsCompleteOnce()
+    {
+        const int Warriors = 2;
+        List<(CNetHandler.ERanking, int)> told = [];
+        CNetHandler.s_Instance.RankingChanged.Add(told.Add);
+        Part(complete: false, 20);
+        Part(complete: true, 10);
+        Assert.Equal(Enumerable.Range(1, 20).Concat(Enumerable.Range(1, 10)), Data.m_DicRankPowerData[Warriors].Select(static entry => (int)entry.nRank));
+        Assert.Equal([(CNetHandler.ERanking.Power, Warriors)], told);
+        CNetHandler.s_Instance.cs_player_power_rank_list_req(1, Warriors);
+        Assert.Empty(Data.m_DicRankPowerData[Warriors]);
+
+        void Part(bool complete, int count) => Say(Protocol.SC_PLAYER_POWER_RANK_LIST_ACK, msg =>
+        {
+            msg.Add(0u);
+            msg.Add(99L);
+            msg.Add(Warriors);
+            msg.Add(complete ? 1 : 0);
+            AddList(msg, Enumerable.Range(1, count).Select(static rank => new CNetData.CCharRankData { nRank = (uint)rank }));
+        });
+    }
+
+    [Theory]
+    [InlineData(CUIChatting.EChatType.CT_DEFAULT, "hello", false)]
+    [InlineData(CUIChatting.EChatType.CT_WHISPER, "hello", false)]
+    [InlineData(CUIChatting.EChatType.CT_WHISPER, "Text_PlayAGameOfManners", true)] // a fixed line; without texts its key
+    [InlineData(CUIChatting.EChatType.CT_COMBAT, "hello", true)]
+    public void BlockedPlayersAreHeardOnlyInFixedLinesAndFights(object type, string text, bool heard)
+    {
+        Data.m_ChatBanList.AddBanUser(7, "Loud", EPlayerClass.PC_WARRIOR);
+        int lines = 0;
+        Data.ChatAdded.Add(_ => lines++);
+        Say(Protocol.SC_CHAT_NOTI, msg =>
+        {
+            msg.Add((byte)(CUIChatting.EChatType)type);
+            msg.Add((byte)2);
+            msg.Add(7);
+            msg.Add("Loud", 12);
+            msg.Add(text, 50);
+            msg.Add(0L);
+            msg.Add((short)0);
+            msg.Add(new byte[12]);
+        });
+        Assert.Equal(heard ? 1 : 0, lines);
+    }
+
+    [Fact]
+    public void APartyIsShownOnceThePlayerBelongsToIt()
+    {
+        Data.m_MyPlayer.m_nPlayerUID = 1;
+        Update([Member(2, "Ada"), Member(3, "Ben")]);
+        Assert.False(Data.Party.IsParty);
+        Update([Member(1, "Me"), Member(2, "Ada"), Member(3, "Ben", invited: true), Member(0, "Nobody")]);
+        Assert.Equal([1u, 2u], Data.Party.Members.Keys);
+        Assert.True(CNetHandler.s_Instance.IsPartyMaster);
+
+        Say(Protocol.SC_PARTY_LEAVE_NOTI, static msg => { msg.Add(8u); msg.Add(2u); }); // another party
+        Assert.True(Data.Party.IsPartyMember(2));
+        Say(Protocol.SC_PARTY_LEAVE_NOTI, static msg => { msg.Add(9u); msg.Add(2u); });
+        Assert.False(Data.Party.IsPartyMember(2));
+        Say(Protocol.SC_PARTY_KICKED, static msg => msg.Add(9u));
+        Assert.False(Data.Party.IsParty);
+
+        void Update(CNetData.CPartyMember[] members) => Say(Protocol.SC_PARTY_UPDATE_NOTI, msg =>
+        {
+            msg.Add(9u);
+            msg.Add(1u);
+            msg.Add((byte)0);
+            AddList(msg, members);
+        });
+
+        static CNetData.CPartyMember Member(uint uid, string name, bool invited = false) => new() { m_nPlayerUID = uid, m_PlayerName = name, m_isInvite = invited };
+    }
+
+    [Fact]
+    public void MissionsOfTheGuildAreHuntedUntilTheyAreDone()
+    {
+        TestWorld.LoadTables();
+        CGameTable.SGuildMissionData kill = CGameTable.s_GuildMissionData.GetKeyList().Select(CGameTable.s_GuildMissionData.GetValue)
+            .First(static row => row.GuildMissionType == EQuestMissionType.QMT_KILL);
+        var mission = new CNetData.CMissionData { m_nIdx = kill.Index, m_nType = 2, m_nState = 3 };
+        List(mission);
+        Assert.Empty(Data.m_listGuildMissionData);
+        mission.m_nState = 2;
+        List(mission);
+        Assert.True(Data.m_listGuildMissionData.ContainsKey(kill.TargetID));
+        mission.m_nState = 3;
+        Say(Protocol.SC_MISSION_CHANGE_ACK, mission.Add);
+        Assert.Empty(Data.m_listGuildMissionData);
+        Assert.Equal(new CNetData.SMissionNoticeInfo(EPopupMissionType.PMT_GuildMission, kill.Index), Assert.Single(Data.m_qMissionAchieveNoticeInfo));
+
+        void List(CNetData.CMissionData entry) => Say(Protocol.SC_MISSION_LIST_ACK, msg =>
+        {
+            msg.Add(2);
+            AddList(msg, [entry]);
+        });
+    }
+
+    [Fact]
+    public void ChangedTalentsAreToldWithoutTheOthers()
+    {
+        var known = new CNetData.CTalentData();
+        known.cListPartData[0].sDicTreeData[0] = [new(5, 1, 1), new(7, 2, 2)];
+        var edited = new CNetData.CTalentData(known);
+        Assert.False(known.GetCheckChange(0, 0, edited.GetData_TreeData(0, 0)!));
+        edited.SetData(0, 0, 7, 3, 1);
+        edited.SetData(0, 0, 9, 1, 1);
+        Assert.Equal([new(7, 3, 2), new(9, 1, 0)], known.GetData_Change(0, 0, edited.GetData_TreeData(0, 0)!));
+        Assert.Equal((2, -1, 0), (known.GetData_Level(0, 0, 7), known.GetData_Level(0, 1, 7), known.GetData_Level(0, 0, 8)));
+    }
+
+    [Fact]
+    public void APetWalksBesideWhoeverCalledIt()
+    {
+        TestWorld.LoadTables();
+        uint pet = CGameTable.PetData.GetKeyList()[0];
+        WorldFixture.Figures("Body", "Dummy");
+        WorldFixture.OpenMap();
+        Data.m_MyPlayer.m_nPlayerUID = 0x10000007;
+        CResManager.s_Instance.EnterMyPlayer(Data.m_MyPlayer);
+        Say(Protocol.SC_PET_SUMMON_ACK, msg =>
+        {
+            msg.Add(0);
+            msg.Add(Data.MyPlayerID);
+            msg.Add(pet);
+            msg.Add(3);
+            new CNetData.CPetEquipInfo { m_nPetIndex = pet }.Add(msg);
+        });
+        WorldFixture.Run(0.5f);
+        Assert.Equal((pet, 3), (CActorMyPlayer.s_Instance.GetPet!.PetIndex, CActorMyPlayer.s_Instance.GetPet!.Level));
+        Say(Protocol.SC_PET_SUMMON_CANCEL_ACK, msg =>
+        {
+            msg.Add(0);
+            msg.Add(Data.MyPlayerID);
+            msg.Add(pet);
+        });
+        Assert.True(CActorMyPlayer.s_Instance.GetPet == null);
+        Assert.False(CNetHandler.s_Instance.cs_pet_summon_req(pet)); // it needs a rest
+    }
+
+    [Fact]
+    public void ABetterCardEffectIsKeptOnlyWithProtection()
+    {
+        const int Card = 40001;
+        const int low = 11;
+        const int high = 13;
+        CGameTable.s_MonsterCollectRandom.With($"7|{low}|12|{high}");
+        CGameTable.s_MonsterCollection.With($"{Card}|1|0|Dumpling|0|100|7|1");
+        Draw(high, guarded: false);
+        Draw(low, guarded: true);
+        Assert.Equal(high, Data.GetMonColData(Card)!.m_nEffectID);
+        Draw(low, guarded: false);
+        Assert.Equal(low, Data.GetMonColData(Card)!.m_nEffectID);
+
+        void Draw(int effect, bool guarded) => Say(Protocol.SC_MONSTER_CARD_REGIST_ACK, msg =>
+        {
+            msg.Add(0);
+            msg.Add(0L);
+            msg.Add(1);
+            msg.Add(Card);
+            msg.Add(0);
+            msg.Add(effect);
+            msg.Add((byte)1);
+            msg.Add(guarded);
+            msg.Add((byte)0);
+        });
+    }
+
+    [Fact]
+    public void MoneyThatWaitsInOneMarketKeepsTheDotWhateverTheOtherSays()
+    {
+        Settle(Protocol.SC_AUCTION_CALCULATE_NEW_NOTI, static msg => new CNetData.CMyAuctionData { lAuctionUID = 5 }.Add(msg));
+        Settle(Protocol.SC_WORLDAUCTION_CALCULATE_NEW_NOTI, static msg => new CNetData.CMyAuctionData { lAuctionUID = 6 }.Add(msg));
+        Settle(Protocol.SC_AUCTION_CALCULATE_DEL_NOTI, static msg => msg.Add(5L));
+        Assert.Equal((true, false, true), (On(UISignal.ESignalType.Btn_Auction), On(UISignal.ESignalType.Tap_Auction_Server), On(UISignal.ESignalType.Tap_Auction_World)));
+        Settle(Protocol.SC_WORLDAUCTION_CALCULATE_DEL_NOTI, static msg => msg.Add(6L));
+        Assert.False(On(UISignal.ESignalType.Btn_Auction));
+
+        void Settle(int id, Action<CNetMsg> fill) => Say(id, fill);
+        static bool On(UISignal.ESignalType dot) => UISignal.IsSignal(dot);
+    }
+
+    [Fact]
+    public void AListOfOffersNamesWhatNobodySellsBehindWhatSomebodyDoes()
+    {
+        TestWorld.LoadTables();
+        Data.m_auctionOption = new CNetData.StAuctionListOption { byGrade = (byte)EItemGrade.IG_MAX, byJobType = (byte)EPlayerClass.PC_COMMON };
+        uint sold = CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE)!.Last(static row => CGameTable.ItemData.IsKey(row.ItemIndex)).ItemIndex;
+        Page(last: false, sold);
+        Page(last: true, 0);
+        Assert.Equal(sold, Data.m_currAuctionList[0].nItemIndex);
+        Assert.True(Data.m_currAuctionList.Count > 2);
+        Assert.Equal(Data.m_currAuctionList.Count, Data.m_currAuctionList.DistinctBy(static row => row.nItemIndex).Count());
+
+        void Page(bool last, uint item) => Say(Protocol.SC_AUCTION_LIST_ACK, msg =>
+        {
+            msg.Add(0);
+            msg.Add((int)CNetData.EAuctionListType.ALT_CATEGORY);
+            msg.Add(12.5f);
+            msg.Add(last ? 1 : 0);
+            AddList<CNetData.CAuctionData>(msg, item == 0 ? [] : [new CNetData.CAuctionData { lAuctionUID = 1, nItemIndex = item, wCount = 2 }]);
+        });
+    }
+
+    private static void AddList<T>(CNetMsg msg, IEnumerable<T> records) where T : IWireRecord
+    {
+        T[] all = [.. records];
+        msg.Add(all.Length);
+        foreach (T record in all)
+        {
+            record.Add(msg);
+        }
+    }
+
+    private void Say(int id, Action<CNetMsg> fill)
+    {
+        var written = new CNetMsg(id);
+        fill(written);
+        Assert.False(written.IsOverfull);
+        Assert.True(_answers.Run(CNetHandler.s_Instance, new CNetMsg(written.GetBuffer(out ushort size), size), inWorld: true));
+    }
+}
