@@ -3,7 +3,7 @@ namespace Tiv.Content.Figures;
 /// <summary>Hops, swells and sinks together.</summary>
 internal static class CreatureClips
 {
-    public static ClipData[] Make(Body body) =>
+    public static ClipData[] Make(Body body, string voice) =>
     [
         ClipMaker.Make(body, """
             Stand 2.6 loop
@@ -19,8 +19,8 @@ internal static class CreatureClips
             Bip01 Spine: 0 6,0,0; .3 12,0,0; .6 -8,0,0
             Bip01 Head: 0 8,0,0; .34 12,0,0; .7 -14,0,0
             """, new ClipEvent(0.72f, "HandleStepRun", "")),
-        Attack(body, "Attack_A"),
-        Attack(body, "Attack_B"),
+        Attack(body, voice, "Attack_A"),
+        Attack(body, voice, "Attack_B"),
         ClipMaker.Make(body, """
             KnockBack .4 hold
             @Bip01: 0 0,0,0; .3 0,.05,-.2; 1 0,0,0
@@ -31,7 +31,7 @@ internal static class CreatureClips
             Death 1.2 hold
             %Bip01: 0 1,1,1; .18 .94,1.10,.94; .55 1.28,.54,1.28; 1 1.38,.44,1.38
             Bip01 Head: 0 0,0,0; .4 0,0,-10; .7 0,0,-34; 1 0,0,-40
-            """),
+            """, new ClipEvent(0.05f, "HandleSound", $"Sound/s_Mob/{voice},0.9")),
         ClipMaker.Make(body, """
             Social 1.2 loop
             @Bip01: 0 0,0,0; .25 0,.2,0; .5 0,0,0; .75 0,.2,0
@@ -39,11 +39,11 @@ internal static class CreatureClips
             """),
     ];
 
-    private static ClipData Attack(Body body, string name) => ClipMaker.Make(body, name + """
+    private static ClipData Attack(Body body, string voice, string name) => ClipMaker.Make(body, name + """
          .8 hold
         @Bip01: 0 0,0,0; .34 0,0,-.12; .5 0,.06,.5; .72 0,0,.5; 1 0,0,0
         %Bip01: 0 1,1,1; .34 .93,1.18,.93; .5 1.10,.84,1.16; .72 1.14,.78,1.18; 1 1,1,1
         Bip01 Spine: 0 0,0,0; .34 -18,0,0; .5 24,0,0; .72 20,0,0; 1 0,0,0
         Bip01 Head: 0 0,0,0; .34 -20,0,0; .5 26,0,0; .72 22,0,0; 1 0,0,0
-        """, new ClipEvent(0.5f, "HandleAttack", ""));
+        """, new ClipEvent(0.1f, "HandleSound", $"Sound/s_Mob/{voice},0.7"), new ClipEvent(0.5f, "HandleAttack", ""));
 }

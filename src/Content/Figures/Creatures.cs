@@ -45,9 +45,12 @@ internal static class Creatures
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
         made = made with { Vertices = [.. made.Vertices.Select(vertex => vertex with { Position = vertex.Position * size })] };
         var bones = new Skeleton(Lump.Skeleton.Names, Lump.Skeleton.Parents, [.. Lump.Skeleton.Bind.Select(bone => bone with { Position = bone.Position * size })]);
-        ClipData[] clips = [.. CreatureClips.Make(Lump).Select(clip => clip with { Poses = [.. clip.Poses.Select(pose => pose.Select(bone => bone with { Position = bone.Position * size }).ToArray())] })];
+        ClipData[] clips = [.. CreatureClips.Make(Lump, Voice(name, size)).Select(clip => clip with { Poses = [.. clip.Poses.Select(pose => pose.Select(bone => bone with { Position = bone.Position * size }).ToArray())] })];
         return new ModelData(bones, [made], clips);
     }
+
+    private static string Voice(string name, float size) =>
+        name.Contains("heron", StringComparison.Ordinal) || name.Contains("moth", StringComparison.Ordinal) ? "bird" : size > 2 ? "boss" : "dumpling";
 
     private static void Pair(Action<int> make)
     {

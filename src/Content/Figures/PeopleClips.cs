@@ -20,6 +20,7 @@ internal enum Grip
 internal static class PeopleClips
 {
     private const string Blow = "HandleAttack";
+    private const string Heard = "HandleSound";
     private const string Step = "HandleStepRun";
 
     public static ClipData[] Make(Body body, Grip grip)
@@ -43,7 +44,7 @@ internal static class PeopleClips
             ClipMaker.Make(body, Running(arms), new ClipEvent(0.02f, Step, ""), new ClipEvent(0.52f, Step, "")),
             .. Attacks(body, grip),
             ClipMaker.Make(body, KnockBack),
-            ClipMaker.Make(body, Death),
+            ClipMaker.Make(body, Death, new ClipEvent(0.4f, Heard, "Sound/s_Fight/death,0.8")),
             ClipMaker.Make(body, PickUp),
             ClipMaker.Make(body, Working),
         ];
@@ -51,12 +52,18 @@ internal static class PeopleClips
 
     private static ClipData[] Attacks(Body body, Grip grip)
     {
+        var swing = new ClipEvent(0.3f, Heard, grip switch
+        {
+            Grip.Blade => "Sound/s_Fight/swing_heavy,0.8",
+            Grip.Bow => "Sound/s_Fight/arrow,0.7",
+            _ => "Sound/s_Fight/swing_light,0.8",
+        });
         string strike = grip switch { Grip.Blade => Slash, Grip.Bow => Shot, _ => Thrust };
         float moment = grip == Grip.Blade ? 0.42f : 0.48f;
         return
         [
-            ClipMaker.Make(body, "Attack_A" + strike, new ClipEvent(moment, Blow, "")),
-            ClipMaker.Make(body, "Attack_B" + (grip == Grip.Blade ? BackSlash : strike), new ClipEvent(moment, Blow, "")),
+            ClipMaker.Make(body, "Attack_A" + strike, swing, new ClipEvent(moment, Blow, "")),
+            ClipMaker.Make(body, "Attack_B" + (grip == Grip.Blade ? BackSlash : strike), swing, new ClipEvent(moment, Blow, "")),
             ClipMaker.Make(body, "Skill_A" + Cast, new ClipEvent(0.5f, Blow, "")),
             ClipMaker.Make(body, "Skill_B" + Cast, new ClipEvent(0.5f, Blow, "")),
         ];

@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Tiv.Engine;
 
 /// <summary>How the shapes of a part stand in the world.</summary>
@@ -41,6 +43,21 @@ public sealed record EffectPart(EffectShape Shape, Color From, Color To)
 
     /// <summary>Turns a second.</summary>
     public float Turn { get; init; }
+
+    /// <summary>From a recipe. The shape fades into the same colour; "from" and "to" are its sizes.</summary>
+    public static EffectPart Read(JsonElement recipe, Func<string, Color> color)
+    {
+        Color ink = color(recipe.GetProperty("color").GetString()!);
+        return new EffectPart(Enum.Parse<EffectShape>(recipe.GetProperty("shape").GetString()!, ignoreCase: true), ink, ink with { A = 0 })
+        {
+            Form = recipe.TryGetProperty("form", out JsonElement form) ? Enum.Parse<EffectForm>(form.GetString()!, ignoreCase: true) : EffectForm.Card,
+            Offset = recipe.TryGetProperty("offset", out JsonElement at) ? new Vector3(at[0].GetSingle(), at[1].GetSingle(), at[2].GetSingle()) : default,
+            Start = Number("start", 0), Life = Number("life", 1), Count = (int)Number("count", 1), SizeFrom = Number("from", 0.5f), SizeTo = Number("to", 0.5f),
+            Height = Number("height", 2), Spread = Number("spread", 0), Burst = Number("burst", 0), Rise = Number("rise", 0), Gravity = Number("gravity", 0), Turn = Number("turn", 0),
+        };
+
+        float Number(string field, float usual) => recipe.TryGetProperty(field, out JsonElement value) ? value.GetSingle() : usual;
+    }
 }
 
 /// <summary>One shape of an effect at one moment.</summary>

@@ -38,8 +38,23 @@ internal static class MapScene
         map.Areas.ForEach(zone => Place<CEditorZone>(root, zone.Base).m_zoneProperties = zone.Named);
         map.Ways.ForEach(portal => Place<CEditorPortal>(root, portal.Base).m_portalProperties = portal.Way);
         map.MonsterZones.ForEach(zone => Place<CEditorMonsterZone>(root, zone.Base).m_vSize = new Vector2(zone.Radius * 2));
+        map.Sounds.ForEach(sound => AddSound(root, sound));
         root.ActiveSelf = true;
         return root;
+    }
+
+    private static void AddSound(Node root, MapFile.SoundPlace sound)
+    {
+        var node = new Node(sound.Path, root) { Position = sound.Place };
+        string path = $"Sound/{sound.Path}";
+        if (sound.Most > 0)
+        {
+            CallNowAndThen call = node.Add<CallNowAndThen>();
+            (call.Sound, call.Radius, call.Least, call.Most) = (path, sound.Radius, sound.Least, sound.Most);
+            return;
+        }
+        node.Add<SoundSource>().Sound = Scenes.Assets?.Get<Sound>(path);
+        node.Add<CAudioSourceFX>().MaxDistance = sound.Radius;
     }
 
     private static T Place<T>(Node root, CObjectBaseProperties properties) where T : CEditorObjectBase, new()

@@ -49,17 +49,7 @@ public sealed class Theme
         : null;
 
     /// <summary>The recipe of a glow over windows.</summary>
-    public EffectPart[]? Effect(string name) => Find("effects", name) is not { } effect ? null : [.. effect.EnumerateArray().Select(part =>
-    {
-        Color color = Color(part.GetProperty("color").GetString()!);
-        return new EffectPart(Enum.Parse<EffectShape>(part.GetProperty("shape").GetString()!, ignoreCase: true), color, color with { A = 0 })
-        {
-            Start = Number("start", 0), Life = Number("life", 1), Count = (int)Number("count", 1), SizeFrom = Number("from", 0.5f), SizeTo = Number("to", 0.5f),
-            Spread = Number("spread", 0), Burst = Number("burst", 0), Rise = Number("rise", 0), Gravity = Number("gravity", 0),
-        };
-
-        float Number(string field, float usual) => part.TryGetProperty(field, out JsonElement value) ? value.GetSingle() : usual;
-    })];
+    public EffectPart[]? Effect(string name) => Find("effects", name) is { } effect ? [.. effect.EnumerateArray().Select(part => EffectPart.Read(part, Color))] : null;
 
     /// <summary>How long a movement takes, and how it runs.</summary>
     public (float Seconds, Curve Curve)? Motion(string name)

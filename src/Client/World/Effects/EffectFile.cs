@@ -1,0 +1,26 @@
+using System.Text.Json;
+
+namespace Tiv;
+
+/// <summary>Reads the recipe of an effect: its shapes, and the sound that goes with them.</summary>
+internal static class EffectFile
+{
+    public static Template Read(string path, byte[] file)
+    {
+        using var recipe = JsonDocument.Parse(file);
+        EffectPart[] parts = [.. recipe.RootElement.GetProperty("parts").EnumerateArray().Select(static part => EffectPart.Read(part, Color.Parse))];
+        string sound = recipe.RootElement.TryGetProperty("sound", out JsonElement named) ? named.GetString()! : "";
+        bool loops = recipe.RootElement.TryGetProperty("loops", out JsonElement endless) && endless.GetBoolean();
+        return new Template(parent =>
+        {
+            var node = new Node(path, parent);
+            Effect effect = node.Add<Effect>();
+            (effect.Parts, effect.Loops) = (parts, loops);
+            if (sound.Length > 0)
+            {
+                node.Add<CSoundAdopter>().m_strSoundPath = sound;
+            }
+            return node;
+        });
+    }
+}
