@@ -96,7 +96,13 @@ internal sealed partial class CUILogin
 
     private void OnLoginAnswer(LoginAnswer answer)
     {
-        if (answer.Result != 0)
+        if (answer.Result == (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN)
+        {
+            CLoading.Reset();
+            CloseServerListWindow();
+            m_PhoneAuth.Open();
+        }
+        else if (answer.Result != 0)
         {
             CLoading.Reset();
             OnLoginFail((Protocol.ErrorCode)answer.Result);

@@ -18,6 +18,7 @@ internal sealed partial class CUILogin : CUIScreen
     private CUIServerConnectDelayPopup m_ServerConnectDelay = null!;
     private CUILoginFindMyCharacter m_findCharacterWindow = null!;
     private CUIDeleteAccountProgressPopup m_DeleteAccountProgressPopup = null!;
+    private CUILoginPhoneAuthPopup m_PhoneAuth = null!;
     private uint? m_nMessageBoxIndex;
 
     protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_LOGIN;
@@ -37,6 +38,11 @@ internal sealed partial class CUILogin : CUIScreen
             m_ServerConnectDelay.Close();
             return true;
         }
+        if (m_PhoneAuth.ACTIVE)
+        {
+            m_PhoneAuth.CancelPhoneAuth();
+            return true;
+        }
         return false;
     }
 
@@ -45,7 +51,7 @@ internal sealed partial class CUILogin : CUIScreen
         base.OnCreate();
         CUIResources.s_Instance.Disconnect = false;
         m_VersionText.Text = ProjectVersion.ProjectVersionDisplayToString();
-        foreach (Node hidden in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_ProviderView, m_PolicyAgree.Node, m_ServerConnectDelay.Node, m_DeleteAccountProgressPopup.Node])
+        foreach (Node hidden in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_ProviderView, m_PolicyAgree.Node, m_ServerConnectDelay.Node, m_DeleteAccountProgressPopup.Node, m_PhoneAuth.Node])
         {
             hidden.ActiveSelf = false;
         }
