@@ -132,11 +132,13 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         base.Init();
         m_goFullScreenBack.ActiveSelf = false;
         LayLabels();
+        CNetHandler.s_Instance.QuestRewarded.Add(ShowQuestReward);
     }
 
     protected override void OnDestroyed()
     {
         RemoveLabels();
+        CNetHandler.s_Instance.QuestRewarded.Remove(ShowQuestReward);
         base.OnDestroyed();
     }
 }
