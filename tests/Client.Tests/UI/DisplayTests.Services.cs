@@ -98,4 +98,37 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.UseWithCheck(item, blAutoUse: false, blQuickSlot: false);
         Assert.Equal(5, CUIManager.s_Instance.GetWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup)?.Number);
     }
+
+    [Fact]
+    public void TheGameSleepsUntilTheLockIsPulledAway()
+    {
+        Begin();
+        CUIUtile.AddChild(null, "UI/Resources");
+        Camera world = CMainCamera.s_Instance.GetCamera();
+        (int usual, COption.SleepTime) = (COption.SleepTime, 2);
+        WorldFixture.Run(2.5f);
+        COption.SleepTime = usual;
+        CUISleepMode screen = CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode)!;
+        Assert.Equal((true, false), (screen.IsVisible, world.Enabled));
+        Assert.Contains("200 / 240", Shown(screen));
+
+        Vector2 handle = screen.Node.GetBelow<CUISleepModeDrag>()!.Node.Get<UIBox>()!.ScreenMiddle;
+        Drag(handle, handle + new Vector2(60, 0));
+        WorldFixture.Run(1);
+        Assert.False(world.Enabled);
+        Drag(handle, handle + new Vector2(130, 0));
+        WorldFixture.Run(1);
+        Assert.True(world.Enabled);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.SleepMode));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    private static void Drag(Vector2 from, Vector2 to)
+    {
+        foreach ((InputKind kind, Vector2 at) in new[] { (InputKind.TouchDown, from), (InputKind.TouchMove, (from + to) / 2), (InputKind.TouchMove, to), (InputKind.TouchUp, to) })
+        {
+            Input.Post(new InputEvent(kind) { Position = at });
+            WorldFixture.Run(0.05f);
+        }
+    }
 }

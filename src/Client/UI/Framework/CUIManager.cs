@@ -20,6 +20,12 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
 
     public CUIMainHUD? m_UIMainHUD => GetWindow<CUIMainHUD>(UI_UID.MainHUD);
 
+    /// <summary>Off while the game sleeps.</summary>
+    public bool IsDrawn
+    {
+        set => Node.Get<Canvas>()!.Enabled = _labels.Enabled = value;
+    }
+
     /// <summary>Waits for nothing: what it makes is there when it returns.</summary>
     public static void Load()
     {
@@ -138,6 +144,11 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
     protected override void OnDestroyed()
     {
         RemoveLabels();
+        Destroy(GetWindow(UI_UID.SleepMode)?.Node); // it lies on the canvas that stays
+        if (CUIResources.HasInstance)
+        {
+            CUIResources.s_Instance.SleepMode.ResetSleepMode();
+        }
         CNetHandler.s_Instance.QuestRewarded.Remove(ShowQuestReward);
         base.OnDestroyed();
     }

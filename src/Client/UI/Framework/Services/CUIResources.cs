@@ -8,6 +8,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     private CMessageBox m_MessageBox = null!;
     private CNotice m_Notice = null!;
     private CLoading m_Loading = null!;
+    private CSleepMode m_SleepMode = null!;
     private Node m_Canvas = null!;
     private Node m_goDisconnect = null!;
     private Picture m_imgFade = null!;
@@ -16,6 +17,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     public CMessageBox MessageBox => m_MessageBox;
     public CNotice Notice => m_Notice;
     public CLoading Loading => m_Loading;
+    public CSleepMode SleepMode => m_SleepMode;
     public Node CanvasObject => m_Canvas;
     public Picture FadeImage => m_imgFade;
 
