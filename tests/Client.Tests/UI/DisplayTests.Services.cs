@@ -123,7 +123,7 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
-    private static void Drag(Vector2 from, Vector2 to)
+    internal static void Drag(Vector2 from, Vector2 to)
     {
         foreach ((InputKind kind, Vector2 at) in new[] { (InputKind.TouchDown, from), (InputKind.TouchMove, (from + to) / 2), (InputKind.TouchMove, to), (InputKind.TouchUp, to) })
         {
