@@ -80,6 +80,7 @@ internal sealed partial class CUILogin
     private static void Login()
     {
         Net.cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);
+        FBAnalytics.EventSelectServer();
         Net.cs_content_block_list_req();
     }
 
