@@ -8,6 +8,7 @@ internal sealed partial class CMainCamera : Component
 {
     private const float c_fBaseCamHeight = 1;
     private const float ActorDistance = 100;
+    private const float Jump = 2;
     private const float DistanceRate = 30;
     private const float PitchRate = 15;
 
@@ -136,6 +137,7 @@ internal sealed partial class CMainCamera : Component
         Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, m_fPrevCamRotX);
         Vector3 point = around + new Vector3(0, c_fBaseCamHeight, 0);
         m_vCurrPos = point - m_fPrevCamDist * forward;
+        ForcedUpdateObjectAlpha |= Vector3.Distance(point, m_vCurrTarget) > Jump;
         m_vCurrTarget = point + _shake.Advance(seconds, m_fPrevCamDist);
         Node.Position = m_vCurrPos;
         Node.Rotation = CameraAngles.Look(m_vCurrTarget - m_vCurrPos);

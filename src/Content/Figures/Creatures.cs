@@ -46,7 +46,7 @@ internal static class Creatures
         made = made with { Vertices = [.. made.Vertices.Select(vertex => vertex with { Position = vertex.Position * size })] };
         var bones = new Skeleton(Lump.Skeleton.Names, Lump.Skeleton.Parents, [.. Lump.Skeleton.Bind.Select(bone => bone with { Position = bone.Position * size })]);
         ClipData[] clips = [.. CreatureClips.Make(Lump, Voice(name, size)).Select(clip => clip with { Poses = [.. clip.Poses.Select(pose => pose.Select(bone => bone with { Position = bone.Position * size }).ToArray())] })];
-        return new ModelData(bones, [made], clips);
+        return new ModelData(bones, [made], clips) { Size = BodySize.Of(made) };
     }
 
     private static string Voice(string name, float size) =>

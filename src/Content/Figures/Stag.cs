@@ -29,7 +29,8 @@ internal static class Stag
             Leg(shape, side, "Thigh", "Calf", "Foot", "Pelvis", 0.17f);
         }
         Antlers(shape);
-        return new ModelData(Bones.Skeleton, [OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f)], Clips());
+        MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
+        return new ModelData(Bones.Skeleton, [made], Clips()) { Size = BodySize.Of(made) };
     }
 
     private static Vector3 Fur(Vector3 place, Vector3 normal, Vector3 color) =>

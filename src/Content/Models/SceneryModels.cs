@@ -71,7 +71,11 @@ internal static class SceneryModels
         }
         foreach ((string path, Func<string, MeshData> make) in Things)
         {
-            models.Add(path, () => new ModelData(Fixed, [make(Path.GetFileName(path))], []));
+            models.Add(path, () =>
+            {
+                MeshData made = make(Path.GetFileName(path));
+                return new ModelData(Fixed, [made], []) { Size = BodySize.Of(made) };
+            });
         }
         return models;
     }

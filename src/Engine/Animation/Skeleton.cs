@@ -27,4 +27,8 @@ public record struct ClipEvent(float Time, string Method, string Text);
 /// A model as the content builder writes it: separate parts over one skeleton, found by name.
 /// Things without bones have one bone.
 /// </summary>
-public sealed record ModelData(Skeleton Skeleton, MeshData[] Parts, ClipData[] Clips);
+public sealed record ModelData(Skeleton Skeleton, MeshData[] Parts, ClipData[] Clips)
+{
+    /// <summary>The room it takes, where that isn't the usual of a person.</summary>
+    public Vector3 Size { get; init; }
+}

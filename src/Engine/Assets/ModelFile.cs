@@ -5,7 +5,10 @@ namespace Tiv.Engine;
 /// <summary>Models as the content builder writes them: bones, parts, clips. Numbers lie in the file as they lie in memory.</summary>
 public static class ModelFile
 {
-    private const int Version = 1;
+    private const int Version = 2;
+
+    /// <summary>The node whose scale tells how much room a figure takes.</summary>
+    private const string Body = "BBox";
 
     public static byte[] Write(ModelData model)
     {
@@ -39,6 +42,7 @@ public static class ModelFile
                 file.Write(moment.Text);
             }
         }
+        Write<Vector3>(file, [model.Size]);
         file.Flush();
         return memory.ToArray();
     }
@@ -55,7 +59,7 @@ public static class ModelFile
         MeshData[] parts = Many(file, static file => new MeshData(file.ReadString(), Read<MeshVertex>(file), Read<uint>(file)));
         ClipData[] clips = Many(file, static file => new ClipData(file.ReadString(), file.ReadSingle(), file.ReadBoolean(),
             Many(file, Read<BonePose>), Many(file, static file => new ClipEvent(file.ReadSingle(), file.ReadString(), file.ReadString()))));
-        return new ModelData(skeleton, parts, clips);
+        return new ModelData(skeleton, parts, clips) { Size = Read<Vector3>(file)[0] };
     }
 
     /// <summary>One node with its parts below it. All that are made of it share their meshes and clips.</summary>
@@ -72,6 +76,10 @@ public static class ModelFile
                 Animator animator = root.Add<Animator>();
                 animator.Skeleton = model.Skeleton;
                 Array.ForEach(clips, clip => animator.AddClip(clip, clip.Name));
+            }
+            if (model.Size != default)
+            {
+                new Node(Body, root, active: false).LocalScale = model.Size;
             }
             foreach (Mesh part in parts)
             {

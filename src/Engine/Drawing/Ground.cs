@@ -77,6 +77,8 @@ public sealed unsafe class Ground : Component
 
 internal sealed unsafe class GroundTextures : IDisposable
 {
+    private static readonly int[] Beyond = [2, 5, 9, 14, 20, 28];
+
     public GroundTextures(GroundData data)
     {
         Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.Paint, steps: true);
@@ -127,24 +129,27 @@ internal sealed unsafe class GroundTextures : IDisposable
         return Placement.At(placed) with { Look = new Vector4(growth.Flower ? 1 : 0, 0, 0, 0) };
     }
 
+    /// <summary>Cell by cell on the map, then wider and wider: beyond its border the land lies there mirrored, so that it never ends.</summary>
     private static MeshData MakeLand(GroundData data)
     {
-        int side = data.Size + 1;
+        int[] lines = [.. Beyond.Reverse().Select(static away => -away), .. Enumerable.Range(0, data.Size + 1), .. Beyond.Select(away => data.Size + away)];
+        int side = lines.Length;
         var vertices = new MeshVertex[side * side];
-        for (int z = 0; z < side; z++)
+        for (int row = 0; row < side; row++)
         {
-            for (int x = 0; x < side; x++)
+            for (int column = 0; column < side; column++)
             {
-                vertices[z * side + x] = new MeshVertex { Position = new Vector3(x, data.Heights[z * side + x], z), Normal = Slope(data, x, z), Color = 0xFFFFFFFF };
+                (int x, int z) = (Mirrored(lines[column], data.Size), Mirrored(lines[row], data.Size));
+                vertices[row * side + column] = new MeshVertex { Position = new Vector3(lines[column], data.Heights[z * (data.Size + 1) + x], lines[row]), Normal = Slope(data, x, z), Color = 0xFFFFFFFF };
             }
         }
-        var indices = new uint[data.Size * data.Size * 6];
+        var indices = new uint[(side - 1) * (side - 1) * 6];
         int at = 0;
-        for (int z = 0; z < data.Size; z++)
+        for (int row = 0; row + 1 < side; row++)
         {
-            for (int x = 0; x < data.Size; x++)
+            for (int column = 0; column + 1 < side; column++)
             {
-                uint a = (uint)(z * side + x);
+                uint a = (uint)(row * side + column);
                 foreach (uint corner in (ReadOnlySpan<uint>)[a, a + (uint)side, a + 1, a + 1, a + (uint)side, a + (uint)side + 1])
                 {
                     indices[at++] = corner;
@@ -153,6 +158,8 @@ internal sealed unsafe class GroundTextures : IDisposable
         }
         return new MeshData("Ground", vertices, indices);
     }
+
+    private static int Mirrored(int at, int size) => size - Math.Abs(size - Math.Abs(at));
 
     private static Vector3 Slope(GroundData data, int x, int z)
     {
@@ -164,6 +171,7 @@ internal sealed unsafe class GroundTextures : IDisposable
     private static MeshData MakeWater(GroundData data)
     {
         MeshVertex Corner(float x, float z) => new() { Position = new Vector3(x, data.Water, z), Normal = Vector3.UnitY, Color = 0xFFFFFFFF };
-        return new MeshData("Water", [Corner(0, 0), Corner(0, data.Size), Corner(data.Size, data.Size), Corner(data.Size, 0)], [0, 1, 2, 0, 2, 3]);
+        (float from, float to) = (-Beyond[^1], data.Size + Beyond[^1]);
+        return new MeshData("Water", [Corner(from, from), Corner(from, to), Corner(to, to), Corner(to, from)], [0, 1, 2, 0, 2, 3]);
     }
 }

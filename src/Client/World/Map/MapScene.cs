@@ -3,6 +3,9 @@ namespace Tiv;
 /// <summary>Makes the scene of a map: its root with all placements, the follow camera, light, ground and scenery.</summary>
 internal static class MapScene
 {
+    /// <summary>Whoever stands behind these is not seen.</summary>
+    private static readonly string[] s_tall = ["willow", "old_willow", "house_thatch_a", "house_thatch_b", "old_arch", "stall_striped"];
+
     public static Template Read(string path, byte[] file)
     {
         MapFile map = MapFile.Read(file);
@@ -113,6 +116,10 @@ internal static class MapScene
                 node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, copy.Turn * MathF.PI / 180);
                 node.LocalScale = new Vector3(copy.Size);
                 node.AllBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));
+                if (s_tall.Contains(things.Model))
+                {
+                    node.Add<CObjectAlpha>();
+                }
             }
         }
     }

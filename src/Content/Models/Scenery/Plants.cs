@@ -18,16 +18,16 @@ internal static class Plants
     {
         var tree = new ShapeBuilder(fine ? 1 : 0.6f) { Sway = -0.09f, Jitter = 0.06f };
         Trunk(tree, seed, 3);
-        List<Crown> crowns = [new(new Vector3(0.05f, 2.9f, 0), new Vector3(1.05f, 0.8f, 1.05f))];
+        List<Crown> crowns = [new(new Vector3(0.05f, 3.05f, 0), new Vector3(1.05f, 0.85f, 1.05f))];
         int around = fine ? 7 : 5;
         for (int i = 0; i < around; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / around + seed * 0.7f);
-            float size = 0.62f + 0.2f * Noise.Hash(i, seed);
-            float low = 0.75f + 0.5f * Noise.Hash(i, seed, 2);
-            crowns.Add(new Crown(new Vector3(cos * 0.92f, 2.25f - low * 0.35f, sin * 0.92f), new Vector3(size, size + low * 0.75f, size)));
+            float size = 0.76f + 0.2f * Noise.Hash(i, seed);
+            float low = 0.15f + 0.4f * Noise.Hash(i, seed, 2);
+            crowns.Add(new Crown(new Vector3(cos * 0.95f, 2.5f - low * 0.6f, sin * 0.95f), new Vector3(size, size * 0.8f + low * 0.8f, size)));
         }
-        return Dressed(tree, name, crowns, Willow, seed, fine ? 40 : 0);
+        return Dressed(tree, name, crowns, Willow, seed, fine ? 56 : 18);
     }
 
     public static MeshData MakeBush(string name, int seed)
@@ -123,11 +123,11 @@ internal static class Plants
     private static MeshData Dressed(ShapeBuilder wood, string name, List<Crown> crowns, Leaves leaves, int seed, int single)
     {
         (Vector3 dark, Vector3 light) = (Rgb(leaves.Dark), Rgb(leaves.Light));
-        wood.Facet = 0.45f;
+        wood.Facet = 0.12f;
         for (int i = 0; i < crowns.Count; i++)
         {
             int own = seed + i * 3;
-            wood.Ball(crowns[i].Middle, crowns[i].Radius, 2, direction => LeafColor(direction, own), direction => Push(direction, own), 70);
+            wood.Ball(crowns[i].Middle, crowns[i].Radius, 2, direction => LeafColor(direction, own), direction => Push(direction, own), 180);
         }
         MeshData baked = OpenSky.Bake(wood.Build(name), 1.5f, 32, least: 0.3f);
         if (single == 0)

@@ -4,7 +4,7 @@ in float vHaze;
 out vec4 color;
 uniform sampler2D uPaint, uMask;
 void main() {
-    vec2 at = vWorld.xz / uGroundSize;
+    vec2 at = onMap(vWorld.xz) / uGroundSize;
     vec3 albedo = texture(uPaint, at).rgb;
     vec2 mask = texture(uMask, at).rg;
     color = vec4(tone(mix(albedo * albedo * (vLight * mask.r + vAmbient * mask.g), uHazeColor, vHaze)), 1);

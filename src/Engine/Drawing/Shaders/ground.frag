@@ -2,7 +2,7 @@ centroid in vec3 vWorld, vNormal;
 out vec4 color;
 uniform sampler2D uPaint;
 void main() {
-    vec2 at = vWorld.xz / uGroundSize;
+    vec2 at = onMap(vWorld.xz) / uGroundSize;
     vec3 albedo = pow(texture(uPaint, at).rgb, vec3(2.2));
     vec2 mask = texture(uMask, at).rg;
     color = vec4(haze(shade(albedo, normalize(vNormal), mask.g, mask.r * actorShadow(vWorld), 0., vWorld, 0.), vWorld), 1);
