@@ -18,6 +18,10 @@ internal sealed partial class CUILogin : CUIScreen
     private CUIServerConnectDelayPopup m_ServerConnectDelay = null!;
     private CUILoginFindMyCharacter m_findCharacterWindow = null!;
     private CUIDeleteAccountProgressPopup m_DeleteAccountProgressPopup = null!;
+    private CUILoginPhoneAuthPopup m_popupPhoneAuth = null!;
+    private CUIPreemptFinderPopup m_popupPreeFinder = null!;
+    private CUIPreemptInfoPopup m_popupPreeInfo = null!;
+    private UIButton m_btnPreeChar = null!;
     private uint? m_nMessageBoxIndex;
 
     protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_LOGIN;
@@ -32,12 +36,15 @@ internal sealed partial class CUILogin : CUIScreen
                 return true;
             }
         }
-        if (m_ServerConnectDelay.ACTIVE)
+        (bool open, Action close) popup = m_ServerConnectDelay.ACTIVE ? (true, m_ServerConnectDelay.Close)
+            : m_popupPhoneAuth.ACTIVE ? (true, m_popupPhoneAuth.CancelPhoneAuth)
+            : m_popupPreeInfo.ACTIVE ? (true, m_popupPreeInfo.CancelPreeCharCreate)
+            : (m_popupPreeFinder.ACTIVE, m_popupPreeFinder.CancelPreeCharCreate);
+        if (popup.open)
         {
-            m_ServerConnectDelay.Close();
-            return true;
+            popup.close();
         }
-        return false;
+        return popup.open;
     }
 
     protected override void OnCreate()
@@ -45,7 +52,8 @@ internal sealed partial class CUILogin : CUIScreen
         base.OnCreate();
         CUIResources.s_Instance.Disconnect = false;
         m_VersionText.Text = ProjectVersion.ProjectVersionDisplayToString();
-        foreach (Node hidden in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_ProviderView, m_PolicyAgree.Node, m_ServerConnectDelay.Node, m_DeleteAccountProgressPopup.Node])
+        foreach (Node hidden in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_ProviderView, m_PolicyAgree.Node, m_ServerConnectDelay.Node, m_DeleteAccountProgressPopup.Node,
+            m_popupPhoneAuth.Node, m_popupPreeFinder.Node, m_popupPreeInfo.Node])
         {
             hidden.ActiveSelf = false;
         }
@@ -53,6 +61,9 @@ internal sealed partial class CUILogin : CUIScreen
         m_btnServerList.Clicked.Add(() => StartRoutine(OpenServerListWindow()));
         m_btnAccountChange.Clicked.Add(OnAccountChange);
         m_btnFindMyCharacter.Clicked.Add(() => m_findCharacterWindow.Open(this));
+        m_popupPreeFinder.Initialize(this);
+        m_popupPreeInfo.Initialize(this);
+        m_btnPreeChar.Clicked.Add(m_popupPreeFinder.Open);
         m_btnGuest.Clicked.Add(() => OnSelectLoginProviderId(Provider.Type.GUEST));
         ListenToServer();
     }
