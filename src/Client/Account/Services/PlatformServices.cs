@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// What a phone brings along beside the game: reports, attribution and push messages. A desktop has none of it; here
-/// everything is ready at once and nothing leaves the computer.
+/// What a phone brings along beside the game: accounts, reports, attribution and push messages. A desktop has none of
+/// it: here a guest plays, everything is ready at once and nothing leaves the computer.
 /// </summary>
 internal class PlatformServices
 {
@@ -15,6 +15,18 @@ internal class PlatformServices
 
     /// <summary>Whether the services can work on this device.</summary>
     public virtual Task<bool> Check() => Task.FromResult(true);
+
+    /// <summary>The ways to sign in that this device has.</summary>
+    public virtual IReadOnlyList<Provider.Type> Providers { get; } = [Provider.Type.GUEST];
+
+    /// <summary>Reuses a valid sign-in, else lets the provider ask the player. Always ends, with a code that says how.</summary>
+    public virtual Task<Identity> SignIn(Provider.Type provider) =>
+        Task.FromResult(provider == Provider.Type.GUEST ? GuestAccount.Read() : new Identity(AuthErrorCode.InvalidProviderId));
+
+    /// <summary>The guest who is signed in gets an account of the provider.</summary>
+    public virtual Task<Identity> Link(Provider.Type provider) => Task.FromResult(new Identity(AuthErrorCode.InvalidProviderId));
+
+    public virtual void SignOut(Provider.Type provider) { }
 
     public virtual void CollectAnalytics() { }
     public virtual void SetAnalyticsUser(string id, string signUpMethod) { }
