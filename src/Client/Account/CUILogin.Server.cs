@@ -90,19 +90,26 @@ internal sealed partial class CUILogin
 
     private static void Login()
     {
-        Net.cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);
+        if (PreemptCharHelper.IsPreemptCharacterMode())
+        {
+            Net.cs_user_session_login_pree_req(AuthManager.UserID, AuthManager.SessionPW);
+        }
+        else
+        {
+            Net.cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);
+        }
+        FBAnalytics.EventSelectServer();
         Net.cs_content_block_list_req();
     }
 
     private void OnLoginAnswer(LoginAnswer answer)
     {
-        if (answer.Result == (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN)
+        if (answer is { Result: (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN, Dormant: false, Deleting: false })
         {
-            CLoading.Reset();
             CloseServerListWindow();
-            m_PhoneAuth.Open();
+            m_popupPhoneAuth.Open();
         }
-        else if (answer.Result != 0)
+        else if (answer.Result is not (0 or (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN))
         {
             CLoading.Reset();
             OnLoginFail((Protocol.ErrorCode)answer.Result);
@@ -158,6 +165,8 @@ internal sealed partial class CUILogin
         }
         CLoading.Reset();
         CloseServerListWindow();
+        m_popupPreeFinder.Close();
+        m_popupPreeInfo.Close();
         m_ServerConnectDelay.ACTIVE = true;
         m_ServerConnectDelay.SetData(queue);
     }

@@ -42,6 +42,7 @@ internal static partial class ProjectSetting
         (CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ko" ? CLocalization.ELanguage.Korean : CLocalization.ELanguage.English);
 
     public static bool DEBUG => SettingData.DEBUG;
+    public static string PackageName => SettingData.PackageName;
     public static string DownloadUrl { get; private set; } = "";
     public static string ServerUrl { get; private set; } = "";
     public static string ServerAuthUrl { get; private set; } = "";
