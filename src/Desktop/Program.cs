@@ -29,7 +29,7 @@ try
     var loop = new Loop(screen);
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     GameAssets.Open([content, .. ContentBuild.Ensure(content, PathHelper.CachPath("content"))]);
-    using LocalServices? services = options.Settings == null ? LocalServices.Start(content, options.Character, options.Crowd) : null;
+    using LocalServices? services = options.Settings == null ? LocalServices.Start(content, options.Character, options.Crowd, pace: options.Step ? Script.Haste : 1) : null;
     Scenes.Load("Intro", add: false);
     return options.Script == null ? Play(loop) : new Script(options.Script, screen, loop, options.Step, services?.Answers).Run();
 }

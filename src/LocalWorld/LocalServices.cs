@@ -23,7 +23,8 @@ internal sealed class LocalServices : IDisposable
     /// <param name="content">Sources of the maps. The tables must already be found among the assets.</param>
     /// <param name="character">A ready-made character that everybody plays; nothing is saved then.</param>
     /// <param name="crowd">Far more players and creatures than usual.</param>
-    public static LocalServices? Start(string content, string? character = null, bool crowd = false, Action<string>? log = null)
+    /// <param name="pace">How much faster than real time the world runs.</param>
+    public static LocalServices? Start(string content, string? character = null, bool crowd = false, int pace = 1, Action<string>? log = null)
     {
         ProjectSettingData settings = ProjectSetting.SettingData;
         int port = new Uri(settings.DownloadUrl).Port;
@@ -35,6 +36,7 @@ internal sealed class LocalServices : IDisposable
             Data = () => new GameData(content),
             Character = character,
             Crowd = crowd,
+            Pace = pace,
         }, signIns, log ?? (static text => Logger.Warning(text)));
         GameServer? game = null;
         try
