@@ -32,6 +32,7 @@ internal sealed partial class CNetHandler
             CActorMyPlayer.s_Instance.SetDead();
         }
         CActorMyPlayer.s_Instance.OnDeadEvent(info);
+        FBAnalytics.EventPlayerDead(info.nKillerPlayerUID != 0 ? $"P_{info.nKilledPlayerClass}" : $"M_{info.strKillerPlayerName}", MyPosition.X, MyPosition.Y, MyPosition.Z);
     }
 
     [Answer(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK)]
