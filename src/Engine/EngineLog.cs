@@ -27,6 +27,7 @@ public static class EngineLog
         }
         else
         {
+            text = RichText.Parse(text, default, []); // a terminal shows no marks
             Console.Error.WriteLine(level == LogLevel.Info ? text : $"{level}: {text}");
         }
     }

@@ -1,24 +1,11 @@
 using System.Collections;
-using System.Security.Cryptography;
 
 namespace Tiv;
-
-/// <summary>Ways of proving who one is. Only a guest account works without the services of a phone.</summary>
-internal static class Provider
-{
-    public enum Type : uint
-    {
-        NONE = 0, GOOGLE = 2, FACEBOOK = 3, APPLE = 4, GUEST = 9,
-    }
-}
 
 /// <summary>Who plays here. The sign-in service turns the identity into a number that a game server accepts.</summary>
 internal sealed class AuthManager : MonoSingleton<AuthManager>
 {
     private const string RememberedProvider = "LoginProviderId";
-    private const string GuestFile = "guest.dat";
-    private const string User = "User";
-    private const string Token = "Token";
 
     private bool _signining;
 
@@ -42,52 +29,93 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
         }
     }
 
-    /// <summary>Signs in and asks for the session number; the answer says whether there is one now.</summary>
-    public void Signin(Provider.Type provider, Action<bool> finish)
+    /// <summary>As the last time.</summary>
+    public void AutoSignin(Action<AuthErrorCode> finish)
+    {
+        if (ProviderTypeLoggedIn == Provider.Type.NONE)
+        {
+            finish(AuthErrorCode.InvalidProviderId);
+            return;
+        }
+        Signin(ProviderTypeLoggedIn, finish);
+    }
+
+    /// <summary>Proves who plays and asks for the session number. One at a time: a second call is ignored.</summary>
+    public void Signin(Provider.Type provider, Action<AuthErrorCode> finish)
     {
         if (!_signining)
         {
             _signining = true;
-            StartRoutine(Run(provider, finish));
+            StartRoutine(Run(provider, PlatformServices.Current.SignIn(provider), finish));
+        }
+    }
+
+    /// <summary>Ties a guest account to an account that other devices know too.</summary>
+    public void LinkAuth(Provider.Type provider, Action<AuthErrorCode> finish)
+    {
+        if (!IsLoggedIn || !IsAnonymous)
+        {
+            finish(AuthErrorCode.Failure);
+        }
+        else if (!_signining)
+        {
+            _signining = true;
+            StartRoutine(Link(provider, finish));
         }
     }
 
     public void Signout()
     {
+        PlatformServices.Current.SignOut(ProviderTypeLoggedIn);
         (UserID, UserToken, SessionPW) = ("", "", 0);
         ProviderTypeLoggedIn = Provider.Type.NONE;
     }
 
-    private IEnumerator Run(Provider.Type provider, Action<bool> finish)
+    private IEnumerator Run(Provider.Type provider, Task<Identity> proof, Action<AuthErrorCode> finish)
     {
-        (UserID, UserToken) = ReadGuest();
-        ProviderTypeLoggedIn = provider;
         CLoading.Circle = true;
-        yield return WebServerLogin.OnLogin();
+        yield return Wait.For(proof);
+        Identity identity = Result(proof);
+        if (identity.Code == AuthErrorCode.None)
+        {
+            Take(provider, identity);
+            yield return WebServerLogin.OnLogin();
+        }
+        else
+        {
+            Signout();
+        }
         CLoading.Circle = false;
         _signining = false;
-        finish(SessionPW != 0);
+        finish(identity.Code);
     }
 
-    /// <summary>A guest is known by a number that only this computer has; it is kept like a password.</summary>
-    private static (string User, string Token) ReadGuest()
+    private IEnumerator Link(Provider.Type provider, Action<AuthErrorCode> finish)
     {
-        string path = PathHelper.CachPath(GuestFile);
-        var file = new ConfigFile(bEncrypt: true);
-        try
+        Task<Identity> proof = PlatformServices.Current.Link(provider);
+        CLoading.Circle = true;
+        yield return Wait.For(proof);
+        Identity identity = Result(proof);
+        if (identity.Code == AuthErrorCode.None)
         {
-            file.LoadFile(path);
+            Take(provider, identity);
         }
-        catch (Exception error) when (error is IOException or FormatException or CryptographicException)
+        CLoading.Circle = false;
+        _signining = false;
+        finish(identity.Code);
+    }
+
+    private static Identity Result(Task<Identity> proof) =>
+        proof.IsCanceled ? new Identity(AuthErrorCode.Cancelled) : proof.IsFaulted ? new Identity(AuthErrorCode.Failure) : proof.Result;
+
+    private static void Take(Provider.Type provider, Identity identity)
+    {
+        (UserID, UserToken, ProviderTypeLoggedIn) = (identity.UserID, identity.Token, provider);
+        if (ProjectSetting.IsLiveServer())
         {
-            Logger.Warning($"The guest account can't be read, a new one begins: {error.Message}");
+            FBAnalytics.SetCustomerUserID(identity.UserID, provider);
+            AppsFlyerManager.SetCustomerUserID(identity.UserID);
         }
-        if (!file.IsValue(User))
-        {
-            file.SetValue(User, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14)));
-            file.SetValue(Token, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
-            file.SaveFile(path);
-        }
-        return (file.GetValue(User), file.GetValue(Token));
+        FBAnalytics.EventLogin();
     }
 }

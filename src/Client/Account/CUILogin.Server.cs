@@ -71,21 +71,45 @@ internal sealed partial class CUILogin
     {
         CLoading.Circle = true;
         yield return ProjectVersion.VersionCheck();
-        if (!GameState.IsGameQuit)
+        if (GameState.IsGameQuit)
         {
-            Net.Connect(address);
+            yield break;
         }
+        int version = CAssetManager.ResourceVersion;
+        if (ProjectSetting.IsDownLoadBundleType())
+        {
+            yield return CAssetManager.LoadBundleVerion();
+        }
+        if (ProjectSetting.IsDownLoadBundleType() && (CAssetManager.ResourceVersion == 0 || CAssetManager.ResourceVersion != version))
+        {
+            ProjectVersion.ShowResourcePatchMessageBox();
+            yield break;
+        }
+        Net.Connect(address);
     }
 
     private static void Login()
     {
-        Net.cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);
+        if (PreemptCharHelper.IsPreemptCharacterMode())
+        {
+            Net.cs_user_session_login_pree_req(AuthManager.UserID, AuthManager.SessionPW);
+        }
+        else
+        {
+            Net.cs_user_session_login_first_req(AuthManager.UserID, AuthManager.SessionPW);
+        }
+        FBAnalytics.EventSelectServer();
         Net.cs_content_block_list_req();
     }
 
     private void OnLoginAnswer(LoginAnswer answer)
     {
-        if (answer.Result != 0)
+        if (answer is { Result: (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN, Dormant: false, Deleting: false })
+        {
+            CloseServerListWindow();
+            m_popupPhoneAuth.Open();
+        }
+        else if (answer.Result is not (0 or (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN))
         {
             CLoading.Reset();
             OnLoginFail((Protocol.ErrorCode)answer.Result);
@@ -141,6 +165,8 @@ internal sealed partial class CUILogin
         }
         CLoading.Reset();
         CloseServerListWindow();
+        m_popupPreeFinder.Close();
+        m_popupPreeInfo.Close();
         m_ServerConnectDelay.ACTIVE = true;
         m_ServerConnectDelay.SetData(queue);
     }

@@ -18,6 +18,7 @@ internal sealed partial class CUILogin
 
     private CLastServerHosts m_lastServerHost = new();
     private CServerObject? m_SelectedWorld;
+    private CWorldList? m_Worlds;
     private string m_strWorldName = "";
     private uint m_nSelectServerIndex;
 
@@ -37,6 +38,19 @@ internal sealed partial class CUILogin
     }
 
     public void CloseServerListWindow() => m_goWorldListWindow.ActiveSelf = false;
+
+    public CServerObject? GetServerObject(uint serverId) => m_Worlds?.Worlds.FirstOrDefault(world => world.serverId == serverId);
+
+    /// <summary>Unless it is there already.</summary>
+    public IEnumerator DownloadWorldList()
+    {
+        if (m_Worlds == null)
+        {
+            yield return WorldListRequest.GetWorldList(answer => m_Worlds = answer);
+        }
+    }
+
+    public void ShowPromised(PreemptCharHelper.CPreeCharInfo character) => m_popupPreeInfo.Open(character);
 
     private void RememberWorld()
     {
@@ -73,9 +87,9 @@ internal sealed partial class CUILogin
         {
             yield break;
         }
-        CWorldList? list = null;
-        yield return WorldListRequest.GetWorldList(answer => list = answer);
-        if (list == null || !list.Worlds.Any())
+        m_Worlds = null; // how full they are changes
+        yield return DownloadWorldList();
+        if (m_Worlds is not { } list || !list.Worlds.Any())
         {
             yield break;
         }

@@ -12,19 +12,22 @@ internal sealed partial class CUILogin : CUIScreen
     private UIButton m_btnFindMyCharacter = null!;
     private Label m_txtCurrentWorld = null!;
     private Label m_txtAccount = null!;
-    private Node m_ProviderView = null!;
-    private UIButton m_btnGuest = null!;
+    private CUILoginPlatformView m_ProviderView = null!;
     private CUIPolicyAgree m_PolicyAgree = null!;
     private CUIServerConnectDelayPopup m_ServerConnectDelay = null!;
     private CUILoginFindMyCharacter m_findCharacterWindow = null!;
     private CUIDeleteAccountProgressPopup m_DeleteAccountProgressPopup = null!;
+    private CUILoginPhoneAuthPopup m_popupPhoneAuth = null!;
+    private CUIPreemptFinderPopup m_popupPreeFinder = null!;
+    private CUIPreemptInfoPopup m_popupPreeInfo = null!;
+    private UIButton m_btnPreeChar = null!;
     private uint? m_nMessageBoxIndex;
 
     protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_LOGIN;
 
     public override bool OnEscape()
     {
-        foreach (Node open in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_ProviderView])
+        foreach (Node open in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_ProviderView.Node])
         {
             if (open.ActiveSelf)
             {
@@ -32,12 +35,15 @@ internal sealed partial class CUILogin : CUIScreen
                 return true;
             }
         }
-        if (m_ServerConnectDelay.ACTIVE)
+        (bool open, Action close) popup = m_ServerConnectDelay.ACTIVE ? (true, m_ServerConnectDelay.Close)
+            : m_popupPhoneAuth.ACTIVE ? (true, m_popupPhoneAuth.CancelPhoneAuth)
+            : m_popupPreeInfo.ACTIVE ? (true, m_popupPreeInfo.CancelPreeCharCreate)
+            : (m_popupPreeFinder.ACTIVE, m_popupPreeFinder.CancelPreeCharCreate);
+        if (popup.open)
         {
-            m_ServerConnectDelay.Close();
-            return true;
+            popup.close();
         }
-        return false;
+        return popup.open;
     }
 
     protected override void OnCreate()
@@ -45,7 +51,8 @@ internal sealed partial class CUILogin : CUIScreen
         base.OnCreate();
         CUIResources.s_Instance.Disconnect = false;
         m_VersionText.Text = ProjectVersion.ProjectVersionDisplayToString();
-        foreach (Node hidden in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_ProviderView, m_PolicyAgree.Node, m_ServerConnectDelay.Node, m_DeleteAccountProgressPopup.Node])
+        foreach (Node hidden in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_PolicyAgree.Node, m_ServerConnectDelay.Node, m_DeleteAccountProgressPopup.Node,
+            m_popupPhoneAuth.Node, m_popupPreeFinder.Node, m_popupPreeInfo.Node])
         {
             hidden.ActiveSelf = false;
         }
@@ -53,7 +60,10 @@ internal sealed partial class CUILogin : CUIScreen
         m_btnServerList.Clicked.Add(() => StartRoutine(OpenServerListWindow()));
         m_btnAccountChange.Clicked.Add(OnAccountChange);
         m_btnFindMyCharacter.Clicked.Add(() => m_findCharacterWindow.Open(this));
-        m_btnGuest.Clicked.Add(() => OnSelectLoginProviderId(Provider.Type.GUEST));
+        m_popupPreeFinder.Initialize(this);
+        m_popupPreeInfo.Initialize(this);
+        m_btnPreeChar.Clicked.Add(m_popupPreeFinder.Open);
+        m_ProviderView.Initialize(OnSelectLoginProviderId);
         ListenToServer();
     }
 
@@ -82,29 +92,44 @@ internal sealed partial class CUILogin : CUIScreen
         {
             if (AuthManager.ProviderTypeLoggedIn == Provider.Type.NONE)
             {
-                m_ProviderView.ActiveSelf = true;
+                m_ProviderView.Visible(true);
             }
             else
             {
-                OnSelectLoginProviderId(AuthManager.ProviderTypeLoggedIn);
+                AuthManager.s_Instance.AutoSignin(OnLoginFinish);
             }
         }
     }
 
-    private void OnSelectLoginProviderId(Provider.Type provider) => AuthManager.s_Instance.Signin(provider, signedIn =>
-    {
-        m_ProviderView.ActiveSelf = !signedIn;
-        ShowAccount();
-    });
+    private void OnSelectLoginProviderId(Provider.Type provider) => AuthManager.s_Instance.Signin(provider, OnLoginFinish);
 
-    private void ShowAccount() =>
-        m_txtAccount.Text = CLocalization.GetValue(AuthManager.SessionPW == 0 ? "Text_NotSignedIn" : "Text_GuestAccount");
+    private void OnLoginFinish(AuthErrorCode result)
+    {
+        m_ProviderView.Visible(AuthManager.SessionPW == 0);
+        ShowAccount();
+        string? reason = result switch
+        {
+            AuthErrorCode.None or AuthErrorCode.Cancelled => null,
+            AuthErrorCode.AccountExistsWithDifferentCredentials or AuthErrorCode.EmailAlreadyInUse or AuthErrorCode.CredentialAlreadyInUse => "msg_login_firebase_alreadyinuse",
+            AuthErrorCode.OperationNotAllowed => "msg_login_firebase_notallowed",
+            AuthErrorCode.NotSupportedSignInWithApple => "ERR_IOS_APPLELOGIN_NOT_SUPPORTED_OS_VERSION",
+            _ => "msg_login_firebase_fail",
+        };
+        if (reason != null)
+        {
+            CMessageBox.Show(CLocalization.GetValue(reason), CMessageBox.EButtonType.OK);
+        }
+    }
+
+    private void ShowAccount() => m_txtAccount.Text = AuthManager.SessionPW == 0
+        ? CLocalization.GetValue("Text_NotSignedIn")
+        : CUILoginPlatformObject.Name(AuthManager.ProviderTypeLoggedIn);
 
     private void OnAccountChange()
     {
         if (!AuthManager.IsLoggedIn)
         {
-            m_ProviderView.ActiveSelf = true;
+            m_ProviderView.Visible(true);
             return;
         }
         m_nMessageBoxIndex = CMessageBox.Show(CLocalization.GetValue(AuthManager.IsAnonymous ? "msg_login_change_info" : "msg_login_change_ask"), CMessageBox.EButtonType.OkCancel, answer =>
@@ -114,7 +139,7 @@ internal sealed partial class CUILogin : CUIScreen
             {
                 AuthManager.s_Instance.Signout();
                 ShowAccount();
-                m_ProviderView.ActiveSelf = true;
+                m_ProviderView.Visible(true);
             }
         });
     }
@@ -127,7 +152,7 @@ internal sealed partial class CUILogin : CUIScreen
             return true;
         }
         CNotice.Show(CLocalization.GetValue("msg_login_not_login"));
-        m_ProviderView.ActiveSelf = true;
+        m_ProviderView.Visible(true);
         return false;
     }
 }

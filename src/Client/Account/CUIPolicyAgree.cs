@@ -32,6 +32,7 @@ internal sealed class CUIPolicyAgree : CUIBase
     {
         COption.PolicyAgreeVersion = CGameTable.GameConfig.PolicyAgreeVersion;
         COption.Save();
+        FBAnalytics.EventAgreeService();
         ACTIVE = false;
     }
 }

@@ -11,6 +11,7 @@ internal static class WebServerLogin
     private const int Fine = 100;
     private const int Unreadable = 3;
     private const int Maintenance = -214;
+    private const float PushTokenTime = 3;
 
     /// <summary>Accounts that are blocked, and why.</summary>
     private static readonly Dictionary<int, string> Refusals = new()
@@ -31,6 +32,8 @@ internal static class WebServerLogin
 
     public static IEnumerator OnLogin()
     {
+        double end = Clock.RealNow + PushTokenTime;
+        yield return Wait.Until(() => !COption.AlramPush || FBMessaging.Token.Length > 0 || Clock.RealNow > end);
         byte[]? answer = null;
         foreach (string address in (string[])[ProjectSetting.ServerAuthUrl, ProjectVersion.s_WebServerList?.GetAuthServerUrl() ?? ""])
         {
@@ -55,12 +58,23 @@ internal static class WebServerLogin
         ["ClientUID"] = AuthManager.UserID,
         ["MacAddress"] = "",
         ["DeviceID"] = "",
-        ["PushToken"] = "",
+        ["PushToken"] = FBMessaging.Token,
         ["ProviderID"] = AuthManager.ProviderTypeLoggedIn.ToString(),
         ["StoreType"] = ((int)ProjectSetting.MaketType).ToString(CultureInfo.InvariantCulture),
         ["AdvertisingID"] = "",
         ["SignCode"] = KeyGenerateHelper.GenerateKeyMD5(ProjectSetting.SettingData.SignInPrefix + AuthManager.UserID),
     };
+
+    private static void Report(bool isNew)
+    {
+        if (isNew)
+        {
+            FBAnalytics.EventSignup();
+            AppsFlyerManager.EventSignup();
+        }
+        FBAnalytics.EventUserLogin();
+        AppsFlyerManager.EventLogin();
+    }
 
     private static void Take(byte[] file)
     {
@@ -91,6 +105,10 @@ internal static class WebServerLogin
         else if (AuthManager.SessionPW == 0)
         {
             ProjectVersion.ShowWebDisconnectMessageBox(SYS_KEY_TYPE.MsgWebConnectedError, code, auth: true);
+        }
+        else
+        {
+            Report(answer.isNew == 1);
         }
     }
 }

@@ -7,6 +7,7 @@ namespace Tiv;
 internal sealed partial class GameState : MonoSingleton<GameState>
 {
     private const int _MAX_LOAD_STEP_ = 6;
+    private const float ServicesTime = 5;
 
     /// <summary>Everything that is needed before the login is there.</summary>
     public bool IsGameLoad { get; private set; }
@@ -19,6 +20,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         CNetHandler.CreateInstance();
         CSceneLoadManager.CreateInstance();
         ConnectionBoxes.Attach(CNetHandler.s_Instance);
+        ProgressReports.Attach(CNetHandler.s_Instance);
     }
 
     protected override void Init()
@@ -43,15 +45,37 @@ internal sealed partial class GameState : MonoSingleton<GameState>
     private IEnumerator Boot()
     {
         CLoading.InitProgress(GetSysValue(SYS_KEY_TYPE.LoadingStart), _MAX_LOAD_STEP_);
+        yield return StartServices();
         yield return ProjectVersion.VersionCheck();
         if (IsGameQuit)
         {
             yield break;
         }
         yield return ProjectVersion.ServerListDownload();
+        if (ProjectSetting.IsDownLoadBundleType())
+        {
+            yield return CAssetManager.BundleDownload();
+        }
         CLoading.SetProgress(GetSysValue(SYS_KEY_TYPE.Loading), 2);
         yield return null;
         yield return CGameTable.TableLoad(static share => CLoading.ProgressIncrease(share * 4));
         IsGameLoad = true;
+    }
+
+    /// <summary>The game goes on without services that don't answer.</summary>
+    private static IEnumerator StartServices()
+    {
+        bool answered = false;
+        double end = Clock.RealNow + ServicesTime;
+        SystemManager.CreateInstance("SystemManager");
+        SystemManager.Initialize(_ =>
+        {
+            FBMessaging.SetAlram();
+            answered = true;
+        });
+        while (!answered && Clock.RealNow < end)
+        {
+            yield return null;
+        }
     }
 }

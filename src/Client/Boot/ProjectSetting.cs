@@ -42,6 +42,7 @@ internal static partial class ProjectSetting
         (CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ko" ? CLocalization.ELanguage.Korean : CLocalization.ELanguage.English);
 
     public static bool DEBUG => SettingData.DEBUG;
+    public static string PackageName => SettingData.PackageName;
     public static string DownloadUrl { get; private set; } = "";
     public static string ServerUrl { get; private set; } = "";
     public static string ServerAuthUrl { get; private set; } = "";
@@ -109,6 +110,9 @@ internal static partial class ProjectSetting
     }
 
     public static string DownloadUrlCombine(string url) => Combine(DownloadUrl, url);
+
+    /// <summary>The folder of the packages; the patch file may name another.</summary>
+    public static string PatchURLCombine(string url) => Combine(Combine(DownloadUrl, ProjectVersion.s_PatchXml?.PatchURL ?? ""), url);
 
     public static void ClearContentDefine() => s_dicContentDefine.Clear();
     public static void SetContentDefine(ContentDefine content, bool blOn) => s_dicContentDefine[(int)content] = blOn;

@@ -55,6 +55,15 @@ internal sealed class ProjectSettingData
     /// <summary>Shared with the world-list service, to sign requests.</summary>
     public string WorldListPrefix = "";
 
+    // The operator's accounts at outside services; empty where none is used.
+    public string PackageName = "tiv";
+    public string FirebaseAppID = "";
+    public string FirebaseWebClientID = "";
+    public string FacebookDisplayName = "";
+    public string FacebookAppID = "";
+    public string FacebookClientToken = "";
+    public string AFDevKey = "";
+
     /// <summary>Moves the services of this computer to other ports, so that several worlds can run side by side.</summary>
     public void MovePorts(int by)
     {

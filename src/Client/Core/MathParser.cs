@@ -39,7 +39,7 @@ internal sealed class MathParser
         }
         catch (Exception error) when (error is FormatException or ArgumentException or ArithmeticException or InvalidOperationException)
         {
-            Logger.Exception($"The formula \"{formula}\" can't be read: {error.Message}");
+            Logger.Error($"The formula \"{formula}\" can't be read: {error.Message}");
             return 0;
         }
     }

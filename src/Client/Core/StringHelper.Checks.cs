@@ -6,6 +6,8 @@ namespace Tiv;
 /// <summary>Which characters and names are allowed where.</summary>
 internal static partial class StringHelper
 {
+    private static readonly CultureInfo s_english = CultureInfo.GetCultureInfo("en-US");
+
     public static bool IsAlphabetDigit(char c) => char.IsAsciiLetterOrDigit(c);
     public static bool IsHangul(char c) => c is >= '\uAC00' and <= '\uD7AF';
     public static bool IsChinese(char c) => c is >= '\u4E00' and <= '\u9FFF';
@@ -36,4 +38,6 @@ internal static partial class StringHelper
     // The second group can't hold the first one's separator, so no text keeps the matcher busy.
     [GeneratedRegex(@"^([0-9a-zA-Z]([-\.\w]*[0-9a-zA-Z])*@([0-9a-zA-Z][-\w]*[0-9a-zA-Z]\.)+[a-zA-Z]{2,9})$", RegexOptions.NonBacktracking)]
     private static partial Regex Email();
+
+    public static string ToTitleCase(string text) => s_english.TextInfo.ToTitleCase(s_english.TextInfo.ToLower(text));
 }

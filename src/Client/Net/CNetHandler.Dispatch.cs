@@ -50,7 +50,7 @@ internal sealed partial class CNetHandler
         }
         catch (Exception error)
         {
-            Logger.Exception($"Message {id}: {error}");
+            Logger.Exception(error, $"Message {id}");
         }
         finally
         {

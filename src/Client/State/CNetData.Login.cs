@@ -26,9 +26,13 @@ internal sealed partial class CNetData
     public DateTime m_DTCaptchaSuccessTime { get; set; }
 
     /// <summary>Somebody who made a character before the world opened shows these with the login.</summary>
-    public CPreeCharData PreeCharData { get; set; }
+    public CPreeCharData? PreeCharData { get; set; }
 
-    public record struct CPreeCharData(string strPhoneNum, string strAuthCode);
+    public sealed record CPreeCharData(string strPhoneNum, string strAuthCode)
+    {
+        /// <summary>Empty until the player has agreed to go there.</summary>
+        public PreemptCharHelper.CPreeCharInfo? preeCharInfo { get; set; }
+    }
 
     /// <summary>The queue before a full server, and what waiting in it earns.</summary>
     public sealed class CStandByServerConnectData : IWireRecord

@@ -45,6 +45,7 @@ internal sealed partial class CUILobby : CUIScreen
     }
 
     protected override void OnStart() => StartRoutine(Begin());
+    protected override void OnDestroyed() => PreemptCharHelper.ClearPreeCharData();
 
     private static bool HasPlayers => CNetData.s_Instance.GetMyPlayerCount() > 0;
 

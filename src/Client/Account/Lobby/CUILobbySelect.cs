@@ -139,6 +139,7 @@ internal sealed partial class CUILobbySelect : CUIBase
     {
         if (m_Selected is { m_bDel: Alive } player)
         {
+            FBAnalytics.EventStartGame(player.m_nPlayerUID, player.m_bClass, player.m_bLevel);
             StartRoutine(StartGame(player.m_nPlayerUID));
         }
     }

@@ -29,8 +29,8 @@ internal sealed partial class CNetHandler
 
     private void SendPreeChar(CNetMsg msg)
     {
-        msg.Add(NetData.PreeCharData.strPhoneNum, CNetData.MAX_TEL_LENGTH);
-        msg.Add(NetData.PreeCharData.strAuthCode, CNetData.MAX_PREE_CODE_LENGTH);
+        msg.Add(NetData.PreeCharData?.strPhoneNum ?? "", CNetData.MAX_TEL_LENGTH);
+        msg.Add(NetData.PreeCharData?.strAuthCode ?? "", CNetData.MAX_PREE_CODE_LENGTH);
         Send(msg);
     }
 }

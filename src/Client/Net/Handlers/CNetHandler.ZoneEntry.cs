@@ -10,7 +10,7 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     public const uint BASE_MAP = 4;
-    private const uint START_BASE_MAP = 10101;
+    internal const uint START_BASE_MAP = 10101;
     private const uint BASE_OCCUPY_WAR_MAP = 30003;
     private const uint LastResort = 1;
 
@@ -216,6 +216,10 @@ internal sealed partial class CNetHandler
         zone.m_sCurPos.Get(msg);
         zone.m_nPrevMapID = msg.GetUint();
         zone.m_sPrevPos.Get(msg);
+        if (m_CurEnterZoneInfo.m_nMapID == START_BASE_MAP && zone.m_nMapID != START_BASE_MAP)
+        {
+            FBAnalytics.EventTutorialComplete();
+        }
         m_CurEnterZoneInfo = zone;
         var arrival = new Arrival(zone.m_sCurPos, msg.GetByte(), msg.GetInt(), Moves: msg.GetInt() != 0, msg.GetInt(), msg.GetInt(), ElsewhereMap: msg.GetUint(), msg.GetInt());
         if (CurrConnector is { } current)

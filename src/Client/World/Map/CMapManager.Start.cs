@@ -58,6 +58,11 @@ internal sealed partial class CMapManager
                 Net.cs_party_target_clear_req();
             }
         }
+        if (ZadadiDivUdavod.IsEnableFandomBox())
+        {
+            ZadadiDivUdavod.CreateInstance();
+            Net.cs_user_fandombox_code_req();
+        }
         AskForEvents();
         CountClicks();
     }
@@ -93,6 +98,10 @@ internal sealed partial class CMapManager
             yield break;
         }
         Progress(0.2f);
+        if (m_nMapID == CNetHandler.START_BASE_MAP)
+        {
+            FBAnalytics.EventTutorialStart(CGameTable.MapData.GetValue(m_nMapID).Name);
+        }
         if (!CUIManager.HasInstance)
         {
             CUIManager.Load();

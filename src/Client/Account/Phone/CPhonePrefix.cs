@@ -1,0 +1,28 @@
+namespace Tiv;
+
+/// <summary>The beginning of a telephone number. Each press offers the next one.</summary>
+internal sealed class CPhonePrefix : CUIBase
+{
+    private UIButton m_btnNext = null!;
+    private Label m_txtCaption = null!;
+    private string[] _options = [""];
+    private int _choice;
+
+    public Signal Changed { get; } = new();
+
+    /// <summary>Digits only.</summary>
+    public string Caption => m_txtCaption.Text;
+
+    public void Refresh()
+    {
+        _options = PreemptCharHelper.GetFirstNumberOptions();
+        m_txtCaption.Text = PreemptCharHelper.GetOnlyNumber(_options[_choice %= _options.Length]);
+    }
+
+    protected override void OnCreate() => m_btnNext.Clicked.Add(() =>
+    {
+        _choice++;
+        Refresh();
+        Changed.Raise();
+    });
+}

@@ -1,0 +1,163 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>Some accounts prove with a code on their phone that they are who they say, before they may play.</summary>
+internal sealed class CUILoginPhoneAuthPopup : CUIBase
+{
+    private const int AUTH_CODE_LENGTH = 6;
+    private const float m_fAuthTimeSecond = 300;
+    private const float RequestRest = 10;
+    private const float ConfirmRest = 2;
+
+    private UIToggle m_tgCheckBoxAgree = null!;
+    private CPhonePrefix m_dd010 = null!;
+    private TextInput m_inputPhone = null!;
+    private TextInput m_inputCode = null!;
+    private Label m_txtLeftTime = null!;
+    private UIButton m_btnRequestAuth = null!;
+    private UIButton m_btnOk = null!;
+    private CoolButton _request = null!;
+    private CoolButton _confirm = null!;
+    private double m_fCountStartTime;
+
+    public enum EState { NONE, COUNTDOWN }
+
+    public EState State { get; private set; }
+
+    public void Open()
+    {
+        CLoading.Reset();
+        ACTIVE = true;
+        m_dd010.Refresh();
+        SetState(EState.NONE);
+    }
+
+    public void Close()
+    {
+        SetState(EState.NONE);
+        ACTIVE = false;
+    }
+
+    /// <summary>The player gives up, and with it the login.</summary>
+    public void CancelPhoneAuth()
+    {
+        if (CNetHandler.s_Instance.IsLogin)
+        {
+            CNetHandler.s_Instance.cs_user_logout_req();
+        }
+        Close();
+    }
+
+    /// <summary>The code is on its way; the time to enter it runs.</summary>
+    public void ResSuccessAuthGetBtn() => SetState(EState.COUNTDOWN);
+
+    protected override void OnCreate()
+    {
+        _request = new CoolButton(m_btnRequestAuth, RequestRest, () => m_tgCheckBoxAgree.On);
+        _confirm = new CoolButton(m_btnOk, ConfirmRest, () => m_tgCheckBoxAgree.On && State == EState.COUNTDOWN && m_inputCode.Value.Length > 0);
+        m_btnRequestAuth.Clicked.Add(OnClickRequestAuth);
+        m_btnOk.Clicked.Add(OnClickOk);
+        m_tgCheckBoxAgree.Changed.Add(_ => CheckButtons());
+        m_inputCode.Changed.Add(_ => _confirm.Check());
+        m_inputPhone.Changed.Add(_ => StartAnew());
+        m_dd010.Changed.Add(StartAnew);
+        CNetHandler.s_Instance.PhoneCodeSent.Add(ResSuccessAuthGetBtn);
+        CNetHandler.s_Instance.PhoneConfirmed.Add(Close);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (CNetHandler.HasInstance)
+        {
+            CNetHandler.s_Instance.PhoneCodeSent.Remove(ResSuccessAuthGetBtn);
+            CNetHandler.s_Instance.PhoneConfirmed.Remove(Close);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        _request.Frame();
+        _confirm.Frame();
+        if (State == EState.COUNTDOWN && GameTimer.NextSecond())
+        {
+            ShowLeftTime((float)(m_fAuthTimeSecond - (Clock.RealNow - m_fCountStartTime)));
+        }
+    }
+
+    /// <summary>Another number needs another code.</summary>
+    private void StartAnew()
+    {
+        if (State == EState.COUNTDOWN)
+        {
+            SetState(EState.NONE);
+        }
+    }
+
+    private void SetState(EState state)
+    {
+        State = state;
+        bool counts = state == EState.COUNTDOWN;
+        m_fCountStartTime = counts ? Clock.RealNow : 0;
+        m_txtLeftTime.Text = "";
+        m_txtLeftTime.Node.ActiveSelf = m_inputCode.Interactable = counts;
+        if (!counts)
+        {
+            m_inputPhone.Value = m_inputCode.Value = "";
+            m_tgCheckBoxAgree.On = false;
+        }
+        CheckButtons();
+    }
+
+    private void CheckButtons()
+    {
+        _request.Check();
+        _confirm.Check();
+    }
+
+    private void ShowLeftTime(float seconds)
+    {
+        if (seconds > 0)
+        {
+            m_txtLeftTime.Text = StringHelper.BuffTimeFormat(seconds);
+            return;
+        }
+        SetState(EState.NONE);
+        CNotice.Show(CLocalization.GetValue("Msg_Login_Phone_Auth_Over_Auth_Time"));
+    }
+
+    private void OnClickRequestAuth()
+    {
+        if (ReadNumber() is { } number)
+        {
+            CNetHandler.s_Instance.cs_user_player_auth_req(number);
+            _request.Press();
+        }
+    }
+
+    private void OnClickOk()
+    {
+        if (ReadNumber() is not { } number)
+        {
+            return;
+        }
+        string code = m_inputCode.Value;
+        if (code.Length < AUTH_CODE_LENGTH || !int.TryParse(code, CultureInfo.InvariantCulture, out _))
+        {
+            CNotice.Show(CLocalization.GetValue("ERR_INVALID_MOBILE_AUTH_KEY"));
+            return;
+        }
+        CNetHandler.s_Instance.cs_user_player_auth_confirm_req(number, code);
+        _confirm.Press();
+    }
+
+    private string? ReadNumber()
+    {
+        if (PreemptCharHelper.IsAllowPhone(m_dd010.Caption, m_inputPhone.Value, out string number))
+        {
+            return number;
+        }
+        CNotice.Show(CLocalization.GetValue("Msg_Login_Phone_Auth_Wrong_Tel_Num"));
+        return null;
+    }
+}

@@ -1,0 +1,50 @@
+using static Tiv.PreemptCharHelper;
+
+namespace Tiv;
+
+/// <summary>A promised character, and the way to its world.</summary>
+internal sealed class CUIPreemptInfoPopup : CUIBase
+{
+    private Label m_txtServerName = null!;
+    private Label m_txtCharClass = null!;
+    private Label m_txtCharName = null!;
+    private UIButton m_btnOk = null!;
+    private CUILogin m_uiLogin = null!;
+    private CServerObject? _world;
+
+    public void Initialize(CUILogin login) => m_uiLogin = login;
+
+    public void Open(CPreeCharInfo character)
+    {
+        _world = m_uiLogin.GetServerObject(character.serverID);
+        if (_world == null || CNetData.s_Instance.PreeCharData is not { } data)
+        {
+            CMessageBox.Show($"Error, Server not found. serverID: {character.serverID}", CMessageBox.EButtonType.OK, _ => CancelPreeCharCreate());
+            return;
+        }
+        data.preeCharInfo = character;
+        (m_txtServerName.Text, m_txtCharClass.Text, m_txtCharName.Text) = (_world.serverName, CGameUtility.GetClassName(character.characterClass), character.characterName);
+        ACTIVE = true;
+    }
+
+    public void Close() => ACTIVE = false;
+
+    public void CancelPreeCharCreate()
+    {
+        ClearPreeCharData();
+        Close();
+    }
+
+    protected override void OnCreate() => m_btnOk.Clicked.Add(CreatePreeCharacter);
+
+    /// <summary>Bound in the template.</summary>
+    private void OnCloseButton() => CancelPreeCharCreate();
+
+    private void CreatePreeCharacter()
+    {
+        if (_world != null)
+        {
+            m_uiLogin.ConnectTo(_world);
+        }
+    }
+}

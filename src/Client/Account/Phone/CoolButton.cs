@@ -1,0 +1,27 @@
+namespace Tiv;
+
+/// <summary>A button that rests for a while after each press.</summary>
+internal sealed class CoolButton(UIButton button, float coolTime, Func<bool> mayPress)
+{
+    private double _lastClick = double.MinValue;
+    private bool _resting;
+
+    public bool IsCoolTimeEnd() => Clock.RealNow - (_lastClick + coolTime) > 0;
+
+    public void Press()
+    {
+        (_lastClick, _resting) = (Clock.RealNow, true);
+        Check();
+    }
+
+    public void Check() => CGameUtility.SetButtonActive(button, IsCoolTimeEnd() && mayPress());
+
+    public void Frame()
+    {
+        if (_resting && IsCoolTimeEnd())
+        {
+            _resting = false;
+            Check();
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Tiv;
+
+/// <summary>Ways of proving who one is.</summary>
+internal static class Provider
+{
+    public enum Type : uint
+    {
+        NONE = 0, GOOGLE = 2, FACEBOOK = 3, APPLE = 4, GUEST = 9,
+    }
+
+    public static string ToProviderString(Type provider) => provider.ToString();
+    public static Type ToProdiverType(string name) => Enum.TryParse(name, ignoreCase: true, out Type provider) ? provider : Type.NONE;
+}
+
+/// <summary>How a sign-in ended. Identity services number their errors so; these are told apart.</summary>
+internal enum AuthErrorCode
+{
+    None = 0, Failure = 1, AccountExistsWithDifferentCredentials = 6, OperationNotAllowed = 7, EmailAlreadyInUse = 8, CredentialAlreadyInUse = 10,
+    Cancelled = 58, InvalidProviderId = 59, NotSupportedSignInWithApple = 100,
+}
+
+/// <summary>Who somebody is, and the proof for the sign-in service.</summary>
+internal sealed record Identity(AuthErrorCode Code, string UserID = "", string Token = "");

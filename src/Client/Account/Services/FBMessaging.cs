@@ -1,0 +1,71 @@
+namespace Tiv;
+
+/// <summary>Push messages, as the options want them. The token lets the game's servers reach this device.</summary>
+internal static class FBMessaging
+{
+    public const string TOPIC_NOTICE = "notice";
+    public const string TOPIC_GAMEINFO = "gameinfo";
+    public const string TOPIC_ADVERTISEMENT = "advertisement";
+    public const string TOPIC_NIGHT_TIME = "nighttime";
+
+    private static volatile string _token = "";
+
+    public static bool IsEnabled { get; private set; }
+
+    /// <summary>Empty until the service has given one since push was last switched.</summary>
+    public static string Token => _token;
+
+    /// <summary>No token is fetched before the options are known.</summary>
+    public static void Initialize() => PlatformServices.Current.RegisterForPush(automatic: false);
+
+    public static void SetEnable(bool enabled)
+    {
+        IsEnabled = enabled;
+        _token = "";
+        PlatformServices services = PlatformServices.Current;
+        services.TokenReceived = enabled ? OnTokenReceived : null;
+        if (enabled)
+        {
+            Try(() =>
+            {
+                services.RegisterForPush(automatic: true);
+                services.AskForNotifications();
+            });
+        }
+    }
+
+    /// <summary>Without push no topic is subscribed, whatever its own switch says.</summary>
+    public static void Subscribe(string topic, bool enabled) => Try(() => PlatformServices.Current.Subscribe(topic, enabled && IsEnabled));
+
+    public static void SetAlram()
+    {
+        SetEnable(COption.AlramPush);
+        Subscribe(TOPIC_NOTICE, COption.AlramNotice);
+        Subscribe(TOPIC_GAMEINFO, COption.AlramGameInfo);
+        Subscribe(TOPIC_ADVERTISEMENT, COption.AlramAdvertisement);
+        Subscribe(TOPIC_NIGHT_TIME, COption.AlramPushNight);
+    }
+
+    public static void Shutdown() => PlatformServices.Current.TokenReceived = null;
+
+    private static void OnTokenReceived(string token)
+    {
+        if (token.Length > 0)
+        {
+            _token = token;
+        }
+    }
+
+    /// <summary>The game goes on without messages.</summary>
+    private static void Try(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception error)
+        {
+            Logger.Warning($"Push messages: {error.Message}", LogTag.Firebase);
+        }
+    }
+}

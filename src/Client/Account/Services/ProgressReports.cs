@@ -1,0 +1,52 @@
+namespace Tiv;
+
+/// <summary>Which steps of a player are reported, and when.</summary>
+internal static class ProgressReports
+{
+    private const int FirstChapter = 1;
+
+    public static void Attach(CNetHandler net)
+    {
+        net.CharacterCreated.Add(OnCreated);
+        net.LevelUp.Add(static level =>
+        {
+            FBAnalytics.EventLevelUp(level);
+            AppsFlyerManager.EventLevelup(level);
+        });
+        net.QuestChanged.Add(OnQuest);
+        net.QuestRewarded.Add(static reward => OnReward(reward.Quest));
+    }
+
+    private static void OnCreated(CharacterAnswer answer)
+    {
+        if (CNetData.s_Instance.FIndMyPlayerByUID(answer.PlayerUID) is { } player && answer.Result == 0)
+        {
+            FBAnalytics.EventCreateCharacter(player.m_nPlayerUID, player.m_bClass);
+            AppsFlyerManager.EventCreateCharacter();
+        }
+    }
+
+    private static void OnQuest(CNetHandler.QuestNews news)
+    {
+        if (news.What == CNetHandler.EQuestNews.Accepted && CGameTable.s_QuestData.IsKey(news.Quest))
+        {
+            CGameTable.SQuestData quest = CGameTable.s_QuestData.GetValue(news.Quest);
+            FBAnalytics.EventQuestAccept(quest.Main_Category, quest.Sub_Category, quest.Sub_Category_Name);
+        }
+    }
+
+    private static void OnReward(uint index)
+    {
+        if (!CGameTable.s_QuestData.IsKey(index))
+        {
+            return;
+        }
+        CGameTable.SQuestData quest = CGameTable.s_QuestData.GetValue(index);
+        FBAnalytics.EventQuestComplete(quest.Main_Category, quest.Sub_Category, quest.Sub_Category_Name);
+        if (quest is { QuestType: EQuestType.QT_MAIN, Sub_Category: FirstChapter })
+        {
+            FBAnalytics.EventMainQuest(quest.Main_Category);
+        }
+        AppsFlyerManager.EventQuest(quest.Main_Category, quest.Sub_Category);
+    }
+}

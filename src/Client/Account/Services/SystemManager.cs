@@ -1,0 +1,29 @@
+namespace Tiv;
+
+/// <summary>Brings up the services beside the game, once.</summary>
+internal sealed class SystemManager : MonoSingleton<SystemManager>
+{
+    public static bool Initialized { get; private set; }
+
+    /// <param name="fbCallback">Whether they work; may come on any thread.</param>
+    public static void Initialize(Action<bool> fbCallback)
+    {
+        if (Initialized)
+        {
+            fbCallback(true);
+            return;
+        }
+        FirebaseManager.Initialize(fbCallback);
+        AppsFlyerManager.Initialize();
+        Initialized = true;
+    }
+
+    public static void Shutdown() => FBMessaging.Shutdown();
+
+    protected override void OnDestroyed()
+    {
+        Shutdown();
+        Initialized = false;
+        base.OnDestroyed();
+    }
+}
