@@ -169,9 +169,9 @@ public sealed class Animator : Component
         for (int i = 0; i < _states.Count; i++)
         {
             ClipState state = _states[i];
-            if (!state.Playing)
+            if (!state.Playing && state.Fade == 0)
             {
-                continue;
+                continue; // one that has ended still fades out
             }
             float from = state.Time;
             state.Time += seconds * state.Speed;

@@ -1,0 +1,29 @@
+namespace Tiv.Engine;
+
+public sealed class AnimatorTests
+{
+    [Theory]
+    [InlineData(0.5f)] // in the middle of the fall
+    [InlineData(3)] // long after it
+    public void WhatHasEndedGivesWayToWhatComesNext(float fallen)
+    {
+        var loop = new Loop();
+        Animator animator = new Node("Figure").Add<Animator>();
+        animator.AddClip(new Clip(new ClipData("Death", 1, false, [], [])), "Death");
+        animator.AddClip(new Clip(new ClipData("Stand", 1, true, [], [])), "Stand");
+        animator.Play("Death");
+        Run(fallen);
+        Assert.Equal(1, animator.State("Death")!.Weight); // its last pose stays
+        animator.Play("Stand", fade: 0.2f);
+        Run(0.5f);
+        Assert.Equal((0, 1), (animator.State("Death")!.Weight, animator.State("Stand")!.Weight));
+
+        void Run(float seconds)
+        {
+            for (float left = seconds; left > 0; left -= 0.05f)
+            {
+                loop.Step(0.05f);
+            }
+        }
+    }
+}
