@@ -10,6 +10,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
 
     private SSceneLoadInfo m_SceneLoadInfo;
     private SSceneLoadInfo m_NextSceneLoadInfo;
+    private bool m_blLoading;
 
     public enum ESceneLoadType
     {
@@ -19,7 +20,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     private readonly record struct SSceneLoadInfo(ESceneLoadType m_eSceneLoadType, uint m_nMapIndex, string m_SceneName, string m_BatchSceneName);
 
     /// <summary>A load is waiting or under way; others are refused until it ends.</summary>
-    public static bool s_blLoading { get; private set; }
+    public static bool s_blLoading => HasInstance && s_Instance.m_blLoading;
 
     public uint SceneLoadInfoMapIndex => m_SceneLoadInfo.m_nMapIndex;
     public string SceneLoadInfoSceneName => m_SceneLoadInfo.m_SceneName ?? "";
@@ -47,7 +48,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         {
             (m_SceneLoadInfo, m_NextSceneLoadInfo) = (m_NextSceneLoadInfo, default);
         }
-        s_blLoading = false;
+        m_blLoading = false;
         if (!bLoadingBackground)
         {
             StartRoutine(Reveal(blUseFade));
@@ -56,11 +57,11 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
 
     private bool Queue(SSceneLoadInfo next, bool withProgress)
     {
-        if (s_blLoading)
+        if (m_blLoading)
         {
             return false;
         }
-        s_blLoading = true;
+        m_blLoading = true;
         m_NextSceneLoadInfo = next;
         StartRoutine(withProgress ? LoadWithProgress(next) : LoadDirect(next));
         return true;
