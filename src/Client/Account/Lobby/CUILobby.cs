@@ -8,6 +8,11 @@ internal sealed class CUILobby : CUIScreen
     private CUILobbySelect m_lobbySelect = null!;
     private CUILobbyCreate m_lobbyCreate = null!;
 
+    private CUIModelCtrl? _figure;
+
+    /// <summary>The character that is looked at; it goes with the lobby.</summary>
+    public CUIModelCtrl Figure => _figure ??= CUIModelCtrl.Create();
+
     protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_LOBBY;
 
     public override bool OnEscape()

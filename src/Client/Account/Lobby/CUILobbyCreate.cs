@@ -11,6 +11,7 @@ internal sealed class CUILobbyCreate : CUIBase
     private Label m_txtJobName = null!;
     private Label m_txtJobExplain = null!;
     private Picture m_imgJob = null!;
+    private TexturePicture m_Figure = null!;
     private TextInput m_inpNickname = null!;
     private UIButton m_btnCreate = null!;
     private UIButton m_btnBack = null!;
@@ -35,7 +36,7 @@ internal sealed class CUILobbyCreate : CUIBase
         for (int index = 0; index < m_toggleHair.Count; index++)
         {
             int hair = index;
-            m_toggleHair[index].Changed.Add(on => { if (on) { m_nSelectHair = GetHair(hair); } });
+            m_toggleHair[index].Changed.Add(on => { if (on) { ChangeHair(hair); } });
         }
         m_btnBack.Clicked.Add(() => m_UILobby.OnEscape());
         m_btnCreate.Clicked.Add(OnCreateButton);
@@ -64,11 +65,18 @@ internal sealed class CUILobbyCreate : CUIBase
     {
         SelectClass = playerClass;
         m_toggleHair[0].On = true;
-        m_nSelectHair = GetHair(0);
+        ChangeHair(0);
         m_txtJobName.Text = CGameUtility.GetClassName(playerClass);
         string name = playerClass.ToString()[3..]; // the texts are named after the classes
         m_txtJobExplain.Text = CLocalization.GetValue($"Text_{name[0]}{name[1..].ToLowerInvariant()}_Description");
         m_imgJob.Sprite = CGameUtility.GetClassSprite(playerClass);
+    }
+
+    private void ChangeHair(int index)
+    {
+        m_nSelectHair = GetHair(index);
+        m_UILobby.Figure.ActorPlayer.InitPlayerUI(SelectClass, (uint)m_nSelectHair, 0, 0, 0, petTransIndex: 0);
+        m_Figure.Texture = m_UILobby.Figure.Picture;
     }
 
     private void OnCreateButton()
