@@ -11,7 +11,6 @@ internal sealed class CUILobbyCreate : CUIBase
     private Label m_txtJobName = null!;
     private Label m_txtJobExplain = null!;
     private Picture m_imgJob = null!;
-    private TexturePicture m_Figure = null!;
     private TextInput m_inpNickname = null!;
     private UIButton m_btnCreate = null!;
     private UIButton m_btnBack = null!;
@@ -65,7 +64,8 @@ internal sealed class CUILobbyCreate : CUIBase
     {
         SelectClass = playerClass;
         m_toggleHair[0].On = true;
-        ChangeHair(0);
+        m_nSelectHair = GetHair(0);
+        m_UILobby.OnChangeClass(playerClass, m_nSelectHair);
         m_txtJobName.Text = CGameUtility.GetClassName(playerClass);
         string name = playerClass.ToString()[3..]; // the texts are named after the classes
         m_txtJobExplain.Text = CLocalization.GetValue($"Text_{name[0]}{name[1..].ToLowerInvariant()}_Description");
@@ -75,8 +75,7 @@ internal sealed class CUILobbyCreate : CUIBase
     private void ChangeHair(int index)
     {
         m_nSelectHair = GetHair(index);
-        m_UILobby.Figure.ActorPlayer.InitPlayerUI(SelectClass, (uint)m_nSelectHair, 0, 0, 0, petTransIndex: 0);
-        m_Figure.Texture = m_UILobby.Figure.Picture;
+        m_UILobby.OnChangeHair(m_nSelectHair);
     }
 
     private void OnCreateButton()

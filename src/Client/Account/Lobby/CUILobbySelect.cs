@@ -8,7 +8,6 @@ internal sealed partial class CUILobbySelect : CUIBase
     private CUILobby m_UILobby = null!;
     private List<CUILobbyCharacterSlot> m_Slots = [];
     private Node m_Detail = null!;
-    private TexturePicture m_Figure = null!;
     private Label m_txtClass = null!;
     private Label m_txtLevel = null!;
     private Picture m_imgClass = null!;
@@ -98,11 +97,11 @@ internal sealed partial class CUILobbySelect : CUIBase
     {
         m_Selected = player;
         m_Detail.ActiveSelf = player != null;
-        ShowFigure(player);
         bool alive = player is { m_bDel: Alive };
         m_btnGameStart.Interactable = alive;
         m_btnDeleteCharacter.Interactable = m_btnCharDirectDelete.Interactable = alive;
         m_goCharDeleteWait.ActiveSelf = player != null && !alive;
+        m_UILobby.SetModel(player);
         if (player == null)
         {
             return;
@@ -116,16 +115,6 @@ internal sealed partial class CUILobbySelect : CUIBase
         m_txtGuild.Text = player.m_nGuildUID == 0 ? CLocalization.GetValue("Text_NoGuild") : player.m_chGuildName;
         m_txtMakeDay.Text = Day(player.m_tCreate);
         m_txtLastLogOut.Text = player.m_tLogOff == -1 ? "-" : Day(player.m_tLogOff);
-    }
-
-    private void ShowFigure(CNetData.CPlayerLoginData? player)
-    {
-        m_Figure.Node.ActiveSelf = player != null;
-        if (player != null)
-        {
-            m_UILobby.Figure.ActorPlayer.InitPlayerUI((EPlayerClass)player.m_bClass, player.m_bHair, player.EquipItem[0].m_item_index, player.EquipItem[1].m_item_index, player.EquipItem[2].m_item_index, petTransIndex: 0);
-            m_Figure.Texture = m_UILobby.Figure.Picture;
-        }
     }
 
     private static string Day(long time) => StringHelper.DateFormatForLobby(GameTimer.ServerTimeToDateTime(time));
