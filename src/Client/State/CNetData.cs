@@ -43,6 +43,7 @@ internal sealed partial class CNetData : Component
         MonsterBuff.m_listMonsterBuffId.Clear();
         UISignal.SignalClear();
         Forces.Clear();
+        StyleDungeonData.Clear();
     }
 
     private void Clear_Char()
