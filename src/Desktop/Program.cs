@@ -28,8 +28,10 @@ try
     using var screen = new Screen("Tiv", 1280, 720, options.Headless);
     var loop = new Loop(screen);
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
-    GameAssets.Open([content, .. ContentBuild.Ensure(content, PathHelper.CachPath("content"))]);
-    using LocalServices? services = options.Settings == null ? LocalServices.Start(content, options.Character, options.Crowd) : null;
+    string[] built = ContentBuild.Ensure(content, PathHelper.CachPath("content"));
+    GameAssets.Open([content, .. built]);
+    string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
+    using LocalServices? services = options.Settings == null ? LocalServices.Start(content, options.Character, options.Crowd, packages) : null;
     Scenes.Load("Intro", add: false);
     return options.Script == null ? Play(loop) : new Script(options.Script, screen, loop, options.Step, services?.Answers).Run();
 }

@@ -15,6 +15,7 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
 
     public int Run()
     {
+        screen.DrawsOnlyPictures = stepped;
         string[] lines = File.ReadAllLines(file);
         for (int line = 0; line < lines.Length; line++)
         {
@@ -44,6 +45,7 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
         {
             case "until": return Until(() => Shown(argument) != null);
             case "gone": return Until(() => Shown(argument) == null);
+            case "read": return Until(() => IsWritten(argument));
             case "wait": Pass(Number(argument)); return true;
             case "tap": return Press(argument, 0);
             case "hold": return Press(argument, HoldTime);
@@ -60,6 +62,8 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     private static Node? Shown(string name) => Node.Named(name);
+
+    private static bool IsWritten(string text) => Scenes.Roots.Any(root => root.AllBelow<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal)));
 
     private void Frame()
     {

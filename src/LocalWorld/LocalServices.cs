@@ -23,7 +23,8 @@ internal sealed class LocalServices : IDisposable
     /// <param name="content">Sources of the maps. The tables must already be found among the assets.</param>
     /// <param name="character">A ready-made character that everybody plays; nothing is saved then.</param>
     /// <param name="crowd">Far more players and creatures than usual.</param>
-    public static LocalServices? Start(string content, string? character = null, bool crowd = false, Action<string>? log = null)
+    /// <param name="packages">Offered to clients that download their assets.</param>
+    public static LocalServices? Start(string content, string? character = null, bool crowd = false, string? packages = null, Action<string>? log = null)
     {
         ProjectSettingData settings = ProjectSetting.SettingData;
         int port = new Uri(settings.DownloadUrl).Port;
@@ -40,7 +41,7 @@ internal sealed class LocalServices : IDisposable
         try
         {
             game = new GameServer(world, port + PortsBetween);
-            var web = new WebServer(new WebOptions { SignInPrefix = settings.SignInPrefix, WorldListPrefix = settings.WorldListPrefix, GamePort = game.Port, Port = port }, signIns);
+            var web = new WebServer(new WebOptions { SignInPrefix = settings.SignInPrefix, WorldListPrefix = settings.WorldListPrefix, GamePort = game.Port, Port = port, PackageFolder = packages }, signIns);
             return new LocalServices(web, world, game);
         }
         catch (Exception taken) when (taken is SocketException or HttpListenerException)

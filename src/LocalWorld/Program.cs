@@ -9,7 +9,7 @@ ProjectSetting.ServerSetting(ProjectSettingData.Read(Path.Combine(content, "sett
 Directory.CreateDirectory(PathHelper.DataFolder);
 Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
 int named = Array.IndexOf(args, "--character");
-using LocalServices? services = LocalServices.Start(content, named >= 0 ? args.ElementAtOrDefault(named + 1) : null, args.Contains("--crowd"), Console.WriteLine);
+using LocalServices? services = LocalServices.Start(content, named >= 0 ? args.ElementAtOrDefault(named + 1) : null, args.Contains("--crowd"), log: Console.WriteLine);
 if (services == null)
 {
     Console.WriteLine("The local world is open already.");

@@ -99,6 +99,19 @@ public class UITests : TestWorld
     }
 
     [Fact]
+    public void EnterBeginsALineWhereThereMayBeSeveral()
+    {
+        TextInput input = Make<TextInput>(_root, 200, 80);
+        input.Lines = true;
+        input.Focus();
+        Input.Post(new(InputKind.Text) { Text = "a" });
+        Input.Post(new(InputKind.KeyDown) { Key = Key.Enter });
+        Input.Post(new(InputKind.Text) { Text = "b" });
+        Frames(1);
+        Assert.Equal(("a\nb", true), (input.Value, input.Focused));
+    }
+
+    [Fact]
     public void AQuietFrameAllocatesNothing()
     {
         for (int i = 0; i < 300; i++)

@@ -71,10 +71,21 @@ internal sealed partial class CUILogin
     {
         CLoading.Circle = true;
         yield return ProjectVersion.VersionCheck();
-        if (!GameState.IsGameQuit)
+        if (GameState.IsGameQuit)
         {
-            Net.Connect(address);
+            yield break;
         }
+        int version = CAssetManager.ResourceVersion;
+        if (ProjectSetting.IsDownLoadBundleType())
+        {
+            yield return CAssetManager.LoadBundleVerion();
+        }
+        if (ProjectSetting.IsDownLoadBundleType() && (CAssetManager.ResourceVersion == 0 || CAssetManager.ResourceVersion != version))
+        {
+            ProjectVersion.ShowResourcePatchMessageBox();
+            yield break;
+        }
+        Net.Connect(address);
     }
 
     private static void Login()

@@ -17,7 +17,10 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     /// <summary>How loud the place wants its music.</summary>
     public float BGMVolume { get; set; } = 1;
 
-    public float Volume => BGMVolume * COption.BgmVolume * 0.01f;
+    /// <summary>Lowered while a window wants to be heard.</summary>
+    public float WindowVolume { get; set; } = 1;
+
+    public float Volume => BGMVolume * WindowVolume * COption.BgmVolume * 0.01f;
 
     /// <summary>Outside the world the lobby's music plays; a map chooses its own.</summary>
     public void SetGameStep(CGameManager.EGameStep step)

@@ -8,8 +8,12 @@ internal sealed class CUIIntro : CUIScreen
     private Label m_VersionText = null!;
     private Label m_ProgressText = null!;
     private Picture m_ProgressBar = null!;
+    private SDownloadPopup m_DownloadPopup = null!;
 
     protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_INTRO;
+
+    /// <summary>Asks before a large download.</summary>
+    public void OpenDownloadPopup(float fTotleDownloadMB, Action<CMessageBox.EButtonResult> callBack) => m_DownloadPopup.Open(fTotleDownloadMB, callBack);
 
     protected override void OnCreate()
     {

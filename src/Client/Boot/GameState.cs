@@ -52,6 +52,10 @@ internal sealed partial class GameState : MonoSingleton<GameState>
             yield break;
         }
         yield return ProjectVersion.ServerListDownload();
+        if (ProjectSetting.IsDownLoadBundleType())
+        {
+            yield return CAssetManager.BundleDownload();
+        }
         CLoading.SetProgress(GetSysValue(SYS_KEY_TYPE.Loading), 2);
         yield return null;
         yield return CGameTable.TableLoad(static share => CLoading.ProgressIncrease(share * 4));

@@ -111,6 +111,9 @@ internal static partial class ProjectSetting
 
     public static string DownloadUrlCombine(string url) => Combine(DownloadUrl, url);
 
+    /// <summary>The folder of the packages; the patch file may name another.</summary>
+    public static string PatchURLCombine(string url) => Combine(Combine(DownloadUrl, ProjectVersion.s_PatchXml?.PatchURL ?? ""), url);
+
     public static void ClearContentDefine() => s_dicContentDefine.Clear();
     public static void SetContentDefine(ContentDefine content, bool blOn) => s_dicContentDefine[(int)content] = blOn;
 

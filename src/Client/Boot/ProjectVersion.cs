@@ -115,6 +115,10 @@ internal static partial class ProjectVersion
         }
     }
 
+    /// <summary>Newer packages were published since the start; only another start fetches them.</summary>
+    public static void ShowResourcePatchMessageBox() =>
+        GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgResourceVersion), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
+
     /// <summary>A web service failed. Without the sign-in nothing goes on, so that box also leads out.</summary>
     public static void ShowWebDisconnectMessageBox(SYS_KEY_TYPE text, int code, bool auth)
     {

@@ -1,4 +1,5 @@
 using System.Net.Http;
+using System.Net.Http.Headers;
 
 namespace Tiv;
 
@@ -6,6 +7,8 @@ namespace Tiv;
 internal static class Web
 {
     private const int LargestAnswer = 4 << 20;
+
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
 
     private static readonly HttpClient Client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
     {
@@ -18,6 +21,46 @@ internal static class Web
 
     public static Task<byte[]?> Post(string address, IEnumerable<KeyValuePair<string, string>> form) =>
         Send(() => new HttpRequestMessage(HttpMethod.Post, address) { Content = new FormUrlEncodedContent(form) });
+
+    /// <summary>
+    /// A large file, straight to the disk, behind what an earlier attempt left there. Throws what the network and the disk
+    /// throw, and refuses more than was announced.
+    /// </summary>
+    public static async Task Fetch(string address, string path, long size, Action<long> received)
+    {
+        using var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write);
+        if (file.Length == size)
+        {
+            return; // only the last step was missing
+        }
+        using var request = new HttpRequestMessage(HttpMethod.Get, address);
+        request.Headers.Range = file.Length is > 0 and var known && known < size ? new RangeHeaderValue(known, null) : null;
+        using HttpResponseMessage answer = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead).ConfigureAwait(false);
+        answer.EnsureSuccessStatusCode();
+        if (answer.Content.Headers.ContentRange?.From != file.Length)
+        {
+            file.SetLength(0); // the whole file comes
+        }
+        file.Seek(0, SeekOrigin.End);
+        using Stream content = await answer.Content.ReadAsStreamAsync().ConfigureAwait(false);
+        byte[] buffer = new byte[1 << 16];
+        using var silence = new CancellationTokenSource();
+        while (true)
+        {
+            silence.CancelAfter(LongestSilence);
+            int count = await content.ReadAsync(buffer, silence.Token).ConfigureAwait(false);
+            if (count == 0)
+            {
+                return;
+            }
+            if (file.Position + count > size)
+            {
+                throw new InvalidDataException("it is larger than announced");
+            }
+            await file.WriteAsync(buffer.AsMemory(0, count), silence.Token).ConfigureAwait(false);
+            received(file.Position);
+        }
+    }
 
     private static async Task<byte[]?> Send(Func<HttpRequestMessage> make)
     {

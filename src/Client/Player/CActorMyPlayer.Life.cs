@@ -8,6 +8,7 @@ internal sealed partial class CActorMyPlayer
     private const uint ShieldBuff = 10297;
 
     private double m_fReactTypeTime;
+    private CNetData.CDeathInfo m_DeathInfo = new();
 
     public enum EDeadState
     {
@@ -16,9 +17,6 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>Hit points, mana or the states have changed.</summary>
     public Signal HealthChanged { get; } = new();
-
-    /// <summary>The death has been seen; now the player is asked how to come back.</summary>
-    public Signal<CNetData.CDeathInfo> Fallen { get; } = new();
 
     public EDeadState DeadState { get; private set; }
     public AbnormalStates States { get; } = new();
@@ -116,8 +114,18 @@ internal sealed partial class CActorMyPlayer
         }
         ResetControl(endGame: false, resetAttackTarget: true);
         ProcessAuto = EAutoType.AT_NONE;
+        m_DeathInfo = info;
         DeadState = EDeadState.DT_DYING;
-        StartRoutine(Fall(info));
+        StartRoutine(Fall());
+    }
+
+    /// <summary>The server didn't let the player come back yet.</summary>
+    public void OnRevivalRefused()
+    {
+        if (DeadState == EDeadState.DT_DEATH)
+        {
+            AskForRevival();
+        }
     }
 
     public override void SetRevival(int hp, int mp, bool moveZone)
@@ -128,7 +136,7 @@ internal sealed partial class CActorMyPlayer
         LookAnew();
     }
 
-    private IEnumerator Fall(CNetData.CDeathInfo info)
+    private IEnumerator Fall()
     {
         DeadState = EDeadState.DT_DEATH;
         while (IsAnimationPlaying(Death))
@@ -137,7 +145,20 @@ internal sealed partial class CActorMyPlayer
         }
         if (DeadState == EDeadState.DT_DEATH)
         {
-            Fallen.Raise(info);
+            AskForRevival();
+        }
+    }
+
+    /// <summary>Nobody stays dead for want of a window.</summary>
+    private void AskForRevival()
+    {
+        if (CUIManager.HasInstance && CUIManager.s_Instance.OpenWindow<CUIDeathPopup>(UI_UID.DeathPopup) is { } popup)
+        {
+            popup.ShowPanelty(m_DeathInfo);
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_zone_player_revival_req(1);
         }
     }
 

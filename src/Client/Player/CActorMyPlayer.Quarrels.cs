@@ -77,6 +77,10 @@ internal sealed partial class CActorMyPlayer
         else
         {
             _hitAt = Clock.RealNow;
+            if (CGameTable.GameConfig.Sleepmode_Playerattack_Option == 1 && CUIManager.HasInstance)
+            {
+                CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode)?.SetSleepOff();
+            }
         }
     }
 

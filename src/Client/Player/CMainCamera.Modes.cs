@@ -66,6 +66,9 @@ internal sealed partial class CMainCamera
         CameraHold = true;
     }
 
+    /// <summary>Nothing of the world is drawn.</summary>
+    public void SetSleepMode(bool on) => _camera.Enabled = !on;
+
     private void RememberPicture() => _usual = (_camera.Layers, _camera.ClearColor, _camera.Sky);
 
     private void UpdateCulling()

@@ -16,4 +16,9 @@ internal sealed partial class CNetData
         m_nHuntScheduleStep = -1;
         m_blHuntScheduleMove = m_blHuntSchedulePause = m_blHuntScheduleUseTeleport = m_blHuntScheduleBuyPotionLock = m_blHuntScheduleStartTeleportLock = false;
     }
+
+    /// <summary>One stay of the round.</summary>
+    /// <param name="Warp_Cost_Item">Paid for the way there.</param>
+    /// <param name="MapClearTimeTick">How long to stay, in ticks.</param>
+    public readonly record struct SHuntSchedule(uint Map_Idex, uint Warp_Cost_Item, long MapClearTimeTick);
 }

@@ -49,6 +49,9 @@ public sealed unsafe class Screen : IBackend, IDisposable
 
     public bool Closed { get; private set; }
 
+    /// <summary>Nobody watches: only pictures that are asked for are drawn.</summary>
+    public bool DrawsOnlyPictures { get; set; }
+
     /// <summary>What is drawn over the world: the windows.</summary>
     internal static Signal Drawing { get; } = new();
 
@@ -67,6 +70,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
 
     public void ReadInput()
     {
+        EffectShapes.Frame.Clear(); // those of a frame that nobody drew
         SDL_Event happened;
         while (SDL_PollEvent(&happened))
         {
@@ -97,6 +101,14 @@ public sealed unsafe class Screen : IBackend, IDisposable
     public void Draw()
     {
         Gpu.CollectReleased();
+        if (!DrawsOnlyPictures)
+        {
+            DrawNow();
+        }
+    }
+
+    private void DrawNow()
+    {
         WorldDrawer.DrawAll();
         Drawing.Raise();
         if (!_headless)
@@ -124,6 +136,10 @@ public sealed unsafe class Screen : IBackend, IDisposable
     /// <summary>The picture as it stands, as a PNG file.</summary>
     public byte[] Picture()
     {
+        if (DrawsOnlyPictures)
+        {
+            DrawNow();
+        }
         int width = (int)App.Resolution.X;
         int height = (int)App.Resolution.Y;
         using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque);

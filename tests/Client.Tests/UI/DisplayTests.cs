@@ -4,7 +4,7 @@ using Tiv.Content;
 namespace Tiv;
 
 /// <summary>What is on the screen while one plays, with everybody of the local world around.</summary>
-public sealed class DisplayTests : IDisposable
+public sealed partial class DisplayTests : IDisposable
 {
     private TestWorld? _world;
     private CNetData _data = null!;

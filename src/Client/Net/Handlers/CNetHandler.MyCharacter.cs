@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>The character's own values: record, experience, money, level, health and attributes.</summary>
 internal sealed partial class CNetHandler
 {
-    private const int MonsterKilled = 1;
-
     /// <summary>Amounts of the message of totals, in wire order behind experience and gold.</summary>
     private static readonly EPropertType[] s_amounts =
     [
@@ -17,11 +15,6 @@ internal sealed partial class CNetHandler
 
     /// <summary>A new level.</summary>
     public Signal<int> LevelUp { get; } = new();
-
-    /// <summary>What a fight or the like brought.</summary>
-    public Signal<Gain> Gained { get; } = new();
-
-    public readonly record struct Gain(EPropertType Type, long Count, bool ByKill);
 
     public void cs_my_player_info_req(uint player) => Send(Protocol.CS_MY_PLAYER_INFO_REQ, player);
     public void cs_player_load_first_call_req() => Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, NetData.MyPlayerID);
@@ -70,23 +63,18 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PLAYER_MY_EXP_INFO_ACK)]
     private void sc_player_my_exp_info_ack(CNetMsg msg)
     {
-        bool byKill = msg.GetInt() == MonsterKilled;
-        Set(EPropertType.EXP, msg.GetLong());
-        Set(EPropertType.GOLD, msg.GetLong());
-        Set(EPropertType.DIA, (long)msg.GetInt() + msg.GetInt());
+        var reason = (ExpMoneyAddType)msg.GetInt();
+        List<CUIRewardPopup.SReward> totals =
+        [
+            new(EPropertType.EXP, msg.GetLong()),
+            new(EPropertType.GOLD, msg.GetLong()),
+            new(EPropertType.DIA, (long)msg.GetInt() + msg.GetInt()),
+        ];
         foreach (EPropertType type in s_amounts)
         {
-            Set(type, msg.GetInt());
+            totals.Add(new CUIRewardPopup.SReward(type, msg.GetInt()));
         }
-
-        void Set(EPropertType type, long total)
-        {
-            long gain = NetData.m_PropertyData.UpdateProperty(type, total, add: false);
-            if (gain > 0)
-            {
-                Gained.Raise(new Gain(type, gain, byKill));
-            }
-        }
+        CUIManager.SetReward(reason, totals);
     }
 
     [Answer(Protocol.SC_PLAYER_LEVELUP_INFO_ACK)]

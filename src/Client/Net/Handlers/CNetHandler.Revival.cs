@@ -9,9 +9,6 @@ internal sealed partial class CNetHandler
 
     private int _revivalTries;
 
-    /// <summary>The server refused a revival; the player has to be asked again.</summary>
-    public Signal RevivalRefused { get; } = new();
-
     /// <param name="type">0 at once and paid for, 1 ordinary.</param>
     public void cs_zone_player_revival_req(uint type)
     {
@@ -58,14 +55,19 @@ internal sealed partial class CNetHandler
             {
                 StartRoutine(Delayrevivalreq());
             }
-            else
+            else if (CActorMyPlayer.HasInstance)
             {
-                RevivalRefused.Raise();
+                _revivalTries = 0;
+                CActorMyPlayer.s_Instance.OnRevivalRefused();
             }
             return;
         }
         _revivalTries = 0;
         bool here = move == 0 || map == MapID;
+        if (id == NetData.MyPlayerID)
+        {
+            (NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (hp, mp); // the display reads them when the player rises
+        }
         if (CResManager.s_Instance.FindPlayer(id) is { } player)
         {
             if (here)
@@ -79,7 +81,6 @@ internal sealed partial class CNetHandler
             return;
         }
         NetData.m_PropertyData.Gold = gold;
-        (NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (hp, mp);
         if (!here)
         {
             EnterZone(map, portal, MyPosition);

@@ -27,6 +27,14 @@ internal static partial class CGameUtility
 
     public static int GetLeftCountLimitType(uint index) => Row(index) is { } row ? GetLeftCountLimitType(row.ItemMaxHaveType) : 0;
 
+    /// <summary>Experience as a share of what the character's level takes; empty when the level has no end.</summary>
+    public static string ExpToPercent(long exp)
+    {
+        (int playerClass, int level) = ((int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.GetMyPlayerLevel());
+        return CGameTable.s_PlayerLevel.IsKey(playerClass, level) && CGameTable.s_PlayerLevel.GetValue(playerClass, level) is { Lv_Up_Need_Exp: > 0 } row
+            ? StringHelper.PercentDecimalDigits((double)exp / row.Lv_Up_Need_Exp, 2) : "";
+    }
+
     /// <summary>Experience lost on death, in percent of what the level takes.</summary>
     public static float GetDeathPanelty(CGameTable.SPlayerAlignmentData alignment)
     {

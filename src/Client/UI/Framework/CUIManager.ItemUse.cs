@@ -6,6 +6,10 @@ namespace Tiv;
 internal sealed partial class CUIManager
 {
     private const int SoulLimit = 89001;
+    private const int SmallPotions = 3;
+
+    /// <summary>A refusal without a word.</summary>
+    private const string Silent = " ";
 
     public void UseWithCheck(CNetData.CItemData item, bool blAutoUse, bool blQuickSlot)
     {
@@ -20,14 +24,14 @@ internal sealed partial class CUIManager
         }
         if (row is not CGameTable.SItemDataConsumption { Use_Popup_Message: { Length: > 0 } question })
         {
-            Use(item, row);
+            Use(item, row, blAutoUse, blQuickSlot);
             return;
         }
         CMessageBox.Show(CLocalization.GetValue(question), CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
-                Use(item, row);
+                Use(item, row, blAutoUse, blQuickSlot);
             }
         });
     }
@@ -38,20 +42,42 @@ internal sealed partial class CUIManager
         CNetData.CPlayerGameData me = CNetData.s_Instance.m_MyPlayer;
         return me.m_bLevel < row.m_Use_Level ? "msg_err_item_use_level"
             : CTimeContentManager.s_Instance.IsItemCoolTime(item.m_item_index) ? "msg_cooltiem_not_use"
-            : item.m_blLock ? " "
-            : HasWindow(row.ItemSubType) ? " "
+            : item.m_blLock || HasWindow(row.ItemSubType) ? Silent
             : row.ItemSubType switch
             {
+                ICT_HP when IsOverLimit(item.m_item_index) => "msg_err_potion_over_limit",
                 ICT_HP when me.m_nHP >= me.m_Ability.m_nMaxHP => "msg_hp_full",
-                ICT_HP when CMapManager.HasInstance && CMapManager.s_Instance.IsNotPotion => " ",
+                ICT_HP when CMapManager.HasInstance && CMapManager.s_Instance.IsNotPotion => Silent,
                 ICT_SOUL when row is CGameTable.SItemDataConsumptionSpecial soul && CNetData.s_Instance.m_PropertyData.NormalSoul + soul.m_Add_Soul >= SoulLimit => "ERR_MAX_PURI_SOUL",
-                ICT_TELEPORT when CMapManager.HasInstance && (CMapManager.s_Instance.IsNotTeleport || CMapManager.s_Instance.IsCrossWorldLobby) => "Text_CantNotUseTeleportItem",
-                ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT when CMapManager.HasInstance && CMapManager.s_Instance.IsNotWarp => "Text_CantNotUseTeleportItem",
+                ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT => TravelRefusal(row),
                 ICT_BUFF when row is CGameTable.SItemDataConsumptionBuff buff && IsBetterBuffOn(buff.m_Buff_Id) => "msg_buff_not_use_hi_grade",
-                ICT_SKILLBOOK when row is CGameTable.SItemDataConsumptionSpecial { m_Need_Skill_ID: not 0 } book && !CNetData.s_Instance.m_dicSkillList.ContainsKey(book.m_Need_Skill_ID) => "msg_no_need_skill",
+                ICT_SKILLBOOK or ICT_PET_SKILLBOOK when MissingSkill(row) is { } skill => CGameTable.PlayerSkill.GetValue(skill) == null ? Silent : "msg_no_need_skill",
+                ICT_ORDERSUMMON_PET when row is not CGameTable.SItemDataConsumptionUICall call || !CGameTable.PetData.IsKey(call.m_Pet_Connection) => Silent,
                 _ => "",
             };
     }
+
+    private static string TravelRefusal(CGameTable.SItemDataConsumption row)
+    {
+        if (!CMapManager.HasInstance || CGameUtility.IsUseLimitIgnore(row))
+        {
+            return "";
+        }
+        CMapManager map = CMapManager.s_Instance;
+        if (row.ItemSubType == ICT_TELEPORT_AGIT && map.MapType is EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT)
+        {
+            return "msg_err_agit_warp_in_agit";
+        }
+        bool forbidden = row.ItemSubType == ICT_TELEPORT ? map.IsNotTeleport || map.IsCrossWorldLobby : map.IsNotWarp;
+        return forbidden || CGameUtility.IsMapUseOnly(row) == EItemUseLimitType.UL_LIMIT ? "Text_CantNotUseTeleportItem" : "";
+    }
+
+    /// <summary>More small potions are carried than anybody may drink.</summary>
+    private static bool IsOverLimit(uint item) => HasInstance && s_Instance.m_UIMainHUD is { UIPlayerInfo.m_blDisableUsePotion: true }
+        && CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Take(SmallPotions).Contains(item);
+
+    private static uint? MissingSkill(CGameTable.SItemDataConsumption row) =>
+        row is CGameTable.SItemDataConsumptionSpecial { m_Need_Skill_ID: not 0 and var skill } && !CNetData.s_Instance.m_dicSkillList.ContainsKey(skill) ? skill : null;
 
     /// <summary>Used up in a window of their own: enchanting, restoring, choosing.</summary>
     private static bool HasWindow(EItemSubType type) => type is (>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS)
@@ -62,7 +88,7 @@ internal sealed partial class CUIManager
     private static bool IsBetterBuffOn(uint buff) => CGameTable.BuffData.IsKey(buff) && !CTimeContentManager.s_Instance.DicBuff.ContainsKey(buff)
         && CTimeContentManager.s_Instance.IsBuffGroup(CGameTable.BuffData.GetValue(buff).Buff_Group_ID, CGameTable.BuffData.GetValue(buff).Buff_Grade + 1);
 
-    private static void Use(CNetData.CItemData item, CGameTable.SItemData row)
+    private static void Use(CNetData.CItemData item, CGameTable.SItemData row, bool automatic, bool quickSlot)
     {
         if (row is not CGameTable.SItemDataConsumption consumed)
         {
@@ -71,43 +97,60 @@ internal sealed partial class CUIManager
         }
         if (Refusal(item, consumed) is { Length: > 0 } reason)
         {
-            if (!string.IsNullOrWhiteSpace(reason))
-            {
+            Tell(reason, consumed);
+            return;
+        }
+        switch (consumed.ItemSubType)
+        {
+            case ICT_ORDERSUMMON_PET:
+                uint pet = ((CGameTable.SItemDataConsumptionUICall)consumed).m_Pet_Connection;
+                if (!automatic || CNetData.s_Instance.MyPetIndex != pet)
+                {
+                    CNetHandler.s_Instance.cs_pet_summon_req(pet);
+                }
+                return;
+            case ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT:
+                EndAutomaticPlay();
+                break;
+            case ICT_BUFF when consumed is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff } && CGameTable.BuffData.IsKey(buff):
+                CTimeContentManager.s_Instance.AddBuff(buff, CGameTable.BuffData.GetValue(buff).Buff_Time);
+                break;
+        }
+        ReqUseItem(item, consumed, quickSlot);
+    }
+
+    private static void Tell(string reason, CGameTable.SItemDataConsumption row)
+    {
+        switch (reason)
+        {
+            case Silent:
+                break;
+            case "msg_no_need_skill":
+                CNotice.Log(CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(row)!.Value)!.m_Name));
+                break;
+            case "msg_err_potion_over_limit" or "ERR_MAX_PURI_SOUL" or "Text_CantNotUseTeleportItem" or "msg_err_agit_warp_in_agit":
+                CNotice.Show(CLocalization.GetValue(reason));
+                break;
+            default:
                 CNotice.Log(CLocalization.GetValue(reason));
-            }
-            return;
-        }
-        if (consumed is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff } && consumed.ItemSubType == ICT_BUFF && CGameTable.BuffData.IsKey(buff))
-        {
-            CTimeContentManager.s_Instance.AddBuff(buff, CGameTable.BuffData.GetValue(buff).Buff_Time);
-        }
-        if (consumed is CGameTable.SItemDataConsumptionUICall { m_Pet_Connection: not 0 } call && consumed.ItemSubType == ICT_ORDERSUMMON_PET)
-        {
-            CNetHandler.s_Instance.cs_pet_summon_req(call.m_Pet_Connection);
-            return;
-        }
-        CNetHandler.s_Instance.cs_item_use_req(item.m_item_uid, 1);
-        if (consumed.m_Cool_Time_Value > 0)
-        {
-            CTimeContentManager.s_Instance.AddItemCoolTime(item.m_item_index, consumed.m_Cool_Time_Value);
+                break;
         }
     }
 
-    /// <summary>Equipment is put on, or taken off when it is worn.</summary>
-    private static void PutOn(CNetData.CItemData item, CGameTable.SItemData row)
+    /// <summary>Who travels fights on by hand. Travels of somebody who isn't watched over are counted among others.</summary>
+    private static void EndAutomaticPlay()
     {
-        int worn = Array.IndexOf(CNetData.s_Instance.m_MyPlayer.EquipItemList, item.m_item_uid);
-        if (!CGameUtility.IsEquipment(item.m_item_index))
+        if (!HasInstance || !CActorMyPlayer.HasInstance)
         {
             return;
         }
-        if (worn >= 0)
+        CNetData.CMacroHitClickData clicks = CNetData.s_Instance.m_macroHitData;
+        CUIBattleControl? control = s_Instance.m_UIMainHUD?.UIBattleControl;
+        if (control is { AutoAttack: true } && CResManager.s_Instance.EnterPlayers.Count > 1 && !clicks.m_blCheckUserControl)
         {
-            CNetHandler.s_Instance.cs_item_unequip_req(worn);
+            clicks.m_nTeleportCountduringAuto++;
         }
-        else if (row.Equip_Slot is >= 0 and var slot)
-        {
-            CNetHandler.s_Instance.cs_item_equip_req((int)slot, item.m_item_uid);
-        }
+        CActorMyPlayer.s_Instance.ResetControl(endGame: false, resetAttackTarget: true);
+        control?.AutoAttackReset();
     }
 }

@@ -135,7 +135,7 @@ internal sealed partial class CUIManager
         UI_UID.SiegeWarEnterPopup => ("UI/SiegeWarEnterPopup", m_PopupTopWindowRoot),
         UI_UID.Bank => ("UI/BankWindow", m_FulllWindowRoot),
         UI_UID.CaptchaPopup => ("UI/CaptchaPopup", m_PopupTopWindowRoot),
-        UI_UID.SleepMode => ("UI/SleepMode", CUIResources.s_Instance.CanvasObject),
+        UI_UID.SleepMode => ("UI/SleepMode", CSleepMode.SleepModeRoot),
         UI_UID.ItemCompose => ("UI/SynthesisWindow", m_FulllWindowRoot),
         UI_UID.CashWithDrawPopup => ("UI/MinusDiaPopup", m_PopupFXWindowRoot),
         UI_UID.ExperienceMovePopup => ("UI/ExperienceMovePopup", m_PopupWindowRoot),

@@ -20,6 +20,12 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
 
     public CUIMainHUD? m_UIMainHUD => GetWindow<CUIMainHUD>(UI_UID.MainHUD);
 
+    /// <summary>Off while the game sleeps.</summary>
+    public bool IsDrawn
+    {
+        set => Node.Get<Canvas>()!.Enabled = _labels.Enabled = value;
+    }
+
     /// <summary>Waits for nothing: what it makes is there when it returns.</summary>
     public static void Load()
     {
@@ -132,11 +138,18 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         base.Init();
         m_goFullScreenBack.ActiveSelf = false;
         LayLabels();
+        CNetHandler.s_Instance.QuestRewarded.Add(ShowQuestReward);
     }
 
     protected override void OnDestroyed()
     {
         RemoveLabels();
+        Destroy(GetWindow(UI_UID.SleepMode)?.Node); // it lies on the canvas that stays
+        if (CUIResources.HasInstance)
+        {
+            CUIResources.s_Instance.SleepMode.ResetSleepMode();
+        }
+        CNetHandler.s_Instance.QuestRewarded.Remove(ShowQuestReward);
         base.OnDestroyed();
     }
 }

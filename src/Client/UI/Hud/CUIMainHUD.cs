@@ -15,6 +15,7 @@ internal sealed class CUIMainHUD : CUIWindow
     [Widget] private UIToggle m_ToggleCameraRotate = null!;
     [Widget] private UIButton m_Btn_CameraDepth = null!;
     [Widget] private Label m_Text_CameraDepth = null!;
+    [Widget] private UIButton m_Btn_SleepMode = null!;
     [Widget] private CUIBattleControl m_BattleControl = null!;
     private CActorMyPlayer? _player;
     private CObjectInteraction? _operated;
@@ -73,6 +74,7 @@ internal sealed class CUIMainHUD : CUIWindow
             }
         });
         m_Btn_CameraDepth.Clicked.Add(OnCamZoom);
+        m_Btn_SleepMode.Clicked.Add(CSleepMode.ImmediatelySleepOn);
         m_ToggleCameraRotate.Changed.Add(static on =>
         {
             if (CMainCamera.HasInstance)

@@ -42,6 +42,19 @@ internal sealed class CUIPlayerInfo : CUIWindow
         set => m_DeadUIFX.ActiveSelf = value;
     }
 
+    /// <summary>The worst that one suffers from colours the health bar.</summary>
+    public static string LookOf(AbnormalStates states)
+    {
+        foreach ((EBuffKind kind, string look) in s_looks)
+        {
+            if (states.Suffers(kind))
+            {
+                return look;
+            }
+        }
+        return "health";
+    }
+
     private static CNetData Data => CNetData.s_Instance;
 
     public void Watch(CActorMyPlayer player)
@@ -170,18 +183,5 @@ internal sealed class CUIPlayerInfo : CUIWindow
 
     private void UpdateExp(long exp) => m_ExpBar.Cur = exp - m_lLevelExp;
 
-    /// <summary>The worst that one suffers from colours the health bar.</summary>
-    private void SetBuffKind()
-    {
-        string found = "health";
-        foreach ((EBuffKind kind, string look) in s_looks)
-        {
-            if (_player!.States.Suffers(kind))
-            {
-                found = look;
-                break;
-            }
-        }
-        m_HPBar.SetLook(found);
-    }
+    private void SetBuffKind() => m_HPBar.SetLook(LookOf(_player!.States));
 }

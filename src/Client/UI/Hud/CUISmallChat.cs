@@ -35,13 +35,11 @@ internal sealed class CUISmallChat : CUIWindow
         SetVisible(true);
         OffSmallChat();
         CNetHandler.s_Instance.SystemLine.Add(WriteSystem);
-        CNetHandler.s_Instance.Gained.Add(WriteGain);
     }
 
     protected override void OnDestroyed()
     {
         CNetHandler.s_Instance.SystemLine.Remove(WriteSystem);
-        CNetHandler.s_Instance.Gained.Remove(WriteGain);
         base.OnDestroyed();
     }
 
@@ -62,27 +60,4 @@ internal sealed class CUISmallChat : CUIWindow
     }
 
     private void WriteSystem(string text) => UpdateChat($"<color=yellow>{text}</color>");
-
-    private void WriteGain(CNetHandler.Gain gain)
-    {
-        string key = gain.Type switch
-        {
-            EPropertType.GOLD => "msg_get_gold",
-            EPropertType.EXP => "msg_get_exp",
-            EPropertType.DIA => "msg_get_dia",
-            EPropertType.HONOR_COIN => "msg_get_honor_coin",
-            EPropertType.GUILD_COIN => "msg_get_guild_coin",
-            EPropertType.MILEAGE => "msg_get_mileage",
-            EPropertType.NORMAL_SOUL => "msg_get_soul",
-            EPropertType.NATURE_SOUL => "msg_get_recoverysoul",
-            EPropertType.WORLD_COIN => "msg_get_world_coin",
-            EPropertType.SEASON_COIN => "msg_get_season_coin",
-            EPropertType.REDGEM => "msg_get_redgem",
-            _ => "",
-        };
-        if (key.Length > 0)
-        {
-            WriteSystem(CLocalization.Format(key, StringHelper.GroupSeparator(gain.Count)));
-        }
-    }
 }

@@ -39,6 +39,15 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     private static CNetData Data => CNetData.s_Instance;
     private static CTimeContentManager Times => CTimeContentManager.s_Instance;
 
+    /// <summary>The window that shows the bar now.</summary>
+    public UI_UID Owner { get; private set; } = UI_UID.MainHUD;
+
+    public void SetParent(Node parent, UI_UID owner)
+    {
+        Owner = owner;
+        Node.SetParent(parent, keepWorld: false);
+    }
+
     public QuickSlotButton? GetQuickSlot(int slot) => slot is >= 0 and < MAX_QUICK_SLOT_COUNT ? m_aQuickSlotButton[slot] : null;
 
     public QuickSlotButton? FindQuickSlot(QuickSlotButton.ESlotType type, uint index) =>

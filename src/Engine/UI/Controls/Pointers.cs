@@ -219,6 +219,7 @@ internal static class UIPointers
     private static void Hover()
     {
         Mouse.Position = Input.Pointer;
+        Mouse.Dragged = Index(0) is >= 0 and var held ? Active[held].Dragged : null; // elements light up for what they could take
         Node? over = Owner(TopAt(Input.Pointer));
         if (ReferenceEquals(over, Mouse.Over))
         {

@@ -2,9 +2,12 @@ using System.Globalization;
 
 namespace Tiv.Engine;
 
-/// <summary>A line of text that the player writes, with the help of the system's input method.</summary>
+/// <summary>A text that the player writes, with the help of the system's input method.</summary>
 public class TextInput : Control
 {
+    /// <summary>Of a letter above the line it stands on.</summary>
+    private const float Middle = 0.35f;
+
     private static TextInput? _focused;
     [Authored] private string _value = "";
     private string _composed = "";
@@ -18,6 +21,9 @@ public class TextInput : Control
 
     /// <summary>Shows dots instead of the text.</summary>
     public bool Secret { get; set; }
+
+    /// <summary>The text may have several lines; enter begins another.</summary>
+    public bool Lines { get; set; }
 
     /// <summary>Only digits are taken.</summary>
     public bool Digits { get; set; }
@@ -148,6 +154,9 @@ public class TextInput : Control
         bool command = Input.Held(Key.Control) || Input.Held(Key.Command);
         switch (key)
         {
+            case Key.Enter when Lines:
+                Write("\n");
+                break;
             case Key.Enter:
                 Leave();
                 break;
@@ -172,7 +181,7 @@ public class TextInput : Control
                 }
                 break;
             case Key.V when command:
-                Write(App.Clipboard.ReplaceLineEndings(" "));
+                Write(App.Clipboard.ReplaceLineEndings(Lines ? "\n" : " "));
                 break;
         }
     }
@@ -187,7 +196,7 @@ public class TextInput : Control
     /// <summary>Puts text in the place of what is selected.</summary>
     private void Write(string text)
     {
-        text = Digits ? string.Concat(text.Where(char.IsAsciiDigit)) : string.Concat(text.Where(static c => !char.IsControl(c)));
+        text = string.Concat(text.Where(c => Digits ? char.IsAsciiDigit(c) : !char.IsControl(c) || (Lines && c == '\n')));
         int from = Math.Min(_caret, _anchor);
         int to = Math.Max(_caret, _anchor);
         int room = Limit > 0 ? Limit - (_value.Length - (to - from)) : text.Length;
@@ -232,7 +241,8 @@ public class TextInput : Control
         {
             Node.Canvas.Alive()?.LayoutNow();
             Vector2 at = Shown.Place(_caret + _composed.Length);
-            CaretMark.Offset = new Vector2(at.X - Shown.Box.Min.X, CaretMark.Offset.Y);
+            float up = Lines ? at.Y + Shown.FontSize * Middle - (Shown.Box.Min.Y + Shown.Box.Max.Y) / 2 : CaretMark.Offset.Y;
+            CaretMark.Offset = new Vector2(at.X - Shown.Box.Min.X, up);
             Canvas canvas = Node.Canvas!;
             Vector2 corner = canvas.ToScreen(Vector2.Transform(at, Shown.Node.ToWorld));
             TextEntry.Area?.Invoke(corner, new Vector2(2, Shown.FontSize * 1.4f) * canvas.Scale);

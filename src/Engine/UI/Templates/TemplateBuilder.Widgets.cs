@@ -313,6 +313,7 @@ internal sealed partial class TemplateBuilder
         input.Faces = new ControlFaces(Sprites.Get("field.normal"), Sprites.Get("field.hover"), null, Sprites.Get("field.off"));
         input.FocusFaces = new ControlFaces(Sprites.Get("field.focus"), null, null, null);
         input.Limit = int.Parse(Text(element, "limit") ?? "0", CultureInfo.InvariantCulture);
+        input.Lines = Text(element, "lines") == "true";
         input.Shown = Line("Value", "text.strong", "");
         input.Placeholder = Line("Placeholder", "text.soft", Text(element, "text") ?? "");
         var caret = new Node("Caret", input.Shown.Node);
@@ -327,7 +328,8 @@ internal sealed partial class TemplateBuilder
             var line = new Node(name, node);
             line.Add<UIBox>().Stretch(10);
             var label = (Label)line.Add(templates.Widget("Text")!);
-            Write(new XElement("Text", new XAttribute("colour", colour), new XAttribute("wrap", "false"), new XAttribute("text", text)), label);
+            Write(new XElement("Text", new XAttribute("colour", colour), new XAttribute("wrap", input.Lines ? "true" : "false"), new XAttribute("text", text)), label);
+            label.Align = input.Lines ? new Vector2(0, 1) : label.Align;
             return label;
         }
     }

@@ -217,6 +217,7 @@ internal sealed partial class ThemeArt(Theme theme)
     {
         Row("row.normal", "#2F262C", "#251D22", "lacquer.lifted");
         Row("row.hover", "#41353C", "#33282E", "lacquer.thumb");
+        Row("row.press", "#1E181C", "#251D22", "lacquer.thumb");
         Row("row.off", "#231C20", "#1E181C", "lacquer.raised");
         Add("row.on", 48, 56, 10, canvas =>
         {

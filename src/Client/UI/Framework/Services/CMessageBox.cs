@@ -39,7 +39,7 @@ internal sealed partial class CMessageBox : CUIPopup
         Close, Ok, Cancel, TimeClose,
     }
 
-    public static bool isVisible => CUIResources.HasInstance && CUIResources.s_Instance.MessageBox.IsVisible;
+    public static bool isVisible => CUIResources.HasInstance && (CUIResources.s_Instance.MessageBox.IsVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible);
 
     /// <summary>Takes a request back without an answer.</summary>
     public static void ClosePopupIndex(uint id)
@@ -61,6 +61,7 @@ internal sealed partial class CMessageBox : CUIPopup
     public void CleanUp()
     {
         m_stkMessage.Clear();
+        CUIResources.s_Instance.SearchMessageBox.CleanUp();
         if (IsVisible)
         {
             Close();
@@ -69,7 +70,7 @@ internal sealed partial class CMessageBox : CUIPopup
 
     public override void Open()
     {
-        if (IsVisible || !m_stkMessage.TryPop(out m_MessageValue))
+        if (IsVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible || !m_stkMessage.TryPop(out m_MessageValue))
         {
             return;
         }

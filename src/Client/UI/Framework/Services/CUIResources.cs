@@ -8,6 +8,8 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     private CMessageBox m_MessageBox = null!;
     private CNotice m_Notice = null!;
     private CLoading m_Loading = null!;
+    private CSleepMode m_SleepMode = null!;
+    private CSearchMessageBox m_SearchMessageBox = null!;
     private Node m_Canvas = null!;
     private Node m_goDisconnect = null!;
     private Picture m_imgFade = null!;
@@ -16,6 +18,8 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     public CMessageBox MessageBox => m_MessageBox;
     public CNotice Notice => m_Notice;
     public CLoading Loading => m_Loading;
+    public CSleepMode SleepMode => m_SleepMode;
+    public CSearchMessageBox SearchMessageBox => m_SearchMessageBox;
     public Node CanvasObject => m_Canvas;
     public Picture FadeImage => m_imgFade;
 
@@ -50,7 +54,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     }
 
     /// <summary>The back key comes here first.</summary>
-    public bool OnEscape() => m_MessageBox.Escape();
+    public bool OnEscape() => m_MessageBox.Escape() || m_SearchMessageBox.Escape();
 
     protected override void Init()
     {
@@ -60,6 +64,9 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
         SetFadeActive(false);
         HideUIFade();
     }
+
+    /// <summary>A hidden box can't look for its next question itself.</summary>
+    protected override void OnFrame() => m_MessageBox.Open();
 
     private void HideUIFade() => m_UIImgFade.ActiveSelf = false;
 }

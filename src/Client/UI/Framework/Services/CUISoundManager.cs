@@ -71,10 +71,8 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
     private uint PlaySound(Sound sound, bool loop, float volume)
     {
         (uint key, SoundSource? source) = m_dicAudioSource.FirstOrDefault(static entry => !entry.Value.Playing);
-        if (source is null)
-        {
-            m_dicAudioSource.Add(key = ++m_nAudioIndex, source = Node.Add<SoundSource>());
-        }
+        m_dicAudioSource.Remove(key); // whoever still holds the old number mustn't stop the new sound
+        m_dicAudioSource.Add(key = ++m_nAudioIndex, source ??= Node.Add<SoundSource>());
         (source.Sound, source.Loops, source.Volume) = (sound, loop, volume);
         source.Play();
         return key;

@@ -38,6 +38,10 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
 
     protected void GiveBack(Node row)
     {
+        if (!ReferenceEquals(row.Parent, m_Content))
+        {
+            row.SetParent(m_Content, keepWorld: true); // a window took it elsewhere
+        }
         row.ActiveSelf = false;
         m_quePool.Enqueue(row);
     }

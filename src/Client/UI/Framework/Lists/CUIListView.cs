@@ -30,6 +30,29 @@ internal sealed class CUIListView : CUIRowsView
         }
     }
 
+    public void ReleaseObject(int _index)
+    {
+        if (_index >= 0 && _index < m_List.Count)
+        {
+            ReleaseObject(m_List[_index]);
+        }
+    }
+
+    public void ReleaseObjectFirst() => ReleaseObject(0);
+    public void ReleaseObjectLast() => ReleaseObject(m_List.Count - 1);
+
+    /// <summary>Calls an operation of all rows that are switched on and have it.</summary>
+    public void ActiveObjectSendMessage(string methodName)
+    {
+        foreach (Node row in m_List)
+        {
+            if (row != null && row.ActiveSelf)
+            {
+                row.Call(methodName);
+            }
+        }
+    }
+
     public void ReleaseAllObject()
     {
         m_List.ForEach(GiveBack);

@@ -1,0 +1,173 @@
+namespace Tiv;
+
+/// <summary>
+/// Asks for a number: in a popup, or inside another window that reads <see cref="Number"/>. The limits come from whoever
+/// asks, and may change while the player types.
+/// </summary>
+internal sealed class CUINumberPadPopup : CUIPopup
+{
+    [Authored] private bool m_blPopup = true;
+
+    /// <summary>1 to 9, then 0.</summary>
+    [Widget] private List<Button> m_listNumberButton = [];
+    [Widget] private Button m_btnLeft = null!;
+    [Widget] private Button m_btnRight = null!;
+    [Widget] private Button m_btnBack = null!;
+    [Widget] private Button m_btnMax = null!;
+    [Widget(Optional = true)] private Button? m_btnConfirm = null;
+    [Widget] private Label m_txtNumber = null!;
+    [Widget(Optional = true)] private Label? m_txtTitle = null;
+
+    private long m_nMinCount;
+    private long m_nMaxCount = 999_999_999;
+    private Func<long>? callBackMin;
+    private Func<long>? callBackMax;
+    private Action<long>? callBackChangeValue;
+    private Action<long>? callBackConfirm;
+    private Action? callBackClose;
+    private string m_strMaxNotice = "";
+    private string m_strMinNotice = "";
+    private bool m_bMaxNoticeNow;
+    private bool m_blMinValueSkip;
+    private long m_nNumber;
+
+    /// <summary>The last number that wasn't being typed.</summary>
+    private long m_nPlaceHolder;
+    private bool m_blEdit;
+
+    public long Number => m_nNumber;
+
+    /// <summary>Whoever asked.</summary>
+    public Node? Target { get; private set; }
+
+    /// <summary>Notices are keys of texts; an empty one says nothing.</summary>
+    public void AttachObject(Node? target, Func<long>? cbMin, Func<long>? cbMax, Action<long>? cbChangeValue, Action<long>? cbConfirm,
+        string strMaxNotice, bool bMaxNoticeNow, string strMinNotice, bool blMinValueSkip, string strTitleLocalKey)
+    {
+        AttachTextObject(target, CLocalization.GetValue(strTitleLocalKey), cbMin, cbMax, cbChangeValue, cbConfirm, strMaxNotice, strMinNotice, blMinValueSkip);
+        m_bMaxNoticeNow = bMaxNoticeNow;
+    }
+
+    public void AttachTextObject(Node? target, string strText, Func<long>? cbMin, Func<long>? cbMax, Action<long>? cbChangeValue, Action<long>? cbConfirm,
+        string strMaxNotice, string strMinNotice, bool blMinValueSkip)
+    {
+        if (m_txtTitle != null)
+        {
+            m_txtTitle.Text = strText;
+        }
+        (Target, callBackMin, callBackMax, callBackChangeValue, callBackConfirm) = (target, cbMin, cbMax, cbChangeValue, cbConfirm);
+        m_nMinCount = cbMin?.Invoke() ?? m_nMinCount;
+        m_nMaxCount = cbMax?.Invoke() ?? m_nMaxCount;
+        (m_strMaxNotice, m_strMinNotice, m_bMaxNoticeNow, m_blMinValueSkip) = (strMaxNotice, strMinNotice, false, blMinValueSkip);
+    }
+
+    /// <summary>The number to begin with.</summary>
+    public void SetHolder(long number)
+    {
+        (m_nPlaceHolder, m_blEdit) = (number, false);
+        SetNumber(number);
+    }
+
+    public void SetNumber(long number)
+    {
+        m_nNumber = number;
+        m_txtNumber.Text = StringHelper.GroupSeparator(number);
+    }
+
+    public void SetMin() => SetHolder(m_nMinCount = callBackMin?.Invoke() ?? m_nNumber);
+    public void SetMax() => SetNumber(callBackMax?.Invoke() ?? m_nNumber);
+    public void SetClose(Action close) => callBackClose ??= close;
+    public void SetTextColor(Color color) => m_txtNumber.Color = color;
+
+    public override void Close()
+    {
+        Action? closed = callBackClose;
+        (Target, callBackMax, callBackConfirm, callBackClose) = (null, null, null, null);
+        closed?.Invoke();
+        SetHolder(0);
+        base.Close();
+    }
+
+    protected override void UIInitial()
+    {
+        m_nUID = m_blPopup ? UI_UID.NumberPadPopup : UI_UID.None;
+        m_blUseEscape = m_blPopup;
+        base.UIInitial();
+        for (int place = 0; place < m_listNumberButton.Count; place++)
+        {
+            int digit = (place + 1) % 10;
+            m_listNumberButton[place].Clicked.Add(() => OnDigit(digit));
+        }
+        m_btnLeft.Clicked.Add(() => Change(() => Lower(m_nPlaceHolder - 1, m_blMinValueSkip)));
+        m_btnRight.Clicked.Add(() => Change(() => Limit(m_nPlaceHolder + 1, Most)));
+        m_btnBack.Clicked.Add(() => Change(() => Lower(m_nPlaceHolder / 10, below: false)));
+        m_btnMax.Clicked.Add(() => Change(SetMax));
+        m_btnConfirm?.Clicked.Add(OnConfirm);
+        SetHolder(m_nNumber);
+    }
+
+    private long Most => callBackMax?.Invoke() ?? m_nMaxCount;
+
+    private void Change(Action change)
+    {
+        m_blEdit = false;
+        change();
+        Settle();
+    }
+
+    /// <summary>The first digit begins a new number.</summary>
+    private void OnDigit(int digit)
+    {
+        long before = m_blEdit ? m_nNumber : 0;
+        m_blEdit = true;
+        Limit(before * 10 + digit, Math.Min(m_nMaxCount, Most));
+        Settle();
+    }
+
+    private void Settle()
+    {
+        callBackChangeValue?.Invoke(m_nNumber);
+        m_nPlaceHolder = m_nNumber;
+    }
+
+    private void Limit(long number, long most)
+    {
+        if (number > most)
+        {
+            Tell(m_strMaxNotice, m_bMaxNoticeNow);
+        }
+        SetNumber(Math.Min(number, most));
+    }
+
+    private void Lower(long number, bool below)
+    {
+        if (number < m_nMinCount && !below)
+        {
+            Tell(m_strMinNotice, now: false);
+            number = m_nMinCount;
+        }
+        SetNumber(Math.Max(0, number));
+    }
+
+    private void OnConfirm()
+    {
+        if (!m_blEdit)
+        {
+            SetNumber(m_nPlaceHolder);
+        }
+        if (callBackMin != null && m_nNumber < callBackMin())
+        {
+            Tell(m_strMinNotice, now: false);
+            SetMin();
+        }
+        callBackConfirm?.Invoke(m_nNumber);
+    }
+
+    private static void Tell(string notice, bool now)
+    {
+        if (notice.Length > 0)
+        {
+            CNotice.Show(CLocalization.GetValue(notice), now: now);
+        }
+    }
+}

@@ -1,0 +1,73 @@
+namespace Tiv;
+
+/// <summary>The last step of using an item: what is asked of the server, and how many of it.</summary>
+internal sealed partial class CUIManager
+{
+    private static void ReqUseItem(CNetData.CItemData item, CGameTable.SItemDataConsumption row, bool quickSlot)
+    {
+        int amount = quickSlot ? 1 : item.m_cCnt;
+        bool box = row.ItemSubType == EItemSubType.ICT_BOX_TYPE;
+        if (quickSlot || row is not CGameTable.SItemDataConsumptionSpecial { is_Multi_Use: true } || (amount <= 1 && !box))
+        {
+            CNetHandler.s_Instance.cs_item_use_req(item.m_item_uid, 1);
+        }
+        else
+        {
+            AskAmount(item, amount, box);
+        }
+        if (row.m_Cool_Time_Value > 0)
+        {
+            CTimeContentManager.s_Instance.AddItemCoolTime(item.m_item_index, row.m_Cool_Time_Value);
+        }
+        if (row.ItemSubType == EItemSubType.ICT_HP)
+        {
+            CPerformanceChecker.Present?.UpdateMyPlayerUseItem(item.m_item_index);
+        }
+    }
+
+    private static void AskAmount(CNetData.CItemData item, int amount, bool box)
+    {
+        if (s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad)
+        {
+            return;
+        }
+        pad.AttachObject(s_Instance.Node, static () => 0, () => amount, null, Confirm, "msg_err_limitcount_over_itemdelete", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_Inputi_Count");
+        pad.SetHolder(amount);
+
+        void Confirm(long count)
+        {
+            if (count <= 0)
+            {
+                CNotice.Show(CLocalization.GetValue("Text_Item_Delete_Not_0"));
+                return;
+            }
+            if (box)
+            {
+                CNetHandler.s_Instance.cs_use_multi_goldbox_req(item.m_item_uid, (int)count);
+            }
+            else
+            {
+                CNetHandler.s_Instance.cs_item_use_req(item.m_item_uid, (int)count);
+            }
+            pad.Close();
+        }
+    }
+
+    /// <summary>Equipment is put on, or taken off when it is worn.</summary>
+    private static void PutOn(CNetData.CItemData item, CGameTable.SItemData row)
+    {
+        int worn = Array.IndexOf(CNetData.s_Instance.m_MyPlayer.EquipItemList, item.m_item_uid);
+        if (!CGameUtility.IsEquipment(item.m_item_index) || item.m_item_uid == 0)
+        {
+            return;
+        }
+        if (worn >= 0)
+        {
+            CNetHandler.s_Instance.cs_item_unequip_req(worn);
+        }
+        else if (row.Equip_Slot is >= 0 and var slot)
+        {
+            CNetHandler.s_Instance.cs_item_equip_req((int)slot, item.m_item_uid);
+        }
+    }
+}

@@ -1,0 +1,72 @@
+namespace Tiv;
+
+/// <summary>What several windows share: the bar of quick slots, the condition of enchanting several things, the last choice of what to make.</summary>
+internal sealed partial class CUIManager
+{
+    private const uint Achieved = 2;
+
+    private Node? m_QuickSlotManagerRespawn;
+
+    /// <summary>What the player has to achieve before several things can be enchanted at once.</summary>
+    public string m_strMultiEnchantConditionName { get; private set; } = "";
+    public int m_nMultiEnchantConditionStep { get; private set; }
+
+    /// <summary>Once true it stays so.</summary>
+    public bool MultiEnchant_Require { get; private set; }
+
+    public CItemMakeSettingData ItemMakeSettingData { get; } = new();
+
+    /// <summary>Lends the bar to a window.</summary>
+    public void SetQuickSlotRespawn(Node parent, UI_UID owner)
+    {
+        if (m_UIMainHUD is { UIQuickSlotManager: { } bar })
+        {
+            m_QuickSlotManagerRespawn ??= bar.Node.Parent;
+            bar.SetParent(parent, owner);
+        }
+    }
+
+    public void RestoreQuickSlotRespawn()
+    {
+        if (m_QuickSlotManagerRespawn != null)
+        {
+            m_UIMainHUD?.UIQuickSlotManager.SetParent(m_QuickSlotManagerRespawn, UI_UID.MainHUD);
+        }
+    }
+
+    public void SetMultiEnchantConditionInfo()
+    {
+        foreach (uint key in CGameTable.AchievementData.GetKeyList())
+        {
+            if (IsMultiEnchantCondition(key))
+            {
+                CGameTable.SAchievementData row = CGameTable.AchievementData.GetValue(key);
+                (m_strMultiEnchantConditionName, m_nMultiEnchantConditionStep) = (CLocalization.GetValue(row.InfoText), row.Step);
+                return;
+            }
+        }
+    }
+
+    public bool CheckOpenConditionForMultiEnchant(IEnumerable<CNetData.CAcheiveData> achievements) =>
+        MultiEnchant_Require |= achievements.FirstOrDefault(static record => record.m_nGroup == CGameTable.GameConfig.MultiEnchantAchieveGroup && IsMultiEnchantCondition(record.m_nIdx)) is { m_nState: > Achieved };
+
+    private static bool IsMultiEnchantCondition(uint key) => CGameTable.AchievementData.IsKey(key) && CGameTable.AchievementData.GetValue(key) is var row
+        && row.Group == CGameTable.GameConfig.MultiEnchantAchieveGroup && row.TargetCount == CGameTable.GameConfig.MultiEnchantAchieveCount;
+
+    internal sealed class CItemMakeSettingData
+    {
+        public int _nFilterIndex { get; private set; }
+        public EPlayerClass _nClass { get; private set; }
+        public int _nMainCategoryIndex { get; private set; } = 1;
+        public int _nSubCategoryIndex { get; private set; }
+
+        /// <summary>A filter of -1 keeps the one before.</summary>
+        public void SaveSetting(EPlayerClass playerClass, int mainCategory, int subCategory, int filter)
+        {
+            (_nClass, _nMainCategoryIndex, _nSubCategoryIndex) = (playerClass, mainCategory, subCategory);
+            _nFilterIndex = filter == -1 ? _nFilterIndex : filter;
+        }
+
+        public void Clear() => SaveSetting(0, 1, 0, 0);
+    }
+}

@@ -1,0 +1,110 @@
+namespace Tiv;
+
+/// <summary>Asks for a text: a name to search, a greeting, a code. A new question takes the place of the old one.</summary>
+internal sealed class CSearchMessageBox : CUIPopup
+{
+    [Authored] private int m_nMinMsg = 2;
+    [Widget] private Label m_TitleText = null!;
+    [Widget] private Label m_MesText = null!;
+    [Widget] private TextInput m_InputField = null!;
+    [Widget] private TextInput m_MultiLineInputField = null!;
+    [Widget] private UIButton m_OkButton = null!;
+    [Widget] private UIButton m_CancelButton = null!;
+    private int m_nMaxMsg;
+    private Action<EButtonResult, string>? m_CallBack;
+    private EUseType m_eUseType;
+
+    public CSearchMessageBox() => m_blCloseDestroy = false;
+
+    public enum EButtonResult
+    {
+        Close, Ok, Cancel,
+    }
+
+    public enum EUseType
+    {
+        e_None, e_GuildJoin, e_GuildGreetingNotice,
+
+        /// <summary>Forbidden words stay as they were typed.</summary>
+        e_SkipSlangFilter,
+    }
+
+    /// <summary>For this one question even an empty text will do.</summary>
+    public static bool SkipInputTextNullLength { get; set; }
+
+    private TextInput Field => m_MultiLineInputField.Node.ActiveSelf ? m_MultiLineInputField : m_InputField;
+
+    public static void Show(string title, string msg, int maxLength, string placeholder, Action<EButtonResult, string>? callback) =>
+        Show(title, msg, maxLength, placeholder, "", multiLine: false, callback);
+
+    /// <summary>A maximum of 0 is none. Without captions the buttons have their usual ones.</summary>
+    public static void Show(string title, string msg, int maxLength, string placeholder, string initial, bool multiLine, Action<EButtonResult, string>? callback,
+        EUseType useType = EUseType.e_None, string okName = "", string cancelName = "")
+    {
+        CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
+        (box.m_CallBack, box.m_nMaxMsg, box.m_eUseType) = (callback, maxLength, useType);
+        (box.m_TitleText.Text, box.m_MesText.Text) = (title, msg);
+        box.m_InputField.Node.ActiveSelf = !multiLine;
+        box.m_MultiLineInputField.Node.ActiveSelf = multiLine;
+        TextInput field = box.Field;
+        field.Placeholder!.Text = placeholder;
+        field.Limit = maxLength;
+        field.Value = useType == EUseType.e_GuildJoin ? initial : "";
+        Caption(box.m_OkButton, okName, CLocalization.SYS_KEY_TYPE.OkButton);
+        Caption(box.m_CancelButton, cancelName, CLocalization.SYS_KEY_TYPE.CancelButton);
+        box.Open();
+        field.Focus();
+    }
+
+    /// <summary>Nobody hears an answer.</summary>
+    public void CleanUp()
+    {
+        m_CallBack = null;
+        Close();
+    }
+
+    public override void Close()
+    {
+        Action<EButtonResult, string>? asked = m_CallBack;
+        m_CallBack = null;
+        SkipInputTextNullLength = false;
+        base.Close();
+        asked?.Invoke(EButtonResult.Cancel, "");
+    }
+
+    public override bool Escape()
+    {
+        if (IsVisible)
+        {
+            OnButton(EButtonResult.Cancel);
+            return true;
+        }
+        return false;
+    }
+
+    public override void OnCloseButton() => OnButton(EButtonResult.Close);
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_OkButton.Clicked.Add(() => OnButton(EButtonResult.Ok));
+        m_CancelButton.Clicked.Add(() => OnButton(EButtonResult.Cancel));
+        SetVisible(false);
+    }
+
+    private static void Caption(UIButton button, string name, CLocalization.SYS_KEY_TYPE usual) =>
+        button.Node.GetBelow<Label>(inactiveToo: true)!.Text = name.Length > 0 ? name : CLocalization.GetSysValue(usual);
+
+    private void OnButton(EButtonResult result)
+    {
+        string text = Field.Value;
+        if (result == EButtonResult.Ok && ((text.Length < m_nMinMsg && !SkipInputTextNullLength) || (m_nMaxMsg > 0 && text.Length > m_nMaxMsg)))
+        {
+            CNotice.Log(CLocalization.Format("msg_input_over", m_nMinMsg, m_nMaxMsg));
+            return;
+        }
+        Action<EButtonResult, string>? asked = m_CallBack;
+        CleanUp();
+        asked?.Invoke(result, m_eUseType == EUseType.e_SkipSlangFilter ? text : CGameTable.ChatFilter.Filter(text)); // may ask the next question at once
+    }
+}

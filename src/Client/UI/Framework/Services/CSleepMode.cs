@@ -1,0 +1,82 @@
+namespace Tiv;
+
+/// <summary>
+/// Saves power: after a while without a touch the world isn't drawn any more, and a dark screen takes its place until the
+/// player unlocks it.
+/// </summary>
+internal sealed class CSleepMode : CUIBase
+{
+    private static bool s_blOn;
+    private float m_fTime;
+
+    /// <summary>Where the dark screen belongs.</summary>
+    public static Node? SleepModeRoot => CUIResources.HasInstance ? CUIResources.s_Instance.SleepMode.Node : null;
+
+    private static CUISleepMode? Window => CUIManager.HasInstance ? CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode) : null;
+
+    public static void ImmediatelySleepOn()
+    {
+        if (CUIResources.HasInstance)
+        {
+            CUIResources.s_Instance.SleepMode.SetSleepOn();
+        }
+    }
+
+    /// <summary>The dark screen is there.</summary>
+    public static void SleepOn() => Draw(false);
+
+    public static void SleepOff() => Draw(true);
+
+    public void SetSleepOn()
+    {
+        (s_blOn, m_fTime) = (true, 0);
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.OpenWindow(UI_UID.SleepMode);
+        }
+    }
+
+    public void SetSleepOff()
+    {
+        ResetSleepMode();
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.SleepMode);
+        }
+        SleepOff();
+    }
+
+    public void ResetSleepMode() => (s_blOn, m_fTime) = (false, 0);
+
+    protected override void OnFrame()
+    {
+        if (Input.Touches.Count > 0 || Input.Events.Count > 0)
+        {
+            m_fTime = 0;
+        }
+        else if (CGameManager.HasInstance && CGameManager.s_Instance.m_eCurrGameStep != CGameManager.EGameStep.GS_INGAME)
+        {
+            m_fTime = 0;
+            if (s_blOn && Window is { IsVisible: true } window)
+            {
+                window.SetSleepOff();
+            }
+        }
+        else if (!s_blOn && COption.SleepMode && COption.SleepTime >= 1 && CGameManager.s_blInGameStart && (m_fTime += Clock.RealDelta) >= COption.SleepTime)
+        {
+            SetSleepOn();
+        }
+    }
+
+    private static void Draw(bool on)
+    {
+        if (CMainCamera.HasInstance)
+        {
+            CMainCamera.s_Instance.SetSleepMode(!on);
+        }
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.IsDrawn = on;
+        }
+    }
+}

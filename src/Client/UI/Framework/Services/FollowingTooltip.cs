@@ -1,0 +1,98 @@
+namespace Tiv;
+
+/// <summary>A hint beside something on the screen. It goes when that moves away or is hidden.</summary>
+internal abstract class FollowingTooltip : CUIBase
+{
+    private const float Gap = 15;
+
+    [Widget] private Node m_goMainObject = null!;
+    private Vector2 m_vLastPosition;
+
+    protected UIBox? m_trTarget { get; private set; }
+
+    /// <summary>Above it, or below.</summary>
+    protected void Follow(UIBox target, bool above)
+    {
+        m_goMainObject.ActiveSelf = false; // until it is certain that the target stays
+        ACTIVE = true;
+        (m_trTarget, m_vLastPosition) = (target, PlaceOf(target));
+        UIBox box = Node.Get<UIBox>()!;
+        box.Pivot = new Vector2(0.5f, above ? 0 : 1);
+        box.Offset = m_vLastPosition + new Vector2(0, (target.Size.Y / 2 + Gap) * (above ? 1 : -1));
+    }
+
+    /// <summary>The target still shows what the hint is about.</summary>
+    protected virtual bool StillMeant() => true;
+
+    protected override void OnLateFrame()
+    {
+        if (m_trTarget == null || !m_trTarget.Node.Active || Vector2.Distance(m_vLastPosition, PlaceOf(m_trTarget)) > 1 || !StillMeant())
+        {
+            ACTIVE = false;
+        }
+        else if (!m_goMainObject.ActiveSelf)
+        {
+            m_goMainObject.ActiveSelf = true;
+            KeepInside();
+        }
+    }
+
+    protected override void OnHidden() => m_trTarget = null;
+
+    /// <summary>The middle of a box in the layer of the hints.</summary>
+    private Vector2 PlaceOf(UIBox target)
+    {
+        Node.Parent!.Get<UIBox>()!.ToLocal(target.ScreenMiddle, out Vector2 middle);
+        return middle;
+    }
+
+    private void KeepInside()
+    {
+        UIBox box = Node.Get<UIBox>()!;
+        box.LayoutNow();
+        float room = (Node.Parent!.Get<UIBox>()!.Size.X - box.Size.X) / 2;
+        box.Offset = box.Offset with { X = Math.Clamp(box.Offset.X, -Math.Max(0, room), Math.Max(0, room)) };
+    }
+}
+
+/// <summary>What a thing is called.</summary>
+internal sealed class CUIItemNameTooltip : FollowingTooltip
+{
+    [Widget] private Label m_ItemNameText = null!;
+    private Sprite? m_lastSprite;
+
+    public void SetTarget(string text, UIBox target, bool above)
+    {
+        m_ItemNameText.Text = text;
+        m_lastSprite = target.Node.Get<Picture>()?.Sprite;
+        Follow(target, above);
+    }
+
+    protected override bool StillMeant() => ReferenceEquals(m_trTarget!.Node.Get<Picture>()?.Sprite, m_lastSprite);
+}
+
+/// <summary>What a buff does.</summary>
+internal sealed class CUIBuffTooltip : FollowingTooltip
+{
+    [Widget] private Label m_TopObject = null!;
+    [Widget] private Label m_SlotObject = null!;
+
+    public void SetTarget(UIBox icon, uint buff)
+    {
+        ACTIVE = false;
+        if (!CGameTable.BuffData.IsKey(buff))
+        {
+            return;
+        }
+        CGameTable.SBuffData row = CGameTable.BuffData.GetValue(buff);
+        List<uint> effects = [.. row.Effect_Id.Where(static effect => effect != 0)];
+        if (effects.Count > 0)
+        {
+            m_TopObject.Text = row.Name;
+            m_SlotObject.Text = CGameUtility.EffectListtoString(effects, "\n");
+            Follow(icon, above: true);
+        }
+    }
+
+    protected override bool StillMeant() => !CUIManager.s_Instance.IsVisible(UI_UID.QuestAgreePopup) && !CUIManager.s_Instance.IsVisible(UI_UID.QuestCompletePopup);
+}

@@ -1,0 +1,93 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>An amount of money or points that follows what the character owns.</summary>
+internal sealed class PropertyComponent : CUIBase
+{
+    [Authored] private EPropertType m_ePropertType;
+    [Authored] private bool m_UseSeparatorForMillion = true;
+    [Widget(Optional = true)] private Picture? m_Icon;
+    [Widget(Optional = true)] private Label? m_Count;
+    private IDisposable? _following;
+
+    private static CNetData.CPropertyData Owned => CNetData.s_Instance.m_PropertyData;
+
+    public void SetProperty(EPropertType type)
+    {
+        m_ePropertType = type;
+        if (m_Icon != null)
+        {
+            m_Icon.Sprite = Propert.Icon(type);
+        }
+        Follow();
+    }
+
+    /// <summary>Red when the character can't pay that much.</summary>
+    public void SetCostColor(long nCost)
+    {
+        if (m_Count != null)
+        {
+            m_Count.Color = Theme.Current.Color(Owned.GetProperty(m_ePropertType) < nCost ? "text.bad" : "text.strong");
+        }
+    }
+
+    public void Clear()
+    {
+        if (m_Icon != null)
+        {
+            m_Icon.Sprite = null;
+        }
+        if (m_Count != null)
+        {
+            m_Count.Text = "0";
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        m_Icon ??= Node.GetBelow<Picture>(inactiveToo: true);
+        m_Count ??= Node.GetBelow<Label>(inactiveToo: true);
+        SetProperty(m_ePropertType);
+    }
+
+    protected override void OnDestroyed() => _following?.Dispose();
+
+    private void Follow()
+    {
+        _following?.Dispose();
+        _following = Amounts(m_ePropertType)?.Subscribe(Write);
+    }
+
+    private static Observable<long>? Amounts(EPropertType type) => type switch
+    {
+        EPropertType.GOLD => Owned.ReGold,
+        EPropertType.DIA => Owned.ReDia,
+        EPropertType.HONOR_COIN => Owned.ReHonorCoin,
+        EPropertType.GUILD_COIN => Owned.ReGuildCoin,
+        EPropertType.MILEAGE => Owned.ReMileage,
+        EPropertType.NORMAL_SOUL => Owned.ReNormalSoul.Select(static souls => (long)souls),
+        EPropertType.NATURE_SOUL => Owned.ReNatureSoul.Select(static souls => (long)souls),
+        EPropertType.GUILD_FUND => Owned.ReGuildFund,
+        EPropertType.WORLD_COIN => Owned.ReWoridCoin,
+        EPropertType.SEASON_COIN => Owned.ReSeasonCoin,
+        EPropertType.REDGEM => Owned.ReRedGem,
+        EPropertType.EXP => Owned.ReExp,
+        _ => null,
+    };
+
+    private void Write(long amount)
+    {
+        if (m_Count == null)
+        {
+            return;
+        }
+        m_Count.Text = m_ePropertType switch
+        {
+            EPropertType.GOLD when m_UseSeparatorForMillion => StringHelper.GroupSeparatorForMillion(amount),
+            EPropertType.GUILD_FUND when CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition > CGameTable.s_GuildData.ViewGold => "?", // not for everybody's eyes
+            _ => StringHelper.GroupSeparator(amount),
+        };
+        SetCostColor(0);
+    }
+}

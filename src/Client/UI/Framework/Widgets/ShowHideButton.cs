@@ -1,0 +1,42 @@
+namespace Tiv;
+
+/// <summary>Moves panels of the display out of the way and back. Without a way back it works once and hides itself.</summary>
+internal sealed class ShowHideButton : CUIBase
+{
+    [Widget(Optional = true)] private Toggle? ToggleButton;
+    [Widget(Optional = true)] private List<Node> AnimationList = [];
+    [Widget(Optional = true)] private Node? AnimationMapSkill = null;
+    [Widget(Optional = true)] private List<Node> ActiveOnList = [];
+    [Widget(Optional = true)] private List<Node> ActiveOffList = [];
+
+    /// <summary>The lists count when it is switched on; otherwise when it is switched off.</summary>
+    [Authored] private bool ActiveByOn = false;
+    [Authored] private string ShowID = "";
+    [Authored] private string HideID = "";
+
+    protected override void OnCreate()
+    {
+        ToggleButton ??= Node.GetBelow<Toggle>(inactiveToo: true);
+        ToggleButton?.Changed.Add(OnChanged);
+    }
+
+    private void OnChanged(bool on)
+    {
+        AnimationList.ForEach(panel => Tween.Restart(panel, on ? ShowID : HideID));
+        if (AnimationMapSkill != null)
+        {
+            Tween.Restart(AnimationMapSkill, on ? "mapskill_in" : "mapskill_out");
+        }
+        if (on != ActiveByOn)
+        {
+            return;
+        }
+        ActiveOnList.ForEach(static node => node.ActiveSelf = true);
+        ActiveOffList.ForEach(static node => node.ActiveSelf = false);
+        if (!on && ShowID.Length == 0)
+        {
+            ToggleButton!.On = true;
+            ACTIVE = false;
+        }
+    }
+}

@@ -1,0 +1,56 @@
+namespace Tiv;
+
+/// <summary>What is heard while its element is shown: a sound, which may lower the music, or other music.</summary>
+internal sealed class UIFxSound : CUIBase
+{
+    [Authored] private string m_strSoundPath = "";
+    [Authored] private bool m_blPlayOnEnable = true;
+    [Authored] private bool m_blLoop = false;
+    [Authored] private bool m_bChangeBGM = false;
+    [Authored] private float m_fVolume = 1;
+    [Authored] private bool m_bUseBgmVolumeControl = false;
+    [Authored] private float m_fBgmVolume = 1;
+    private uint m_nAudioIndex;
+
+    public void OnPlaySound()
+    {
+        if (m_bChangeBGM)
+        {
+            CSoundManager.s_Instance.PlayUIBGM(Scenes.Assets?.Get<Sound>(m_strSoundPath));
+            return;
+        }
+        if (m_bUseBgmVolumeControl && m_fBgmVolume < 1)
+        {
+            CSoundManager.s_Instance.WindowVolume = m_fBgmVolume;
+        }
+        CUISoundManager.Stop(m_nAudioIndex); // a loop that began before would never end
+        m_nAudioIndex = CUISoundManager.Play(m_strSoundPath, m_blLoop, m_fVolume);
+    }
+
+    protected override void OnShown()
+    {
+        if (m_blPlayOnEnable)
+        {
+            OnPlaySound();
+        }
+    }
+
+    protected override void OnHidden()
+    {
+        if (!CSoundManager.HasInstance)
+        {
+            return;
+        }
+        if (m_bChangeBGM)
+        {
+            CSoundManager.s_Instance.StopUIBGM();
+            return;
+        }
+        if (m_bUseBgmVolumeControl)
+        {
+            CSoundManager.s_Instance.WindowVolume = 1;
+        }
+        CUISoundManager.Stop(m_nAudioIndex);
+        m_nAudioIndex = 0;
+    }
+}

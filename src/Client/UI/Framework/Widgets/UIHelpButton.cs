@@ -1,0 +1,25 @@
+namespace Tiv;
+
+/// <summary>Opens the help page of its number; without such a page the button is hidden.</summary>
+internal sealed class UIHelpButton : CUIBase
+{
+    [Authored] private int m_nNaverHelpNum = 0;
+    [Authored] private string m_TitleLocalizationKey = "Text_Help";
+
+    protected override void OnCreate()
+    {
+        if (Node.GetBelow<Button>(inactiveToo: true) is not { } button)
+        {
+            return;
+        }
+        string? address = CGameTable.HelpUrlData.IsKey(m_nNaverHelpNum) ? CGameTable.HelpUrlData.GetValue(m_nNaverHelpNum).Help_URL : null;
+        button.Node.ActiveSelf = address != null;
+        button.Clicked.Add(() =>
+        {
+            if (!string.IsNullOrEmpty(address))
+            {
+                CUIWebViewPopup.Show(CLocalization.GetValue(m_TitleLocalizationKey), address);
+            }
+        });
+    }
+}

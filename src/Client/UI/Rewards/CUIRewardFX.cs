@@ -1,0 +1,94 @@
+namespace Tiv;
+
+/// <summary>Numbers that rise after a kill. Each kind has its own column and shows one every moment, however many come at once.</summary>
+internal sealed class CUIRewardFX : CUIWindow
+{
+    private const float m_fPrintIntervalTime = 0.3f;
+
+    private readonly Queue<long> m_queExp = [];
+    private readonly Queue<long> m_queGold = [];
+    private readonly Queue<long> m_queWorldCoin = [];
+    private readonly Queue<long> m_queSeasonCoin = [];
+
+    [Widget] private CUIListView m_trExpContent = null!;
+    [Widget] private CUIListView m_trGoldContent = null!;
+    [Widget] private CUIListView m_trWorldCoinContent = null!;
+    [Widget] private CUIListView m_trSeasonCoinContent = null!;
+
+    public CUIRewardFX()
+    {
+        m_nUID = UI_UID.RewardFX;
+        m_blUseEscape = m_blCloseDestroy = false;
+    }
+
+    public void SetReward(EPropertType type, long amount)
+    {
+        Queue<long>? waiting = type switch
+        {
+            EPropertType.EXP => m_queExp,
+            EPropertType.GOLD => m_queGold,
+            EPropertType.WORLD_COIN => m_queWorldCoin,
+            EPropertType.SEASON_COIN => m_queSeasonCoin,
+            _ => null,
+        };
+        waiting?.Enqueue(amount);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        Open();
+        CallAfter(0, PrintAll, every: m_fPrintIntervalTime);
+    }
+
+    private void PrintAll()
+    {
+        Print(m_queExp, m_trExpContent);
+        Print(m_queGold, m_trGoldContent);
+        Print(m_queWorldCoin, m_trWorldCoinContent);
+        Print(m_queSeasonCoin, m_trSeasonCoinContent);
+    }
+
+    private static void Print(Queue<long> waiting, CUIListView column)
+    {
+        if (waiting.TryDequeue(out long amount))
+        {
+            column.AddObject<CUIRewardFXObject>().Rise(amount, column);
+        }
+    }
+}
+
+/// <summary>One of the numbers.</summary>
+internal sealed class CUIRewardFXObject : CUIBase
+{
+    private const float Life = 1.4f;
+    private const float Height = 70;
+    private const float Fade = 0.3f;
+
+    [Widget] private Label txtCount = null!;
+    private CUIListView? _column;
+    private float _age;
+
+    public void Rise(long amount, CUIListView column)
+    {
+        txtCount.Text = StringHelper.GroupSeparator(amount);
+        (_column, _age) = (column, 0);
+        Place();
+    }
+
+    protected override void OnFrame()
+    {
+        _age += Clock.Delta;
+        Place();
+        if (_age >= Life)
+        {
+            _column?.ReleaseObject(Node);
+        }
+    }
+
+    private void Place()
+    {
+        Node.Get<UIBox>()!.Slide(new Vector2(0, Height * Math.Min(_age / Life, 1)));
+        Node.Get<UIGroup>()!.Alpha = Math.Clamp(Math.Min(_age, Life - _age) / Fade, 0, 1);
+    }
+}

@@ -1,0 +1,179 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>
+/// The dark screen of a game that plays on by itself: only what one wants to know at a glance, refreshed once a second. It
+/// fades now and then, so that nothing burns into the display.
+/// </summary>
+internal sealed class CUISleepMode : CUIPopup
+{
+    private const float WakeTime = 0.6f;
+    private const float FullBag = 0.8f;
+    private const float Seen = 0.9f;
+
+    [Widget] private UIGroup m_CanvasGroup = null!;
+    [Widget] private Tween m_FadeAnimation = null!;
+    [Widget] private Label m_txtTime = null!;
+    [Widget] private Node[] m_FX_GetItem = [];
+    [Widget] private Node m_FX_Open = null!;
+    [Widget] private Node m_Obj_Auto_On = null!;
+    [Widget] private Node m_Obj_HuntSchedule_On = null!;
+    [Widget] private Label m_Text_Auto = null!;
+    [Widget] private Picture m_PosionImg = null!;
+    [Widget] private Label m_PosionCountText = null!;
+    [Widget] private Node m_PosionOn = null!;
+    [Widget] private Node m_PosionOff = null!;
+    [Widget] private UIAnimationBar m_HPBar = null!;
+    [Widget] private UIAnimationBar m_MPBar = null!;
+    [Widget] private Node m_Icon_Exchange = null!;
+    [Widget] private Node m_Icon_Post = null!;
+    [Widget] private Node m_Icon_Inven = null!;
+    [Widget] private Node m_Icon_PetAdventure = null!;
+    [Widget] private Label m_Text_PetAdventure_Count = null!;
+
+    [Authored] private int m_nBurninSafeMode_CheckTime = 120;
+    [Authored] private int m_nBurninSafeMode_PlayTime = 20;
+    private int m_nBurninSafeMode_CountTime;
+    private bool m_bBurninSafeMode;
+    private EItemGrade m_EItemGrade;
+
+    public CUISleepMode()
+    {
+        m_nUID = UI_UID.SleepMode;
+        m_blUseEscape = false;
+    }
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    /// <summary>The player has unlocked it, or the game is left.</summary>
+    public void SetSleepOff()
+    {
+        OnComplete_BurninSafeMode();
+        m_FX_Open.ActiveSelf = true;
+        CancelCalls(Wake);
+        CallAfter(WakeTime, Wake);
+    }
+
+    public void OnComplete_BurninSafeMode()
+    {
+        (m_bBurninSafeMode, m_nBurninSafeMode_CountTime) = (false, 0);
+        m_FadeAnimation.Pause();
+        m_CanvasGroup.Alpha = 1;
+    }
+
+    /// <summary>The best of what was found meanwhile.</summary>
+    public void GetItmeGradeCheck(EItemGrade grade)
+    {
+        if (grade <= m_EItemGrade)
+        {
+            return;
+        }
+        m_EItemGrade = grade;
+        for (int i = 0; i < m_FX_GetItem.Length; i++)
+        {
+            m_FX_GetItem[i].ActiveSelf = (int)grade == i + 1;
+        }
+    }
+
+    public void SetBattleIcon()
+    {
+        bool plan = Data.m_nHuntScheduleStep >= 0 && !Data.m_blHuntSchedulePause;
+        bool fights = !plan && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
+        m_Obj_HuntSchedule_On.ActiveSelf = plan;
+        m_Obj_Auto_On.ActiveSelf = fights;
+        m_Text_Auto.Text = CLocalization.GetValue(plan ? "Text_HuntSchedule_Ongoing" : fights ? "Text_PowerSaving_Fight" : "Text_PowerSaving_Stand");
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_FX_Open.ActiveSelf = false;
+        Array.ForEach(m_FX_GetItem, static mark => mark.ActiveSelf = false);
+        OnComplete_BurninSafeMode();
+        Refresh();
+        CallAfter(1, Tick, every: 1);
+        Data.ItemAdded.Add(OnItem);
+        CSleepMode.SleepOn();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Data.ItemAdded.Remove(OnItem);
+        base.OnDestroyed();
+    }
+
+    private void OnItem(CNetData.CItemData item) => GetItmeGradeCheck(CGameTable.ItemData.GetValue(item.m_item_index)?.m_Grade ?? default);
+
+    private static void Wake() => CUIResources.s_Instance.SleepMode.SetSleepOff();
+
+    private void Tick()
+    {
+        Refresh();
+        m_nBurninSafeMode_CountTime++;
+        if (!m_bBurninSafeMode && m_nBurninSafeMode_CountTime >= m_nBurninSafeMode_CheckTime)
+        {
+            (m_bBurninSafeMode, m_nBurninSafeMode_CountTime) = (true, 0);
+            m_FadeAnimation.Restart();
+        }
+        else if (m_bBurninSafeMode && m_nBurninSafeMode_CountTime >= m_nBurninSafeMode_PlayTime && m_CanvasGroup.Alpha >= Seen)
+        {
+            OnComplete_BurninSafeMode();
+        }
+    }
+
+    private void Refresh()
+    {
+        m_txtTime.Text = GameTimer.GetServerTimeToDateTime().ToString("MM-dd hh:mm tt", CultureInfo.CurrentCulture);
+        CNetData.CPlayerGameData me = Data.m_MyPlayer;
+        m_HPBar.Init(me.m_Ability.m_nMaxHP, me.m_nHP);
+        m_MPBar.Init(me.m_Ability.m_nMax_MP, me.m_nMP);
+        if (CActorMyPlayer.HasInstance)
+        {
+            m_HPBar.SetLook(CUIPlayerInfo.LookOf(CActorMyPlayer.s_Instance.States));
+        }
+        int potions = Data.GetItemTotleCount(COption.HpPotionAutoUseIndex, exceptLock: false);
+        m_PosionImg.Sprite = CGameTable.ItemData.GetValue(COption.HpPotionAutoUseIndex) is { } potion ? CSpriteAtlas.GetItemSprite(potion.m_Icon_Img) : null;
+        m_PosionCountText.Text = StringHelper.GroupSeparator(potions);
+        m_PosionOff.ActiveSelf = potions == 0;
+        m_PosionOn.ActiveSelf = potions > 0 && COption.HpPotionAutoUsePercent > 0;
+        m_Icon_Exchange.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_Exchange);
+        m_Icon_Post.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_Post);
+        m_Icon_Inven.ActiveSelf = Data.InventoryMaxCount > 0 && Data.InventoryCurCount >= FullBag * Data.InventoryMaxCount;
+        m_Icon_PetAdventure.ActiveSelf = Data.PetAdventureCoumpleteCount > 0;
+        m_Text_PetAdventure_Count.Text = StringHelper.GroupSeparator(Data.PetAdventureCoumpleteCount);
+        SetBattleIcon();
+    }
+}
+
+/// <summary>The handle that unlocks the screen once it is pulled far enough.</summary>
+internal sealed class CUISleepModeDrag : CUIBase, IPointer
+{
+    private const float Far = 100;
+
+    private Vector2 startPosition;
+
+    public void OnPointer(PointerKind kind, PointerEvent pointer)
+    {
+        UIBox handle = Node.Get<UIBox>()!;
+        switch (kind)
+        {
+            case PointerKind.DragBegin:
+                startPosition = handle.Offset;
+                break;
+            case PointerKind.DragStep when Node.Parent!.Get<UIBox>()!.ToLocal(pointer.Position, out Vector2 at):
+                handle.Slide(at);
+                break;
+            case PointerKind.DragEnd:
+                if (Vector2.Distance(handle.Offset, startPosition) > Far && Node.GetAbove<CUISleepMode>() is { IsVisible: true } screen)
+                {
+                    screen.SetSleepOff();
+                }
+                else
+                {
+                    handle.Slide(startPosition);
+                }
+                break;
+        }
+    }
+}

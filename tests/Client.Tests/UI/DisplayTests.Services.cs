@@ -1,0 +1,134 @@
+namespace Tiv;
+
+/// <summary>What all windows share: rewards, hints, the pad that asks for numbers.</summary>
+public sealed partial class DisplayTests
+{
+    [Fact]
+    public void WhatIsGainedIsToldOnce()
+    {
+        Begin();
+        COption.ChatSystemGold = true;
+        CUIManager.SetReward(ExpMoneyAddType.ET_SVR, EPropertType.GOLD, 500);
+        CUIManager.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD, [new(EPropertType.GOLD, 1_500), new(EPropertType.EXP, 0), new(EPropertType.GUILDRACE_COIN, 7)]);
+        CUIManager.SetReward(ExpMoneyAddType.ET_ITEM_BUY, EPropertType.GOLD, 200);
+        Assert.Equal(200, _data.m_PropertyData.Gold);
+        WorldFixture.Run(0.5f);
+        Assert.Equal(["1,000"], CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.AllBelow<CUIRewardFXObject>().Select(static number => number.Node.AllBelow<Label>()[^1].Text));
+        Assert.Single(Shown(_display.UISmallChat).Split('|'), static line => line.Contains("1,000", StringComparison.Ordinal));
+        Assert.False(UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw));
+        CUIManager.SetReward(ExpMoneyAddType.ET_SVR, EPropertType.DIA, -5);
+        Assert.True(UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw));
+        COption.ChatSystemGold = false;
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void RewardsComeFiveAtATimeAndNewOnesReplaceThoseThatWait()
+    {
+        Begin();
+        CUIRewardPopup popup = CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)!;
+        popup.SetReward(Enumerable.Range(1, 12).Select(static count => new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GOLD, count = count }));
+        Assert.Equal(5, popup.Node.AllBelow<RewardSlot>().Count);
+        popup.SetReward(EPropertType.EXP, 77);
+        WorldFixture.Run(2);
+        Assert.Equal(5, popup.Node.AllBelow<RewardSlot>().Count);
+        WorldFixture.Run(1);
+        Assert.Contains("77", Shown(popup));
+        WorldFixture.Run(3);
+        Assert.False(popup.IsVisible);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void NumbersStayWithinTheirLimits()
+    {
+        Begin();
+        CUINumberPadPopup pad = CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup)!;
+        long confirmed = -1;
+        pad.AttachObject(null, static () => 1, static () => 250, null, number => confirmed = number, "", false, "", false, "Text_Inputi_Count");
+        pad.SetHolder(5);
+        List<Button> keys = pad.Node.AllBelow<Button>();
+        Press("m_btnRight", "3", "0");
+        Assert.Equal(30, pad.Number); // a digit after a step begins anew
+        Press("0");
+        Assert.Equal(250, pad.Number);
+        Press("m_btnBack", "m_btnBack", "m_btnBack");
+        Assert.Equal(1, pad.Number);
+        Press("m_btnMax", "m_btnRight", "m_btnConfirm");
+        Assert.Equal(250, confirmed);
+        pad.Close();
+
+        void Press(params string[] names)
+        {
+            foreach (string name in names)
+            {
+                keys.First(key => key.Node.Name == name || key.Node.GetBelow<Label>()?.Text == name).Clicked.Raise();
+            }
+        }
+    }
+
+    [Fact]
+    public void HintsGoWithWhatTheyAreAbout()
+    {
+        Begin();
+        UIBox slot = _display.UIQuickSlotManager.GetQuickSlot(0)!.Node.Get<UIBox>()!;
+        CUIManager.s_Instance.ItemNameToolTip("Steel Sword", slot);
+        WorldFixture.Run(0.1f);
+        CUIItemNameTooltip hint = CUIManager.s_Instance.Node.GetBelow<CUIItemNameTooltip>(inactiveToo: true)!;
+        Assert.Equal("Steel Sword", Shown(hint));
+        Assert.True(hint.Node.Get<UIBox>()!.ScreenMiddle.Y > slot.ScreenMiddle.Y);
+        slot.Offset += new Vector2(30, 0);
+        slot.Node.LocalPosition += new Vector3(30, 0, 0);
+        WorldFixture.Run(0.1f);
+        Assert.False(hint.ACTIVE);
+    }
+
+    [Fact]
+    public void SeveralBoxesAreOpenedAtOnceOnlyFromTheBag()
+    {
+        Begin();
+        uint box = CGameTable.ItemData.GetKeyList().FirstOrDefault(static key => CGameTable.ItemData.GetValue(key) is CGameTable.SItemDataConsumptionSpecial
+        {
+            is_Multi_Use: true, m_Use_Level: <= 1, Use_Popup_Message: null or "", ItemSubType: EItemSubType.ICT_BOX_TYPE,
+        } row && row.IsUseClass());
+        Assert.NotEqual(0u, box);
+        var item = new CNetData.CItemData { m_item_uid = 70, m_item_index = box, m_cCnt = 5 };
+        CUIManager.s_Instance.UseWithCheck(item, blAutoUse: false, blQuickSlot: true);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.NumberPadPopup));
+        CUIManager.s_Instance.UseWithCheck(item, blAutoUse: false, blQuickSlot: false);
+        Assert.Equal(5, CUIManager.s_Instance.GetWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup)?.Number);
+    }
+
+    [Fact]
+    public void TheGameSleepsUntilTheLockIsPulledAway()
+    {
+        Begin();
+        CUIUtile.AddChild(null, "UI/Resources");
+        Camera world = CMainCamera.s_Instance.GetCamera();
+        (int usual, COption.SleepTime) = (COption.SleepTime, 2);
+        WorldFixture.Run(2.5f);
+        COption.SleepTime = usual;
+        CUISleepMode screen = CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode)!;
+        Assert.Equal((true, false), (screen.IsVisible, world.Enabled));
+        Assert.Contains("200 / 240", Shown(screen));
+
+        Vector2 handle = screen.Node.GetBelow<CUISleepModeDrag>()!.Node.Get<UIBox>()!.ScreenMiddle;
+        Drag(handle, handle + new Vector2(60, 0));
+        WorldFixture.Run(1);
+        Assert.False(world.Enabled);
+        Drag(handle, handle + new Vector2(130, 0));
+        WorldFixture.Run(1);
+        Assert.True(world.Enabled);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.SleepMode));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    internal static void Drag(Vector2 from, Vector2 to)
+    {
+        foreach ((InputKind kind, Vector2 at) in new[] { (InputKind.TouchDown, from), (InputKind.TouchMove, (from + to) / 2), (InputKind.TouchMove, to), (InputKind.TouchUp, to) })
+        {
+            Input.Post(new InputEvent(kind) { Position = at });
+            WorldFixture.Run(0.05f);
+        }
+    }
+}

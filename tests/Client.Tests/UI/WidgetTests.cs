@@ -1,0 +1,171 @@
+using Tiv.Content;
+
+namespace Tiv;
+
+/// <summary>Controls that windows are made of, as their templates put them together.</summary>
+public sealed class WidgetTests
+{
+    private Node _root = null!;
+
+    [Fact]
+    public void ATouchMovesTheNearerEndOfARange()
+    {
+        Begin();
+        CUIDualSlider range = Make("UI/Gallery/Controls").GetBelow<CUIDualSlider>()!;
+        range.SetMinMax(0, 20, whole: true);
+        UIBox box = range.Node.Get<UIBox>()!;
+        Touch(box.ScreenMiddle + new Vector2(box.Size.X * -0.25f, 0));
+        Assert.Equal(new Vector2(5, 20), range.GetValue());
+        Touch(box.ScreenMiddle + new Vector2(box.Size.X * 0.1f, 0));
+        Assert.Equal(new Vector2(12, 20), range.GetValue());
+        Touch(box.ScreenMiddle + new Vector2(box.Size.X * 0.4f, 0));
+        Assert.Equal(new Vector2(12, 18), range.GetValue());
+    }
+
+    [Fact]
+    public void OneRowOfADropdownIsChosen()
+    {
+        Begin();
+        CUIDropdownList list = Make("UI/Gallery/Controls").GetBelow<CUIDropdownList>()!;
+        List<int> told = [];
+        list.OnDropdownListItemChanged(told.Add);
+        list.Initialize();
+        list.AddItem("Rogues");
+        list.SelectItem(1);
+        WorldFixture.Run(0.1f);
+        CUIDropdownListItem[] rows = [.. list.Node.AllBelow<CUIDropdownListItem>()];
+        Assert.Equal(["Archers", "Lancers", "Rogues"], rows.Select(static row => row.ItemName));
+        Touch(rows[2].Node.Get<UIBox>()!.ScreenMiddle);
+        Assert.Equal(("Rogues", 2), (list.GetSelectedItemName(), Assert.Single(told)));
+    }
+
+    [Fact]
+    public void PicturesGoFromOnePlaceToAnother()
+    {
+        Begin();
+        List<BaseDragDrop> places = Make("UI/Gallery/Controls").AllBelow<BaseDragDrop>();
+        Picture target = places[1].Node.Get<Picture>()!;
+        DisplayTests.Drag(places[0].Node.Get<UIBox>()!.ScreenMiddle, target.Box.ScreenMiddle);
+        Assert.Equal("sword", target.Sprite!.Name);
+        Assert.Null(_root.Find("icon").Alive());
+    }
+
+    [Fact]
+    public void ThingsAreFoundByAPartOfTheirName()
+    {
+        Begin();
+        CUIAutoComboBox box = Make("UI/AutoCompleteComboBox").Get<CUIAutoComboBox>()!;
+        (uint, string) chosen = default;
+        int asked = 0;
+        for (int times = 0; times < 2; times++)
+        {
+            box.SetDropBox((index, name) => chosen = (index, name), () =>
+            {
+                asked++;
+                return [new(7, "Steel Sword"), new(9, "Reed Bow"), new(8, "Sword of Tides")];
+            }, EAutoComplete.ItemMake);
+        }
+        Assert.Equal(1, asked);
+        box.OnValueChanged("Sword");
+        WorldFixture.Run(0.1f);
+        AutoComboRow[] rows = [.. box.Node.AllBelow<AutoComboRow>()];
+        Assert.Equal(2, rows.Length);
+        Touch(rows[1].Node.Get<UIBox>()!.ScreenMiddle);
+        Assert.Equal((8u, "Sword of Tides"), chosen);
+    }
+
+    [Fact]
+    public void OnlyTheShownControlFeelsTouches()
+    {
+        Begin();
+        var target = new Node("Target", _root);
+        UIBox box = target.Add<UIBox>();
+        (box.ExtraSize, box.Offset) = (new Vector2(100, 40), new Vector2(200, 100));
+        var cover = new Node("Cover", _root);
+        cover.Add<UIBox>().Stretch();
+        ButtonClickMask mask = cover.Add<ButtonClickMask>();
+        WorldFixture.Run(0.1f);
+        Assert.True(mask.IsRaycastLocationValid(box.ScreenMiddle));
+        mask.SetRectObject(box);
+        Assert.False(mask.IsRaycastLocationValid(box.ScreenMiddle));
+        Assert.False(mask.IsRaycastLocationValid(box.ScreenMiddle - new Vector2(49, 19)));
+        Assert.True(mask.IsRaycastLocationValid(box.ScreenMiddle + new Vector2(49, 0)));
+        mask.SetCircleObject(box);
+        Assert.False(mask.IsRaycastLocationValid(box.ScreenMiddle + new Vector2(0, 45)));
+        WorldFixture.Run(0.1f);
+    }
+
+    [Fact]
+    public void ATextIsAskedForAndAMessageWaitsMeanwhile()
+    {
+        Begin();
+        (CSearchMessageBox.EButtonResult, string) answer = default;
+        CSearchMessageBox.Show("Find", "Whom?", 8, "Name", (result, text) => answer = (result, text));
+        CMessageBox.Show("First");
+        CMessageBox.Show("Second");
+        CSearchMessageBox box = CUIResources.s_Instance.SearchMessageBox;
+        Type("I");
+        Press("OK");
+        Assert.True(box.IsVisible); // too short
+        Type("seul");
+        Press("OK");
+        Assert.Equal((CSearchMessageBox.EButtonResult.Ok, "Iseul"), answer);
+        WorldFixture.Run(0.1f);
+        Assert.Contains(CUIResources.s_Instance.MessageBox.Node.AllBelow<Label>(), static label => label.Text == "Second");
+        Assert.True(CUIResources.s_Instance.OnEscape());
+        WorldFixture.Run(0.1f);
+        Assert.Contains(CUIResources.s_Instance.MessageBox.Node.AllBelow<Label>(), static label => label.Text == "First");
+
+        void Type(string text)
+        {
+            box.Node.GetBelow<TextInput>()!.Focus();
+            Input.Post(new InputEvent(InputKind.Text) { Text = text });
+            WorldFixture.Run(0.05f);
+        }
+
+        void Press(string name) => box.Node.AllBelow<UIButton>().First(button => button.Node.Name == $"m_{name[0]}{name[1..].ToLowerInvariant()}Button").Clicked.Raise();
+    }
+
+    [Fact]
+    public void RowsFollowTheirKeys()
+    {
+        Begin();
+        CUIScrollViewBaseUint list = Make("UI/AutoCompleteComboBox").GetBelow<CUIScrollViewBaseUint>()!;
+        WorldFixture.Run(0.1f);
+        list.OnGetItemByKey = static key => new CUIAutoComboBox.ItemProps(key, $"Row {key}");
+        list.SetDicItems(new Dictionary<uint, int> { [30] = 0, [10] = 0, [20] = 0 }, reset: true);
+        list.SetDicItems(new Dictionary<uint, int> { [10] = 0, [5] = 0 }, reset: false);
+        list.InsertDIcItemKey(1, 99);
+        list.RemoveDicItemKey(10);
+        list.AddDicItemKey(20);
+        WorldFixture.Run(0.1f);
+        Assert.Equal(["Row 30", "Row 99", "Row 20", "Row 5"],
+            Enumerable.Range(0, list.Count).Select(at => list.VisibleRow(at)!.Root.GetBelow<Label>()!.Text));
+        Assert.Equal((-1, false), (list.GetDicIndex(10), list.IsEndofScrollView()));
+    }
+
+    private void Begin()
+    {
+        _root = new Node("Canvas");
+        App.Resolution = new Vector2(1280, 720);
+        GameAssets.Open(ContentFolder.Find());
+        _root.Add<UIBox>();
+        _root.Add<Canvas>();
+        CUIUtile.AddChild(null, "UI/Resources");
+    }
+
+    private Node Make(string template)
+    {
+        Node made = CUIUtile.AddChild(_root, template)!;
+        WorldFixture.Run(0.1f);
+        return made;
+    }
+
+    private static void Touch(Vector2 at)
+    {
+        Input.Post(new InputEvent(InputKind.TouchDown) { Position = at });
+        WorldFixture.Run(0.05f);
+        Input.Post(new InputEvent(InputKind.TouchUp) { Position = at });
+        WorldFixture.Run(0.05f);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Diagnostics;
+
+namespace Tiv;
+
+/// <summary>The program as players start it, only without a window and with written input.</summary>
+public class JourneyTests
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
+
+    [Theory]
+    [InlineData("first_day.txt")]
+    public async Task TheGameCanBePlayed(string script)
+    {
+        string here = AppContext.BaseDirectory;
+        string data = Path.Combine(here, "player");
+        Directory.CreateDirectory(data);
+        foreach (string file in Directory.GetFiles(data))
+        {
+            File.Delete(file); // a new player; the finished content stays
+        }
+        var start = new ProcessStartInfo(Path.Combine(here, OperatingSystem.IsWindows() ? "tiv.exe" : "tiv"),
+            ["--headless", "--step", "--data", data, "--run", Path.Combine(here, script)])
+        {
+            RedirectStandardError = true,
+            RedirectStandardOutput = true,
+            WorkingDirectory = here,
+        };
+        using Process game = Process.Start(start)!;
+        try
+        {
+            using var time = new CancellationTokenSource(Patience);
+            Task<string> output = game.StandardOutput.ReadToEndAsync(time.Token);
+            string errors = await game.StandardError.ReadToEndAsync(time.Token) + await output;
+            await game.WaitForExitAsync(time.Token);
+            Assert.True(game.ExitCode == 0, errors);
+            Assert.DoesNotContain("Error:", errors, StringComparison.Ordinal);
+        }
+        finally
+        {
+            if (!game.HasExited)
+            {
+                game.Kill();
+            }
+        }
+    }
+}
