@@ -78,5 +78,7 @@ internal sealed partial class CNetData : Component
     {
         m_dicMapLimitList.Clear();
         SiegeWarDestroyClear();
+        SetColosseumRanks(new(), []);
+        m_ColosseumResult = false;
     }
 }
