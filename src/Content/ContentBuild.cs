@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Tiv.Content.Figures;
 using Tiv.Content.Maps;
+using Tiv.Content.Maps.Pictures;
 using Tiv.Content.Models;
 using Tiv.Content.Sounds;
 
@@ -22,8 +23,10 @@ internal static class ContentBuild
         Renew(seen, State(sources, file => !file.StartsWith(sounds, StringComparison.Ordinal)), folder =>
         {
             Write(Path.Combine(folder, "Table"), TableBuilder.Build(sources));
-            Write(Path.Combine(folder, "Scenes"), MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources)).ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
+            Dictionary<uint, MapFile> maps = MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources));
+            Write(Path.Combine(folder, "Scenes"), maps.ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
             WriteModels(folder);
+            WritePictures(folder, maps);
         });
         return [heard, seen];
     }
@@ -59,6 +62,23 @@ internal static class ContentBuild
         {
             File.WriteAllBytes(Path.Combine(folder, name), file);
         }
+    }
+
+    /// <summary>Maps that look alike share theirs.</summary>
+    private static void WritePictures(string folder, Dictionary<uint, MapFile> maps)
+    {
+        Dictionary<string, MeshData> models = Directory.GetFiles(Path.Combine(folder, "Scenery")).ToDictionary(static file => Path.GetFileNameWithoutExtension(file), static file => ModelFile.Read(File.ReadAllBytes(file)).Parts[0]);
+        Parallel.ForEach(maps.GroupBy(static map => map.Value.Looks()), alike =>
+        {
+            var pictures = new MapPictures(alike.First().Value, models.GetValueOrDefault);
+            byte[] small = pictures.SmallMap();
+            byte[] loading = pictures.LoadingPicture();
+            foreach ((uint number, _) in alike)
+            {
+                WriteFile(folder, $"UITexture/Map/MiniMap/Map_{number}.jpg", small);
+                WriteFile(folder, $"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading);
+            }
+        });
     }
 
     private static void WriteModels(string folder)

@@ -5,7 +5,8 @@ namespace Tiv;
 /// <summary>Moves from scene to scene behind the loading screen: login, lobby, and one map after another.</summary>
 internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManager>
 {
-    private const string FirstPicture = "UI_Textures_BG_Loading_01";
+    /// <summary>Of every way that leads to no map.</summary>
+    public const string FirstPicture = "UI_Textures_BG_Loading_01";
     private const int Steps = 6;
 
     private SSceneLoadInfo m_SceneLoadInfo;

@@ -42,6 +42,14 @@ public class Texture : EngineObject
         return new Texture(plain.Width, plain.Height, plain.Bytes);
     }
 
+    /// <summary>Makes a JPEG file of four bytes a pixel, rows from the top.</summary>
+    public static byte[] WriteJpeg(int width, int height, byte[] pixels)
+    {
+        using SKImage image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), pixels);
+        using SKData file = image.Encode(SKEncodedImageFormat.Jpeg, 88);
+        return file.ToArray();
+    }
+
     protected override void OnReleased()
     {
         _texture?.Dispose();

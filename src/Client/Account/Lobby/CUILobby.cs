@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>The landing where characters wait. Somebody who has none makes one.</summary>
-internal sealed class CUILobby : CUIScreen
+internal sealed partial class CUILobby : CUIScreen
 {
     private CUILobbySelect m_lobbySelect = null!;
     private CUILobbyCreate m_lobbyCreate = null!;
@@ -63,6 +63,7 @@ internal sealed class CUILobby : CUIScreen
             net.cs_user_player_list_req();
             yield return Wait.Until(static () => CNetData.s_Instance.PlayerListReceived);
         }
+        yield return BuildStage();
         Activate(create: !HasPlayers);
     }
 
@@ -91,5 +92,6 @@ internal sealed class CUILobby : CUIScreen
     {
         m_lobbySelect.ACTIVE = !create;
         m_lobbyCreate.ACTIVE = create;
+        m_Camera.Alive()?.ResetCameraNCharacter();
     }
 }

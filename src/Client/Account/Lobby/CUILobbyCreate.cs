@@ -35,7 +35,7 @@ internal sealed class CUILobbyCreate : CUIBase
         for (int index = 0; index < m_toggleHair.Count; index++)
         {
             int hair = index;
-            m_toggleHair[index].Changed.Add(on => { if (on) { m_nSelectHair = GetHair(hair); } });
+            m_toggleHair[index].Changed.Add(on => { if (on) { ChangeHair(hair); } });
         }
         m_btnBack.Clicked.Add(() => m_UILobby.OnEscape());
         m_btnCreate.Clicked.Add(OnCreateButton);
@@ -65,10 +65,17 @@ internal sealed class CUILobbyCreate : CUIBase
         SelectClass = playerClass;
         m_toggleHair[0].On = true;
         m_nSelectHair = GetHair(0);
+        m_UILobby.OnChangeClass(playerClass, m_nSelectHair);
         m_txtJobName.Text = CGameUtility.GetClassName(playerClass);
         string name = playerClass.ToString()[3..]; // the texts are named after the classes
         m_txtJobExplain.Text = CLocalization.GetValue($"Text_{name[0]}{name[1..].ToLowerInvariant()}_Description");
         m_imgJob.Sprite = CGameUtility.GetClassSprite(playerClass);
+    }
+
+    private void ChangeHair(int index)
+    {
+        m_nSelectHair = GetHair(index);
+        m_UILobby.OnChangeHair(m_nSelectHair);
     }
 
     private void OnCreateButton()

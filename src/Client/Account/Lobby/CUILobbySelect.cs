@@ -101,6 +101,7 @@ internal sealed partial class CUILobbySelect : CUIBase
         m_btnGameStart.Interactable = alive;
         m_btnDeleteCharacter.Interactable = m_btnCharDirectDelete.Interactable = alive;
         m_goCharDeleteWait.ActiveSelf = player != null && !alive;
+        m_UILobby.SetModel(player);
         if (player == null)
         {
             return;

@@ -6,7 +6,6 @@ namespace Tiv;
 /// </summary>
 internal sealed class GroundPainter
 {
-    private const int PaintSize = 2048;
     private const int OpenSize = 512;
     private const float WaterLevel = 0.74f;
     private const float RiverBed = -0.35f;
@@ -23,7 +22,7 @@ internal sealed class GroundPainter
     private readonly float[] _river;
     private readonly GroundData _ground;
 
-    private GroundPainter(MapFile map)
+    private GroundPainter(MapFile map, int paintSize)
     {
         _map = map;
         _path = Cells(s_trodden);
@@ -32,12 +31,12 @@ internal sealed class GroundPainter
         _water = Cells(s_water);
         _river = Cells(["river", "planks"]);
         int size = Math.Max(map.Width, map.Depth);
-        _ground = new GroundData(size, MakeHeights(size), PaintSize, new byte[PaintSize * PaintSize * 4], OpenSize, new byte[OpenSize * OpenSize], WaterLevel);
+        _ground = new GroundData(size, MakeHeights(size), paintSize, new byte[paintSize * paintSize * 4], OpenSize, new byte[OpenSize * OpenSize], WaterLevel);
     }
 
-    public static GroundData Paint(MapFile map)
+    public static GroundData Paint(MapFile map, int paintSize = 2048)
     {
-        var painter = new GroundPainter(map);
+        var painter = new GroundPainter(map, paintSize);
         painter.PaintAll();
         painter.ShadeUnderThings();
         return painter._ground with { Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass), Hills = GroundPlants.Hills(painter._ground.Size) };
@@ -97,13 +96,14 @@ internal sealed class GroundPainter
 
     private void PaintAll()
     {
-        float cells = (float)_ground.Size / PaintSize;
-        Parallel.For(0, PaintSize, row =>
+        int size = _ground.PaintSize;
+        float cells = (float)_ground.Size / size;
+        Parallel.For(0, size, row =>
         {
-            for (int column = 0; column < PaintSize; column++)
+            for (int column = 0; column < size; column++)
             {
                 Vector3 color = ColorAt((column + 0.5f) * cells, (row + 0.5f) * cells);
-                int at = (row * PaintSize + column) * 4;
+                int at = (row * size + column) * 4;
                 _ground.Paint[at] = Byte(color.X);
                 _ground.Paint[at + 1] = Byte(color.Y);
                 _ground.Paint[at + 2] = Byte(color.Z);

@@ -49,6 +49,9 @@ internal sealed class MapFile
     /// <summary>Heard round a place; again and again, or from time to time.</summary>
     internal sealed record SoundPlace(string Path, Vector3 Place, float Radius, float Least, float Most);
 
+    /// <summary>The same for maps in which one sees the same.</summary>
+    public string Looks() => JsonSerializer.Serialize(new { Light, Spawn, Paints, Paint, Things }, Format);
+
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, Format);
 
     public static MapFile Read(byte[] bytes) => JsonSerializer.Deserialize<MapFile>(bytes, Format) ?? throw new InvalidDataException("it is empty");

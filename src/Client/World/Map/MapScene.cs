@@ -3,6 +3,10 @@ namespace Tiv;
 /// <summary>Makes the scene of a map: its root with all placements, the follow camera, light, ground and scenery.</summary>
 internal static class MapScene
 {
+    /// <summary>Where characters wait in the lobby: only to be looked at, with a node where somebody stands.</summary>
+    public const uint Landing = 0;
+    public const string WaitingPlace = "Waiting place";
+
     /// <summary>Whoever stands behind these is not seen.</summary>
     private static readonly string[] s_tall = ["willow", "old_willow", "house_thatch_a", "house_thatch_b", "old_arch", "stall_striped"];
 
@@ -15,9 +19,13 @@ internal static class MapScene
 
     private static Node Make(MapFile map, GroundData ground)
     {
-        AddLight(map.Light);
+        SetLight(new Node("Directional Light").Add<Sunlight>(), map.Light);
         new Node("Ground").Add<Ground>().Data = ground;
         AddScenery(map, ground);
+        if (map.Map == Landing)
+        {
+            return new Node(WaitingPlace) { Position = map.Spawn with { Y = ground.HeightAt(map.Spawn.X, map.Spawn.Z) } };
+        }
         Node root = AddRoot(map);
         AddCamera(map);
         return root;
@@ -79,9 +87,8 @@ internal static class MapScene
     }
 
     /// <summary>The same sun for all, so that the shadows on the ground stay where they are.</summary>
-    private static void AddLight(string light)
+    public static void SetLight(Sunlight sun, string light)
     {
-        Sunlight sun = new Node("Directional Light").Add<Sunlight>();
         switch (light)
         {
             case "dusk":

@@ -1,0 +1,91 @@
+using System.Runtime.InteropServices;
+using Tiv.Engine;
+
+namespace Tiv.Content.Maps.Pictures;
+
+/// <summary>Draws triangles without a graphics card; each pixel keeps the nearest.</summary>
+internal sealed class Canvas
+{
+    /// <summary>Drawn finer by this, and evened out in the picture.</summary>
+    private const int Fine = 2;
+
+    private readonly int _width;
+    private readonly int _height;
+    private readonly Matrix4x4 _view;
+    private readonly Vector3[] _colors;
+    private readonly float[] _near;
+
+    public Canvas(int width, int height, Matrix4x4 view, Vector3 background)
+    {
+        (_width, _height, _view) = (width * Fine, height * Fine, view);
+        _colors = new Vector3[_width * _height];
+        _near = new float[_colors.Length];
+        Array.Fill(_near, float.MaxValue);
+        Array.Fill(_colors, background);
+    }
+
+    /// <summary>Pixels from the upper left, and the distance; null behind the eye.</summary>
+    public Vector3? Place(Vector3 world)
+    {
+        Vector4 at = Vector4.Transform(new Vector4(world, 1), _view);
+        return at.W <= 0.1f ? null : new Vector3((at.X / at.W * 0.5f + 0.5f) * _width, (0.5f - at.Y / at.W * 0.5f) * _height, at.Z / at.W);
+    }
+
+    /// <summary>Nothing drawn so far hides the point.</summary>
+    public bool Sees(Vector3 world)
+    {
+        const float Margin = 0.002f;
+        return Place(world) is not { } at || at.X < 0 || at.Y < 0 || at.X >= _width || at.Y >= _height || at.Z - Margin < _near[(int)at.Y * _width + (int)at.X];
+    }
+
+    public void Triangle(Vector3 a, Vector3 b, Vector3 c, Vector3 colorA, Vector3 colorB, Vector3 colorC)
+    {
+        float area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+        int left = Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X)));
+        int right = Math.Min(_width - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)));
+        int top = Math.Max(0, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y)));
+        int bottom = Math.Min(_height - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)));
+        if (MathF.Abs(area) < 1e-6f)
+        {
+            return;
+        }
+        for (int row = top; row <= bottom; row++)
+        {
+            for (int column = left; column <= right; column++)
+            {
+                float x = column + 0.5f - a.X;
+                float y = row + 0.5f - a.Y;
+                float shareB = (x * (c.Y - a.Y) - y * (c.X - a.X)) / area;
+                float shareC = ((b.X - a.X) * y - (b.Y - a.Y) * x) / area;
+                if (shareB < 0 || shareC < 0 || shareB + shareC > 1)
+                {
+                    continue;
+                }
+                float distance = a.Z + (b.Z - a.Z) * shareB + (c.Z - a.Z) * shareC;
+                int pixel = row * _width + column;
+                if (distance < _near[pixel])
+                {
+                    _near[pixel] = distance;
+                    _colors[pixel] = colorA + (colorB - colorA) * shareB + (colorC - colorA) * shareC;
+                }
+            }
+        }
+    }
+
+    public byte[] ToFile()
+    {
+        int width = _width / Fine;
+        int height = _height / Fine;
+        var pixels = new byte[width * height * 4];
+        for (int row = 0; row < height; row++)
+        {
+            for (int column = 0; column < width; column++)
+            {
+                int at = row * Fine * _width + column * Fine;
+                Vector3 color = (_colors[at] + _colors[at + 1] + _colors[at + _width] + _colors[at + _width + 1]) / 4;
+                MemoryMarshal.Write(pixels.AsSpan((row * width + column) * 4), new Color(color.X, color.Y, color.Z).Packed);
+            }
+        }
+        return Texture.WriteJpeg(width, height, pixels);
+    }
+}

@@ -1,0 +1,193 @@
+using Tiv.Engine;
+
+namespace Tiv.Content.Maps.Pictures;
+
+/// <summary>Pictures of a map for the small map and the loading screen, drawn from its own ground and scenery.</summary>
+internal sealed class MapPictures
+{
+    private const int SmallMapSize = 1000;
+    private const int PaintSize = 1024;
+    private const int SunViewSize = 1000;
+
+    /// <summary>Points of the ground in each cell, along both sides.</summary>
+    private const int GroundSteps = 8;
+
+    /// <summary>Cells drawn beyond the border, where the ground is mirrored.</summary>
+    private const int Beyond = 30;
+
+    /// <summary>Whatever stands nearer to the eye would hide the rest.</summary>
+    private const float Nearest = 15;
+
+    private readonly MapFile _map;
+    private readonly GroundData _ground;
+    private readonly Func<string, MeshData?> _models;
+    private readonly Sunlight _light = new();
+    private readonly Canvas _sunView;
+
+    /// <param name="models">The shapes of scenery by their names.</param>
+    public MapPictures(MapFile map, Func<string, MeshData?> models)
+    {
+        (_map, _models) = (map, models);
+        _ground = GroundPainter.Paint(map, PaintSize);
+        MapScene.SetLight(_light, map.Light);
+        _sunView = new Canvas(SunViewSize, SunViewSize, Matrix4x4.CreateLookAtLeftHanded(Middle + _light.Direction * 100, Middle, Vector3.UnitY)
+            * Matrix4x4.CreateOrthographicLeftHanded(_ground.Size * 1.4f, _ground.Size * 1.4f, 1, 200), Vector3.Zero);
+        DrawThings(_sunView, eye: null);
+    }
+
+    private Vector3 Middle => new(_map.Width / 2f, 0, _map.Depth / 2f);
+
+    /// <summary>From above, +z upwards.</summary>
+    public byte[] SmallMap()
+    {
+        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(Middle + new Vector3(0, 50, 0), Middle, Vector3.UnitZ) * Matrix4x4.CreateOrthographicLeftHanded(_map.Width, _map.Depth, 1, 100);
+        return Draw(new Canvas(SmallMapSize, SmallMapSize * _map.Depth / _map.Width, view, Vector3.Zero), eye: null);
+    }
+
+    /// <summary>Over the place where one arrives, the way the game looks at it.</summary>
+    public byte[] LoadingPicture()
+    {
+        Vector3 arrival = _map.Spawn + new Vector3(2, 0, 2);
+        Vector3 eye = arrival + new Vector3(-15, 10, -15);
+        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(eye, arrival + new Vector3(0, 1.5f, 0), Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(0.6f, 16f / 9, 1, 200);
+        return Draw(new Canvas(1280, 720, view, Tone(_light.Haze)), eye);
+    }
+
+    private static Vector3 Tone(Vector3 color)
+    {
+        color = color * (Vector3.One + color / 9) / (Vector3.One + color * 0.62f);
+        return Vector3.SquareRoot(Vector3.Clamp(color, Vector3.Zero, Vector3.One));
+    }
+
+    private static float Mirrored(float at, int size) => at < 0 ? -at : at > size ? 2 * size - at : at;
+
+    private byte[] Draw(Canvas canvas, Vector3? eye)
+    {
+        DrawGround(canvas, eye);
+        DrawPlants(canvas, eye);
+        DrawThings(canvas, eye);
+        return canvas.ToFile();
+    }
+
+    private void DrawThings(Canvas canvas, Vector3? eye)
+    {
+        foreach (MapFile.Scenery things in _map.Things)
+        {
+            if (_models(things.Model) is { } model)
+            {
+                things.Copies.ForEach(copy => DrawThing(canvas, eye, model, copy, floats: things.Model.StartsWith("ferry", StringComparison.Ordinal)));
+            }
+        }
+    }
+
+    /// <summary>Grass takes the colour of the ground, lighter at the tips.</summary>
+    private void DrawPlants(Canvas canvas, Vector3? eye)
+    {
+        foreach ((MeshData shape, Growth[] places) in _ground.Plants)
+        {
+            foreach (Growth plant in places)
+            {
+                Matrix4x4 world = Matrix4x4.CreateScale(plant.Scale) * Matrix4x4.CreateRotationY(plant.Turn) * Matrix4x4.CreateTranslation(plant.Position);
+                Vector3 ground = GroundLight(plant.Position.X, plant.Position.Z, depth: 0);
+                Draw(canvas, shape, world, eye, vertex => Color.FromPacked(vertex.Surface).R > .4f
+                    ? plant.Flower ? Light(Color.FromPacked(vertex.Color).Linear, Vector3.UnitY, 1, sunlit: true) : ground * 1.5f
+                    : ground * .86f);
+            }
+        }
+    }
+
+    private void DrawGround(Canvas canvas, Vector3? eye)
+    {
+        int side = (_ground.Size + 2 * Beyond) * GroundSteps + 1;
+        var places = new Vector3?[side * side];
+        var colors = new Vector3[places.Length];
+        for (int point = 0; point < places.Length; point++)
+        {
+            var at = new Vector2(point % side, point / side) / GroundSteps - new Vector2(Beyond);
+            float x = Mirrored(at.X, _ground.Size);
+            float z = Mirrored(at.Y, _ground.Size);
+            float height = _ground.HeightAt(x, z);
+            var place = new Vector3(at.X, Math.Max(height, _ground.Water), at.Y);
+            places[point] = canvas.Place(place);
+            colors[point] = Finish(GroundLight(x, z, _ground.Water - height), place, eye);
+        }
+        for (int row = 0; row < side - 1; row++)
+        {
+            for (int a = row * side; a < row * side + side - 1; a++)
+            {
+                Triangle(canvas, places, colors, a, a + 1, a + side);
+                Triangle(canvas, places, colors, a + 1, a + side + 1, a + side);
+            }
+        }
+    }
+
+    private Vector3 GroundLight(float x, float z, float depth)
+    {
+        int row = Math.Min((int)(z / _ground.Size * PaintSize), PaintSize - 1);
+        int column = Math.Min((int)(x / _ground.Size * PaintSize), PaintSize - 1);
+        ReadOnlySpan<byte> paint = _ground.Paint.AsSpan((row * PaintSize + column) * 4, 3);
+        Vector3 color = new Vector3(paint[0], paint[1], paint[2]) / 255;
+        int open = Math.Min((int)(z / _ground.Size * _ground.OpenSize), _ground.OpenSize - 1) * _ground.OpenSize + Math.Min((int)(x / _ground.Size * _ground.OpenSize), _ground.OpenSize - 1);
+        Vector3 lit = Light(color * color, Vector3.UnitY, _ground.Open[open] / 255f, _sunView.Sees(new Vector3(x, Math.Max(_ground.HeightAt(x, z), _ground.Water), z)));
+        if (depth <= 0)
+        {
+            return lit;
+        }
+        Vector3 water = Vector3.Lerp(new Vector3(.20f, .58f, .55f), new Vector3(.035f, .20f, .33f), Noise.Step(.05f, .62f, depth));
+        water = water * (_light.Sun * .34f + _light.Sky * .75f) + _light.Sky * .06f + new Vector3(Noise.Step(.13f, .07f, depth) * .7f);
+        return Vector3.Lerp(lit, water, Math.Clamp(.4f + depth * 1.9f, 0, .97f));
+    }
+
+    private void DrawThing(Canvas canvas, Vector3? eye, MeshData model, MapFile.Standing copy, bool floats)
+    {
+        float height = floats ? _ground.Water : _ground.HeightAt(copy.X, copy.Z);
+        Matrix4x4 turn = Matrix4x4.CreateRotationY(copy.Turn * MathF.PI / 180);
+        Matrix4x4 world = Matrix4x4.CreateScale(copy.Size) * turn * Matrix4x4.CreateTranslation(copy.X, height, copy.Z);
+        if (eye == null || Vector3.Distance(world.Translation, eye.Value) > Nearest)
+        {
+            Draw(canvas, model, world, eye, vertex =>
+            {
+                Color surface = Color.FromPacked(vertex.Color);
+                float glow = Color.FromPacked(vertex.Surface).G;
+                return Light(surface.Linear, Vector3.TransformNormal(vertex.Normal, turn), surface.A, sunlit: true) + surface.Linear * glow * 2.2f;
+            });
+        }
+    }
+
+    private void Draw(Canvas canvas, MeshData shape, Matrix4x4 world, Vector3? eye, Func<MeshVertex, Vector3> light)
+    {
+        var places = new Vector3?[shape.Vertices.Length];
+        var colors = new Vector3[places.Length];
+        for (int corner = 0; corner < places.Length; corner++)
+        {
+            Vector3 place = Vector3.Transform(shape.Vertices[corner].Position, world);
+            places[corner] = canvas.Place(place);
+            colors[corner] = Finish(light(shape.Vertices[corner]), place, eye);
+        }
+        for (int i = 0; i < shape.Indices.Length; i += 3)
+        {
+            Triangle(canvas, places, colors, (int)shape.Indices[i], (int)shape.Indices[i + 1], (int)shape.Indices[i + 2]);
+        }
+    }
+
+    private static void Triangle(Canvas canvas, Vector3?[] places, Vector3[] colors, int a, int b, int c)
+    {
+        if (places[a] is { } placeA && places[b] is { } placeB && places[c] is { } placeC)
+        {
+            canvas.Triangle(placeA, placeB, placeC, colors[a], colors[b], colors[c]);
+        }
+    }
+
+    private Vector3 Light(Vector3 albedo, Vector3 normal, float open, bool sunlit)
+    {
+        float facing = sunlit ? Math.Clamp(Vector3.Dot(normal, _light.Direction) * .85f + .15f, 0, 1) : 0;
+        Vector3 ambient = Vector3.Lerp(_light.Bounce, _light.Sky, normal.Y * .5f + .5f);
+        return albedo * (_light.Sun * facing * (.4f + .6f * open) + ambient * open);
+    }
+
+    private Vector3 Finish(Vector3 lit, Vector3 place, Vector3? eye)
+    {
+        float haze = eye == null ? 0 : .85f * (1 - MathF.Exp(-Math.Max(Vector3.Distance(place, eye.Value) - 26, 0) * .03f));
+        return Tone(Vector3.Lerp(lit, _light.Haze, haze));
+    }
+}
