@@ -34,6 +34,10 @@ internal sealed partial class CMapManager : Component
         IsMapStart = false;
         if (ReferenceEquals(s_Inst, this))
         {
+            if (CNetHandler.HasInstance)
+            {
+                Net.ClearRandomWarpTimeEvent();
+            }
             s_Inst = null;
             Navigation.Ground = null;
         }
