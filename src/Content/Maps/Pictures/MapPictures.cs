@@ -75,7 +75,7 @@ internal sealed class MapPictures
         {
             if (_models(things.Model) is { } model)
             {
-                things.Copies.ForEach(copy => DrawThing(canvas, eye, model, copy, floats: things.Model.StartsWith("ferry", StringComparison.Ordinal)));
+                things.Copies.ForEach(copy => DrawThing(canvas, eye, model, copy, MapScene.HeightOf(_map, _ground, things.Model, copy)));
             }
         }
     }
@@ -138,9 +138,8 @@ internal sealed class MapPictures
         return Vector3.Lerp(lit, water, Math.Clamp(.4f + depth * 1.9f, 0, .97f));
     }
 
-    private void DrawThing(Canvas canvas, Vector3? eye, MeshData model, MapFile.Standing copy, bool floats)
+    private void DrawThing(Canvas canvas, Vector3? eye, MeshData model, MapFile.Standing copy, float height)
     {
-        float height = floats ? _ground.Water : _ground.HeightAt(copy.X, copy.Z);
         Matrix4x4 turn = Matrix4x4.CreateRotationY(copy.Turn * MathF.PI / 180);
         Matrix4x4 world = Matrix4x4.CreateScale(copy.Size) * turn * Matrix4x4.CreateTranslation(copy.X, height, copy.Z);
         if (eye == null || Vector3.Distance(world.Translation, eye.Value) > Nearest)
