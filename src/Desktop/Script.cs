@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
+using Tiv.Content.Maps;
 using Tiv.Engine;
 using Tiv.LocalWorld.Game;
 
@@ -12,6 +13,9 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
     private const float StepLength = 1f / 30;
     private const float HoldTime = 1;
+
+    /// <summary>How much faster than usual a stepped game and its local world run. A game that ran ahead of its world would be sent back with every step.</summary>
+    public const int Haste = 8;
 
     public int Run()
     {
@@ -46,6 +50,7 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
             case "until": return Until(() => Shown(argument) != null);
             case "gone": return Until(() => Shown(argument) == null);
             case "read": return Until(() => IsWritten(argument));
+            case "near": return Until(() => IsNear(MapShape.Point(argument)));
             case "wait": Pass(Number(argument)); return true;
             case "tap": return Press(argument, 0);
             case "hold": return Press(argument, HoldTime);
@@ -65,13 +70,12 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
 
     private static bool IsWritten(string text) => Scenes.Roots.Any(root => root.AllBelow<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal)));
 
+    private static bool IsNear(Vector2 place) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var here && Vector2.Distance(new Vector2(here.X, here.Z), place) < 2;
+
     private void Frame()
     {
         loop.Step(StepLength);
-        if (!stepped)
-        {
-            screen.WaitForFrame(30);
-        }
+        screen.WaitForFrame(stepped ? 30 * Haste : 30);
     }
 
     private void Pass(float seconds)
@@ -93,7 +97,6 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
                 return false;
             }
             Frame();
-            Thread.Sleep(1); // lets the local world keep up with a fast clock
         }
         return true;
     }

@@ -23,7 +23,7 @@ internal sealed record StartOptions
     /// <summary>Draws without a display.</summary>
     public bool Headless { get; private init; }
 
-    /// <summary>As fast as it goes, with a clock that advances by a frame each time.</summary>
+    /// <summary>Plays a script in a hurry, with a clock that advances by a frame each time, and draws only the pictures it asks for.</summary>
     public bool Step { get; private init; }
 
     public static StartOptions Read(string[] args)

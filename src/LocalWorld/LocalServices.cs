@@ -24,7 +24,8 @@ internal sealed class LocalServices : IDisposable
     /// <param name="character">A ready-made character that everybody plays; nothing is saved then.</param>
     /// <param name="crowd">Far more players and creatures than usual.</param>
     /// <param name="packages">Offered to clients that download their assets.</param>
-    public static LocalServices? Start(string content, string? character = null, bool crowd = false, string? packages = null, Action<string>? log = null)
+    /// <param name="pace">How much faster than real time the world runs.</param>
+    public static LocalServices? Start(string content, string? character = null, bool crowd = false, string? packages = null, int pace = 1, Action<string>? log = null)
     {
         ProjectSettingData settings = ProjectSetting.SettingData;
         int port = new Uri(settings.DownloadUrl).Port;
@@ -36,6 +37,7 @@ internal sealed class LocalServices : IDisposable
             Data = () => new GameData(content),
             Character = character,
             Crowd = crowd,
+            Pace = pace,
         }, signIns, log ?? (static text => Logger.Warning(text)));
         GameServer? game = null;
         try
