@@ -9,6 +9,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     public const string FirstPicture = "UI_Textures_BG_Loading_01";
     private const int Steps = 6;
 
+    private bool _loading;
     private SSceneLoadInfo m_SceneLoadInfo;
     private SSceneLoadInfo m_NextSceneLoadInfo;
 
@@ -20,7 +21,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     private readonly record struct SSceneLoadInfo(ESceneLoadType m_eSceneLoadType, uint m_nMapIndex, string m_SceneName, string m_BatchSceneName);
 
     /// <summary>A load is waiting or under way; others are refused until it ends.</summary>
-    public static bool s_blLoading { get; private set; }
+    public static bool s_blLoading => HasInstance && s_Instance._loading;
 
     public uint SceneLoadInfoMapIndex => m_SceneLoadInfo.m_nMapIndex;
     public string SceneLoadInfoSceneName => m_SceneLoadInfo.m_SceneName ?? "";
@@ -48,7 +49,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         {
             (m_SceneLoadInfo, m_NextSceneLoadInfo) = (m_NextSceneLoadInfo, default);
         }
-        s_blLoading = false;
+        _loading = false;
         if (!bLoadingBackground)
         {
             StartRoutine(Reveal(blUseFade));
@@ -61,7 +62,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         {
             return false;
         }
-        s_blLoading = true;
+        _loading = true;
         m_NextSceneLoadInfo = next;
         StartRoutine(withProgress ? LoadWithProgress(next) : LoadDirect(next));
         return true;
