@@ -27,6 +27,7 @@ internal static class ContentBuild
             Write(Path.Combine(folder, "Scenes"), maps.ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
             WriteModels(folder);
             WritePictures(folder, maps);
+            Parallel.ForEach(Faces.All(model => ModelFile.Read(File.ReadAllBytes(Path.Combine(folder, model + ".model")))), face => WriteFile(folder, face.Key, face.Value()));
         });
         return [heard, seen];
     }

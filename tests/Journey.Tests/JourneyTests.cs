@@ -5,7 +5,8 @@ namespace Tiv;
 /// <summary>The program as players start it, only without a window and with written input.</summary>
 public class JourneyTests
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
+    /// <summary>The journey takes seconds; the first time all content is built before.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
 
     [Theory]
     [InlineData("first_day.txt")]

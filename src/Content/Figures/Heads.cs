@@ -88,7 +88,7 @@ internal static class Heads
         shape.Ball(new Vector3(0, 1.615f, 0.205f), new Vector3(0.018f, 0.016f, 0.02f), 1, _ => nose);
         for (int i = -1; i <= 1; i++)
         {
-            shape.In(Turn(0, i * 14, i * 24) * Matrix4x4.CreateTranslation(i * 0.027f, 1.562f + MathF.Abs(i) * 0.006f, 0.181f - MathF.Abs(i) * 0.005f),
+            shape.In(Turn(0, i * 14, i * 24) * Matrix4x4.CreateTranslation(i * 0.027f, 1.562f + MathF.Abs(i) * 0.006f, 0.188f - MathF.Abs(i) * 0.005f),
                 () => shape.Box(Vector3.Zero, new Vector3(0.016f, 0.006f, 0.01f), "a8504c", 0.003f));
         }
     }

@@ -50,6 +50,14 @@ public class Texture : EngineObject
         return file.ToArray();
     }
 
+    /// <summary>Makes a PNG file of four bytes a pixel, rows from the top, colours already multiplied by their opacity.</summary>
+    public static byte[] WritePng(int width, int height, byte[] pixels)
+    {
+        using SKImage image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
+        using SKData file = image.Encode(SKEncodedImageFormat.Png, 100);
+        return file.ToArray();
+    }
+
     protected override void OnReleased()
     {
         _texture?.Dispose();

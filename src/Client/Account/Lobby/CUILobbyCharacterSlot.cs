@@ -18,7 +18,7 @@ internal sealed class CUILobbyCharacterSlot : CUIBase
     public void SetSlot(CNetData.CPlayerLoginData player)
     {
         Show(player, free: false);
-        m_imgCharacter.Sprite = CGameUtility.GetClassSprite((EPlayerClass)player.m_bClass);
+        m_imgCharacter.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass);
         m_txtName.Text = player.m_strPlayerName;
         m_txtLevel.Text = $"Lv {player.m_bLevel} {CGameUtility.GetClassName((EPlayerClass)player.m_bClass)}";
         m_txtNeedChangeName.ActiveSelf = player.m_byNickNameAlterFlag != 0;

@@ -20,7 +20,17 @@ internal static partial class CGameUtility
     });
 
     /// <summary>Beside people who chose no portrait of their own.</summary>
-    public static Sprite? GetClassFaceSprite(EPlayerClass playerClass) => GetClassSprite(playerClass);
+    public static Sprite? GetClassFaceSprite(EPlayerClass playerClass) => CSpriteAtlas.GetIconSprite(playerClass switch
+    {
+        EPlayerClass.PC_WARRIOR => "face-warrior",
+        EPlayerClass.PC_ARCHER => "face-archer",
+        EPlayerClass.PC_SORCERESS => "face-sorceress",
+        EPlayerClass.PC_ROGUE => "face-rogue",
+        EPlayerClass.PC_PALADIN => "face-paladin",
+        EPlayerClass.PC_WARLOCK => "face-warlock",
+        EPlayerClass.PC_LANCER => "face-lancer",
+        _ => "",
+    });
 
     public static Sprite? GetCharacterProfileSprite(int key) =>
         CGameTable.PlayerProfile.IsKey(key) ? CSpriteAtlas.GetItemSprite(CGameTable.PlayerProfile.GetValue(key).ProfileImage) : null;

@@ -5,6 +5,10 @@ namespace Tiv;
 /// <summary>Theme, drawings and templates of the windows, taken from the assets.</summary>
 internal static class UILook
 {
+    private const string Icons = "Art/";
+    private const float IconSize = 64;
+    private const float FigureSize = 640;
+
     /// <summary>Pictures of templates show the samples written in them.</summary>
     public static bool ShowSamples { get; set; }
 
@@ -12,6 +16,9 @@ internal static class UILook
     {
         Theme.Use(Text(assets, "UI/theme.json"));
         Drawings.Use(Text(assets, "Art/icons.txt"), Text(assets, "Art/skills.txt"), Text(assets, "Art/glyphs.txt"));
+        Func<string, Sprite?>? drawn = Sprites.Finder;
+        Sprites.Finder = name => assets.Get<Sprite>(Icons + name) ?? drawn?.Invoke(name);
+        assets.AddReader<Sprite>([".png"], static (path, file) => Sprite.Read(path, file, path.StartsWith(Icons, StringComparison.OrdinalIgnoreCase) ? IconSize : FigureSize));
         UseNames(Text(assets, "Art/names.txt"));
         UITemplates templates = Templates(path => assets.Get<BytesAsset>(path + ".xml") is { } file ? Encoding.UTF8.GetString(file.Bytes.Span) : null);
         templates.AddBlocks(Text(assets, "UI/blocks.xml"));

@@ -157,7 +157,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
             m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
         }
         m_BattlePowerText.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower) : "";
-        m_ProfileFrameImage.Sprite = CGameUtility.GetClassSprite((EPlayerClass)player.m_bClass);
+        m_ProfileFrameImage.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass);
         UpdatePotionCount(bHighPotionAutoUse: false);
     }
 

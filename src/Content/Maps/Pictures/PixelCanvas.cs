@@ -88,4 +88,48 @@ internal sealed class PixelCanvas
         }
         return Texture.WriteJpeg(width, height, pixels);
     }
+
+    /// <summary>The shape alone with a dark edge round it, so that it stands out on any ground; or on its background.</summary>
+    public byte[] ToCutOut(bool background)
+    {
+        int width = _width / Fine;
+        int height = _height / Fine;
+        var pixels = new byte[width * height * 4];
+        for (int row = 0; row < height; row++)
+        {
+            for (int column = 0; column < width; column++)
+            {
+                Vector4 sum = Vector4.Zero;
+                for (int fine = 0; fine < Fine * Fine; fine++)
+                {
+                    sum += Point(column * Fine + fine % Fine, row * Fine + fine / Fine, background);
+                }
+                sum /= Fine * Fine;
+                MemoryMarshal.Write(pixels.AsSpan((row * width + column) * 4), new Color(sum.X, sum.Y, sum.Z, sum.W).Packed);
+            }
+        }
+        return Texture.WritePng(width, height, pixels);
+    }
+
+    /// <summary>Colour and opacity, the one times the other.</summary>
+    private Vector4 Point(int x, int y, bool background)
+    {
+        const int Edge = 2 * Fine;
+        int at = y * _width + x;
+        if (_near[at] < float.MaxValue)
+        {
+            return new Vector4(_colors[at], 1);
+        }
+        for (int row = Math.Max(0, y - Edge); row <= Math.Min(_height - 1, y + Edge); row++)
+        {
+            for (int column = Math.Max(0, x - Edge); column <= Math.Min(_width - 1, x + Edge); column++)
+            {
+                if (_near[row * _width + column] < float.MaxValue && (row - y) * (row - y) + (column - x) * (column - x) <= Edge * Edge)
+                {
+                    return new Vector4(.08f, .06f, .075f, 1);
+                }
+            }
+        }
+        return background ? new Vector4(_colors[at], 1) : Vector4.Zero;
+    }
 }

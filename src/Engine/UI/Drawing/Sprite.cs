@@ -29,6 +29,14 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
     /// <summary>Space around the shape that belongs to it, such as its shadow.</summary>
     public Sides Overhang { get; init; }
 
+    /// <summary>A finished picture as a drawing whose longer side has this length.</summary>
+    public static Sprite Read(string name, byte[] file, float length)
+    {
+        SKImage image = SKImage.FromEncodedData(file) ?? throw new InvalidDataException("It is no picture.");
+        Vector2 size = new Vector2(image.Width, image.Height) * length / Math.Max(image.Width, image.Height);
+        return new Sprite(name, size, canvas => canvas.DrawImage(image, SKRect.Create(size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
+    }
+
     /// <summary>Steps of a quarter keep the number of copies small.</summary>
     internal AtlasPart At(float scale)
     {

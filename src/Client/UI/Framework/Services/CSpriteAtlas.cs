@@ -8,6 +8,9 @@ internal static class CSpriteAtlas
     public static Sprite? GetSkillSprite(string name) => GetIconSprite(name);
     public static Sprite? GetBuffSprite(string name) => GetIconSprite(name);
     public static Sprite? GetMonsterSprite(string name) => GetIconSprite(name);
+
+    /// <summary>The half figure that speaks in windows.</summary>
+    public static Sprite? GetNpcSprite(string name) => name.Length == 0 ? null : Scenes.Assets?.Get<Sprite>($"UITexture/NPC/{name}");
     public static Sprite? GetPetMarkSprite(string name) => GetIconSprite(name);
     public static Sprite? GetGuildMarkSprite(string name) => GetIconSprite(name);
 

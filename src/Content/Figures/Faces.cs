@@ -1,0 +1,120 @@
+using Tiv.Engine;
+using Tiv.Content.Maps.Pictures;
+
+namespace Tiv.Content.Figures;
+
+/// <summary>Pictures of everybody for the windows, drawn from their own models.</summary>
+internal static class Faces
+{
+    private const string Icons = "Art/";
+    private const int IconSize = 160;
+
+    private static readonly Sunlight Light = new() { Direction = Vector3.Normalize(new Vector3(.55f, .8f, .75f)) };
+    private static readonly Vector3 Paper = new(.93f, .88f, .77f);
+
+    /// <summary>Files by their paths, and how each is made.</summary>
+    /// <param name="models">Finished models by the paths that the tables use.</param>
+    public static IEnumerable<KeyValuePair<string, Func<byte[]>>> All(Func<string, ModelData> models)
+    {
+        foreach (string name in Townspeople.Names)
+        {
+            yield return new($"UITexture/NPC/{name}.png", () => Person(models($"Actor/Npc/{name}"), 480, 640, middle: 1.3f, across: 1.7f));
+            yield return new($"{Icons}face-{name}.png", () => Face(models($"Actor/Npc/{name}")));
+        }
+        foreach (string name in Classes.Names)
+        {
+            yield return new($"{Icons}face-{name.ToLowerInvariant()}.png", () =>
+            {
+                ModelData model = models($"Player/{name}/{name}");
+                return Face(model with { Parts = [.. model.Parts.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal) && !part.Name.Contains("weapon", StringComparison.Ordinal))] });
+            });
+        }
+        foreach (string name in Creatures.Names.Append("Monster/lantern_stag"))
+        {
+            string[] words = name.ToLowerInvariant().Split('/');
+            yield return new($"{Icons}{words[0]}-{words[1]}.png", () => Creature(models($"Actor/{name}"), IconSize, IconSize, null));
+            if (words[0] == "monster")
+            {
+                yield return new($"{Icons}card-{words[1]}.png", () => Creature(models($"Actor/{name}"), IconSize * 3 / 4, IconSize, Paper));
+            }
+        }
+    }
+
+    private static byte[] Face(ModelData model) => Person(model, IconSize, IconSize, middle: 1.75f, across: 0.98f);
+
+    private static byte[] Person(ModelData model, int width, int height, float middle, float across) =>
+        Draw(model, Posed(model), width, height, new Vector3(0, middle, 0), across, new Vector3(.38f, .1f, 1), null);
+
+    private static byte[] Creature(ModelData model, int width, int height, Vector3? ground)
+    {
+        Vector3 from = new(.55f, .35f, 1);
+        Matrix4x4[] bones = Posed(model);
+        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(from, Vector3.Zero, Vector3.UnitY);
+        Vector3 low = new(float.MaxValue);
+        Vector3 high = new(float.MinValue);
+        foreach (MeshVertex vertex in model.Parts.SelectMany(static part => part.Vertices))
+        {
+            Vector3 place = Vector3.Transform(Place(vertex, bones), view);
+            (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
+        }
+        Matrix4x4.Invert(view, out Matrix4x4 back);
+        float across = MathF.Max(high.Y - low.Y, (high.X - low.X) * height / width);
+        return Draw(model, bones, width, height, Vector3.Transform((low + high) / 2, back), across * 1.1f, from, ground);
+    }
+
+    private static byte[] Draw(ModelData model, Matrix4x4[] bones, int width, int height, Vector3 middle, float across, Vector3 from, Vector3? ground)
+    {
+        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(middle + Vector3.Normalize(from) * 10, middle, Vector3.UnitY) * Matrix4x4.CreateOrthographicLeftHanded(across * width / height, across, 1, 20);
+        var canvas = new PixelCanvas(width, height, view, ground ?? Vector3.Zero);
+        foreach (MeshData part in model.Parts)
+        {
+            Vector3[] places = [.. part.Vertices.Select(vertex => canvas.Place(Place(vertex, bones))!.Value)];
+            Vector3[] colors = [.. part.Vertices.Select(vertex => Shade(vertex, Vector3.Normalize(Turned(vertex, bones))))];
+            for (int i = 0; i < part.Indices.Length; i += 3)
+            {
+                (uint a, uint b, uint c) = (part.Indices[i], part.Indices[i + 1], part.Indices[i + 2]);
+                canvas.Triangle(places[a], places[b], places[c], colors[a], colors[b], colors[c]);
+            }
+        }
+        return canvas.ToCutOut(background: ground != null);
+    }
+
+    /// <summary>What each bone does to the points modelled around it, while the figure stands about.</summary>
+    private static Matrix4x4[] Posed(ModelData model)
+    {
+        BonePose[] pose = model.Clips.FirstOrDefault(static clip => clip.Name == "Stand")?.Poses[0] ?? model.Skeleton.Bind;
+        Matrix4x4[] bind = World(model.Skeleton.Bind);
+        Matrix4x4[] now = World(pose);
+        return [.. bind.Select((bone, i) => Matrix4x4.Invert(bone, out Matrix4x4 back) ? back * now[i] : Matrix4x4.Identity)];
+
+        Matrix4x4[] World(BonePose[] bones)
+        {
+            var world = new Matrix4x4[bones.Length];
+            for (int i = 0; i < bones.Length; i++)
+            {
+                world[i] = Matrix4x4.CreateScale(bones[i].Scale) * Matrix4x4.CreateFromQuaternion(bones[i].Rotation) * Matrix4x4.CreateTranslation(bones[i].Position);
+                world[i] = model.Skeleton.Parents[i] < 0 ? world[i] : world[i] * world[model.Skeleton.Parents[i]];
+            }
+            return world;
+        }
+    }
+
+    private static Vector3 Place(MeshVertex vertex, Matrix4x4[] bones) => Mixed(vertex, bone => Vector3.Transform(vertex.Position, bones[bone]));
+    private static Vector3 Turned(MeshVertex vertex, Matrix4x4[] bones) => Mixed(vertex, bone => Vector3.TransformNormal(vertex.Normal, bones[bone]));
+
+    private static Vector3 Mixed(MeshVertex vertex, Func<int, Vector3> by)
+    {
+        float share = (vertex.Bones >> 16 & 255) / 255f;
+        return Vector3.Lerp(by((int)(vertex.Bones >> 8 & 255)), by((int)(vertex.Bones & 255)), share);
+    }
+
+    private static Vector3 Shade(MeshVertex vertex, Vector3 normal)
+    {
+        Color surface = Color.FromPacked(vertex.Color);
+        float facing = Math.Clamp(Vector3.Dot(normal, Light.Direction) * .7f + .3f, 0, 1);
+        Vector3 ambient = Vector3.Lerp(Light.Bounce, Light.Sky, normal.Y * .5f + .5f) + new Vector3(.25f);
+        Vector3 lit = surface.Linear * (Light.Sun * .8f * facing * (.55f + .45f * surface.A) + ambient * surface.A + new Vector3(Color.FromPacked(vertex.Surface).G * 2.2f));
+        lit = lit * (Vector3.One + lit / 9) / (Vector3.One + lit * 0.62f);
+        return Vector3.SquareRoot(Vector3.Clamp(lit, Vector3.Zero, Vector3.One));
+    }
+}
