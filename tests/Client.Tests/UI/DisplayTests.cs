@@ -78,6 +78,29 @@ public sealed partial class DisplayTests : IDisposable
         Assert.True(bar.QUICKSLOT_LOCK);
     }
 
+    [Fact]
+    public void WhoFallsMayGetUpSoonAndIsCarriedAshoreLater()
+    {
+        Begin();
+        _me.SetDead();
+        _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = CGameTable.MapData.GetKeyList().First(), lDecExp = 1240 });
+        WorldFixture.Run(3);
+        CUIWindow window = CUIManager.s_Instance.GetWindow(UI_UID.DeathPopup)!;
+        Assert.Contains("1,240", Shown(window));
+        UIButton getUp = window.Node.GetBelow<UIButton>()!;
+        Assert.False(getUp.Interactable);
+        WorldFixture.Run(6);
+        Assert.True(getUp.Interactable);
+        WorldFixture.Run(25);
+        string asked = CLocalization.GetValue("Text_ReviveAutoRemainTime");
+        Assert.True(window.IsVisible); // who was away reads later what happened
+        Assert.DoesNotContain(asked, Shown(window));
+        _me.OnRevivalRefused();
+        WorldFixture.Run(6);
+        Assert.Contains(asked, Shown(window));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     [Theory]
     [InlineData(240, 0, "msg_hp_full")]
     [InlineData(100, 0, "")]

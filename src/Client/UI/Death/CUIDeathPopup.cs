@@ -80,7 +80,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         {
             return;
         }
-        m_fCurrTime += GameTimer.DeltaTime;
+        m_fCurrTime += Clock.RealDelta;
         if (m_fCurrTime < m_fTotalTime)
         {
             ShowWait();
