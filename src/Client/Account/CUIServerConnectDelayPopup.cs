@@ -7,6 +7,9 @@ internal sealed class CUIServerConnectDelayPopup : CUIBase
     private Label m_txtCurrentRewardItemCount = null!;
     private Picture m_sliderStandByServerConnectTime = null!;
     private UIButton m_btnCancelStandByServerConnect = null!;
+    private RewardSlot m_itemSlotRewardItem = null!;
+    private Node m_particleGetRewardItem = null!;
+    private int m_nCurrentRewardItemCnt = -1;
     private float m_fWaited;
     private float m_fWhole;
 
@@ -14,6 +17,13 @@ internal sealed class CUIServerConnectDelayPopup : CUIBase
     {
         m_txtStandByServerConnect.Text = CLocalization.Format("Text_LoginServerDelayMessage", queue.nMyWatingSeq);
         m_txtCurrentRewardItemCount.Text = $"{queue.nNowRewardCnt}/{queue.nMaxRewardCnt}";
+        m_itemSlotRewardItem.Show(new CGameTable.SDungeonReward_DataItem
+        {
+            rewardType = (ERewardType)queue.nRewardType, itemId = (uint)queue.nRewardItemIndex, count = queue.nRewardValuePerOneTime,
+        });
+        m_particleGetRewardItem.ActiveSelf = false;
+        m_particleGetRewardItem.ActiveSelf = m_nCurrentRewardItemCnt >= 0 && queue.nNowRewardCnt != m_nCurrentRewardItemCnt; // another one has come
+        m_nCurrentRewardItemCnt = queue.nNowRewardCnt;
         m_fWhole = queue.nMaxRewardCnt * queue.nRewardIntervalSec;
         m_fWaited = Math.Max(m_fWaited, queue.nNowRewardCnt * queue.nRewardIntervalSec);
     }
@@ -22,7 +32,7 @@ internal sealed class CUIServerConnectDelayPopup : CUIBase
     public void Close()
     {
         ACTIVE = false;
-        m_fWaited = 0;
+        (m_fWaited, m_nCurrentRewardItemCnt) = (0, -1);
         CLoading.SetCircleTime(2);
         CNetHandler.s_Instance.cs_user_logout_req();
     }

@@ -43,6 +43,7 @@ internal sealed partial class CNetData : Component
         MonsterBuff.m_listMonsterBuffId.Clear();
         UISignal.SignalClear();
         Forces.Clear();
+        StyleDungeonData.Clear();
     }
 
     private void Clear_Char()
@@ -77,5 +78,7 @@ internal sealed partial class CNetData : Component
     {
         m_dicMapLimitList.Clear();
         SiegeWarDestroyClear();
+        SetColosseumRanks(new(), []);
+        m_ColosseumResult = false;
     }
 }

@@ -1,5 +1,5 @@
+using Tiv.Content.Maps.Pictures;
 using Tiv.Engine;
-using Canvas = Tiv.Content.Maps.Pictures.Canvas;
 
 namespace Tiv.Content.Figures;
 
@@ -65,7 +65,7 @@ internal static class Faces
     private static byte[] Draw(ModelData model, Matrix4x4[] bones, int width, int height, Vector3 middle, float across, Vector3 from, Vector3? ground)
     {
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(middle + Vector3.Normalize(from) * 10, middle, Vector3.UnitY) * Matrix4x4.CreateOrthographicLeftHanded(across * width / height, across, 1, 20);
-        var canvas = new Canvas(width, height, view, ground ?? Vector3.Zero);
+        var canvas = new PixelCanvas(width, height, view, ground ?? Vector3.Zero);
         foreach (MeshData part in model.Parts)
         {
             Vector3[] places = [.. part.Vertices.Select(vertex => canvas.Place(Place(vertex, bones))!.Value)];

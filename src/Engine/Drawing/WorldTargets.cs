@@ -59,6 +59,7 @@ internal sealed class WorldTargets : IDisposable
         finish.Set("uGlow", 1, _glow.Colour!.Handle);
         finish.Set("uGrade", Quality.Glow ? light.Grade : light.Grade with { W = 0 });
         finish.Set("uGraded", Quality.Graded ? 1f : 0f);
+        finish.Set("uOpaque", target == null ? 1f : 0f);
         gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
     }
 

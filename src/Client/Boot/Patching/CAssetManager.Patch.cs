@@ -13,6 +13,7 @@ internal static partial class CAssetManager
     private static bool s_blBundleDownloadEnd;
     private static float s_fTotleDownloadMB;
     private static long s_lDone;
+    private static Node? s_IntroMinigame;
 
     /// <summary>Everything is here, or everything came with the program.</summary>
     public static bool BundleDownloadEnd => !ProjectSetting.IsDownLoadBundleType() || s_blBundleDownloadEnd;
@@ -58,6 +59,7 @@ internal static partial class CAssetManager
             yield return Ask(lists.m_lDownloadBytes);
             s_lDone = 0;
             CLoading.InitProgress(GetProgressText(0), lists.m_lDownloadBytes);
+            ShowPuzzle();
             foreach (string name in lists.Downloads)
             {
                 yield return DownloadAssetBundle(name, bProgress: true, bOpen: !lists.listUnloadAfterDownLoad.Contains(name));
@@ -81,6 +83,7 @@ internal static partial class CAssetManager
         }
         CLoading.ProgressIncrease();
         s_blBundleDownloadEnd = true;
+        EngineObject.Destroy(s_IntroMinigame);
     }
 
     /// <summary>Waits for the player's leave. Who declines leaves the game; so does who has no room.</summary>
@@ -105,6 +108,16 @@ internal static partial class CAssetManager
         {
             GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgOutofStorage), GetSysValue(SYS_KEY_TYPE.OkButton), "", CMessageBox.EButtonResult.Close);
             yield return Wait.Until(static () => !GameState.GameQuitting);
+        }
+    }
+
+    /// <summary>Behind whatever has to be told meanwhile. It stays over a failure.</summary>
+    private static void ShowPuzzle()
+    {
+        if (s_IntroMinigame == null && CUIResources.HasInstance && CUIUtile.AddChild(CUIResources.s_Instance.CanvasObject, "UI/IntroMiniGame") is { } puzzle)
+        {
+            s_IntroMinigame = puzzle;
+            puzzle.Index = 0;
         }
     }
 

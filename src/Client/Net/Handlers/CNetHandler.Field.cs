@@ -208,4 +208,39 @@ internal sealed partial class CNetHandler
             CNotice.Show(line, showTime: 5);
         }
     }
+
+    [Answer(Protocol.SC_ZONE_MONSTER_GEN_NOTI, InWorld = true)]
+    private void sc_zone_monster_gen_noti(CNetMsg msg)
+    {
+        msg.GetByte();
+        msg.GetUint();
+        uint monster = msg.GetUint();
+        uint talk = msg.GetUint();
+        if (!CMapManager.IsBattleMap)
+        {
+            CGameUtility.ShowTalk(talk, null, monster);
+        }
+    }
+
+    /// <summary>Somebody uses a war machine.</summary>
+    [Answer(Protocol.SC_ZONE_INTERACTION_DOMAIN, InWorld = true)]
+    private void sc_zone_interaction_domain(CNetMsg msg)
+    {
+        msg.GetUint();
+        int team = msg.GetInt();
+        msg.GetUint();
+        uint placed = msg.GetUint();
+        int target = msg.GetInt();
+        if (!CMapManager.HasInstance || CMapManager.s_Instance.FinObject(placed) is not CEditorObject { m_objectProperties.m_nDBIndex: var index }
+            || !CGameTable.ObjectDataInteraction.IsKey(index))
+        {
+            return;
+        }
+        CGameTable.SObjectDataInteraction machine = CGameTable.ObjectDataInteraction.GetValue(index);
+        string text = machine.InteractionType == EInteractionEventType.E_CATAPULT
+            ? CLocalization.Format("Msg_Catapult_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name, CGameUtility.GetDomainTeamName(target))
+            : CLocalization.Format("Msg_Interaction_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name);
+        CNotice.Show(text, showTime: 5);
+        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+    }
 }

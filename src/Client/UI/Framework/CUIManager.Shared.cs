@@ -6,6 +6,10 @@ internal sealed partial class CUIManager
     private const uint Achieved = 2;
 
     private Node? m_QuickSlotManagerRespawn;
+    private CUIModelCtrl? m_UIModelCtrl;
+
+    /// <summary>The figure that windows show, made when the first one asks.</summary>
+    public CUIModelCtrl UIModelCtrl => m_UIModelCtrl = m_UIModelCtrl.Alive() ?? CUIModelCtrl.Create();
 
     /// <summary>What the player has to achieve before several things can be enchanted at once.</summary>
     public string m_strMultiEnchantConditionName { get; private set; } = "";

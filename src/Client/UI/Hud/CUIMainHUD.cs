@@ -33,6 +33,7 @@ internal sealed class CUIMainHUD : CUIWindow
     [Widget] public CUIBuffIconList UIBuffIconList { get; set; } = null!;
     [Widget] public CUITargetInfo UITargetInfo { get; set; } = null!;
     [Widget] public CUISmallChat UISmallChat { get; set; } = null!;
+    [Widget] public CUIMinimap UIMinimap { get; set; } = null!;
 
     public CFingersJoystick Joystick => m_Joystick;
     public CUIBattleControl UIBattleControl => m_BattleControl;

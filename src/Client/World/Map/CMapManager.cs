@@ -34,8 +34,16 @@ internal sealed partial class CMapManager : Component
         IsMapStart = false;
         if (ReferenceEquals(s_Inst, this))
         {
+            if (CNetHandler.HasInstance)
+            {
+                Net.ClearRandomWarpTimeEvent();
+            }
             s_Inst = null;
             Navigation.Ground = null;
+        }
+        if (CResManager.HasInstance && CGameManager.HasInstance)
+        {
+            CResManager.s_Instance.ClearAllGame(exceptMine: CGameManager.s_Instance is { m_eCurrGameStep: CGameManager.EGameStep.GS_INGAME, m_ePrevGameStep: CGameManager.EGameStep.GS_LOBBY });
         }
     }
 }

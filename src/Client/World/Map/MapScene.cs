@@ -7,6 +7,9 @@ internal static class MapScene
     public const uint Landing = 0;
     public const string WaitingPlace = "Waiting place";
 
+    private const float Land = 1.01f;
+    private const float PierHeight = 1.55f;
+
     /// <summary>Whoever stands behind these is not seen.</summary>
     private static readonly string[] s_tall = ["willow", "old_willow", "house_thatch_a", "house_thatch_b", "old_arch", "stall_striped"];
 
@@ -15,6 +18,19 @@ internal static class MapScene
         MapFile map = MapFile.Read(file);
         GroundData ground = GroundPainter.Paint(map); // takes a moment, so not while the scene appears
         return new Template(_ => Make(map, ground));
+    }
+
+    /// <summary>Boats float, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
+    public static float HeightOf(MapFile map, GroundData ground, string model, MapFile.Standing thing)
+    {
+        int cell = Math.Clamp((int)MathF.Round(thing.Z), 0, map.Depth - 1) * map.Width + Math.Clamp((int)MathF.Round(thing.X), 0, map.Width - 1);
+        return model switch
+        {
+            "ferry" or "ferry_far" => ground.Water + 0.02f,
+            "planks" => Land - PierHeight,
+            _ when map.Paints[map.Paint[cell]] == "planks" => Land,
+            _ => ground.HeightAt(thing.X, thing.Z) - 0.04f,
+        };
     }
 
     private static Node Make(MapFile map, GroundData ground)
@@ -115,11 +131,10 @@ internal static class MapScene
             {
                 continue;
             }
-            bool floats = things.Model is "ferry" or "ferry_far";
             foreach (MapFile.Standing copy in things.Copies)
             {
                 Node node = model.Create(all);
-                node.Position = new Vector3(copy.X, floats ? ground.Water + 0.02f : ground.HeightAt(copy.X, copy.Z) - 0.04f, copy.Z);
+                node.Position = new Vector3(copy.X, HeightOf(map, ground, things.Model, copy), copy.Z);
                 node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, copy.Turn * MathF.PI / 180);
                 node.LocalScale = new Vector3(copy.Size);
                 node.AllBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));

@@ -22,7 +22,7 @@ internal sealed class MapPictures
     private readonly GroundData _ground;
     private readonly Func<string, MeshData?> _models;
     private readonly Sunlight _light = new();
-    private readonly Canvas _sunView;
+    private readonly PixelCanvas _sunView;
 
     /// <param name="models">The shapes of scenery by their names.</param>
     public MapPictures(MapFile map, Func<string, MeshData?> models)
@@ -30,7 +30,7 @@ internal sealed class MapPictures
         (_map, _models) = (map, models);
         _ground = GroundPainter.Paint(map, PaintSize);
         MapScene.SetLight(_light, map.Light);
-        _sunView = new Canvas(SunViewSize, SunViewSize, Matrix4x4.CreateLookAtLeftHanded(Middle + _light.Direction * 100, Middle, Vector3.UnitY)
+        _sunView = new PixelCanvas(SunViewSize, SunViewSize, Matrix4x4.CreateLookAtLeftHanded(Middle + _light.Direction * 100, Middle, Vector3.UnitY)
             * Matrix4x4.CreateOrthographicLeftHanded(_ground.Size * 1.4f, _ground.Size * 1.4f, 1, 200), Vector3.Zero);
         DrawThings(_sunView, eye: null);
     }
@@ -41,16 +41,16 @@ internal sealed class MapPictures
     public byte[] SmallMap()
     {
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(Middle + new Vector3(0, 50, 0), Middle, Vector3.UnitZ) * Matrix4x4.CreateOrthographicLeftHanded(_map.Width, _map.Depth, 1, 100);
-        return Draw(new Canvas(SmallMapSize, SmallMapSize * _map.Depth / _map.Width, view, Vector3.Zero), eye: null);
+        return Draw(new PixelCanvas(SmallMapSize, SmallMapSize * _map.Depth / _map.Width, view, Vector3.Zero), eye: null);
     }
 
     /// <summary>Over the place where one arrives, the way the game looks at it.</summary>
     public byte[] LoadingPicture()
     {
         Vector3 arrival = _map.Spawn + new Vector3(2, 0, 2);
-        Vector3 eye = arrival + new Vector3(-15, 10, -15);
-        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(eye, arrival + new Vector3(0, 1.5f, 0), Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(0.6f, 16f / 9, 1, 200);
-        return Draw(new Canvas(1280, 720, view, Tone(_light.Haze)), eye);
+        Vector3 eye = arrival + new Vector3(-14, 11, -14);
+        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(eye, arrival, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(0.6f, 16f / 9, 1, 200);
+        return Draw(new PixelCanvas(1280, 720, view, Tone(_light.Haze)), eye);
     }
 
     private static Vector3 Tone(Vector3 color)
@@ -61,7 +61,7 @@ internal sealed class MapPictures
 
     private static float Mirrored(float at, int size) => at < 0 ? -at : at > size ? 2 * size - at : at;
 
-    private byte[] Draw(Canvas canvas, Vector3? eye)
+    private byte[] Draw(PixelCanvas canvas, Vector3? eye)
     {
         DrawGround(canvas, eye);
         DrawPlants(canvas, eye);
@@ -69,19 +69,19 @@ internal sealed class MapPictures
         return canvas.ToFile();
     }
 
-    private void DrawThings(Canvas canvas, Vector3? eye)
+    private void DrawThings(PixelCanvas canvas, Vector3? eye)
     {
         foreach (MapFile.Scenery things in _map.Things)
         {
             if (_models(things.Model) is { } model)
             {
-                things.Copies.ForEach(copy => DrawThing(canvas, eye, model, copy, floats: things.Model.StartsWith("ferry", StringComparison.Ordinal)));
+                things.Copies.ForEach(copy => DrawThing(canvas, eye, model, copy, MapScene.HeightOf(_map, _ground, things.Model, copy)));
             }
         }
     }
 
     /// <summary>Grass takes the colour of the ground, lighter at the tips.</summary>
-    private void DrawPlants(Canvas canvas, Vector3? eye)
+    private void DrawPlants(PixelCanvas canvas, Vector3? eye)
     {
         foreach ((MeshData shape, Growth[] places) in _ground.Plants)
         {
@@ -96,7 +96,7 @@ internal sealed class MapPictures
         }
     }
 
-    private void DrawGround(Canvas canvas, Vector3? eye)
+    private void DrawGround(PixelCanvas canvas, Vector3? eye)
     {
         int side = (_ground.Size + 2 * Beyond) * GroundSteps + 1;
         var places = new Vector3?[side * side];
@@ -138,9 +138,8 @@ internal sealed class MapPictures
         return Vector3.Lerp(lit, water, Math.Clamp(.4f + depth * 1.9f, 0, .97f));
     }
 
-    private void DrawThing(Canvas canvas, Vector3? eye, MeshData model, MapFile.Standing copy, bool floats)
+    private void DrawThing(PixelCanvas canvas, Vector3? eye, MeshData model, MapFile.Standing copy, float height)
     {
-        float height = floats ? _ground.Water : _ground.HeightAt(copy.X, copy.Z);
         Matrix4x4 turn = Matrix4x4.CreateRotationY(copy.Turn * MathF.PI / 180);
         Matrix4x4 world = Matrix4x4.CreateScale(copy.Size) * turn * Matrix4x4.CreateTranslation(copy.X, height, copy.Z);
         if (eye == null || Vector3.Distance(world.Translation, eye.Value) > Nearest)
@@ -154,7 +153,7 @@ internal sealed class MapPictures
         }
     }
 
-    private void Draw(Canvas canvas, MeshData shape, Matrix4x4 world, Vector3? eye, Func<MeshVertex, Vector3> light)
+    private void Draw(PixelCanvas canvas, MeshData shape, Matrix4x4 world, Vector3? eye, Func<MeshVertex, Vector3> light)
     {
         var places = new Vector3?[shape.Vertices.Length];
         var colors = new Vector3[places.Length];
@@ -170,7 +169,7 @@ internal sealed class MapPictures
         }
     }
 
-    private static void Triangle(Canvas canvas, Vector3?[] places, Vector3[] colors, int a, int b, int c)
+    private static void Triangle(PixelCanvas canvas, Vector3?[] places, Vector3[] colors, int a, int b, int c)
     {
         if (places[a] is { } placeA && places[b] is { } placeB && places[c] is { } placeC)
         {

@@ -3,6 +3,7 @@ out vec4 color;
 uniform sampler2D uFrom, uGlow;
 uniform vec4 uGrade;        // exposure, saturation, vignette, glow
 uniform float uGraded;
+uniform float uOpaque;       // windows show pictures with open ground
 void main() {
     vec3 c = texture(uFrom, vAt).rgb + texture(uGlow, vAt).rgb * uGrade.w;
     c *= uGrade.x;
@@ -15,5 +16,5 @@ void main() {
     }
     c = pow(clamp(c, 0., 1.), vec3(1. / 2.2));
     if (uGraded > .5) c = mix(c, c * c * (3. - 2. * c), .22);
-    color = vec4(c, 1);
+    color = vec4(c, max(uOpaque, texture(uFrom, vAt).a));
 }

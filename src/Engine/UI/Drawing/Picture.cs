@@ -180,6 +180,7 @@ public enum FillKind
 public class TexturePicture : Graphic
 {
     private Texture? _texture;
+    private (Vector2 Corner, Vector2 Size) _part = (Vector2.Zero, Vector2.One);
 
     public Texture? Texture
     {
@@ -191,12 +192,28 @@ public class TexturePicture : Graphic
         }
     }
 
+    /// <summary>What is shown of it: the upper left corner and the size, in shares of the whole.</summary>
+    public (Vector2 Corner, Vector2 Size) Part
+    {
+        get => _part;
+        set
+        {
+            _part = value;
+            Rebuild();
+        }
+    }
+
     protected override void Draw(DrawList list)
     {
         if (_texture != null)
         {
-            bool target = _texture is RenderTexture; // stands on its head
-            list.Quads.Add(new UIQuad(_texture, Box.Min, Box.Max, target ? Vector2.Zero : Vector2.UnitY, target ? Vector2.One : Vector2.UnitX, Color * Tint));
+            Vector2 from = new(_part.Corner.X, _part.Corner.Y + _part.Size.Y);
+            Vector2 to = new(_part.Corner.X + _part.Size.X, _part.Corner.Y);
+            if (_texture is RenderTexture) // stands on its head
+            {
+                (from.Y, to.Y) = (1 - from.Y, 1 - to.Y);
+            }
+            list.Quads.Add(new UIQuad(_texture, Box.Min, Box.Max, from, to, Color * Tint));
         }
     }
 }

@@ -75,14 +75,14 @@ internal sealed class FieldMap
     public uint ZoneAt(Vector3 point) => Ground.IsOpen(point) ? _zones[Ground.Width * NavGrid.Cell(point.Z) + NavGrid.Cell(point.X)] : 0;
     public bool IsSafe(Vector3 point) => _zoneTypes.GetValueOrDefault(ZoneAt(point)) == EZoneType.ZT_SAFTY;
 
-    /// <summary>All maps that have a source, by number.</summary>
+    /// <summary>All maps that have a source, by number, but for the landing that is only looked at.</summary>
     public static Dictionary<uint, Lazy<FieldMap>> ReadAll(string folder, Labels labels)
     {
         Dictionary<uint, Lazy<FieldMap>> maps = [];
         foreach (string path in Directory.EnumerateFiles(folder, "*.txt"))
         {
             MapText text = MapText.Read(folder, Path.GetFileNameWithoutExtension(path), labels);
-            foreach (uint map in text.Maps)
+            foreach (uint map in text.Maps.Where(static map => map != MapScene.Landing))
             {
                 maps.Add(map, new Lazy<FieldMap>(() => new FieldMap(text, map)));
             }

@@ -48,7 +48,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
             : (int)Protocol.ErrorCode.ERR_MIS_PW;
         var answer = new CNetMsg(Protocol.SC_USER_SESSION_LOGIN_FIRST_ACK);
         answer.Add(result);
-        if (result == 0)
+        if (result is 0 or (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN)
         {
             Account account = World.Accounts.Find(user, World.Begin);
             account.Session = RandomNumberGenerator.GetInt32(1, int.MaxValue);
@@ -62,6 +62,25 @@ internal sealed class LoginRequests(World world) : Requests(world)
             answer.Add((byte)0);
             answer.Add(0L);
         }
+        session.Send(answer);
+    }
+
+    /// <summary>No phone rings here: every number and every code will do.</summary>
+    [Request(Protocol.CS_USER_PLAYER_AUTH_REQ)]
+    private void SendCode(Session session, CNetMsg msg)
+    {
+        string phone = msg.GetText(CNetData.MAX_TEL_LENGTH);
+        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_AUTH_ACK);
+        answer.Add(0);
+        answer.Add(phone, CNetData.MAX_TEL_LENGTH);
+        session.Send(answer);
+    }
+
+    [Request(Protocol.CS_USER_PLAYER_AUTH_CONFIRM_REQ)]
+    private void ConfirmPhone(Session session, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_AUTH_CONFIRM_ACK);
+        answer.Add(0);
         session.Send(answer);
     }
 

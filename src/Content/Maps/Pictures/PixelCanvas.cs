@@ -4,7 +4,7 @@ using Tiv.Engine;
 namespace Tiv.Content.Maps.Pictures;
 
 /// <summary>Draws triangles without a graphics card; each pixel keeps the nearest.</summary>
-internal sealed class Canvas
+internal sealed class PixelCanvas
 {
     /// <summary>Drawn finer by this, and evened out in the picture.</summary>
     private const int Fine = 2;
@@ -15,7 +15,7 @@ internal sealed class Canvas
     private readonly Vector3[] _colors;
     private readonly float[] _near;
 
-    public Canvas(int width, int height, Matrix4x4 view, Vector3 background)
+    public PixelCanvas(int width, int height, Matrix4x4 view, Vector3 background)
     {
         (_width, _height, _view) = (width * Fine, height * Fine, view);
         _colors = new Vector3[_width * _height];

@@ -1,0 +1,143 @@
+using static Tiv.ESColosseumState;
+
+namespace Tiv;
+
+/// <summary>Two colosseums, and the waves of monsters in dungeons.</summary>
+internal sealed partial class CNetHandler
+{
+    private const float NoticeTime = 2;
+
+    /// <summary>Opened, closed, or its ranking has come.</summary>
+    public Signal ColosseumChanged { get; } = new();
+    public Signal<ColosseumResult> ColosseumEnded { get; } = new();
+
+    /// <summary>State or figures of the colosseum of all worlds.</summary>
+    public Signal StruggleChanged { get; } = new();
+
+    /// <summary>It is over for the player, who is still there.</summary>
+    public Signal StruggleEnded { get; } = new();
+    public Signal<(int Wave, int Of)> WaveStarted { get; } = new();
+
+    public readonly record struct ColosseumResult(uint Map, int Score, int Rank, bool MapCloses);
+
+    public void cs_colosseum_rank_get_req() => Send(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
+    public void cs_struggle_colosseo_member_count_req() => Send(Protocol.CS_STRUGGLE_COLOSSEO_MEMBER_COUNT_REQ);
+
+    [Answer(Protocol.SC_WAVE_START_NOTI)]
+    private void sc_wave_start_noti(CNetMsg msg)
+    {
+        uint group = msg.GetUint();
+        int count = msg.GetInt();
+        int wave = msg.GetInt();
+        if (CGameTable.SummonGroupData.IsKey(group) && CGameTable.SummonGroupData.GetValue(group).Summon_Discription is { Length: > 0 } text)
+        {
+            CNotice.ShowMissionInfo(text, NoticeTime);
+        }
+        WaveStarted.Raise((wave, count));
+    }
+
+    [Answer(Protocol.SC_COLOSSEUM_OPEN_NOTI)]
+    private void sc_colosseum_open_noti(CNetMsg msg)
+    {
+        NetData.m_colosseumInfo = msg.Get<CNetData.CColosseumUseInfo>();
+        ColosseumChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_COLOSSEUM_CLOSE_NOTI)]
+    private void sc_colosseum_close_noti(CNetMsg msg)
+    {
+        NetData.m_colosseumInfo = null;
+        ColosseumChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_COLOSSEUM_RANK_GET_ACK)]
+    private void sc_colosseum_rank_get_ack(CNetMsg msg)
+    {
+        CNetData.CColosseumRank mine = msg.Get<CNetData.CColosseumRank>();
+        NetData.SetColosseumRanks(mine, msg.GetList<CNetData.CColosseumRank>());
+        ColosseumChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_COLOSSEUM_RESULT_NOTI)]
+    private void sc_colosseum_result_noti(CNetMsg msg)
+    {
+        var result = new ColosseumResult(msg.GetUint(), msg.GetInt(), msg.GetInt(), msg.GetBool());
+        NetData.m_ColosseumResult = true;
+        ColosseumEnded.Raise(result);
+    }
+
+    [Answer(Protocol.SC_STRUGGLE_COLOSSEO_STATE_NOTI)]
+    private void sc_struggle_colosseo_state_noti(CNetMsg msg)
+    {
+        CNetData.CSColosseumData struggle = NetData.SColosseumData;
+        struggle.m_mapIndex = msg.GetInt();
+        struggle.m_eState = (ESColosseumState)msg.GetInt();
+        struggle.m_dateServerEvent = GameTimer.ServerTimeToDateTime(msg.GetLong());
+        if (struggle.m_eState == SCOLOSSEO_ENTER)
+        {
+            struggle.InitSColosseumInfo();
+        }
+        StruggleChanged.Raise();
+        if (struggle.IsBattleMode())
+        {
+            CNotice.ShowMissionInfo(CLocalization.GetValue("Text_Fight_Colosseo_Broadcasting_Subject"), NoticeTime);
+        }
+        else if (struggle.m_eState == SCOLOSSEO_END)
+        {
+            EndStruggle();
+        }
+    }
+
+    [Answer(Protocol.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK)]
+    private void sc_struggle_colosseo_member_count_ack(CNetMsg msg)
+    {
+        (NetData.SColosseumData.m_mapIndex, NetData.SColosseumData.MemberCount) = (msg.GetInt(), msg.GetInt());
+        StruggleChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_STRUGGLE_COLOSSEO_KILL_DEATH_COUNT_NOTI)]
+    private void sc_struggle_colosseo_kill_death_count_noti(CNetMsg msg)
+    {
+        (NetData.SColosseumData.KillCount, NetData.SColosseumData.DeathCount) = (msg.GetInt(), msg.GetInt());
+        StruggleChanged.Raise();
+        if (NetData.SColosseumData.DeathCount > CGameTable.GameConfig.Fight_Colosseo_Revive_Max)
+        {
+            EndStruggle();
+        }
+    }
+
+    [Answer(Protocol.SC_STRUGGLE_COLOSSEO_REVIVE_COUNT_NOTI)]
+    private void sc_struggle_colosseo_revive_count_noti(CNetMsg msg)
+    {
+        NetData.SColosseumData.ReviveCount = msg.GetInt();
+        StruggleChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI)]
+    private void sc_struggle_colosseo_kill_death_revive_count_noti(CNetMsg msg)
+    {
+        CNetData.CSColosseumData struggle = NetData.SColosseumData;
+        (struggle.KillCount, struggle.DeathCount, struggle.ReviveCount) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
+        StruggleChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_STRUGGLE_COLOSSEO_END_NOTI)]
+    private void sc_struggle_colosseo_end_noti(CNetMsg msg)
+    {
+        CNetData.CSColosseumData struggle = NetData.SColosseumData;
+        (struggle.KillCount, struggle.DeathCount, struggle.Score) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
+        StruggleChanged.Raise();
+        EndStruggle();
+    }
+
+    /// <summary>Those who have left already hear nothing more.</summary>
+    private void EndStruggle()
+    {
+        if (NetData.SColosseumData.m_bMapIn)
+        {
+            NetData.m_ColosseumResult = true;
+            StruggleEnded.Raise();
+            GoTown();
+        }
+    }
+}

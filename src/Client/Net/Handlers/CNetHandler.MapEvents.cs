@@ -1,0 +1,119 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>A map is won, lost, or about to send everybody elsewhere.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int SendsElsewhere = 1;
+
+    private static readonly (double Seconds, string Text)[] WarpWarnings = [(60, "Text_Warning_1Min_Warp"), (180, "Text_Warning_3Min_Warp"), (300, "Text_Warning_5Min_Warp")];
+
+    private Routine? _warpWarning;
+
+    /// <summary>A dungeon has ended well, or the tower's floor badly.</summary>
+    public Signal<ZoneClear> ZoneCleared { get; } = new();
+
+    /// <summary>The merchant who takes points has come.</summary>
+    public Signal PointShopOpened { get; } = new();
+
+    public readonly record struct ZoneClear(uint Map, bool Won, uint Exp = 0, uint Gold = 0, int GuildExp = 0, int GuildCoin = 0, int SecondsLeft = 0);
+
+    /// <summary>Warns as the time comes near; a new time replaces the last.</summary>
+    public void SetRandomWarpWarningTime(DateTime next)
+    {
+        ClearRandomWarpTimeEvent();
+        _warpWarning = StartRoutine(Warn(next));
+    }
+
+    public void ClearRandomWarpTimeEvent()
+    {
+        StopRoutine(_warpWarning);
+        _warpWarning = null;
+    }
+
+    [Answer(Protocol.SC_ZONE_CLEAR_ACK)]
+    private void sc_zone_clear_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        uint map = msg.GetUint();
+        msg.GetUint();
+        msg.GetUint();
+        msg.GetUint();
+        var clear = new ZoneClear(map, result == 0, msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetInt(), msg.GetInt());
+        EMapType type = CGameTable.MapData.IsKey(map) ? CGameTable.MapData.GetValue(map).MapType : EMapType.MT_NONE;
+        if (result != 0)
+        {
+            TellLost(result, map, type);
+            return;
+        }
+        if (type == EMapType.MT_GUILDRAID_DUNGEON)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_SucessGuildRaid"));
+            NetData.m_dicGuildRaidState[(int)map] = CNetData.EGuildRaidStateType.RST_Clear;
+            NetData.m_dicProcessingGuildRaidRemainTime[(int)map] = GameTimer.GetServerTime() + clear.SecondsLeft;
+        }
+        else if (type == EMapType.MT_TOWER_OF_CHALLENGE)
+        {
+            cs_player_challenge_tower_req();
+        }
+        ZoneCleared.Raise(clear);
+    }
+
+    private void TellLost(int result, uint map, EMapType type)
+    {
+        string? reason = (Protocol.ErrorCode)result switch
+        {
+            Protocol.ErrorCode.ERR_GUILDRACE_DUNGEON_OVERTIME => "GuildRace_Dungeon_TimeUp",
+            Protocol.ErrorCode.ERR_GUILDRAID_FAIL_OVERTIME => "Text_FailGuildRaid",
+            _ => null,
+        };
+        if (reason != null)
+        {
+            CNotice.Show(CLocalization.GetValue(reason));
+        }
+        else if (type == EMapType.MT_TOWER_OF_CHALLENGE)
+        {
+            ZoneCleared.Raise(new ZoneClear(map, Won: false));
+        }
+        else
+        {
+            ServerErrorCode(result, Protocol.SC_ZONE_CLEAR_ACK, false);
+        }
+    }
+
+    [Answer(Protocol.SC_RANDOM_TELEPORT_CHANGE)]
+    private void sc_random_teleport_change(CNetMsg msg)
+    {
+        if (CGameTable.MapData.IsKey(MapID) && CGameTable.MapData.GetValue(MapID) is { Map_Event_Type: SendsElsewhere } map)
+        {
+            NetData.nextRandomTeleportTime = GameTimer.GetNowDateTime().AddSeconds(map.Map_Event_Interval);
+            SetRandomWarpWarningTime(NetData.nextRandomTeleportTime);
+        }
+    }
+
+    [Answer(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI)]
+    private void sc_dungeon_clear_shop_open_noti(CNetMsg msg)
+    {
+        if (CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON))
+        {
+            PointShopOpened.Raise();
+        }
+    }
+
+    private static IEnumerator Warn(DateTime next)
+    {
+        int told = WarpWarnings.Length;
+        for (double left = double.MaxValue; left >= 0;)
+        {
+            yield return Wait.RealSeconds(1);
+            left = (next - GameTimer.GetNowDateTime()).TotalSeconds;
+            int due = Array.FindIndex(WarpWarnings, warning => left < warning.Seconds);
+            for (int i = due; i >= 0 && i < told; i++)
+            {
+                CNotice.Show(CLocalization.GetValue(WarpWarnings[i].Text), now: true);
+            }
+            told = due >= 0 ? Math.Min(told, due) : told;
+        }
+    }
+}

@@ -1,0 +1,51 @@
+namespace Tiv;
+
+/// <summary>Who somebody is, and what others do with things.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>The selected player, as the server knows them.</summary>
+    public Signal<SelectedPlayer> PlayerIntroduced { get; } = new();
+
+    public readonly record struct SelectedPlayer(uint ID, string Name, uint GuildUID, string GuildName, short GuildMark);
+
+    public void cs_zone_player_select_req(uint player) => Send(Protocol.CS_ZONE_PLAYER_SELECT_REQ, player);
+    public void cs_player_region_enter_req(int region) => Send(Protocol.CS_PLAYER_REGION_ENTER_REQ, (uint)region);
+    public void cs_world_siege_war_state_req() => Send(Protocol.CS_WORLD_SIEGE_WAR_STATE_REQ);
+
+    [Answer(Protocol.SC_ZONE_PLAYER_SELECT_ACK, InWorld = true)]
+    private void sc_zone_player_select_ack(CNetMsg msg)
+    {
+        var player = new SelectedPlayer(msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetUint(), msg.GetText(CNetData.MAX_GUILD_NAME_SIZE), msg.GetShort());
+        if (player.ID != 0 && (player.GuildUID != 0 || CMapManager.IsBattleMap))
+        {
+            PlayerIntroduced.Raise(player);
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_INTERACTION_NOTI, InWorld = true)]
+    private void sc_zone_interaction_noti(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is not { IsMyPlayer: false } player)
+        {
+            return;
+        }
+        player.OnActionEnd();
+        if (result != 0)
+        {
+            ServerErrorCode(result, Protocol.SC_ZONE_INTERACTION_NOTI, false);
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK)]
+    private void sc_zone_player_wanted_grade_change_ack(CNetMsg msg)
+    {
+        uint id = msg.GetUint();
+        byte grade = msg.GetByte();
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { EnterPlayer.PlayerData: { } data } me && me.m_nID == id)
+        {
+            data.m_byWantedGrade = grade;
+            me.HudUnitManager?.SetWantedIcon(grade);
+        }
+    }
+}

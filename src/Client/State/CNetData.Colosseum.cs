@@ -1,0 +1,94 @@
+namespace Tiv;
+
+internal sealed partial class CNetData
+{
+    /// <summary>Empty while it is closed.</summary>
+    public CColosseumUseInfo? m_colosseumInfo { get; set; }
+    public CColosseumRank m_MyColosseumRank { get; private set; } = new();
+    public List<CColosseumRank> m_listColosseumRank { get; } = [];
+
+    /// <summary>A result has been shown that the next map shows again.</summary>
+    public bool m_ColosseumResult { get; set; }
+    public CSColosseumData SColosseumData { get; } = new();
+
+    public void SetColosseumRanks(CColosseumRank mine, IEnumerable<CColosseumRank> all)
+    {
+        m_MyColosseumRank = mine;
+        m_listColosseumRank.Clear();
+        m_listColosseumRank.AddRange(all);
+    }
+
+    /// <summary>When the colosseum opens, and where.</summary>
+    public sealed class CColosseumUseInfo : IWireRecord
+    {
+        private const int Maps = 20;
+
+        public int m_nScheduleID;
+        public long m_tStartTime;
+
+        /// <summary>Seconds after the start in which one may enter.</summary>
+        public int m_nEnterableTime;
+        public int m_nCloseTime;
+        public readonly uint[] m_nMapIndex = new uint[Maps];
+
+        public long EnterableTime => m_tStartTime + m_nEnterableTime;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nScheduleID);
+            wire.Field(ref m_tStartTime);
+            wire.Field(ref m_nEnterableTime);
+            wire.Field(ref m_nCloseTime);
+            for (int i = 0; i < Maps; i++)
+            {
+                wire.Field(ref m_nMapIndex[i]);
+            }
+        }
+    }
+
+    public sealed class CColosseumRank : IWireRecord
+    {
+        public uint m_nPlayerUID;
+        public string m_strPlayerName = "";
+        public int m_nLevel;
+        public int m_RealPower;
+        public uint m_nGuildUID;
+        public string m_strGuildName = "";
+        public short m_shGuildMark;
+        public int m_nScore;
+        public int m_nClass;
+        public int m_nRank;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nPlayerUID);
+            wire.Text(ref m_strPlayerName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_nLevel);
+            wire.Field(ref m_RealPower);
+            wire.Field(ref m_nGuildUID);
+            wire.Text(ref m_strGuildName, MAX_GUILD_NAME_SIZE);
+            wire.Field(ref m_shGuildMark);
+            wire.Field(ref m_nScore);
+            wire.Field(ref m_nClass);
+            wire.Field(ref m_nRank);
+        }
+    }
+
+    /// <summary>The colosseum of all worlds, in which everybody has only so many lives.</summary>
+    public sealed class CSColosseumData
+    {
+        public int m_mapIndex { get; set; }
+        public ESColosseumState m_eState { get; set; }
+        public DateTime m_dateServerEvent { get; set; }
+        public int MemberCount { get; set; }
+        public int KillCount { get; set; }
+        public int DeathCount { get; set; }
+        public int ReviveCount { get; set; }
+        public int Score { get; set; }
+
+        public bool m_bMapIn => m_mapIndex != 0 && CNetHandler.s_Instance.MapID == m_mapIndex;
+        public bool IsBattleMode() => m_eState == ESColosseumState.SCOLOSSEO_START && m_bMapIn;
+        public bool IsEnableEnterSColosseum() => m_eState == ESColosseumState.SCOLOSSEO_ENTER;
+        public void InitSColosseumInfo() => MemberCount = KillCount = DeathCount = ReviveCount = Score = 0;
+    }
+}

@@ -1,0 +1,167 @@
+using R3;
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+/// <summary>A sign for everybody and everything that the player should notice. Signs that are no longer needed wait for the next.</summary>
+internal sealed partial class CUIMinimap
+{
+    [Widget] private Node m_iconEnemyPlayerOutside = null!;
+    [Widget] private Node m_iconGuildPlayer = null!;
+    [Widget] private Node m_iconPartyPlayer = null!;
+    [Widget] private Node m_iconBossMonster = null!;
+    [Widget] private Node m_iconNpc = null!;
+    [Widget] private Node m_iconPortal_Dungeon = null!;
+    [Widget] private Node m_iconPortal_Zone = null!;
+    private readonly Dictionary<Component, Node> m_dicIcon = [];
+    private readonly Dictionary<string, Queue<Node>> m_dicRestoreIcon = [];
+    private readonly List<Component> _gone = [];
+    private bool _monstersShown;
+
+    /// <summary>Gives a thing its sign, or another when it has changed.</summary>
+    public void AddObject(Component thing)
+    {
+        RemoveObject(thing);
+        if (CMapManager.HasInstance && (thing is CObjectBase found ? IconOf(found) : IconOf(thing)) is { } icon)
+        {
+            icon.Get<UIBox>()!.Slide(OnMap(thing.Node.Position, _shownAt));
+            m_dicIcon[thing] = icon;
+        }
+    }
+
+    public void RemoveObject(Component thing)
+    {
+        if (m_dicIcon.Remove(thing, out Node? icon))
+        {
+            icon.ActiveSelf = false;
+            m_dicRestoreIcon.GetOrCreateValue(icon.Name).Enqueue(icon);
+        }
+    }
+
+    /// <summary>Looks at all monsters anew.</summary>
+    public void UpdateMonster()
+    {
+        foreach (CEnterMonster monster in CResManager.s_Instance.EnterMonsters.Values)
+        {
+            if (monster.ActorObj.Alive() is { } actor)
+            {
+                AddObject(actor);
+            }
+        }
+    }
+
+    private void ListenForObjects()
+    {
+        Broker.Receive<WorldMessages.Changed>().Subscribe(changed =>
+        {
+            if (changed.Object.Inited)
+            {
+                AddObject(changed.Object);
+            }
+        }).EndWith(this);
+        Broker.Receive<WorldMessages.Placed>().Subscribe(placed =>
+        {
+            if (placed.On)
+            {
+                AddObject(placed.Object);
+            }
+            else
+            {
+                RemoveObject(placed.Object);
+            }
+        }).EndWith(this);
+        List<CObjectBase> present = [];
+        CResManager.s_Instance.CollectObjects(present);
+        present.ForEach(AddObject);
+    }
+
+    private void AddPlacements()
+    {
+        CMapObjectContainer placed = CMapManager.s_Instance.DetailContainer;
+        foreach (CEditorPortal portal in placed.m_dicPortal.Values)
+        {
+            AddObject(portal);
+        }
+        foreach (CEditorNpc person in placed.m_dicNpc.Values)
+        {
+            AddObject(person);
+        }
+    }
+
+    private void PlaceIcons(Vector3 player)
+    {
+        if (_monstersShown != COption.OutputMonsterShowOnMinimap)
+        {
+            _monstersShown = COption.OutputMonsterShowOnMinimap;
+            UpdateMonster();
+        }
+        Vector2 reach = m_trMask.Get<UIBox>()!.Size;
+        Quaternion upright = Quaternion.Inverse(m_trMapBase.LocalRotation);
+        foreach ((Component thing, Node icon) in m_dicIcon)
+        {
+            if (thing == null)
+            {
+                _gone.Add(thing!);
+                continue;
+            }
+            Vector2 at = OnMap(thing.Node.Position, player);
+            icon.ActiveSelf = MathF.Abs(at.X) <= reach.X && MathF.Abs(at.Y) <= reach.Y && thing is not CObjectBase { IsAlive: false } and not CActorPlayer { IsHide: true };
+            icon.Get<UIBox>()!.Slide(at);
+            icon.LocalRotation = upright;
+        }
+        foreach (Component gone in _gone)
+        {
+            RemoveObject(gone);
+        }
+        _gone.Clear();
+    }
+
+    private Node? IconOf(CObjectBase thing)
+    {
+        switch (thing.m_eObjectType)
+        {
+            case OT_ACTOR_PLAYER when thing is CActorPlayer { GetPlayerType: CActorPlayer.EPlayerType.PT_PLAYER } player && !CMapManager.s_Instance.IsNotPlayerInfo:
+                return player.IsPartyMember ? GetIconRes(m_iconPartyPlayer) : player.IsGuildMember ? GetIconRes(m_iconGuildPlayer) : null;
+            case OT_ACTOR_MONSTER when thing.IsQustObject || COption.OutputMonsterShowOnMinimap:
+                return CGameTable.MonsterData.GetValue(thing.m_nTableIndex).Grade switch
+                {
+                    EMonsterType.MT_NONE or EMonsterType.MT_ELITE => GetIconRes(m_iconEnemyPlayerOutside),
+                    EMonsterType.MT_BOSS => GetIconRes(m_iconBossMonster),
+                    _ => null,
+                };
+            case OT_ACTOR_NPC_NORMAL when thing.IsQustObject && CMapManager.s_Instance.FindNpc(thing.BatchIndex) is { m_npcProperties.m_nIconType: not UI_MINIMAP_ICON.None and var type }:
+                return PersonIcon(type);
+            default:
+                return null;
+        }
+    }
+
+    private Node? IconOf(Component placed) => placed switch
+    {
+        CEditorPortal { On: true, m_portalProperties: { m_ePortalType: not CEditorDefine.PortalType.PT_STARTPOSITION } way } when CGameTable.MapData.IsKey(way.m_nExitMapID) =>
+            GetIconRes(CGameTable.MapData.GetValue(way.m_nExitMapID).MapType == EMapType.MT_DUNGEON ? m_iconPortal_Dungeon : m_iconPortal_Zone),
+        CEditorNpc { m_npcProperties: { m_nIconType: > UI_MINIMAP_ICON.Npc_Quest } person } when IsStoreOpen(person.m_nStoreID) => PersonIcon(person.m_nIconType),
+        _ => null,
+    };
+
+    private static bool IsStoreOpen(uint store)
+    {
+        if (!CGameTable.NpcStore.IsKey(store))
+        {
+            return true;
+        }
+        CGameTable.SNpcStore row = CGameTable.NpcStore.GetValue(store);
+        DateTime now = GameTimer.GetServerTimeToDateTime();
+        return (row.Open_Time == default || row.Open_Time < now) && (row.Closing_Time == default || row.Closing_Time > now);
+    }
+
+    private Node PersonIcon(UI_MINIMAP_ICON type)
+    {
+        Node icon = GetIconRes(m_iconNpc);
+        icon.GetBelow<Picture>(inactiveToo: true)!.Sprite = CSpriteAtlas.GetIconSprite($"UI_HUD_Minimap_{type}");
+        return icon;
+    }
+
+    private Node GetIconRes(Node template) =>
+        m_dicRestoreIcon.TryGetValue(template.Name, out Queue<Node>? waiting) && waiting.TryDequeue(out Node? icon) ? icon : template.Copy(m_trMapBase);
+}

@@ -1,0 +1,97 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>The surroundings from above, turned as the camera looks, with the player in the middle.</summary>
+internal sealed partial class CUIMinimap : CUIWindow
+{
+    /// <summary>A map this wide is shown at 1.8 times the size of its picture.</summary>
+    private const float m_nMapBaseSize = 300;
+    private const float Enlarged = 1.8f;
+
+    [Widget] private Label m_txtZoneName = null!;
+    [Widget] private Label m_txtZoneType = null!;
+    [Widget] private Node m_trMask = null!;
+    [Widget] private Node m_trMapBase = null!;
+    [Widget] private TexturePicture m_imgMap = null!;
+    [Widget] private Picture m_iconMyPlayer = null!;
+    private uint m_mapID;
+    private Vector2 m_vCenterPos;
+    private Vector2 m_vRatio = Vector2.One;
+    private Vector3 _shownAt = new(float.NaN);
+    private float _yaw = float.NaN;
+
+    public CUIMinimap() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        SetVisible(true);
+        m_trMask.Add<Mask>();
+        Broker.Receive<WorldMessages.ZoneEntered>().Subscribe(zone => ShowZone(zone.Type, zone.Name)).EndWith(this);
+        ListenForObjects();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (!CActorMyPlayer.HasInstance || !CMapManager.HasInstance || !CMainCamera.HasInstance)
+        {
+            return;
+        }
+        if (m_mapID != CMapManager.s_Instance.m_nMapID)
+        {
+            m_mapID = CMapManager.s_Instance.m_nMapID;
+            ResetAllList(m_mapID);
+        }
+        Node player = CActorMyPlayer.s_Instance.Node;
+        SetMapPosition(player.Position, CObjectBase.YawOf(CMainCamera.s_Instance.Node));
+        m_iconMyPlayer.Node.LocalRotation = Turned(-CObjectBase.YawOf(player));
+        PlaceIcons(player.Position);
+    }
+
+    private static Quaternion Turned(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * MathF.PI / 180);
+
+    private Vector2 OnMap(Vector3 world, Vector3 player) => new Vector2(world.X - player.X, world.Z - player.Z) * m_vRatio;
+
+    private void SetMapPosition(Vector3 player, float yaw)
+    {
+        if (player != _shownAt)
+        {
+            _shownAt = player;
+            m_imgMap.Box.Slide(OnMap(new Vector3(m_vCenterPos.X, 0, m_vCenterPos.Y), player));
+        }
+        if (yaw != _yaw)
+        {
+            _yaw = yaw;
+            m_trMapBase.LocalRotation = Turned(yaw);
+        }
+    }
+
+    /// <summary>Another map: its picture, its name, and what its makers placed.</summary>
+    private void ResetAllList(uint map)
+    {
+        if (!CGameTable.MapData.IsKey(map))
+        {
+            m_imgMap.Texture = null;
+            return;
+        }
+        CGameTable.SMapData row = CGameTable.MapData.GetValue(map);
+        MapSize size = CMapManager.s_Instance.m_vMapSize;
+        m_imgMap.Texture = row.MinimapName.Length == 0 ? null : Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{row.MinimapName}");
+        m_imgMap.Node.ActiveSelf = m_imgMap.Texture != null;
+        Vector2 shown = (m_imgMap.Texture is { } picture ? new Vector2(picture.Width, picture.Height) : new Vector2(1000)) * (size.X / m_nMapBaseSize * Enlarged);
+        (m_imgMap.Box.Wide, m_imgMap.Box.High) = (Length.Of(shown.X), Length.Of(shown.Y));
+        m_vCenterPos = new Vector2(size.X, size.Z) / 2;
+        m_vRatio = shown / new Vector2(size.X, size.Z);
+        _shownAt = new Vector3(float.NaN);
+        ShowZone(row.Zone_Type, row.Name);
+        AddPlacements();
+    }
+
+    private void ShowZone(EZoneType type, string name)
+    {
+        m_txtZoneName.Text = name.Length > 0 ? name : CGameTable.MapData.IsKey(m_mapID) ? CGameTable.MapData.GetValue(m_mapID).Name : "";
+        m_txtZoneType.Text = CGameUtility.ZoneTypeName(type);
+        m_txtZoneType.Color = CGameUtility.ZoneTypeColor(type);
+    }
+}

@@ -1,0 +1,41 @@
+namespace Tiv;
+
+/// <summary>A picture cut into squares, one of which is missing. Pieces and places count by rows from the upper left.</summary>
+internal sealed class SlidingPuzzle
+{
+    private readonly int[] _places;
+
+    public SlidingPuzzle(int side)
+    {
+        Side = side;
+        _places = [.. Enumerable.Range(0, side * side)];
+    }
+
+    public int Side { get; }
+    public int Gap => _places.Length - 1;
+    public bool IsWhole => _places.Index().All(static piece => piece.Index == piece.Item);
+
+    public int PlaceOf(int piece) => _places[piece];
+
+    /// <summary>Into the gap, from beside it only.</summary>
+    public bool Move(int piece)
+    {
+        (int row, int column) = Math.DivRem(_places[piece], Side);
+        (int gapRow, int gapColumn) = Math.DivRem(_places[Gap], Side);
+        if (Math.Abs(row - gapRow) + Math.Abs(column - gapColumn) != 1)
+        {
+            return false;
+        }
+        (_places[piece], _places[Gap]) = (_places[Gap], _places[piece]);
+        return true;
+    }
+
+    /// <summary>By moves that a player could take back, so that it can always be solved.</summary>
+    public void Shuffle(Random random)
+    {
+        for (int moves = Side * Side * Side * 4; moves > 0 || IsWhole;)
+        {
+            moves -= Move(random.Next(Gap)) ? 1 : 0;
+        }
+    }
+}

@@ -1,0 +1,21 @@
+using System.Numerics;
+using Tiv.Content.Maps.Pictures;
+
+namespace Tiv;
+
+public class MapPictureTests
+{
+    /// <summary>A square at a distance of 10 hides what lies behind its middle, and nothing else.</summary>
+    [Theory]
+    [InlineData(0, 0, 20, false)]
+    [InlineData(0, 0, 5, true)]
+    [InlineData(3, 0, 20, true)]
+    public void ThingsThrowShadows(float x, float y, float z, bool seen)
+    {
+        var canvas = new PixelCanvas(100, 100, Matrix4x4.CreateOrthographicLeftHanded(10, 10, 1, 100), Vector3.Zero);
+        Vector3[] corners = [.. new Vector3[] { new(-2, -2, 10), new(2, -2, 10), new(2, 2, 10), new(-2, 2, 10) }.Select(corner => canvas.Place(corner)!.Value)];
+        canvas.Triangle(corners[0], corners[1], corners[2], Vector3.One, Vector3.One, Vector3.One);
+        canvas.Triangle(corners[0], corners[2], corners[3], Vector3.One, Vector3.One, Vector3.One);
+        Assert.Equal(seen, canvas.Sees(new Vector3(x, y, z)));
+    }
+}
