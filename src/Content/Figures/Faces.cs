@@ -1,5 +1,5 @@
-using Tiv.Engine;
 using Tiv.Content.Maps.Pictures;
+using Tiv.Engine;
 
 namespace Tiv.Content.Figures;
 
