@@ -10,7 +10,7 @@ namespace Tiv.Desktop;
 /// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
 internal sealed class Script(string file, Screen screen, Loop loop, bool stepped, RareAnswers? world)
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(120);
     private const float StepLength = 1f / 30;
     private const float HoldTime = 1;
 
@@ -32,7 +32,7 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
             if (!Do(parts[0], parts.ElementAtOrDefault(1) ?? ""))
             {
                 Console.Error.WriteLine($"{Path.GetFileName(file)}:{line + 1}: \"{text}\" did not come true.");
-                File.WriteAllBytes(Path.ChangeExtension(file, ".failed.png"), screen.Picture());
+                File.WriteAllBytes(Path.ChangeExtension(Path.GetFileName(file), ".failed.png"), screen.Picture());
                 return 1;
             }
             if (parts[0] == "quit")

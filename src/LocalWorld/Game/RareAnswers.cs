@@ -61,7 +61,7 @@ internal sealed class RareAnswers(World world)
         return words[0] switch
         {
             "hit" => hero => hero.Zone.Hurt(hero, first),
-            "fall" => static hero => hero.Zone.Strike(hero, 0, ESkillTableType.ST_PLAYER_SKILL, hero, [hero], float.MaxValue / 4, 0),
+            "fall" => static hero => hero.Zone.Fell(hero),
             "level" => static hero => hero.Earn(hero.Zone.Data.Level(hero.Character.Class, hero.Level + 1).Exp - hero.Character.Exp, 0, ExpMoneyAddType.ET_CHEAT_KEY),
             "exp" => hero => hero.Earn(first, 0, ExpMoneyAddType.ET_CHEAT_KEY),
             "gold" => hero => hero.Earn(0, first, ExpMoneyAddType.ET_CHEAT_KEY),

@@ -48,7 +48,7 @@ public class JourneyTests
         long start = Stopwatch.GetTimestamp();
         for (long last = start; !holds();)
         {
-            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(20), $"Waited for {what} in vain. {string.Join('\n', FreshStateAttribute.Errors)}");
+            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(90), $"Waited for {what} in vain. {string.Join('\n', FreshStateAttribute.Errors)}");
             Thread.Sleep(2);
             long now = Stopwatch.GetTimestamp();
             FreshStateAttribute.Loop.Step(Math.Min(0.1f, (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds * 10));

@@ -27,11 +27,14 @@ internal sealed partial class Zone
             {
                 if (by.IsAlive && target.IsAlive && target.Zone == this && Find(target.Id) == target)
                 {
-                    Land(by, skill, table, target, blow, buff);
+                    Land(by, skill, table, target, blow, buff, Blows.Draw(Luck));
                 }
             }
         });
     }
+
+    /// <summary>A blow that nobody survives and that never misses.</summary>
+    public void Fell(Fighter fighter) => Land(fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, float.MaxValue / 4, 0, EDamageType.DT_GOOD);
 
     /// <summary>Takes health without a blow; the last bit always stays.</summary>
     public void Hurt(Fighter fighter, int damage)
@@ -65,9 +68,8 @@ internal sealed partial class Zone
         _field.Tell(winner, EQuestMissionType.QMT_KILL, monster.Row);
     }
 
-    private void Land(Fighter by, uint skill, ESkillTableType table, Fighter target, float blow, uint buff)
+    private void Land(Fighter by, uint skill, ESkillTableType table, Fighter target, float blow, uint buff, EDamageType type)
     {
-        EDamageType type = Blows.Draw(Luck);
         int damage = Math.Min(Blows.Damage(blow, target.Defence, target.Reduction, type), target.Health);
         target.Health -= damage;
         int hits = _hits[target.Id] = _hits.GetValueOrDefault(target.Id) + 1;
