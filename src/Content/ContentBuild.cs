@@ -14,14 +14,20 @@ internal static class ContentBuild
     private const string Stamp = "built-from";
 
     /// <summary>Returns the folders of the finished files.</summary>
-    public static string[] Ensure(string sources, string output)
+    /// <param name="tell">Hears what takes a while.</param>
+    public static string[] Ensure(string sources, string output, Action<string>? tell = null)
     {
         string sounds = Path.Combine(sources, "sounds");
         string heard = Path.Combine(output, "heard");
-        Renew(heard, State(sounds, static _ => true), folder => WriteSounds(sounds, Path.Combine(folder, "Sound")));
+        Renew(heard, State(sounds, static _ => true), folder =>
+        {
+            tell?.Invoke("Making sounds and music, once.");
+            WriteSounds(sounds, Path.Combine(folder, "Sound"));
+        });
         string seen = Path.Combine(output, "seen");
         Renew(seen, State(sources, file => !file.StartsWith(sounds, StringComparison.Ordinal)), folder =>
         {
+            tell?.Invoke("Making maps, models and pictures, once.");
             Write(Path.Combine(folder, "Table"), TableBuilder.Build(sources));
             Dictionary<uint, MapFile> maps = MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources));
             Write(Path.Combine(folder, "Scenes"), maps.ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
