@@ -81,6 +81,7 @@ internal sealed partial class CUILogin : CUIScreen
     /// <summary>The rules first, then the account of the last time.</summary>
     private IEnumerator Begin()
     {
+        StartRoutine(LandingView.Open(Node.Get<Picture>()!));
         if (CGameTable.GameConfig.PolicyAgreeVersion != COption.PolicyAgreeVersion)
         {
             m_PolicyAgree.ACTIVE = true;

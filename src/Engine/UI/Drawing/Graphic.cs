@@ -68,4 +68,5 @@ public abstract class Graphic : Component
     }
 
     protected override void OnShown() => Rebuild();
+    protected override void OnHidden() => Rebuild();
 }

@@ -1,0 +1,39 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>The landing where characters wait, seen slowly swaying behind the sign-in.</summary>
+internal sealed class LandingView : Component
+{
+    private const float Away = 7;
+    private const float Height = 1.7f;
+    private const float Sway = 0.12f;
+    private const float SwayTime = 40;
+
+    private Node? _place;
+
+    /// <summary>Until it is there, or where there is none, the screen keeps its own ground.</summary>
+    public static IEnumerator Open(Picture ground)
+    {
+        yield return Scenes.Load($"Map_{MapScene.Landing}", add: true);
+        if (Node.Named(MapScene.WaitingPlace) is { } place && ground != null)
+        {
+            var node = new Node("Landing view");
+            Camera camera = node.Add<Camera>();
+            (camera.Sky, camera.Order) = (true, -1);
+            node.Add<LandingView>()._place = place;
+            ground.Enabled = false;
+        }
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_place == null)
+        {
+            return;
+        }
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, Sway * MathF.Sin((float)(Clock.RealNow * Math.Tau / SwayTime)));
+        Node.Position = _place.Position + Vector3.Transform(new Vector3(0, Height, -Away), turn);
+        Node.Rotation = turn;
+    }
+}
