@@ -1,9 +1,12 @@
+using System.Collections;
+
 namespace Tiv;
 
 /// <summary>The first words of every connection, and what a server says of itself.</summary>
 internal sealed partial class CNetHandler
 {
     private const int BlockedContent = 1;
+    private const float BetweenDayRequests = 0.5f;
 
     private static NetTrouble Refusal(int code) => (Protocol.ErrorCode)code switch
     {
@@ -100,11 +103,18 @@ internal sealed partial class CNetHandler
         });
     }
 
-    /// <summary>A new day on the server: what is counted by days starts anew.</summary>
-    public Signal DayChanged { get; } = new();
-
+    /// <summary>A new day on the server: what is counted by days is asked for anew.</summary>
     [Answer(Protocol.SC_SVR_DAY_CHANGE_ACK)]
-    private void sc_svr_day_change_ack(CNetMsg msg) => DayChanged.Raise();
+    private void sc_svr_day_change_ack(CNetMsg msg) => StartRoutine(DayCountReset());
+
+    private IEnumerator DayCountReset()
+    {
+        foreach (Action ask in (Action[])[cs_player_shop_log_day_req, cs_player_map_limit_list_req, cs_player_challenge_tower_req])
+        {
+            ask();
+            yield return Wait.Seconds(BetweenDayRequests);
+        }
+    }
 
     [Answer(Protocol.SC_CONTENT_BLOCK_LIST_ACK)]
     private void sc_content_block_list_ack(CNetMsg msg)
