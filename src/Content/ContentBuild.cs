@@ -13,6 +13,9 @@ internal static class ContentBuild
 {
     private const string Stamp = "built-from";
 
+    /// <summary>A whole map takes some hundred megabytes while it is drawn.</summary>
+    private const int LargeAtOnce = 3;
+
     /// <summary>Returns the folders of the finished files.</summary>
     /// <param name="tell">Hears what takes a while.</param>
     public static string[] Ensure(string sources, string output, Action<string>? tell = null)
@@ -58,8 +61,11 @@ internal static class ContentBuild
     {
         Dictionary<string, Func<Wave>> sounds = SoundRecipes.Read(File.ReadAllText(Path.Combine(sources, "sounds.txt")));
         var music = MusicText.Read(File.ReadAllText(Path.Combine(sources, "music.txt")));
-        music.Pieces.ForEach(piece => sounds.Add($"BGM/{piece.Name}", () => MusicPlayer.Play(music, piece)));
-        Parallel.ForEach(sounds.Reverse(), sound => WriteFile(folder, sound.Key + ".wav", sound.Value().ToFile())); // the long ones first
+        foreach (MusicPiece piece in music.Pieces) // one by one: each has all its notes worked out side by side, and is large
+        {
+            WriteFile(folder, $"BGM/{piece.Name}.wav", MusicPlayer.Play(music, piece).ToFile());
+        }
+        Parallel.ForEach(sounds, sound => WriteFile(folder, sound.Key + ".wav", sound.Value().ToFile()));
     }
 
     private static void Write(string folder, Dictionary<string, byte[]> files)
@@ -75,7 +81,7 @@ internal static class ContentBuild
     private static void WritePictures(string folder, Dictionary<uint, MapFile> maps)
     {
         Dictionary<string, MeshData> models = Directory.GetFiles(Path.Combine(folder, "Scenery")).ToDictionary(static file => Path.GetFileNameWithoutExtension(file), static file => ModelFile.Read(File.ReadAllBytes(file)).Parts[0]);
-        Parallel.ForEach(maps.GroupBy(static map => map.Value.Looks()), alike =>
+        Parallel.ForEach(maps.GroupBy(static map => map.Value.Looks()), new ParallelOptions { MaxDegreeOfParallelism = LargeAtOnce }, alike =>
         {
             var pictures = new MapPictures(alike.First().Value, models.GetValueOrDefault);
             byte[] small = pictures.SmallMap();

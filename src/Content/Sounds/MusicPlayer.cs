@@ -8,6 +8,9 @@ internal static class MusicPlayer
     private const double HallLight = 5000;
     private const double Ceiling = -3;
 
+    /// <summary>Notes are large while they are worked out.</summary>
+    private const int AtOnce = 32;
+
     public static Wave Play(MusicText music, MusicPiece piece)
     {
         var score = new Score(music, piece);
@@ -18,16 +21,11 @@ internal static class MusicPlayer
         double[] right = new double[length];
         double[] hallLeft = new double[length];
         double[] hallRight = new double[length];
-        foreach (Heard note in score.Notes.GroupBy(static note => note.Instrument).SelectMany(Plan).AsParallel().AsOrdered().Select(static play => play()))
+        foreach (Func<Heard>[] next in score.Notes.GroupBy(static note => note.Instrument).SelectMany(Plan).Chunk(AtOnce))
         {
-            for (int i = 0; i < note.Left.Length && note.From + i < length; i++)
-            {
-                (double toLeft, double toRight) = (note.Left[i] * note.GainLeft, note.Right[i] * note.GainRight);
-                left[note.From + i] += toLeft * (1 - note.Sent);
-                right[note.From + i] += toRight * (1 - note.Sent);
-                hallLeft[note.From + i] += toLeft * note.Sent;
-                hallRight[note.From + i] += toRight * note.Sent;
-            }
+            var notes = new Heard[next.Length];
+            Parallel.For(0, next.Length, i => notes[i] = next[i]());
+            Array.ForEach(notes, Add);
         }
         Room.Answer(hallLeft, hallRight, 1, piece.Words.Number("hall", 2.2), HallLight, loops: false);
         for (int i = 0; i < length; i++)
@@ -40,6 +38,18 @@ internal static class MusicPlayer
         var wave = new Wave(left, right);
         Loudness.Set(wave, piece.Words.Number("loud", -20), Ceiling);
         return wave;
+
+        void Add(Heard note)
+        {
+            for (int i = 0; i < note.Left.Length && note.From + i < length; i++)
+            {
+                (double toLeft, double toRight) = (note.Left[i] * note.GainLeft, note.Right[i] * note.GainRight);
+                left[note.From + i] += toLeft * (1 - note.Sent);
+                right[note.From + i] += toRight * (1 - note.Sent);
+                hallLeft[note.From + i] += toLeft * note.Sent;
+                hallRight[note.From + i] += toRight * note.Sent;
+            }
+        }
 
         // the last two bars slow down
         double Seconds(double beats)
