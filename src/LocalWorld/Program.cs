@@ -3,13 +3,12 @@ using Tiv.Content;
 using Tiv.LocalWorld;
 using Tiv.LocalWorld.Game;
 
-// The local world by itself: LocalWorld [--character NAME] [--crowd]. Then a line each brings a rare answer.
+// The local world by itself: LocalWorld [--settings FILE] [--character NAME] [--crowd]. Then a line each brings a rare answer.
 string content = ContentFolder.Find();
-ProjectSetting.ServerSetting(ProjectSettingData.Read(Path.Combine(content, "settings.json")));
+ProjectSetting.ServerSetting(ProjectSettingData.Read(After("--settings") ?? Path.Combine(content, "settings.json")));
 Directory.CreateDirectory(PathHelper.DataFolder);
 Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
-int named = Array.IndexOf(args, "--character");
-using LocalServices? services = LocalServices.Start(content, named >= 0 ? args.ElementAtOrDefault(named + 1) : null, args.Contains("--crowd"), log: Console.WriteLine);
+using LocalServices? services = LocalServices.Start(content, After("--character"), args.Contains("--crowd"), log: Console.WriteLine);
 if (services == null)
 {
     Console.WriteLine("The local world is open already.");
@@ -24,3 +23,5 @@ while (Console.ReadLine() is { Length: > 0 } line)
     }
 }
 return 0;
+
+string? After(string option) => Array.IndexOf(args, option) is >= 0 and int at ? args.ElementAtOrDefault(at + 1) : null;
