@@ -22,13 +22,13 @@ internal static class ContentBuild
     {
         string sounds = Path.Combine(sources, "sounds");
         string heard = Path.Combine(output, "heard");
-        Renew(heard, State(sounds, static _ => true), folder =>
+        Renew(heard, State(sounds), folder =>
         {
             tell?.Invoke("Making sounds and music, once.");
             WriteSounds(sounds, Path.Combine(folder, "Sound"));
         });
         string seen = Path.Combine(output, "seen");
-        Renew(seen, State(sources, file => !file.StartsWith(sounds, StringComparison.Ordinal)), folder =>
+        Renew(seen, State(Path.Combine(sources, "tables"), Path.Combine(sources, "texts"), Path.Combine(sources, "maps")), folder =>
         {
             tell?.Invoke("Making maps, models and pictures, once.");
             Write(Path.Combine(folder, "Table"), TableBuilder.Build(sources));
@@ -109,12 +109,15 @@ internal static class ContentBuild
         File.WriteAllBytes(path, file);
     }
 
-    private static string State(string sources, Func<string, bool> counts)
+    private static string State(params string[] sources)
     {
         var state = new StringBuilder(typeof(ContentBuild).Module.ModuleVersionId.ToString());
-        foreach (FileInfo file in new DirectoryInfo(sources).EnumerateFiles("*", SearchOption.AllDirectories).Where(file => counts(file.FullName)).OrderBy(static file => file.FullName, StringComparer.Ordinal))
+        foreach (string folder in sources)
         {
-            state.Append(file.FullName, sources.Length, file.FullName.Length - sources.Length).Append(file.Length).Append(file.LastWriteTimeUtc.Ticks);
+            foreach (FileInfo file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(static file => file.FullName, StringComparer.Ordinal))
+            {
+                state.Append(file.FullName, folder.Length, file.FullName.Length - folder.Length).Append(file.Length).Append(file.LastWriteTimeUtc.Ticks);
+            }
         }
         return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(state.ToString())));
     }
