@@ -59,6 +59,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         CLoading.SetProgress(GetSysValue(SYS_KEY_TYPE.Loading), 2);
         yield return null;
         yield return CGameTable.TableLoad(static share => CLoading.ProgressIncrease(share * 4));
+        yield return CResManager.s_Instance.PreparePlayerPartsResources();
         IsGameLoad = true;
     }
 

@@ -236,7 +236,8 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
     }
 
-    private static async ValueTask<bool> FillAsync(Socket socket, Memory<byte> wanted)
+    /// <summary>False when the other side hung up before all had come.</summary>
+    public static async ValueTask<bool> FillAsync(Socket socket, Memory<byte> wanted)
     {
         while (wanted.Length > 0)
         {

@@ -34,21 +34,6 @@ internal sealed partial class ShapeBuilder
 
     public void Box(Vector3 center, Vector3 half, string color, float bevel = 0, float crease = 30) => Box(center, half, Rgb(color), bevel, crease);
 
-    /// <summary>A tile: the faces that lie on something are left out.</summary>
-    public void Slab(Vector3 half, Vector3 color)
-    {
-        int first = _points.Count;
-        for (int i = 0; i < 8; i++)
-        {
-            Point(half * Corner(i), color);
-        }
-        foreach ((int a, int b, int c, int d) in (ReadOnlySpan<(int, int, int, int)>)[(2, 6, 7, 3), (4, 5, 7, 6), (0, 4, 6, 2), (1, 3, 7, 5)])
-        {
-            Face(first + a, first + b, first + c, first + d);
-        }
-        Finish(30, closed: false);
-    }
-
     /// <summary>Rings joined to a tube, closed at both ends unless told otherwise.</summary>
     public void Tube(int sides, IReadOnlyList<Ring> rings, float crease = 50, bool closed = true, Paint? paint = null, float phase = 0)
     {

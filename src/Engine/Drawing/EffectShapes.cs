@@ -89,21 +89,6 @@ public sealed class EffectShapes
         }
     }
 
-    /// <summary>The way of a blade between its hilt and tip, from old to new.</summary>
-    public void Ribbon(ReadOnlySpan<Vector3> hilts, ReadOnlySpan<Vector3> tips, Color color)
-    {
-        for (int i = 0; i + 1 < hilts.Length; i++)
-        {
-            float a = i / (hilts.Length - 1f);
-            float b = (i + 1) / (hilts.Length - 1f);
-            const float Kind = (float)EffectShape.Trail;
-            (Vector3, Vector3) one = (hilts[i], new Vector3(a, 0, Kind));
-            (Vector3, Vector3) far = (tips[i + 1], new Vector3(b, 1, Kind));
-            Add(Standing, one, (hilts[i + 1], new Vector3(b, 0, Kind)), far, color);
-            Add(Standing, one, far, (tips[i], new Vector3(a, 1, Kind)), color);
-        }
-    }
-
     public void Line(Vector3 from, Vector3 to, float width, Color color, Camera camera)
     {
         Vector3 side = Vector3.Cross(to - from, camera.Node.Position - from);

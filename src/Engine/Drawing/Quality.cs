@@ -21,7 +21,4 @@ public static class Quality
             (Cheap, Samples, Shadows, Outlines) = (true, 1, false, false);
         }
     }
-
-    /// <summary>Everything on, whatever it costs: for pictures.</summary>
-    public static void Best() => (Cheap, Samples, Shadows, Grass, Glow, Graded, Outlines) = (false, 4, true, true, true, true, true);
 }

@@ -104,11 +104,11 @@ internal sealed class Session(Socket socket, World world)
         byte[] buffer = new byte[PGNG.MAX_PACKET_LENGTH];
         try
         {
-            while (await FillAsync(buffer.AsMemory(0, PGNG.PACKET_READ_HEADER_LENGTH)))
+            while (await CConnector.FillAsync(socket, buffer.AsMemory(0, PGNG.PACKET_READ_HEADER_LENGTH)))
             {
                 int length = buffer[0] | buffer[1] << 8;
                 if (length is < PGNG.PACKET_HEADER_LENGTH or > PGNG.MAX_PACKET_LENGTH ||
-                    !await FillAsync(buffer.AsMemory(PGNG.PACKET_READ_HEADER_LENGTH, length - PGNG.PACKET_READ_HEADER_LENGTH)))
+                    !await CConnector.FillAsync(socket, buffer.AsMemory(PGNG.PACKET_READ_HEADER_LENGTH, length - PGNG.PACKET_READ_HEADER_LENGTH)))
                 {
                     break;
                 }
@@ -123,19 +123,5 @@ internal sealed class Session(Socket socket, World world)
         }
         Close();
         world.Post(() => world.Leave(this));
-    }
-
-    private async ValueTask<bool> FillAsync(Memory<byte> wanted)
-    {
-        while (wanted.Length > 0)
-        {
-            int read = await socket.ReceiveAsync(wanted);
-            if (read == 0)
-            {
-                return false;
-            }
-            wanted = wanted[read..];
-        }
-        return true;
     }
 }

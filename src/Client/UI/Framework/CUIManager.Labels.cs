@@ -31,7 +31,6 @@ internal sealed partial class CUIManager
         _labels = root.Add<Canvas>();
         _labels.Order = LabelOrder;
         m_LabelRoot.SetParent(root, keepWorld: false);
-        IHeadLabel.Make = CHudUnitManager.CreateHudUnitManager;
         COption.Changed.Add(CUILabel.UpdateOptions);
     }
 
@@ -41,7 +40,6 @@ internal sealed partial class CUIManager
         {
             return; // a second one, which never came to life
         }
-        IHeadLabel.Make = null;
         COption.Changed.Remove(CUILabel.UpdateOptions);
         Destroy(_labels.Node);
     }

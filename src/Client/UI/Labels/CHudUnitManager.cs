@@ -5,7 +5,7 @@ using static Tiv.CHudUnit.EEdge;
 namespace Tiv;
 
 /// <summary>Somebody's name with everything that stands round it: one unit of each kind at most.</summary>
-internal sealed partial class CHudUnitManager : CUILabel, IHeadLabel
+internal sealed partial class CHudUnitManager : CUILabel
 {
     private const string c_strHudUnitResPath = "UI/HudUnitManager";
 

@@ -121,6 +121,19 @@ internal abstract partial class CActorBase : CObjectBase
         EnterActor = null;
     }
 
+    /// <summary>What a hit has left; whoever has nothing left falls.</summary>
+    protected void TakeHealth(int left)
+    {
+        if (EnterActor != null)
+        {
+            EnterActor.CurHP = left;
+        }
+        if (left < 1)
+        {
+            SetDead();
+        }
+    }
+
     /// <summary>Every kind ends its own initialisation here.</summary>
     protected void InitActor(string id, string name, EObjectBaseType type, bool isLocal)
     {

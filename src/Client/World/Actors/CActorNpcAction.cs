@@ -61,14 +61,7 @@ internal sealed class CActorNpcAction : CActorBase
     public override CObjectBase? OnReactBegin(SHit hit)
     {
         CObjectBase? attacker = base.OnReactBegin(hit);
-        if (EnterActor != null)
-        {
-            EnterActor.CurHP = hit.CurHP;
-        }
-        if (hit.CurHP < 1)
-        {
-            SetDead();
-        }
+        TakeHealth(hit.CurHP);
         return attacker;
     }
 

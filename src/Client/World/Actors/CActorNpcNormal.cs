@@ -98,14 +98,7 @@ internal sealed class CActorNpcNormal : CActorBase
     public override CObjectBase? OnReactBegin(SHit hit)
     {
         CObjectBase? attacker = base.OnReactBegin(hit);
-        if (EnterActor != null)
-        {
-            EnterActor.CurHP = hit.CurHP;
-        }
-        if (hit.CurHP < 1)
-        {
-            SetDead();
-        }
+        TakeHealth(hit.CurHP);
         return attacker;
     }
 

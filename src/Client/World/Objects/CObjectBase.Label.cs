@@ -3,9 +3,9 @@ namespace Tiv;
 /// <summary>The label over its head.</summary>
 internal abstract partial class CObjectBase
 {
-    protected IHeadLabel? m_UILabelTop;
+    protected CHudUnitManager? m_UILabelTop;
 
-    public IHeadLabel? HudUnitManager => m_UILabelTop;
+    public CHudUnitManager? HudUnitManager => m_UILabelTop;
 
     public virtual Color GetDefaultColor() => Color.White;
 
@@ -16,7 +16,7 @@ internal abstract partial class CObjectBase
     {
         if (m_nID != 0)
         {
-            m_UILabelTop ??= IHeadLabel.Make?.Invoke();
+            m_UILabelTop ??= CHudUnitManager.CreateHudUnitManager();
         }
     }
 

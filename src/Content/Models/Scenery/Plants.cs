@@ -98,7 +98,6 @@ internal static class Plants
         return OpenSky.Bake(rock.Build(name), 0.8f, 40);
     }
 
-
     private readonly record struct Crown(Vector3 Middle, Vector3 Radius);
 
     private static void Trunk(ShapeBuilder tree, int seed, float height)
