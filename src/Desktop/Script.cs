@@ -57,6 +57,7 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
             case "drag": return Drag(argument.Split(' ', StringSplitOptions.RemoveEmptyEntries));
             case "key": return PressKey(argument);
             case "type": Input.Post(new InputEvent(InputKind.Text) { Text = argument }); Frame(); return true;
+            case "open": return Enum.TryParse(argument, out UI_UID window) && CUIManager.s_Instance.OpenWindow(window) is not null;
             case "picture": File.WriteAllBytes(argument, screen.Picture()); return true;
             case "world": return world?.Run(argument) == true;
             case "quit": return true;
