@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>What is on the screen while one plays. Full windows cover it; it is never closed.</summary>
-internal sealed class CUIMainHUD : CUIWindow
+internal sealed partial class CUIMainHUD : CUIWindow
 {
     private const float Near = 12;
     private const float Middle = 18;
@@ -87,6 +87,8 @@ internal sealed class CUIMainHUD : CUIWindow
         CUIManager.s_Instance.CreateWindow(UI_UID.NoticeZonePopup, visible: false); // listens while it is hidden
         CNetHandler.s_Instance.ZoneEntered.Add(OnZoneEntered);
         CNetHandler.s_Instance.LevelUp.Add(SetLevelUP);
+        InitSides();
+        InitOffers();
         WriteZoom();
     }
 
@@ -94,6 +96,7 @@ internal sealed class CUIMainHUD : CUIWindow
     {
         CNetHandler.s_Instance.ZoneEntered.Remove(OnZoneEntered);
         CNetHandler.s_Instance.LevelUp.Remove(SetLevelUP);
+        Data.ItemAdded.Remove(SetEquipItem);
         base.OnDestroyed();
     }
 
@@ -105,8 +108,10 @@ internal sealed class CUIMainHUD : CUIWindow
             UIPlayerInfo.Watch(_player);
             m_BattleControl.Watch(_player);
             UITargetInfo.Watch(_player);
+            UIRaiderHUD.Watch(_player);
         }
         ShowOperation();
+        WatchOffers();
     }
 
     private static void SetLevelUP(int level) =>
@@ -115,6 +120,7 @@ internal sealed class CUIMainHUD : CUIWindow
     private void OnZoneEntered()
     {
         SetChannelID(CNetHandler.s_Instance.ChannelID);
+        SwitchToggleMainHUD(CMapManager.s_Instance.MapType);
         m_ToggleCameraRotate.SetQuietly(CMainCamera.HasInstance && CMainCamera.s_Instance.CamRotY);
     }
 
