@@ -127,7 +127,7 @@ internal partial class CUISlotBase : CUIBase
     /// <param name="mark">The grade as the theme names it.</param>
     protected void PaintBack(Color colour, string mark, bool filled = true)
     {
-        m_imgBack.Sprite = CSpriteAtlas.GetIconSprite(BASE_SLOT_IMAGE_NAME);
+        m_imgBack.Sprite = CSpriteAtlas.GetIconSprite(filled ? "slot.ground" : BASE_SLOT_IMAGE_NAME);
         m_imgBack.Color = colour;
         Show(m_imgFrame?.Node, filled);
         Show(m_imgGradeMark?.Node, filled);
