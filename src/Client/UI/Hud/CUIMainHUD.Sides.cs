@@ -7,7 +7,6 @@ internal sealed partial class CUIMainHUD
     [Widget] private ShowHideButton m_tglMinimapShow = null!;
     [Widget] private Node m_goQuestSide = null!;
     [Widget] private Node m_goMinimapSide = null!;
-    [Widget] private ToggleGroup m_toggleGroup = null!;
     [Widget] private UIToggle m_toggleRaider = null!;
 
     /// <summary>A map chose another tab; this one comes back after it.</summary>

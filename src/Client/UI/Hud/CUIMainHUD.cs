@@ -96,7 +96,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
     {
         CNetHandler.s_Instance.ZoneEntered.Remove(OnZoneEntered);
         CNetHandler.s_Instance.LevelUp.Remove(SetLevelUP);
-        Data.ItemAdded.Remove(SetEquipItem);
+        CNetHandler.s_Instance.EquipmentChanged.Remove(OnEquipped);
         base.OnDestroyed();
     }
 

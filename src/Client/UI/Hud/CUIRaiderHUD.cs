@@ -58,9 +58,9 @@ internal sealed class CUIRaiderHUD : CUIWindow
     }
 
     /// <summary>The first touch selects it, the second acts on it.</summary>
-    public void OnSelectSlot(Node slot)
+    public void OnSelectSlot(CUIRaiderHUDSlot slot)
     {
-        if (_player == null || slot.Get<CUIRaiderHUDSlot>()!.Target.Alive() is not { } target)
+        if (_player == null || slot.Target.Alive() is not { } target)
         {
             return;
         }
@@ -84,6 +84,10 @@ internal sealed class CUIRaiderHUD : CUIWindow
         base.UIInitial();
         m_AttackSlot.EmptyText = "text_Empty_Attack_Target";
         m_SelectSlot.EmptyText = "text_Empty_Search_Target";
+        foreach (CUIRaiderHUDSlot slot in (CUIRaiderHUDSlot[])[m_AttackSlot, m_SelectSlot, .. m_Slot])
+        {
+            slot.m_Button.Clicked.Add(() => OnSelectSlot(slot));
+        }
         m_ResetButton.Clicked.Add(() =>
         {
             Clicks.m_nTargetSelectCountduringAuto += CountsSwitches ? 1 : 0;

@@ -3,6 +3,7 @@ namespace Tiv;
 /// <summary>Somebody to fight: the name, a sign of who it is, and whether it is the target or the selection.</summary>
 internal sealed class CUIRaiderHUDSlot : CUIBase
 {
+    [Widget] public UIButton m_Button { get; private set; } = null!;
     [Widget] private Label m_NameText = null!;
     [Widget] private Picture m_Icon = null!;
     [Widget] private Node m_Attack = null!;
