@@ -18,7 +18,6 @@ internal sealed partial class CUIMainHUD : CUIWindow
     [Widget] private UIButton m_Btn_SleepMode = null!;
     [Widget] private CUIBattleControl m_BattleControl = null!;
     private CActorMyPlayer? _player;
-    private CObjectInteraction? _operated;
 
     public CUIMainHUD()
     {
@@ -128,18 +127,12 @@ internal sealed partial class CUIMainHUD : CUIWindow
 
     private void ShowOperation()
     {
-        if (_player == null || _player.Operation is not { } work)
+        (string Does, float Done)? shown = _player?.Operation is { } work ? (work.Target.GetName(), work.Done) : UIQuickSlotManager.Switching;
+        Operation = shown != null;
+        if (shown is { } bar)
         {
-            Operation = false;
-            _operated = null;
-            return;
+            OperationText = bar.Does;
+            m_ActionSlider.Fill = bar.Done;
         }
-        if (!ReferenceEquals(_operated, work.Target))
-        {
-            _operated = work.Target;
-            OperationText = work.Target.GetName();
-            Operation = true;
-        }
-        m_ActionSlider.Fill = work.Done;
     }
 }
