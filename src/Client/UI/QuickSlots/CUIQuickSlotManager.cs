@@ -48,9 +48,6 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     /// <summary>What a long press is about to do, and how far it has come, 0 to 1. For the bar.</summary>
     public (string Does, float Done)? Switching { get; set; }
 
-    /// <summary>A touch lays on the slot what is chosen in the window around the bar.</summary>
-    public bool Editing => Owner is UI_UID.Equip or UI_UID.Skill;
-
     /// <summary>The window that shows the bar now.</summary>
     public UI_UID Owner { get; private set; } = UI_UID.MainHUD;
 
@@ -60,7 +57,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         Node.SetParent(parent, keepWorld: false);
         m_goSecondRow.ActiveSelf = m_SecondRowButton.On && owner == UI_UID.MainHUD;
         m_SecondRowButton.Node.ActiveSelf = owner == UI_UID.MainHUD;
-        Array.ForEach(m_aQuickSlotButton, button => button.SetEditing(Editing));
+        Array.ForEach(m_aQuickSlotButton, button => button.ShowEditing(owner != UI_UID.MainHUD));
     }
 
     public QuickSlotButton? GetQuickSlot(int slot) => slot is >= 0 and < MAX_QUICK_SLOT_COUNT ? m_aQuickSlotButton[slot] : null;

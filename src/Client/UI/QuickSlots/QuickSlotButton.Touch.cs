@@ -27,11 +27,7 @@ internal sealed partial class QuickSlotButton : IPointer
                 bool touched = m_PointerEnter && !m_blDrag && _progress == null;
                 m_PointerEnter = false;
                 StopProgress();
-                if (touched && m_QuickSlotManager.Editing && !_granted)
-                {
-                    OnEquipCheck();
-                }
-                else if (touched)
+                if (touched)
                 {
                     OnClickQuickSlot();
                 }
@@ -73,6 +69,11 @@ internal sealed partial class QuickSlotButton : IPointer
 
     private void OnClickQuickSlot()
     {
+        if (m_QuickSlotManager.Owner != UI_UID.MainHUD)
+        {
+            OnEquipCheck();
+            return;
+        }
         if (!CActorMyPlayer.HasInstance || Empty || Disabled || UseBlock)
         {
             return;

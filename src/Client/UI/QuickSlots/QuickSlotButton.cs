@@ -14,7 +14,6 @@ internal sealed partial class QuickSlotButton : CUIBase
     [Widget] private UICoolTime m_CoolTime = null!;
     [Widget] private Node m_AutoUseCan = null!;
     [Widget] private Node m_AutoUseFX = null!;
-    [Widget] private Node m_EditingFX = null!;
     [Widget] private Node m_TouchFX = null!;
     [Widget] private Node m_ConnectionSkillFx = null!;
     [Widget] private Picture m_ProgressBar = null!;
@@ -61,8 +60,8 @@ internal sealed partial class QuickSlotButton : CUIBase
     public void Init(int slot, CUIQuickSlotManager bar, bool granted = false)
     {
         (m_nSlotIndex, m_QuickSlotManager, _granted) = (slot, bar, granted);
-        m_EditingFX.ActiveSelf = false;
         m_txtSlotNumber.Text = StringHelper.GroupSeparator(slot + 1);
+        ShowEditing(false);
         Clear();
     }
 
@@ -110,8 +109,6 @@ internal sealed partial class QuickSlotButton : CUIBase
             m_ConnectionSkillFx.ActiveSelf = added;
         }
     }
-
-    public void SetEditing(bool on) => m_EditingFX.ActiveSelf = on;
 
     public void ClearConnectionSkill() => m_ConnectionSkillFx.ActiveSelf = false;
 

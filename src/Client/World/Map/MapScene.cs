@@ -36,12 +36,18 @@ internal static class MapScene
     private static Node Make(MapFile map, GroundData ground)
     {
         SetLight(new Node("Directional Light").Add<Sunlight>(), map.Light);
-        new Node("Ground").Add<Ground>().Data = ground;
+        Ground land = new Node("Ground").Add<Ground>();
+        land.Data = ground;
+        if (ground.Heights.Any(height => height < ground.Water))
+        {
+            new Node("Water") { Position = new Vector3(0, ground.Water, 0) }.Add<MirrorReflection>().Surface = land;
+        }
         AddScenery(map, ground);
         if (map.Map == Landing)
         {
             return new Node(WaitingPlace) { Position = map.Spawn with { Y = ground.HeightAt(map.Spawn.X, map.Spawn.Z) } };
         }
+        AddBoard(map);
         Node root = AddRoot(map);
         AddCamera(map);
         return root;
@@ -68,6 +74,14 @@ internal static class MapScene
         map.Sounds.ForEach(sound => AddSound(root, sound));
         root.ActiveSelf = true;
         return root;
+    }
+
+    /// <summary>Covers the whole map: pictures of it are measured by it, and it tells how far a town reaches.</summary>
+    private static void AddBoard(MapFile map)
+    {
+        bool town = CGameTable.MapData.IsKey(map.Map) && CGameTable.MapData.GetValue(map.Map).MapType == EMapType.MT_TOWN;
+        float across = new Vector2(map.Width, map.Depth).Length();
+        _ = new Node("Board") { Tag = town ? "TownMapBackBoard" : "LocalMapBackBoard", Position = new Vector3(map.Width / 2f, 0, map.Depth / 2f), LocalScale = new Vector3(across, across, 1) };
     }
 
     private static void AddSound(Node root, MapFile.SoundPlace sound)
