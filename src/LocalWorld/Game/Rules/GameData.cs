@@ -45,6 +45,7 @@ internal sealed class GameData
         Operables = Rows(new CObjectDataInteraction(), "ObjectDataInteraction");
         Stores = Rows(new CNpcStore(), "NPC_Store");
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
+        Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Items = ReadItems();
 
@@ -82,6 +83,7 @@ internal sealed class GameData
     public Dictionary<uint, SObjectDataInteraction> Operables { get; }
     public Dictionary<uint, SNpcStore> Stores { get; }
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
+    public Dictionary<uint, SWarpData> Warps { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public Dictionary<uint, SQuestData> Quests { get; }
