@@ -5,6 +5,7 @@ namespace Tiv;
 /// <summary>A quest of the window. Unfolded, it tells who asked for it and what it earns.</summary>
 internal sealed class CUIQuestMainSlot : CUIBase
 {
+    [Widget] private UIButton m_Touch = null!;
     [Widget] private Label m_QuestMainText = null!;
     [Widget] private Node m_QuestIconUp = null!;
     [Widget] private Node m_QuestIconDown = null!;
@@ -80,6 +81,13 @@ internal sealed class CUIQuestMainSlot : CUIBase
         {
             CQuestManager.s_Instance.QuestMoveWarp(QuestIndex, (uint)State);
         }
+    }
+
+    protected override void OnCreate()
+    {
+        m_Touch.Clicked.Add(() => Node.GetAbove<CUIQuestMainView>()!.QuestMainViewClick(this));
+        m_QuestMainGetReward.Clicked.Add(GetQuestReward);
+        m_QuestWarp.Clicked.Add(QuestMoveWarp);
     }
 
     private int Count => State < QS_COMPLETE ? (int)m_UserQuestData!.m_NetQuestData.m_nCnt : m_CurrentUiQuestData.Mission_Clear_Count;

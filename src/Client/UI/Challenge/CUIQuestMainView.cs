@@ -42,19 +42,18 @@ internal sealed class CUIQuestMainView : CUIGroupView
 
     public void NewQuestState(uint quest) => SetQuestData();
 
-    public void QuestCategoryClick(Node row)
+    public void QuestCategoryClick(CUIQuestMainCategorySlot chapter)
     {
-        m_nSlectCategoryIndex = row.Get<CUIQuestMainCategorySlot>()!.Category;
+        m_nSlectCategoryIndex = chapter.Category;
         _unfolded = 0;
         ShowCategories();
         ShowQuests();
     }
 
     /// <summary>One quest at a time shows all it has to tell.</summary>
-    public void QuestMainViewClick(Node row)
+    public void QuestMainViewClick(CUIQuestMainSlot touched)
     {
-        uint quest = row.Get<CUIQuestMainSlot>()!.QuestIndex;
-        _unfolded = _unfolded == quest ? 0 : quest;
+        _unfolded = _unfolded == touched.QuestIndex ? 0 : touched.QuestIndex;
         foreach (Node other in m_UIMainListView.List)
         {
             other.Get<CUIQuestMainSlot>()!.Unfold(_unfolded);
@@ -113,6 +112,8 @@ internal sealed class CUIQuestMainCategorySlot : CUIBase
     [Widget] private Node m_QuestAlram = null!;
 
     public int Category { get; private set; }
+
+    protected override void OnCreate() => m_SlotButton.Clicked.Add(() => Node.GetAbove<CUIQuestMainView>()!.QuestCategoryClick(this));
 
     public void Show(int category, string name, int quests, QuestData mine, bool selected)
     {

@@ -273,7 +273,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         byte start = quest.m_QuestTable.Auto_Start;
         if (quest.m_QuestTable.GetGuideType())
         {
-            Hud?.OnClickSlot(slot.Node);
+            Hud?.OnClickSlot(slot);
         }
         else if (quest.m_eQuestState == QS_NEW && start == 1)
         {
@@ -281,7 +281,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
         else if (quest.m_eQuestState == QS_NEW && (quest.m_nQuestIndex == FIRST_QUEST_INDEX || (isNew && ((start != 0 && !QuestTargetOn) || ProcessAuto))))
         {
-            Hud?.OnClickSlot(slot.Node);
+            Hud?.OnClickSlot(slot);
         }
     }
 

@@ -39,9 +39,8 @@ internal sealed class CUIQuestHUD : CUIWindow
     }
 
     /// <summary>One quest is pursued; touched again, it no longer is.</summary>
-    public void OnClickSlot(Node row)
+    public void OnClickSlot(CUIQuestHUDSlot touched)
     {
-        CUIQuestHUDSlot touched = row.Get<CUIQuestHUDSlot>()!;
         if (touched.Type == EQuestType.QT_MAIN && CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
         {
             CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
@@ -56,7 +55,7 @@ internal sealed class CUIQuestHUD : CUIWindow
         if (Find(nQuestIdx) is { } slot)
         {
             slot.Select = false;
-            OnClickSlot(slot.Node);
+            OnClickSlot(slot);
         }
     }
 

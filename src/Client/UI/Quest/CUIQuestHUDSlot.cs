@@ -12,6 +12,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
     [Widget] private Node m_Ing = null!;
     [Widget] private Node m_RoofRing = null!;
     [Widget] private Node m_Complete = null!;
+    [Widget] private UIButton m_Touch = null!;
     [Widget] private UIButton m_Warp = null!;
     private string m_strTitle = "";
     private string m_strMission = "";
@@ -140,6 +141,12 @@ internal sealed class CUIQuestHUDSlot : CUIBase
     }
 
     public bool SetWarpBtn() => CQuestManager.GetQuestWarpId(QuestIndex, (uint)m_eQuestState) != 0;
+
+    protected override void OnCreate()
+    {
+        m_Touch.Clicked.Add(() => Node.GetAbove<CUIQuestHUD>()!.OnClickSlot(this));
+        m_Warp.Clicked.Add(OnClickWarp);
+    }
 
     private void ShowMarks()
     {
