@@ -42,7 +42,11 @@ internal sealed partial class CUIBattleControl : CUIWindow
         {
             m_bAutoAttackBack = value;
             m_AutoButton.SetQuietly(value);
-            if (_player != null)
+            if (value)
+            {
+                CQuestManager.Present?.EndQuest(0);
+            }
+            if (_player != null && CQuestManager.Present is not { QuestTargetOn: true })
             {
                 _player.ProcessAuto = value ? EAutoType.AT_BATTLE : EAutoType.AT_NONE;
             }

@@ -53,6 +53,7 @@ internal sealed partial class CUIMainHUD
     public void OnEquipItemClose()
     {
         CancelCalls(OnEquipItemClose);
+        CancelCalls(OnEquipItem);
         m_EquipItemObj.ActiveSelf = false;
         if (m_listEquipItemSlot.Count > 0)
         {
@@ -86,7 +87,7 @@ internal sealed partial class CUIMainHUD
 
     private void WatchOffers()
     {
-        if (m_listEquipItemSlot.Count == 0 || m_EquipItemObj.ActiveSelf || !IsVisible || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP)
+        if (m_listEquipItemSlot.Count == 0 || m_EquipItemObj.ActiveSelf || !IsVisible || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.Present is { IsGuideQuest: true })
         {
             return;
         }
@@ -99,6 +100,6 @@ internal sealed partial class CUIMainHUD
         m_EquipItemSlot.SetItem(offer.m_ItemData);
         m_EquipItemPowerText.Text = $"+{StringHelper.GroupSeparator(offer.Gain)}";
         m_EquipItemObj.ActiveSelf = true;
-        CallAfter(OfferTime, OnEquipItemClose);
+        CallAfter(OfferTime, _player is { ProcessAuto: CActorMyPlayer.EAutoType.AT_QUEST } ? OnEquipItem : OnEquipItemClose);
     }
 }

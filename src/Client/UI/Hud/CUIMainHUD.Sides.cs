@@ -7,6 +7,7 @@ internal sealed partial class CUIMainHUD
     [Widget] private ShowHideButton m_tglMinimapShow = null!;
     [Widget] private Node m_goQuestSide = null!;
     [Widget] private Node m_goMinimapSide = null!;
+    [Widget] private UIToggle m_toggleQuest = null!;
     [Widget] private UIToggle m_toggleRaider = null!;
 
     /// <summary>A map chose another tab; this one comes back after it.</summary>
@@ -23,7 +24,7 @@ internal sealed partial class CUIMainHUD
     public void AddMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Add(panel);
     public void RemoveMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Remove(panel);
 
-    private UIToggle[] Tabs => [m_toggleRaider];
+    private UIToggle[] Tabs => [m_toggleQuest, m_toggleRaider];
 
     /// <summary>Where worlds fight each other there is only the list of opponents.</summary>
     public void SwitchToggleMainHUD(EMapType type)
@@ -51,6 +52,8 @@ internal sealed partial class CUIMainHUD
         AddMinimapButtonList(m_goMinimapSide);
         SetToggleQuestShow(true);
         SetToggleMinimapShow(true);
+        m_toggleQuest.Changed.Add(UIQuestHUD.SetVisible);
         m_toggleRaider.Changed.Add(UIRaiderHUD.SetVisible);
+        m_toggleQuest.On = true;
     }
 }

@@ -45,6 +45,7 @@ internal sealed class GameData
         Operables = Rows(new CObjectDataInteraction(), "ObjectDataInteraction");
         Stores = Rows(new CNpcStore(), "NPC_Store");
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
+        Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Items = ReadItems();
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
@@ -84,6 +85,7 @@ internal sealed class GameData
     public Dictionary<uint, SNpcStore> Stores { get; }
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
     public CGameConfig Config { get; } = new();
+    public Dictionary<uint, SWarpData> Warps { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public Dictionary<uint, SQuestData> Quests { get; }

@@ -4,6 +4,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class QuestRequests(World world) : Requests(world)
 {
     private const float Earshot = 20;
+    private const int Ahead = 3;
 
     public void TellAll(Hero hero)
     {
@@ -53,7 +54,32 @@ internal sealed class QuestRequests(World world) : Requests(world)
         answer.Add((int)(quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST));
         answer.Add(index);
         hero.Send(answer);
-        Done(hero, EQuestMissionType.QMT_ENTER_ZONE, hero.Zone.Map.ZoneAt(hero.Position), 1); // perhaps one stands there already
+        if (quest != null && hero.Zone.Data.Quests[index] is { Mission_Type: EQuestMissionType.QMT_ITEM_EQUIP } row && hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index))
+        {
+            Advance(hero, quest, row, 1); // some take it up before they are told to
+        }
+    }
+
+    /// <summary>The client is a step ahead of what is known here.</summary>
+    [Request(Protocol.CS_PLAYER_REGION_ENTER_REQ)]
+    private void EnterRegion(Hero hero, CNetMsg msg)
+    {
+        uint region = msg.GetUint();
+        int[] steps = [0, -Ahead, Ahead];
+        if (region != 0 && steps.Any(x => steps.Any(z => hero.Zone.Map.ZoneAt(hero.Position + new Vector3(x, 0, z)) == region)))
+        {
+            Done(hero, EQuestMissionType.QMT_ENTER_ZONE, region, 1);
+        }
+    }
+
+    /// <summary>A guide has shown all it had to show.</summary>
+    [Request(Protocol.CS_QUEST_GUIDE_QUEST_COMP_REQ)]
+    private void EndGuide(Hero hero, CNetMsg msg)
+    {
+        if (Find(hero, msg.GetUint(), EQuestState.QS_ING) is { } quest && hero.Zone.Data.Quests[quest.Index] is { Mission_Type: EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB } row)
+        {
+            Advance(hero, quest, row, row.Mission_Clear_Count);
+        }
     }
 
     [Request(Protocol.CS_QUEST_TALK_REQ)]
@@ -62,7 +88,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
         uint index = msg.GetUint();
         uint placement = msg.GetUint();
         Quest? quest = Find(hero, index, EQuestState.QS_ING);
-        bool heard = quest != null && hero.Zone.Data.Quests[index].Mission_Type == EQuestMissionType.QMT_TALK
+        if (quest != null && hero.Zone.Data.Quests[index].Mission_Type != EQuestMissionType.QMT_TALK)
+        {
+            return; // only a hint was read
+        }
+        bool heard = quest != null
             && hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Earshot);
         if (heard)
         {
@@ -152,12 +182,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
         hero.Send(msg);
     }
 
-    /// <summary>Everything whose time has come: what has to go before is done, and the level fits.</summary>
+    /// <summary>Whatever's time has come, one of each type: what has to go before is done, and the level fits.</summary>
     private static void Offer(Hero hero, bool tell)
     {
         foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values)
         {
-            if (hero.Character.Quests.Exists(quest => quest.Index == row.Index) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
+            if (hero.Character.Quests.Exists(quest => quest.Index == row.Index || (quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType)) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
                 || !(row.ListPre_Id ?? []).TrueForAll(before => before == 0 || Find(hero, before, EQuestState.QS_DONE) != null))
             {
                 continue;
