@@ -27,6 +27,12 @@ internal sealed class CUIPlayerInfo : CUIWindow
     [Widget] private Node m_PosionOff = null!;
     [Widget] private Node m_imgPotionDisable = null!;
     [Widget] private Node m_DeadUIFX = null!;
+
+    /// <summary>Health is low, and there is nothing to drink.</summary>
+    [Widget] private Node m_DeadPosionFX = null!;
+    [Widget] private Node mPKUIFX = null!;
+    [Widget] private UIButton m_PosionButton = null!;
+    private int _power;
     private CActorMyPlayer? _player;
     private long m_lLevelExp;
 
@@ -39,7 +45,18 @@ internal sealed class CUIPlayerInfo : CUIWindow
     public bool HurryUP
     {
         get => m_DeadUIFX.ActiveSelf;
-        set => m_DeadUIFX.ActiveSelf = value;
+        set
+        {
+            m_DeadUIFX.ActiveSelf = value;
+            m_DeadPosionFX.ActiveSelf = value && m_PosionOff.ActiveSelf;
+        }
+    }
+
+    /// <summary>Another player has attacked.</summary>
+    public bool PkFx
+    {
+        get => mPKUIFX.ActiveSelf;
+        set => mPKUIFX.ActiveSelf = value;
     }
 
     /// <summary>The worst that one suffers from colours the health bar.</summary>
@@ -97,7 +114,8 @@ internal sealed class CUIPlayerInfo : CUIWindow
         SetVisible(true);
         m_PosionCoolTime.UseText = false;
         m_PosionCoolTime.End();
-        HurryUP = false;
+        HurryUP = PkFx = false;
+        m_PosionButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.AutoPotionPopup));
         goShieldGlow.ActiveSelf = m_imgPotionDisable.ActiveSelf = false;
         CNetHandler.s_Instance.CharacterChanged.Add(UpdateData);
         COption.Changed.Add(UpdateData);
@@ -124,6 +142,8 @@ internal sealed class CUIPlayerInfo : CUIWindow
         }
         base.OnDestroyed();
     }
+
+    protected override void OnFrame() => PkFx = _player is { IsAttackedByPlayer: true };
 
     private void OnItem(CNetData.CItemData item)
     {
@@ -156,9 +176,19 @@ internal sealed class CUIPlayerInfo : CUIWindow
         {
             m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
         }
+        ApplyBattlePower(player.m_Ability.m_nToTalPower);
         m_BattlePowerText.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower) : "";
         m_ProfileFrameImage.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass);
         UpdatePotionCount(bHighPotionAutoUse: false);
+    }
+
+    private void ApplyBattlePower(int power)
+    {
+        if (_power != 0 && power != _power && COption.OutputBattlePowerChange && Node.Active && CGameManager.s_blInGameStart)
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUIBattlePowerPopup>(UI_UID.NoticeBattlePowerPopup)?.SetBattlePower(power, _power);
+        }
+        _power = power;
     }
 
     private void UpdateHealth()

@@ -25,6 +25,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     [Widget] private Node m_goSecondRow = null!;
     [Widget] private UIToggle m_LockButton = null!;
     [Widget] private UIToggle m_SecondRowButton = null!;
+    [Widget] private UIButton m_AutoUseButton = null!;
     private uint _next;
 
     public CUIQuickSlotManager()
@@ -56,7 +57,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         Owner = owner;
         Node.SetParent(parent, keepWorld: false);
         m_goSecondRow.ActiveSelf = m_SecondRowButton.On && owner == UI_UID.MainHUD;
-        m_SecondRowButton.Node.ActiveSelf = owner == UI_UID.MainHUD;
+        m_SecondRowButton.Node.Parent!.ActiveSelf = owner == UI_UID.MainHUD;
         Array.ForEach(m_aQuickSlotButton, button => button.ShowEditing(owner != UI_UID.MainHUD));
     }
 
@@ -85,6 +86,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
             SetQuickSlot(record);
         }
         m_goSecondRow.ActiveSelf = false;
+        m_AutoUseButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.QuickSlotAutoPopup));
         m_SecondRowButton.Changed.Add(on => m_goSecondRow.ActiveSelf = on);
         Array.ForEach(Pagers, pager => pager.Turned.Add(SavePagePosition));
         m_LockButton.Changed.Add(_ => SavePagePosition());

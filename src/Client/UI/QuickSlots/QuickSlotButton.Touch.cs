@@ -109,7 +109,7 @@ internal sealed partial class QuickSlotButton : IPointer
         }
         else
         {
-            CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, (int)DataSlotType, DataIndex, DataOID, m_sData.m_bAuto ? 0 : 1);
+            AskAutoUse(!m_sData.m_bAuto);
         }
         while (true)
         {

@@ -50,6 +50,8 @@ internal sealed partial class QuickSlotButton : CUIBase
     public bool CoolTime => m_CoolTime.RunningTimer;
     public bool Disabled => m_Disabled.ActiveSelf;
     public bool UseBlock => m_UseBlock.ActiveSelf;
+    public string Number => m_txtSlotNumber.Text;
+    public Sprite? Icon => m_Icon.Sprite;
 
     public CGameTable.SSkillData? Skill => DataSlotType == ST_SKILL ? CGameTable.PlayerSkill.GetValue(DataIndex) : null;
     public CGameTable.SItemData? Item => DataSlotType == ST_ITEM ? CGameTable.ItemData.GetValue(DataIndex) : null;
@@ -125,6 +127,9 @@ internal sealed partial class QuickSlotButton : CUIBase
         StopProgress();
         EndCoolTime();
     }
+
+    /// <summary>The server answers with the changed slot.</summary>
+    public void AskAutoUse(bool on) => CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, (int)DataSlotType, DataIndex, DataOID, on ? 1 : 0);
 
     private void ShowSkill(CGameTable.SSkillData row)
     {
