@@ -89,7 +89,8 @@ internal sealed class PotionChoice : CUIBase
 
     public void SetData(uint item, int count, int percent, bool selected)
     {
-        m_Icon.Sprite = CGameTable.ItemData.GetValue(item) is { } row ? CSpriteAtlas.GetItemSprite(row.m_Icon_Img) : null;
+        ACTIVE = CGameTable.ItemData.IsKey(item);
+        m_Icon.Sprite = CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(item)?.m_Icon_Img ?? "");
         (m_CountText.Text, m_PercentText.Text) = (StringHelper.GroupSeparator(count), $"{percent}%");
         (m_Select.ActiveSelf, m_Disable.ActiveSelf) = (selected, count < 1 || percent < 1);
     }
