@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tiv;
 
 /// <summary>What is on the screen while one plays. Full windows cover it; it is never closed.</summary>
@@ -114,8 +116,18 @@ internal sealed partial class CUIMainHUD : CUIWindow
         WatchOffers();
     }
 
-    private static void SetLevelUP(int level) =>
+    private void SetLevelUP(int level) => StartRoutine(ShowLevelUp(level));
+
+    /// <summary>After the rewards, which would cover it.</summary>
+    private static IEnumerator ShowLevelUp(int level)
+    {
+        do
+        {
+            yield return null;
+        }
+        while (CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
         CUIManager.s_Instance.GetCreateWindow<CUILevelupFX>(level > 99 ? UI_UID.LevelupFX_2 : UI_UID.LevelupFX_1)?.SetLevelUP(level);
+    }
 
     private void OnZoneEntered()
     {
