@@ -16,7 +16,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
     [Widget] private Picture m_ProfileFrameImage = null!;
     [Widget] private UIAnimationBar m_HPBar = null!;
     [Widget] private UIAnimationBar m_MPBar = null!;
-    [Widget] private UIBarLong m_ExpBar = null!;
+    [Widget] private CUIExp m_ExpBar = null!;
     [Widget] private Node goShieldGlow = null!;
     [Widget] private Label m_LevelText_1 = null!;
     [Widget] private Label m_BattlePowerText = null!;
@@ -172,6 +172,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         bool known = CGameTable.PlayerLevel.IsKey(player.m_bClass, player.m_bLevel);
         CGameTable.SPlayerLevel level = known ? CGameTable.PlayerLevel.GetValue(player.m_bClass, player.m_bLevel) : default;
         m_lLevelExp = level.Exp;
+        m_ExpBar.SetExpMark(player.m_bLevel);
         if (known)
         {
             m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
