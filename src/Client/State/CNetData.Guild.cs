@@ -13,7 +13,6 @@ internal sealed partial class CNetData
     public List<CGuildRankData> m_ListRankingData { get; } = [];
     public long m_GuildRankResetTime { get; set; }
     public CGuildRevenge GuildRevengeData { get; } = new();
-    public bool m_blAddDeleteAllianceGuild { get; set; }
 
     // Domains and castles by map, with their taxes and the guild's bids.
     public Dictionary<uint, List<CDomainInfo>> dicDomainInfo { get; } = [];
@@ -41,6 +40,18 @@ internal sealed partial class CNetData
         m_GuildMyData.m_byHaveCastle = haveCastle;
         m_GuildMyData.m_nUnionChatHost = unionChatHost;
         m_GuildMyData.m_bIsPaidUpkeepGold = upkeepPaid;
+    }
+
+    /// <summary>Nothing of the old guild shows in the next one.</summary>
+    public void LeaveGuild()
+    {
+        Clear_Guild();
+        m_MyPlayer.m_nGuildUID = 0;
+        m_dicGuildMember.Clear();
+        m_listGuildAuctionInfo.Clear();
+        m_listGuildAuctionLog.Clear();
+        m_listGuildAuctionLogTemp.Clear();
+        m_listGuildPresentLog.Clear();
     }
 
     public uint GetGuildUID() => m_MyPlayer.m_nGuildUID;
