@@ -8,6 +8,19 @@ internal sealed partial class CNetData
 {
     public CWorldBoss WorldBoss { get; } = new();
 
+    /// <summary>A hit by a player that was seen on the map of a boss.</summary>
+    public void AddBossDamage(uint player, int damage)
+    {
+        if (CMapManager.On(EMapType.MT_WORLDBOSS))
+        {
+            WorldBoss.AddDamage(player, damage);
+        }
+        else if (CMapManager.IsCrossWorldBossMap && player == MyPlayerID)
+        {
+            CrossWorldBossData.AddDamage(damage);
+        }
+    }
+
     public sealed class CWorldBoss
     {
         public ReactiveProperty<EWorldBossState> m_eState { get; } = new();

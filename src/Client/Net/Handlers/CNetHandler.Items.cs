@@ -342,7 +342,7 @@ internal sealed partial class CNetHandler
     /// <param name="set">To take it from; the one that is worn unless the server names another.</param>
     private void Wear(uint player, int slot, ulong uid, uint index, int set = -1)
     {
-        if (player == NetData.MyPlayerID)
+        if (player == NetData.MyPlayerID && (uint)slot < (uint)NetData.m_MyPlayer.EquipItemList.Length)
         {
             ulong before = uid != 0 ? NetData.m_MyPlayer.ItemEquip(uid, slot, NetData.m_dicInvenItem) : NetData.m_MyPlayer.ItemUnEquip(set is 0 or 1 ? set : NetData.m_MyPlayer.m_nSelectPartSet, slot);
             if (NetData.GetInvenItemFromUID(before) is { } old)
