@@ -42,6 +42,15 @@ internal sealed partial class CNetData
         m_GuildMyData.m_bIsPaidUpkeepGold = upkeepPaid;
     }
 
+    /// <summary>The guild in full. What my membership alone tells is carried over.</summary>
+    public void SetGuildRecord(CGuildMyData record)
+    {
+        (record.m_byGuildUserPosition, record.m_nDomainID) = (m_GuildMyData.m_byGuildUserPosition, m_GuildMyData.m_nDomainID);
+        (record.m_byHaveCastle, record.m_nUnionChatHost) = (m_GuildMyData.m_byHaveCastle, m_GuildMyData.m_nUnionChatHost);
+        record.ApplyGuildAlliance.AddRange(m_GuildMyData.ApplyGuildAlliance);
+        m_GuildMyData = record;
+    }
+
     /// <summary>Nothing of the old guild shows in the next one.</summary>
     public void LeaveGuild()
     {

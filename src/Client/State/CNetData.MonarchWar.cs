@@ -191,77 +191,35 @@ internal sealed partial class CNetData
     }
 
     /// <summary>A guild in a match.</summary>
-    public sealed class stMonarchWarTeamInfo : IWireRecord
+    public sealed class stMonarchWarTeamInfo : LeagueTeam<stMonarchWarMember>, IWireRecord
     {
-        public int m_nTeamID;
-        public int m_nGuildID;
-        public int m_nKillCount;
-        public int m_nDeathCount;
-        public uint m_nDamagePoint;
-        public int m_nInOutPoint;
         public int m_nReviveCount;
         public int m_nReviveCountTotal;
         public int m_nReviveBriefInfo;
         public int m_nLifeCoinCount;
         public int m_nSurvivorCount;
-        public string m_Name = "";
-        public short m_Mark;
-        public int m_Level;
-        public int m_nWorldID;
-
-        /// <summary>The best first.</summary>
-        public List<stMonarchWarMember> m_ListMember { get; } = [];
-
-        /// <summary>All who fight have been told.</summary>
-        public bool m_bAddMemberComplete { get; set; }
-
-        public void SetMemberData(stMonarchWarMember member)
-        {
-            m_ListMember.RemoveAll(known => known.m_nPlayerID == member.m_nPlayerID);
-            m_ListMember.Add(member);
-            m_ListMember.Sort(static (a, b) => (b.m_nKillCount, a.m_nDeathCount, b.m_nDamagePoint).CompareTo((a.m_nKillCount, b.m_nDeathCount, a.m_nDamagePoint)));
-        }
 
         public void Fields(Wire wire)
         {
-            wire.Field(ref m_nTeamID);
-            wire.Field(ref m_nGuildID);
-            wire.Field(ref m_nKillCount);
-            wire.Field(ref m_nDeathCount);
-            wire.Field(ref m_nDamagePoint);
-            wire.Field(ref m_nInOutPoint);
+            Deeds(wire);
             wire.Field(ref m_nReviveCount);
             wire.Field(ref m_nReviveCountTotal);
             wire.Field(ref m_nReviveBriefInfo);
             wire.Field(ref m_nLifeCoinCount);
             wire.Field(ref m_nSurvivorCount);
-            wire.Text(ref m_Name, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref m_Mark);
-            wire.Field(ref m_Level);
-            wire.Field(ref m_nWorldID);
+            Guild(wire);
         }
     }
 
-    public sealed class stMonarchWarMember : CBaseScrollItem, IWireRecord
+    public sealed class stMonarchWarMember : LeagueMember, IWireRecord
     {
-        public int m_nAccountID;
-        public int m_nPlayerID;
-        public int m_nGuildUID;
-        public string m_chPlayerName = "";
-        public int m_nKillCount;
         public int m_nKillComboCount;
         public int m_bIsAchieved_ComboKillCount1;
-        public int m_nDeathCount;
-        public uint m_nDamagePoint;
         public int m_nReviveCount;
-        public bool m_bConnect;
 
         public void Fields(Wire wire)
         {
-            wire.Field(ref m_nAccountID);
-            wire.Field(ref m_nPlayerID);
-            wire.Field(ref m_nGuildUID);
-            wire.Text(ref m_chPlayerName, MAX_PLAYER_NAME_SIZE);
+            Person(wire);
             wire.Field(ref m_nKillCount);
             wire.Field(ref m_nKillComboCount);
             wire.Field(ref m_bIsAchieved_ComboKillCount1);

@@ -156,71 +156,29 @@ internal sealed partial class CNetData
     }
 
     /// <summary>A guild in a match.</summary>
-    public sealed class CWorldSiegeWarTeamInfo : IWireRecord
+    public sealed class CWorldSiegeWarTeamInfo : LeagueTeam<stWorldSiegeWarMember>, IWireRecord
     {
-        public int m_nTeamID;
-        public int m_nGuildID;
-        public int m_nKillCount;
-        public int m_nDeathCount;
-        public uint m_nDamagePoint;
-        public int m_nInOutPoint;
-        public string m_Name = "";
-        public short m_Mark;
-        public int m_Level;
-        public int m_nWorldID;
         public int m_nOccupyCount;
         public int m_nOccupyPoint;
         public int m_nFinalScore;
 
-        /// <summary>The best first.</summary>
-        public List<stWorldSiegeWarMember> m_listMember { get; } = [];
-
-        /// <summary>All who fight have been told.</summary>
-        public bool m_bAddMemberComplete { get; set; }
-
-        public void SetMemberData(stWorldSiegeWarMember member)
-        {
-            m_listMember.RemoveAll(known => known.m_nPlayerID == member.m_nPlayerID);
-            m_listMember.Add(member);
-            m_listMember.Sort(static (a, b) => (b.m_nKillCount, a.m_nDeathCount, b.m_nDamagePoint).CompareTo((a.m_nKillCount, b.m_nDeathCount, a.m_nDamagePoint)));
-        }
-
         public void Fields(Wire wire)
         {
-            wire.Field(ref m_nTeamID);
-            wire.Field(ref m_nGuildID);
-            wire.Field(ref m_nKillCount);
-            wire.Field(ref m_nDeathCount);
-            wire.Field(ref m_nDamagePoint);
-            wire.Field(ref m_nInOutPoint);
-            wire.Text(ref m_Name, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref m_Mark);
-            wire.Field(ref m_Level);
-            wire.Field(ref m_nWorldID);
+            Deeds(wire);
+            Guild(wire);
             wire.Field(ref m_nOccupyCount);
             wire.Field(ref m_nOccupyPoint);
             wire.Field(ref m_nFinalScore);
         }
     }
 
-    public sealed class stWorldSiegeWarMember : CBaseScrollItem, IWireRecord
+    public sealed class stWorldSiegeWarMember : LeagueMember, IWireRecord
     {
-        public int m_nAccountID;
-        public int m_nPlayerID;
-        public int m_nGuildUID;
-        public string m_chPlayerName = "";
-        public int m_nKillCount;
-        public int m_nDeathCount;
-        public int m_nDamagePoint;
         public int m_nOccupyCount;
-        public bool m_bConnect;
 
         public void Fields(Wire wire)
         {
-            wire.Field(ref m_nAccountID);
-            wire.Field(ref m_nPlayerID);
-            wire.Field(ref m_nGuildUID);
-            wire.Text(ref m_chPlayerName, MAX_PLAYER_NAME_SIZE);
+            Person(wire);
             wire.Field(ref m_nKillCount);
             wire.Field(ref m_nDeathCount);
             wire.Field(ref m_nDamagePoint);

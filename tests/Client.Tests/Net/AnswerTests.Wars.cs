@@ -75,7 +75,7 @@ public partial class AnswerTests
         Assert.Equal(0, told);
         Page(Blue, last: true);
         Assert.Equal(1, told);
-        Assert.Equal([2, 1], Data.MonarchWar.FindMatch(3, 5)!.m_TeamInfo_Red!.m_ListMember.Select(static member => member.m_nPlayerID));
+        Assert.Equal([2, 1], Data.MonarchWar.FindMatch(3, 5)!.m_TeamInfo_Red!.m_listMember.Select(static member => member.m_nPlayerID));
         Assert.Equal((3, 2, true, false), (Data.MonarchWar.GetLastRound(), Data.MonarchWar.GetRoundGuildCount(3), Data.MonarchWar.GetEntryGuildCheck(71), Data.MonarchWar.GetEntryGuildCheck(0)));
 
         void Page(int team, bool last, params stMonarchWarMember[] members) => Say(Protocol.SC_MONARCH_WAR_ROUND_MEMBER_INFO_ACK, msg =>

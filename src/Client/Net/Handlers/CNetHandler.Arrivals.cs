@@ -5,6 +5,7 @@ internal sealed partial class CNetHandler
 {
     private void BeginWars()
     {
+        _openLists.Clear();
         NetData.m_cDomainBoardProperty.Reset();
         NetData.m_cSiegeWarBoardProperty.Reset();
         if (NetData.m_domainJoinInfo.Value is { } domain)

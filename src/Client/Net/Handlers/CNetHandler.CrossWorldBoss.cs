@@ -46,7 +46,7 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         var state = (ECWBossState)msg.GetInt();
         long time = msg.GetLong();
-        if (state > CBS_AUCTION)
+        if (state is < CBS_NONE or > CBS_AUCTION)
         {
             return;
         }

@@ -60,21 +60,19 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_MYINFO_ACK)]
     private void sc_guild_myinfo_ack(CNetMsg msg)
     {
-        if (TellFailure(msg))
+        CGuildMyInfo? mine = TellFailure(msg) ? null : msg.Get<CGuildMyInfo>();
+        if (mine is { m_nGuildUID: not 0 } && !msg.IsShort)
+        {
+            BeginMembership(mine);
+        }
+        else if (!msg.IsShort)
         {
             EndMembership();
-            return;
         }
-        CGuildMyInfo mine = msg.Get<CGuildMyInfo>();
-        if (msg.IsShort)
-        {
-            return;
-        }
-        if (mine.m_nGuildUID == 0)
-        {
-            EndMembership();
-            return;
-        }
+    }
+
+    private void BeginMembership(CGuildMyInfo mine)
+    {
         bool castleLost = NetData.m_GuildMyData.m_byHaveCastle == 1 && mine.m_byHaveCastle == 0;
         NetData.m_MyPlayer.m_nGuildUID = mine.m_nGuildUID;
         NetData.SetGuildMyData(mine, (int)mine.m_nDomainID, mine.m_byHaveCastle, mine.m_nHostGuildUID, mine.m_bIsPaidUpkeepGold);
@@ -92,8 +90,13 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        NetData.m_GuildMyData.Get(msg);
-        NetData.m_PropertyData.GuildFund = NetData.m_GuildMyData.m_GuildGold;
+        CGuildMyData record = msg.Get<CGuildMyData>();
+        if (msg.IsShort)
+        {
+            return;
+        }
+        NetData.SetGuildRecord(record);
+        NetData.m_PropertyData.GuildFund = record.m_GuildGold;
         GuildTold.Raise(EGuildNews.Record);
         if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.s_GuildData.User_Join))
         {

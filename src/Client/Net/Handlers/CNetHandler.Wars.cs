@@ -84,6 +84,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_SIEGEWARFARE_WAR_KICKOUT_GUILD_ACK)]
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_SIMPLE_LIST_ACK)]
     [Answer(Protocol.SC_GUILD_RACE_TIER_MARK_CLEAR_ACK)]
+    [Answer(Protocol.SC_GUILD_AGIT_RESET_ACK)]
+    [Answer(Protocol.SC_DOMAIN_CURRENT_GUILD_BID_CNT_ACK)]
     private void Ignore(CNetMsg msg)
     {
     }
