@@ -47,6 +47,11 @@ internal sealed class GameData
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Items = ReadItems();
+        var store = new CStoreData();
+        store.BaseLoad("StoreData_Korean"); // prices and rules are the same in all languages
+        store.Load("StoreData_KRW_Korean");
+        store.Load("StoreData_InMoney_Korean");
+        Store = store.GetKeyList().ToDictionary(static key => key, key => store.GetValue(key)!);
 
         var quests = new CQuestData();
         quests.Load("QuestData_New");
@@ -82,6 +87,7 @@ internal sealed class GameData
     public Dictionary<uint, SObjectDataInteraction> Operables { get; }
     public Dictionary<uint, SNpcStore> Stores { get; }
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
+    public Dictionary<uint, SStoreBase> Store { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public Dictionary<uint, SQuestData> Quests { get; }
