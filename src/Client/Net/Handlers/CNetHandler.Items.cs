@@ -98,6 +98,7 @@ internal sealed partial class CNetHandler
             }
         }
         MarkWorn();
+        CUIInven.Present?.PlaceTheRest();
         if (last)
         {
             IsListRecvDone = true;
@@ -133,6 +134,7 @@ internal sealed partial class CNetHandler
             if (result == 0 && player == NetData.MyPlayerID && !msg.IsShort && NetData.AddInventoryItem(item))
             {
                 Count(item.m_item_index, item.m_cCnt);
+                CUIInven.AddItemQueue(item);
                 TellGain(item.m_item_index, item.m_cCnt);
             }
         }

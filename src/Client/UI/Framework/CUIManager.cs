@@ -146,6 +146,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
     {
         RemoveLabels();
         Destroy(GetWindow(UI_UID.SleepMode)?.Node); // it lies on the canvas that stays
+        Destroy(UIInven?.Node); // so does this
         if (CUIResources.HasInstance)
         {
             CUIResources.s_Instance.SleepMode.ResetSleepMode();
