@@ -51,6 +51,13 @@ internal sealed class Character
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
     public List<KeptGoods> Kept { get; set; } = [];
+
+    /// <summary>What lies with the storekeeper, and how much may.</summary>
+    public List<Belonging> Shelves { get; set; } = [];
+    public int ShelfPlaces { get; set; } = 50;
+
+    /// <summary>By placement: gifts to pots, trees and stones.</summary>
+    public Dictionary<uint, Purchases> Gifts { get; set; } = [];
     public int Portrait { get; set; } = 1;
     public int Frame { get; set; } = 11;
     public byte BagSize { get; set; } = 100;

@@ -34,6 +34,17 @@ internal static partial class CGameUtility
         return string.Join(", ", new[] { period.Length == 0 ? "" : CLocalization.GetValue(period), count }.Where(static part => part.Length > 0));
     }
 
+    /// <summary>Five more places with the storekeeper cost more, the more there are.</summary>
+    public static int GetStorageExpansionCost(CGameTable.CGameConfig config, int places) => places switch
+    {
+        < 100 => config.Warehouse_Expansion_Dia,
+        < 150 => config.Warehouse_Expansion_Dia02,
+        < 200 => config.Warehouse_Expansion_Dia03,
+        _ => config.Warehouse_Expansion_Dia04,
+    };
+
+    public static int GetMostStorage(CGameTable.CGameConfig config) => 20 + 5 * config.Warehouse_Expansion_Max;
+
     public static int GetDiceCount() => Tickets(CGameTable.s_EventConfig.Dice_NormalDiceItemIndex);
     public static int GetBingoTicketCount() => Tickets(CGameTable.s_EventList.GetBingoEventData()?.EventItemIndex ?? 0);
     public static int GetMatchTicketCount() => Tickets(CGameTable.s_EventList.GetMatchEventData()?.EventItemIndex ?? 0);

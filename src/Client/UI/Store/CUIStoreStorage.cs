@@ -5,7 +5,6 @@ namespace Tiv;
 /// <summary>What was bought and waits to be taken: one thing after the other, or all.</summary>
 internal sealed class CUIStoreStorage : CUIBase
 {
-    [Widget] private UIButton m_btnClose = null!;
     [Widget] private UIButton m_btnTakeAll = null!;
     [Widget] private Label m_txtCount = null!;
     [Widget] private Label m_txtEmptyNotice = null!;
@@ -67,7 +66,6 @@ internal sealed class CUIStoreStorage : CUIBase
     protected override void OnCreate()
     {
         m_scrollView.OnGetItem = at => m_listStorage.ElementAtOrDefault(at);
-        m_btnClose.Clicked.Add(ClosePopup);
         m_btnTakeAll.Clicked.Add(() => Ask(() => StartRoutine(TakeAll())));
         UpdateList();
     }

@@ -69,16 +69,16 @@ internal sealed partial class CUIStoreWindow : CUIWindow
     {
         AppsFlyerManager.EventShopEnter();
         base.UIInitial();
-        foreach (StoreWindowTab tab in tfTabs.AllBelow<StoreWindowTab>(inactiveToo: true))
+        foreach (UIToggle toggle in tfTabs.AllBelow<UIToggle>(inactiveToo: true))
         {
-            UIToggle toggle = tab.Node.Get<UIToggle>()!;
-            m_dictToggleCategory[tab.tabType] = toggle;
-            tab.ACTIVE = CGameTable.s_StoreData.m_dicStoreList.GetValueOrDefault(tab.tabType) is { Count: > 0 } && (tab.tabType != EStoreCategory.SeasonStore || CGameUtility.isDuringSeason());
+            var category = (EStoreCategory)toggle.GroupViewID;
+            m_dictToggleCategory[category] = toggle;
+            toggle.Node.ActiveSelf = CGameTable.s_StoreData.m_dicStoreList.GetValueOrDefault(category) is { Count: > 0 } && (category != EStoreCategory.SeasonStore || CGameUtility.isDuringSeason());
             toggle.Changed.Add(on =>
             {
                 if (on)
                 {
-                    m_currCategory = tab.tabType;
+                    m_currCategory = category;
                     ShowCategory();
                     List.SetPosition(1);
                 }

@@ -58,6 +58,22 @@ internal sealed class Bag(Hero hero, GameData data)
         hero.Send(msg);
     }
 
+    public int Count(uint index) => Character.Bag.Where(thing => thing.Index == index).Sum(static thing => thing.Count);
+
+    /// <summary>From as many stacks as it needs.</summary>
+    public void TakeAll(uint index, int count)
+    {
+        foreach (Belonging thing in Character.Bag.Where(thing => thing.Index == index).ToArray())
+        {
+            int taken = Math.Min(count, thing.Count);
+            if (taken > 0)
+            {
+                Take(thing, taken);
+                count -= taken;
+            }
+        }
+    }
+
     public bool IsWorn(Belonging thing) => Character.Worn.Any(worn => worn.Contains(thing.Uid));
 
     public void TellAll()

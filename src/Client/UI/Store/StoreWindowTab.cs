@@ -1,7 +1,0 @@
-namespace Tiv;
-
-/// <summary>Which goods a tab of the store stands for.</summary>
-internal sealed class StoreWindowTab : CUIBase
-{
-    [Authored] public EStoreCategory tabType;
-}
