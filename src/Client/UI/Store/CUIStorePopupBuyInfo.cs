@@ -34,7 +34,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
     {
         Open();
         m_storeData = goods;
-        m_txtItemName.Text = $"{goods.Item_Name} {CLocalization.GetValue("Text_Buy")}";
+        m_txtItemName.Text = CLocalization.Format("Text_Store_BuyTitle", goods.Item_Name);
         m_imgGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         m_txtLimitCondition.Text = CGameUtility.GetStoreBuyLimit(goods);
         m_txtLimitCondition.Node.ActiveSelf = m_txtLimitCondition.Text.Length > 0;
