@@ -136,7 +136,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     private void OnBought(CNetHandler.StorePurchase purchase) => Refresh(purchase.Result == 0);
     private void OnPaid(CNetHandler.PaidPurchase purchase) => Refresh(purchase.Result == 0);
 
-    /// <summary>The new counts open the next step.</summary>
+    /// <summary>The new counts, which the store below asks for, open the next step.</summary>
     private void Refresh(bool bought)
     {
         if (bought && !_reloading)
@@ -144,7 +144,6 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
             _reloading = true;
             CLoading.Circle = true;
             CallAfter(Patience, EndReload);
-            CNetHandler.s_Instance.cs_store_world_move_buy_count_list_req();
         }
         BuyButtonInteractionCheck();
     }

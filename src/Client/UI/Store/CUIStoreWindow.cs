@@ -87,6 +87,8 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         m_btnStorage.Clicked.Add(m_storeStorage.OpenPopup);
         m_storeStorage.ClosePopup();
         CNetHandler.s_Instance.StoreCountsChanged.Add(ShowCategory);
+        CNetHandler.s_Instance.StoreBought.Add(OnBought);
+        CNetHandler.s_Instance.PaidPurchaseChecked.Add(OnPaid);
         CNetHandler.s_Instance.SafeBoxListed.Add(m_storeStorage.ResStorageList);
         CNetHandler.s_Instance.SafeBoxTaken.Add(m_storeStorage.ResStorageTake);
     }
@@ -102,10 +104,15 @@ internal sealed partial class CUIStoreWindow : CUIWindow
     protected override void OnDestroyed()
     {
         CNetHandler.s_Instance.StoreCountsChanged.Remove(ShowCategory);
+        CNetHandler.s_Instance.StoreBought.Remove(OnBought);
+        CNetHandler.s_Instance.PaidPurchaseChecked.Remove(OnPaid);
         CNetHandler.s_Instance.SafeBoxListed.Remove(m_storeStorage.ResStorageList);
         CNetHandler.s_Instance.SafeBoxTaken.Remove(m_storeStorage.ResStorageTake);
         base.OnDestroyed();
     }
+
+    private void OnBought(CNetHandler.StorePurchase _) => UpdateCategory();
+    private void OnPaid(CNetHandler.PaidPurchase _) => UpdateCategory();
 
     private void ShowCategory()
     {

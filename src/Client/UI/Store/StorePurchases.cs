@@ -31,6 +31,9 @@ internal static class StorePurchases
         return goods.Use_Money_Amount == 0 ? Math.Max(0, count) : (int)Math.Clamp(held / goods.Use_Money_Amount, 0, Math.Max(0, count));
     }
 
+    /// <summary>In the purchase storage, not in the bag.</summary>
+    public static bool IsKept(CGameTable.SStoreBase goods) => goods is CGameTable.SStoreDataKRW || (EStoreCategory)goods.Category is EStoreCategory.Package or EStoreCategory.StepUp;
+
     /// <summary>False when nothing was sent.</summary>
     public static bool Buy(CGameTable.SStoreBase goods, int count)
     {

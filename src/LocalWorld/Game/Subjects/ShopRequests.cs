@@ -195,7 +195,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
             .Select(static same => (same.Key.Money_Type, same.Key.Money_ItemIndex, same.Sum(static entry => (long)entry.Row.Money_Value * entry.Count)))];
         foreach ((EPropertType currency, uint thing, long price) in prices)
         {
-            if (price > (currency == EPropertType.ITEM ? hero.Bag.Count(thing) : hero.Purse[currency]))
+            if (price > (currency == EPropertType.ITEM ? hero.Bag.CountFree(thing) : hero.Purse[currency]))
             {
                 return Purse.Lacking(currency);
             }
@@ -210,7 +210,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             if (currency == EPropertType.ITEM)
             {
-                hero.Bag.TakeAll(thing, (int)price);
+                hero.Bag.TakeFree(thing, (int)price);
             }
             else
             {

@@ -35,8 +35,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
         {
             hero.Purse.Add(goods!.Use_Money_Type, -(long)goods.Use_Money_Amount * count);
             hero.Purse.Add(EPropertType.MILEAGE, (long)goods.Get_Mileage * count);
-            bool waits = (EStoreCategory)goods.Category is EStoreCategory.Package or EStoreCategory.StepUp;
-            if (waits || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS)
+            if (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS)
             {
                 Keep(hero, goods, count);
             }
