@@ -48,6 +48,9 @@ internal sealed class GameData
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Items = ReadItems();
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
+        var runes = new RuneData();
+        runes.Load("RuneData");
+        Runes = [.. runes.GetKeyList()];
         Gifts = Rows(new NpcRewardTable_NPCReward()!, "NPC_Reward");
         SavedMoney = Rows(new NpcRewardTable_SavedMoney()!, "Saved_Money");
         GiftRewards = Rows(new NpcRewardTable_NpcRewardInfo()!, "NPC_Reward_Info");
@@ -91,6 +94,7 @@ internal sealed class GameData
     public Dictionary<uint, SObjectDataInteraction> Operables { get; }
     public Dictionary<uint, SNpcStore> Stores { get; }
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
+    public HashSet<uint> Runes { get; }
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }

@@ -201,10 +201,15 @@ internal sealed class ShopRequests(World world) : Requests(world)
             }
         }
         List<Goods> things = [.. bought.Select(static entry => new Goods(entry.Row.Item_Id, entry.Row.Item_Count * entry.Count))];
-        Protocol.ErrorCode result = hero.Bag.Give(things);
+        ILookup<bool, Goods> areRunes = things.ToLookup(thing => hero.Zone.Data.Runes.Contains(thing.Index));
+        Protocol.ErrorCode result = hero.Bag.Give([.. areRunes[false]]);
         if (result != Protocol.ErrorCode.ERR_SUCCESS)
         {
             return result;
+        }
+        if (areRunes.Contains(true))
+        {
+            BagRequests.GiveRunes(hero, areRunes[true]);
         }
         foreach ((EPropertType currency, uint thing, long price) in prices)
         {
