@@ -193,6 +193,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
             CNetHandler.s_Instance.cs_shop_rebuy_item_list_req();
         }
         m_btnAdd10.Node.Parent!.ActiveSelf = !single;
+        m_btnShowCount.Node.Parent!.ActiveSelf = NpcShopType != NST_SELL;
         ShowTray();
     }
 
@@ -228,7 +229,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
                 if (_selling.Entries.ElementAtOrDefault(place) is { } entry && _selling.Find(entry.m_lItemUID) is { } item)
                 {
                     m_reserveSlots[place].SetItem(item);
-                    m_reserveSlots[place].SetCount(entry.m_nItemCnt);
+                    m_reserveSlots[place].SetIconCount(entry.m_nItemCnt);
                     chosen = entry.m_lItemUID == _selling.Selected ? place : chosen;
                 }
                 else

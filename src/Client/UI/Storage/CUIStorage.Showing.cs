@@ -49,7 +49,7 @@ internal sealed partial class CUIStorage
             if (at < _reservedItems.Count)
             {
                 m_reserveSlots[at].SetItem(_reservedItems[at].Item);
-                m_reserveSlots[at].SetCount(_reservedItems[at].Count);
+                m_reserveSlots[at].SetIconCount(_reservedItems[at].Count);
             }
             else
             {
