@@ -21,7 +21,8 @@ public sealed partial class DisplayTests
 
         Node.Named("Goods 16902")!.GetBelow<UIButton>()!.Clicked.Raise();
         CUIStoreStepupPopup steps = CUIManager.s_Instance.GetWindow<CUIStoreStepupPopup>(UI_UID.StoreStepUpPopup)!;
-        Assert.Equal([(16902u, false, false), (16903u, true, false), (16901u, false, true)], steps.Node.AllBelow<CUIStoreStepupItemSlot>().Select(static slot => (slot.StepUpItem.Index, slot.IsLocked, slot.IsSoldOut)));
+        Assert.Equal([(16902u, false, false), (16903u, true, false), (16901u, false, true)],
+            steps.Node.AllBelow<CUIStoreStepupItemSlot>().Select(static slot => (slot.StepUpItem.Index, slot.IsLocked, slot.IsSoldOut)));
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
@@ -110,7 +111,8 @@ public sealed partial class DisplayTests
         pad.Node.AllBelow<Button>().First(static key => key.Node.Name == "m_btnConfirm").Clicked.Raise();
         Assert.Contains(keeper.Node.AllBelow<CUIItemSlot>(), static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData.m_item_uid: 73 });
         keeper.OnEventBaseSlotClick(keeper.Node.AllBelow<CUIItemSlot>().First(static slot => slot.ItemData?.m_item_uid == 74), false, CUISlotBase.EventType.Evt_Storage_Item);
-        Assert.Equal([74ul], keeper.Node.AllBelow<CUIItemSlot>().Where(static slot => slot.SlotEventType == CUISlotBase.EventType.Evt_Storage_Reserve && slot.ItemData != null).Select(static slot => slot.ItemData!.m_item_uid));
+        Assert.Equal([74ul], keeper.Node.AllBelow<CUIItemSlot>().Where(static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData: not null })
+            .Select(static slot => slot.ItemData!.m_item_uid));
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
@@ -122,7 +124,8 @@ public sealed partial class DisplayTests
 
     private static void Bought(uint goods, int count) => CNetData.s_Instance.m_dicStoreItemCountInfo[goods] = new CNetData.CStoreItemCountInfo { nStoreIndex = goods, nCount = count };
 
-    private static IEnumerable<uint> Goods(CUIStoreWindow store) => store.Node.AllBelow<CUIListView>().SelectMany(static list => list.List).Select(static row => row.Get<CUIStoreSlot>()!.SlotData!.Index);
+    private static IEnumerable<uint> Goods(CUIStoreWindow store) =>
+        store.Node.AllBelow<CUIListView>().SelectMany(static list => list.List).Select(static row => row.Get<CUIStoreSlot>()!.SlotData!.Index);
 
     private CUINpcShop Counter(uint store, long gold, int commission = 0, int tax = 0)
     {

@@ -14,6 +14,11 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
 
     private static readonly HashSet<ENpcShopType> s_renews = [NST_GUILDSHOP, NST_EVENT, NST_COLOSSEUM, NST_SEASONDUNGEON, NST_SEASONCOIN];
 
+    /// <summary>Here everybody stocks up: other goods than potions go by the thousand.</summary>
+    private const uint PotionStore = 99901;
+    private const int Thousand = 1000;
+    private static readonly uint[] s_potions = [99901001, 99901002];
+
     private readonly BuyTray _buying = new();
     private readonly SellTray _selling = new();
 
@@ -48,6 +53,9 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
 
     /// <summary>Things are sold now, not bought.</summary>
     private bool IsSelling => NpcShopType == NST_SELL || (NpcShopType == NST_REDGEM && _selling.Entries.Count > 0);
+
+    private CGameTable.SNpcStoreItem Chosen => (CGameTable.s_NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).Find(goods => goods.Item_Id == _buying.Selected);
+    private bool GoesByThousand => _terms.Store.Store_ID == PotionStore && Chosen is { Item_Id: not 0 } goods && !s_potions.Contains(goods.Store_Item_ID);
 
     public bool VisibleCheck(CNetData.CItemData _item, int _nTab) => CUIInven.SetShopInventoryFilter(NpcShopType, _item);
 
@@ -116,7 +124,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
         m_btnShowCount.Changed.Add(m_shopList.SetShowType);
         m_btnAdd10.Clicked.Add(() => AddReserveItem(10));
         m_btnAdd100.Clicked.Add(() => AddReserveItem(100));
-        m_btnAddMax.Clicked.Add(() => AddReserveItem(BuyTray.Most));
+        m_btnAddMax.Clicked.Add(() => AddReserveItem(GoesByThousand ? Thousand : BuyTray.Most));
         m_btnBuyOrSell.Clicked.Add(OnInteractiveBuyOrSell);
         CNetHandler net = CNetHandler.s_Instance;
         net.ShopTaxTold.Add(ResNpcShopTax);
@@ -168,7 +176,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
         if (left != _shownSeconds && m_txtRemainTime.Node.Active)
         {
             _shownSeconds = left;
-            m_txtRemainTime.Text = $"{left / GameTimer.TIME_ONE_HOUR_SECOND}{CLocalization.GetValue("sys_time")} {left % GameTimer.TIME_ONE_HOUR_SECOND / GameTimer.TIME_ONE_MINUTE_SECOND}{CLocalization.GetValue("sys_minute")} {left % GameTimer.TIME_ONE_MINUTE_SECOND}{CLocalization.GetValue("sys_second")}";
+            m_txtRemainTime.Text = StringHelper.SpanFormat(TimeSpan.FromSeconds(left), 1, 3);
         }
     }
 
@@ -211,7 +219,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
         {
             _selling.Add(_selling.Selected, count);
         }
-        else if ((CGameTable.s_NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).Find(goods => goods.Item_Id == _buying.Selected) is { Item_Id: not 0 } goods)
+        else if (Chosen is { Item_Id: not 0 } goods)
         {
             _buying.Add(goods, count);
         }
@@ -277,6 +285,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
         m_txtPrice.Color = lacks ? Theme.Current.Color("bad") : Color.White;
         m_txtPriceTitle.Text = CLocalization.GetValue(back ? "Text_SellWithdraw_Price" : IsSelling ? "Text_Sell_Price" : "Text_Buy_Price");
         m_btnBuyOrSell.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(back ? "Text_SellWithdraw" : IsSelling ? "Text_Sell" : "Text_Buy");
+        m_btnAddMax.Node.GetBelow<Label>()!.Text = GoesByThousand ? "+1000" : "MAX";
         bool tooDear = !IsSelling && first.Money_Type == EPropertType.SEASON_COIN && total > CGameTable.GameConfig.SeasonMoney_BuyCost_Limit;
         CGameUtility.SetButtonActive(m_btnBuyOrSell, any && !_waits && !tooDear);
     }

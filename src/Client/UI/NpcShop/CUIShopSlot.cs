@@ -30,7 +30,7 @@ internal sealed class CUIShopSlot : CUIBase
         bool lacksGuild = terms.Store.Store_Type == ENpcShopType.NST_GUILDSHOP && CNetData.s_Instance.m_GuildMyData.m_nGuildLevel < goods.Open_GuildLvLimit;
         bool lacksLevel = CNetData.s_Instance.GetMyPlayerLevel() < goods.Open_PlayerLvLimit;
         m_goShopGuildLockGuildLevel.ActiveSelf = lacksGuild || lacksLevel;
-        m_txtLockGuildLevel.Text = lacksLevel ? CLocalization.Format("Text_Store_AndMoreThan", goods.Open_PlayerLvLimit) : $"{CLocalization.GetValue("Text_GuildLevel")}. {goods.Open_GuildLvLimit}";
+        m_txtLockGuildLevel.Text = lacksLevel ? CLocalization.Format("Text_Store_AndMoreThan", goods.Open_PlayerLvLimit) : $"{CLocalization.GetValue("Text_GuildLevel")}{goods.Open_GuildLvLimit}";
         m_goHaveSkill.ActiveSelf = !m_goShopGuildLockGuildLevel.ActiveSelf && CGameTable.ItemData.GetValue(goods.Item_Id) is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 } book
             && CNetData.s_Instance.m_dicSkillList.ContainsKey((uint)book.m_Get_Skill_ID);
         UpdateGoodsLimitCount();
@@ -46,6 +46,7 @@ internal sealed class CUIShopSlot : CUIBase
         ShowPrice(sold.m_item_index, Propert.ItemIcon(row?.Sell_Moeny_Type ?? EPropertType.GOLD), sold.m_cCnt * (price + terms.ReturnFee(price)));
         m_goShopGuildLockGuildLevel.ActiveSelf = m_goShopGuildSoldOut.ActiveSelf = m_goHaveSkill.ActiveSelf = false;
         m_txtItemSellLimitCount.Text = "";
+        m_txtPrice.Node.Parent!.ActiveSelf = true;
     }
 
     public void SetSelect(bool on) => m_imgSelect.ActiveSelf = on;
@@ -71,6 +72,7 @@ internal sealed class CUIShopSlot : CUIBase
         };
         m_txtItemSellLimitCount.Text = Goods.Goods_LimitCount <= 0 ? "" : $"{(period.Length == 0 ? "" : CLocalization.GetValue(period) + ", ")}({bought}/{Goods.Goods_LimitCount})";
         m_goShopGuildSoldOut.ActiveSelf = Goods.Goods_LimitCount > 0 && bought >= Goods.Goods_LimitCount;
+        m_txtPrice.Node.Parent!.ActiveSelf = !m_goShopGuildSoldOut.ActiveSelf && !m_goShopGuildLockGuildLevel.ActiveSelf; // its place is taken by the reason
     }
 
     protected override void OnCreate()

@@ -141,6 +141,14 @@ internal sealed partial class CUIStorage
     }
 
     /// <summary>Of some kinds one carries only so many, whatever is taken out together.</summary>
-    private int MayCarry(CNetData.CItemData item, CGameTable.SItemData row) => _storageType == EStorageType.Deposit || CGameUtility.GetLeftCountLimitType(row.ItemMaxHaveType) is not (>= 0 and var left) ? int.MaxValue
-        : Math.Max(0, left - _reservedItems.Where(entry => entry.Item.m_item_uid != item.m_item_uid && CGameTable.ItemData.GetValue(entry.Item.m_item_index)?.ItemMaxHaveType == row.ItemMaxHaveType).Sum(static entry => entry.Count));
+    private int MayCarry(CNetData.CItemData item, CGameTable.SItemData row)
+    {
+        int left = CGameUtility.GetLeftCountLimitType(row.ItemMaxHaveType);
+        if (_storageType == EStorageType.Deposit || left == CGameUtility.NoLimit)
+        {
+            return int.MaxValue;
+        }
+        bool Counts(CReserveInfo entry) => entry.Item.m_item_uid != item.m_item_uid && CGameTable.ItemData.GetValue(entry.Item.m_item_index)?.ItemMaxHaveType == row.ItemMaxHaveType;
+        return Math.Max(0, left - _reservedItems.Where(Counts).Sum(static entry => entry.Count));
+    }
 }

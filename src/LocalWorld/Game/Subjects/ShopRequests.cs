@@ -187,7 +187,8 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_LEVEL; // nobody has a guild here
         }
-        if (bought.GroupBy(static entry => entry.Row).Any(same => same.Key.Goods_LimitCount > 0 && (hero.Character.ShopBought.GetValueOrDefault(same.Key.Store_Item_ID)?.Now ?? 0) + same.Sum(static entry => entry.Count) > same.Key.Goods_LimitCount))
+        if (bought.GroupBy(static entry => entry.Row).Any(same => same.Key.Goods_LimitCount > 0
+            && (hero.Character.ShopBought.GetValueOrDefault(same.Key.Store_Item_ID)?.Now ?? 0) + same.Sum(static entry => entry.Count) > same.Key.Goods_LimitCount))
         {
             return Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT;
         }

@@ -89,7 +89,8 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         Answer(hero, Protocol.SC_WAREHOUSE_SORTING_ACK, near ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_STORE);
         if (near)
         {
-            hero.Character.Shelves = [.. hero.Character.Shelves.OrderBy(thing => hero.Zone.Data.Items[thing.Index].Item_Type).ThenByDescending(thing => hero.Zone.Data.Items[thing.Index].Grade).ThenBy(static thing => thing.Index)];
+            Dictionary<uint, CGameTable.SItemData> rows = hero.Zone.Data.Items;
+            hero.Character.Shelves = [.. hero.Character.Shelves.OrderBy(thing => rows[thing.Index].Item_Type).ThenByDescending(thing => rows[thing.Index].Grade).ThenBy(static thing => thing.Index)];
             TellAll(hero);
         }
     }
