@@ -3,6 +3,34 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>The store. Packages, steps and what real money buys wait to be taken; everything else goes to the bag while it has room.</summary>
 internal sealed class StoreRequests(World world) : Requests(world)
 {
+    private int _today = Purchases.Today;
+
+    /// <summary>At five in the morning the counts of the day begin anew; the clients then ask for those of people's shops.</summary>
+    public override void Tick(double seconds)
+    {
+        if (_today == Purchases.Today)
+        {
+            return;
+        }
+        _today = Purchases.Today;
+        foreach (Hero hero in World.Get<Field>().Heroes)
+        {
+            var day = new CNetMsg(Protocol.SC_SVR_DAY_CHANGE_ACK);
+            day.Add(0);
+            day.Add(0L);
+            hero.Send(day);
+            uint[] again = [.. hero.Character.StoreBought.Where(static entry => entry.Value.Now == 0).Select(static entry => entry.Key)];
+            var counts = new CNetMsg(Protocol.SC_STORE_BUY_COUNT_RESET_NOTI);
+            counts.Add(again.Length);
+            foreach (uint goods in again)
+            {
+                counts.Add(goods);
+                counts.Add(0);
+            }
+            hero.Send(counts);
+        }
+    }
+
     [Request(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ)]
     private void Counts(Hero hero, CNetMsg msg)
     {
