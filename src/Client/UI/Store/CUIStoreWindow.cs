@@ -53,8 +53,6 @@ internal sealed partial class CUIStoreWindow : CUIWindow
     public bool CheckEnableBuyStepupGoods(CGameTable.SStoreBase goods) => goods.Category != (int)EStoreCategory.StepUp
         || StoreCatalogue.Chain(goods.StepUp_Group).Find(step => step.Next_StepUp_Sale == goods.Index) is not { } before || !m_storeStorage.IsExistStoreStorageList(before.Index);
 
-    public CUIStoreSlot? FindSlotById(uint goods) => List.List.Select(static row => row.Get<CUIStoreSlot>()!).FirstOrDefault(slot => slot.ACTIVE && slot.SlotData?.Index == goods);
-
     public override bool Escape()
     {
         if (m_storeStorage.ACTIVE)
