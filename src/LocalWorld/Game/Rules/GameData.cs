@@ -48,6 +48,11 @@ internal sealed class GameData
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Items = ReadItems();
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
+        var store = new CStoreData();
+        store.BaseLoad("StoreData_Korean");
+        store.Load("StoreData_KRW_Korean");
+        store.Load("StoreData_InMoney_Korean");
+        Store = store.GetKeyList().ToDictionary(static key => key, key => store.GetValue(key)!);
 
         var quests = new CQuestData();
         quests.Load("QuestData_New");
@@ -83,6 +88,7 @@ internal sealed class GameData
     public Dictionary<uint, SObjectDataInteraction> Operables { get; }
     public Dictionary<uint, SNpcStore> Stores { get; }
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
+    public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
@@ -102,6 +108,17 @@ internal sealed class GameData
     public FieldMap? Field(uint map) => Maps.ContainsKey(map) ? _fields.GetValueOrDefault(map)?.Value : null;
 
     public SPlayerLevel Level(int playerClass, int level) => _levels.GetValueOrDefault((playerClass, level));
+    /// <summary>That so much experience is worth.</summary>
+    public int LevelAt(int playerClass, long exp)
+    {
+        int level = 1;
+        while (HasLevel(playerClass, level + 1) && exp >= Level(playerClass, level + 1).Exp)
+        {
+            level++;
+        }
+        return level;
+    }
+
     public bool HasLevel(int playerClass, int level) => _levels.ContainsKey((playerClass, level));
 
     private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow?> table, string file) where TKey : notnull
