@@ -46,6 +46,10 @@ internal sealed partial class GameState
         {
             return;
         }
+        if (!IsPossibleGameQuit())
+        {
+            return;
+        }
         GameQuitting = true;
         CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), CMessageBox.EButtonType.OkCancel, static answer =>
         {
@@ -55,6 +59,18 @@ internal sealed partial class GameState
                 ApplicationQuit();
             }
         });
+    }
+
+    /// <summary>Nobody slips out of a fight or a map that holds its players. Why not is told.</summary>
+    public static bool IsPossibleGameQuit()
+    {
+        bool fights = (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode) || CGameUtility.IsJustTeleported;
+        string? reason = CMapManager.HasInstance && CMapManager.s_Instance.IsNotExit ? "Text_CantNotUseTeleportItem" : fights ? "msg_battlemode_not_gameout" : null;
+        if (reason != null)
+        {
+            CNotice.Show(GetValue(reason));
+        }
+        return reason == null;
     }
 
     /// <summary>Saves, tells the server, and leaves; the server has three seconds to answer.</summary>

@@ -134,6 +134,10 @@ internal static partial class COption
     {
         SetFrameRate();
         SetGraphicTexture();
+        SetGraphicShadow();
+        SetGraphicResolution();
+        Quality.Glow = Quality.Graded = PostProcess;
+        Quality.Grass = EtcEffect;
     }
 
     [AttributeUsage(AttributeTargets.Property)]
