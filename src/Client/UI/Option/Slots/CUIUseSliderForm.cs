@@ -7,7 +7,7 @@ internal sealed class CUIUseSliderForm : CUIOptionSlot
 
     [Authored] private EUseType m_eUSeType = 0;
     [Authored] private int m_nMax = 100;
-    [Authored] private string m_strLocalKey = "Text_Percent";
+    [Authored] private string m_strLocalKey = "";
     [Widget] private Slider m_slider = null!;
     [Widget] private Label m_valueText = null!;
     private double? _saveAt;
@@ -69,5 +69,5 @@ internal sealed class CUIUseSliderForm : CUIOptionSlot
         COption.Save();
     }
 
-    private void Write(int value) => m_valueText.Text = CLocalization.Format(m_strLocalKey, value);
+    private void Write(int value) => m_valueText.Text = CLocalization.Format(m_strLocalKey.Length > 0 ? m_strLocalKey : "Text_Percent", value);
 }
