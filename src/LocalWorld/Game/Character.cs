@@ -43,7 +43,9 @@ internal sealed class Character
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
     public List<Quest> Quests { get; set; } = [];
-    public int Portrait { get; set; } = 1;
+
+    /// <summary>0 for the face of the class.</summary>
+    public int Portrait { get; set; }
     public int Frame { get; set; } = 11;
     public byte BagSize { get; set; } = 100;
 

@@ -48,6 +48,9 @@ internal sealed class GameData
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Items = ReadItems();
 
+        var profiles = new CPlayerProfileData();
+        profiles.Load("PlayerProfile");
+        Profiles = profiles.GetKeyList().ToDictionary(static key => key, profiles.GetValue);
         var quests = new CQuestData();
         quests.Load("QuestData_New");
         Quests = quests.GetKeyList().ToDictionary(static key => key, quests.GetValue);
@@ -84,6 +87,7 @@ internal sealed class GameData
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
+    public Dictionary<int, SPlayerProfileData> Profiles { get; }
     public Dictionary<uint, SQuestData> Quests { get; }
     public Dictionary<int, SPlayerData> Players { get; }
 
