@@ -39,24 +39,32 @@ internal sealed partial class GameState
         });
     }
 
-    /// <summary>The player wants to leave.</summary>
+    /// <summary>The player wants to leave: a dungeon first, then the game.</summary>
     public void GameQuit()
     {
         if (!IsGameLoad || GameQuitting)
         {
             return;
         }
-        if (!IsPossibleGameQuit())
+        if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.IsExitButton() == true)
         {
-            return;
+            Ask(GetValue("msg_dun_out"), static () => CNetHandler.s_Instance.OutDungeon());
         }
+        else if (IsPossibleGameQuit())
+        {
+            Ask(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), ApplicationQuit);
+        }
+    }
+
+    private static void Ask(string question, Action leave)
+    {
         GameQuitting = true;
-        CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), CMessageBox.EButtonType.OkCancel, static answer =>
+        CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer =>
         {
             GameQuitting = false;
             if (answer == CMessageBox.EButtonResult.Ok)
             {
-                ApplicationQuit();
+                leave();
             }
         });
     }

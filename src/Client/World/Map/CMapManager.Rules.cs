@@ -67,6 +67,9 @@ internal sealed partial class CMapManager
     public bool IsCurSkillMapEvent() => CGameTable.SkillMapData.IsKey(m_nMapID);
     public bool IsChannelMoveMapType() => MapType is MT_FIELD or MT_TOWN or MT_OPEN_DUNGEON or MT_SHIP;
 
+    /// <summary>One leaves it by its own way out.</summary>
+    public static bool IsDungeon(uint mapId) => CGameTable.MapDataDungeon.IsKey(mapId) || CGameTable.GuildRaidDungeon.IsKey(mapId);
+
     /// <summary>Players of several worlds meet there.</summary>
     public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.IsKey(mapId) && IsCrossWorldType(CGameTable.MapData.GetValue(mapId).MapType);
 
