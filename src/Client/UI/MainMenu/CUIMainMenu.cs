@@ -5,7 +5,6 @@ internal sealed class CUIMainMenu : CUIPopup
 {
     private const string Prefix = "Btn_";
 
-    private static readonly Color s_off = new(0.390625f, 0.390625f, 0.390625f);
     private static readonly string[] s_acting = ["Btn_Restart", "Btn_Exit"];
 
     [Widget] private UIButton m_MenuButton = null!;
@@ -165,11 +164,7 @@ internal sealed class CUIMainMenu : CUIPopup
     /// <summary>Nobody is called to a button that is off; its dot comes back with it.</summary>
     private void SetButtonActive(UIButton button, bool active)
     {
-        button.Interactable = active;
-        foreach (Graphic shown in button.Node.AllBelow<Graphic>(inactiveToo: true).Where(shown => shown.Node != button.Node))
-        {
-            shown.Tint = active ? Color.White : s_off;
-        }
+        CGameUtility.SetButtonActive(button, active);
         string name = button.Node.Name;
         if (active && m_dicRedDotStatus.Remove(name, out UISignal.ESignalType parked))
         {

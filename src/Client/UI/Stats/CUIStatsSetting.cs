@@ -184,7 +184,7 @@ internal sealed class CUIStatsSettingSlot : CUIBase
         m_txtCurrStat.Text = $"{points}/{most}";
         m_txtModifyStat.Text = $"+{more}";
         m_txtModifyStat.Color = Theme.Current.Color(more > 0 ? "good" : "text.soft");
-        m_btnLeft.Interactable = more > 0;
-        m_btnRight.Interactable = free && points < most;
+        CGameUtility.SetButtonActive(m_btnLeft, more > 0);
+        CGameUtility.SetButtonActive(m_btnRight, free && points < most);
     }
 }
