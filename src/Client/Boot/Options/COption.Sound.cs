@@ -8,7 +8,7 @@ internal static partial class COption
     [Option] public static int MasterVolume
     {
         get;
-        set => SoundSource.MasterVolume = Math.Clamp(field = value, 0, 100) * 0.01f;
+        set => SoundSource.MasterVolume = Math.Clamp(field = value, 0, 100) / 100f;
     } = 100;
 
     [Option] public static int BgmVolume { get; set; } = 70;

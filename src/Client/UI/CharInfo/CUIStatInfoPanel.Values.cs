@@ -53,7 +53,7 @@ internal sealed partial class CUIStatInfoPanel
             case CGameTable.EVariantType.Value:
                 return StringHelper.GroupSeparator((long)_fReturn);
             case CGameTable.EVariantType.Prob:
-                _fReturn *= 0.001f;
+                _fReturn /= 1000;
                 break;
             case CGameTable.EVariantType.Rate when !_blUseBattlePower:
                 _fReturn *= 100;

@@ -19,7 +19,7 @@ internal sealed class CUIOptionDropdown : CUIOptionSlot
         EOptionRatingPickMaterial = 33,
     }
 
-    protected override Enum UseType => m_eUseType;
+    public override Enum UseType => m_eUseType;
 
     /// <summary>How many grades above the lowest one can choose.</summary>
     private int Highest => m_eUseType switch

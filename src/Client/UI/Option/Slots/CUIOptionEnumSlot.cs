@@ -23,7 +23,7 @@ internal sealed class CUIOptionEnumSlot : CUIOptionSlot
         EOptionAlramAutoAttackTimeOtherToMeHitSelectSound = 103,
     }
 
-    protected override Enum UseType => m_eUseType;
+    public override Enum UseType => m_eUseType;
 
     /// <summary>The best stands first, though it has the highest number.</summary>
     private bool FromTheTop => m_eUseType is EUseType.EOptionGraphicTexture or EUseType.EOptionGraphicShadow or EUseType.EOptionGraphicResolution;

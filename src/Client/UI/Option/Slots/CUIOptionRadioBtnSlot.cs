@@ -55,5 +55,5 @@ internal sealed class CUIOptionRadioBtnSlot : CUIOptionSwitch
         EOptionChattingFont = 400,
     }
 
-    protected override Enum UseType => m_eUseType;
+    public override Enum UseType => m_eUseType;
 }

@@ -54,5 +54,5 @@ internal sealed class CUIOptionSlideOnOffSlot : CUIOptionSwitch
         [Edits(nameof(COption.OptionScreenOutputEffectPetSkill))] EOptionScreenOutEffectPetSkill = 136,
     }
 
-    protected override Enum UseType => m_eOptionUseType;
+    public override Enum UseType => m_eOptionUseType;
 }

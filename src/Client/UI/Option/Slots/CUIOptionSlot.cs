@@ -14,7 +14,7 @@ internal abstract class CUIOptionSlot : CUIBase
     public int Value => Option.Value;
     public bool IsOn => Value != 0;
 
-    protected abstract Enum UseType { get; }
+    public abstract Enum UseType { get; }
     private OptionLink Option => _option ??= new OptionLink(UseType);
 
     /// <summary>As if the player had chosen it.</summary>

@@ -27,7 +27,7 @@ internal sealed class CUIUseSliderForm : CUIOptionSlot
         [Edits(nameof(COption.MPuseMinimumGauge))] EOptionMPUseMinimumGauage = 11,
     }
 
-    protected override Enum UseType => m_eUSeType;
+    public override Enum UseType => m_eUSeType;
 
     protected override void OnCreate()
     {
