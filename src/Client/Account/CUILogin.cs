@@ -21,12 +21,25 @@ internal sealed partial class CUILogin : CUIScreen
     private CUIPreemptFinderPopup m_popupPreeFinder = null!;
     private CUIPreemptInfoPopup m_popupPreeInfo = null!;
     private UIButton m_btnPreeChar = null!;
+    private CUIOption? m_OptionWindow;
     private uint? m_nMessageBoxIndex;
 
     protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_LOGIN;
 
+    /// <summary>A window of its own: the one in the world comes and goes with it.</summary>
+    public void OpenOptionWindow()
+    {
+        m_OptionWindow = m_OptionWindow.Alive() ?? CUIUtile.AddChildGetComponent<CUIOption>(Node, "UI/OptionWindow");
+        m_OptionWindow?.OpenLogin();
+    }
+
     public override bool OnEscape()
     {
+        if (m_OptionWindow is { IsVisible: true } options)
+        {
+            options.Close();
+            return true;
+        }
         foreach (Node open in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_ProviderView.Node])
         {
             if (open.ActiveSelf)

@@ -71,7 +71,7 @@ internal sealed class CUIOptionEnvironmentView : CUIGroupView
             CUIManager.s_Instance.CloseWindow(UI_UID.Option);
             CSleepMode.ImmediatelySleepOn();
         });
-        m_btnNotToggle.Node.ActiveSelf = CUIManager.HasInstance;
+        m_btnNotToggle.Node.Parent!.ActiveSelf = CUIManager.HasInstance;
     }
 
     /// <summary>A sound that is on can be heard, and a silent one is off.</summary>
