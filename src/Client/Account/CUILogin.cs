@@ -121,15 +121,7 @@ internal sealed partial class CUILogin : CUIScreen
     {
         m_ProviderView.Visible(AuthManager.SessionPW == 0);
         ShowAccount();
-        string? reason = result switch
-        {
-            AuthErrorCode.None or AuthErrorCode.Cancelled => null,
-            AuthErrorCode.AccountExistsWithDifferentCredentials or AuthErrorCode.EmailAlreadyInUse or AuthErrorCode.CredentialAlreadyInUse => "msg_login_firebase_alreadyinuse",
-            AuthErrorCode.OperationNotAllowed => "msg_login_firebase_notallowed",
-            AuthErrorCode.NotSupportedSignInWithApple => "ERR_IOS_APPLELOGIN_NOT_SUPPORTED_OS_VERSION",
-            _ => "msg_login_firebase_fail",
-        };
-        if (reason != null)
+        if (Provider.Failure(result) is { } reason)
         {
             CMessageBox.Show(CLocalization.GetValue(reason), CMessageBox.EButtonType.OK);
         }

@@ -16,6 +16,7 @@ internal sealed class CUIOptionInfoView : CUIGroupView
     [Widget] private UIButton m_StaffButton = null!;
     [Widget] private UIButton m_Btn_Privacy = null!;
     [Widget] private UIButton m_FandomBoxButton = null!;
+    [Widget] private CUIConnectedPlatformView connectedPlatformView = null!;
     [Widget] private Node DeleteAccountPopup = null!;
     [Widget] private Toggle m_tgDeleteAccount = null!;
     [Widget] private UIButton m_BtnDeleteAccount = null!;
@@ -37,6 +38,7 @@ internal sealed class CUIOptionInfoView : CUIGroupView
         m_CharacterNameText.Text = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetName() : "";
         m_ServerText.Text = CNetHandler.s_Instance.m_strWorldName;
         m_VersionText.Text = ProjectVersion.ProjectVersionDisplayToString();
+        connectedPlatformView.UpdateView();
         CloseDeleteAccountPopup();
     }
 
