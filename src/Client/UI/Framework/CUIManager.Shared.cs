@@ -11,6 +11,11 @@ internal sealed partial class CUIManager
     /// <summary>The figure that windows show, made when the first one asks.</summary>
     public CUIModelCtrl UIModelCtrl => m_UIModelCtrl = m_UIModelCtrl.Alive() ?? CUIModelCtrl.Create();
 
+    /// <summary>The bag, once there is one. Windows borrow it.</summary>
+    public CUIInven? UIInven { get; set; }
+
+    public CUIInven? GetorCreateUIInven => UIInven.Alive() ?? CUIUtile.AddChildGetComponent<CUIInven>(CUIResources.s_Instance.CanvasObject, "UI/Inventory");
+
     /// <summary>What the player has to achieve before several things can be enchanted at once.</summary>
     public string m_strMultiEnchantConditionName { get; private set; } = "";
     public int m_nMultiEnchantConditionStep { get; private set; }

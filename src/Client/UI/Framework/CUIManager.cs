@@ -142,17 +142,20 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         m_goFullScreenBack.ActiveSelf = false;
         LayLabels();
         CNetHandler.s_Instance.QuestRewarded.Add(ShowQuestReward);
+        ListenToTrade();
     }
 
     protected override void OnDestroyed()
     {
         RemoveLabels();
         Destroy(GetWindow(UI_UID.SleepMode)?.Node); // it lies on the canvas that stays
+        Destroy(UIInven?.Node); // so does this
         if (CUIResources.HasInstance)
         {
             CUIResources.s_Instance.SleepMode.ResetSleepMode();
         }
         CNetHandler.s_Instance.QuestRewarded.Remove(ShowQuestReward);
+        LeaveTrade();
         base.OnDestroyed();
     }
 }
