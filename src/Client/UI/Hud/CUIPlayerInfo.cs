@@ -33,6 +33,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
     [Widget] private Node m_DeadPosionFX = null!;
     [Widget] private Node mPKUIFX = null!;
     [Widget] private UIButton m_PosionButton = null!;
+    [Widget] private UIButton m_InfoButton = null!;
     private int _power;
     private CActorMyPlayer? _player;
     private long m_lLevelExp;
@@ -116,6 +117,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         m_PosionCoolTime.UseText = false;
         m_PosionCoolTime.End();
         HurryUP = PkFx = false;
+        m_InfoButton.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_CharInfo"));
         m_PosionButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.AutoPotionPopup));
         goShieldGlow.ActiveSelf = m_imgPotionDisable.ActiveSelf = false;
         CNetHandler.s_Instance.CharacterChanged.Add(UpdateData);

@@ -12,6 +12,7 @@ internal sealed class CUIRaiderHUD : CUIWindow
 
     /// <summary>From the top.</summary>
     [Widget] private CUIRaiderHUDSlot[] m_Slot = [];
+    [Widget] private UIButton m_OptionButton = null!;
     [Widget] private UIButton m_ResetButton = null!;
     private CActorMyPlayer? _player;
 
@@ -88,6 +89,8 @@ internal sealed class CUIRaiderHUD : CUIWindow
         {
             slot.m_Button.Clicked.Add(() => OnSelectSlot(slot));
         }
+        m_OptionButton.Clicked.Add(static () =>
+            CUIManager.s_Instance.OpenWindow<CUIOption>(UI_UID.Option)?.ShowDirectViewTab(CUIOption.EOptionTap.Target, CUIOption.ESubTap.ETargetTap_SubSelectTaret));
         m_ResetButton.Clicked.Add(() =>
         {
             Clicks.m_nTargetSelectCountduringAuto += CountsSwitches ? 1 : 0;
