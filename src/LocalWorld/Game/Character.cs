@@ -67,7 +67,9 @@ internal sealed class Character
 
     /// <summary>By placement: gifts to pots, trees and stones.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];
-    public int Portrait { get; set; } = 1;
+
+    /// <summary>0 for the face of the class.</summary>
+    public int Portrait { get; set; }
     public int Frame { get; set; } = 11;
     public byte BagSize { get; set; } = 100;
 
