@@ -43,6 +43,8 @@ internal sealed class Character
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
     public List<Quest> Quests { get; set; } = [];
+    public Dictionary<uint, DoneGoal> Missions { get; set; } = [];
+    public Dictionary<uint, DoneGoal> Achievements { get; set; } = [];
     public int Portrait { get; set; } = 1;
     public int Frame { get; set; } = 11;
     public byte BagSize { get; set; } = 100;
@@ -76,6 +78,16 @@ internal sealed class QuickSlot
     public uint Index { get; set; }
     public ulong Thing { get; set; }
     public int Auto { get; set; }
+}
+
+/// <summary>How far a mission or an achievement is.</summary>
+internal sealed class DoneGoal
+{
+    public long Count { get; set; }
+    public bool Rewarded { get; set; }
+
+    /// <summary>The day or week it belongs to; it begins anew with the next.</summary>
+    public long Period { get; set; }
 }
 
 internal sealed class Quest

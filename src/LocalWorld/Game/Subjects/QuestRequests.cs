@@ -28,6 +28,28 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>Takes the place of the main quest, as if everything before it were done.</summary>
+    public static void Put(Hero hero, uint index)
+    {
+        Dictionary<uint, CGameTable.SQuestData> rows = hero.Zone.Data.Quests;
+        if (!rows.ContainsKey(index))
+        {
+            return;
+        }
+        List<Quest> quests = hero.Character.Quests;
+        quests.RemoveAll(quest => quest.Index == index || (quest.State != EQuestState.QS_DONE && rows.GetValueOrDefault(quest.Index).QuestType == EQuestType.QT_MAIN));
+        for (List<uint>? before = rows[index].ListPre_Id; before is [not 0 and var earlier, ..]; before = rows.GetValueOrDefault(earlier).ListPre_Id)
+        {
+            quests.RemoveAll(quest => quest.Index == earlier);
+            quests.Add(new Quest { Index = earlier, State = EQuestState.QS_DONE });
+        }
+        quests.Add(new Quest { Index = index });
+        var msg = new CNetMsg(Protocol.SC_QUEST_ADD_ACK);
+        msg.Add(0);
+        Write(quests[^1], msg);
+        hero.Send(msg);
+    }
+
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         foreach (Quest quest in hero.Character.Quests)
@@ -130,6 +152,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
             things.ForEach(item => hero.Bag.Give(new Goods(item.ItemIndex, item.ItemCount)));
             hero.Account.Diamonds += (int)row.Reward_Free_Dia;
             hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_QUEST_COMPLETE, index);
             Offer(hero, tell: true);
         }
     }
