@@ -10,7 +10,7 @@ internal sealed class CUIAchieveMainView : GoalView
     private readonly Dictionary<uint, CNetData.CAcheiveData> _records = [];
 
     protected override UISignal.ESignalType Dot => UISignal.ESignalType.Tap_Achieve;
-    protected override IReadOnlyCollection<int> Categories => [.. _records.Keys.Select(static record => (int)Row(record).CategoryIndex).Distinct().Order()];
+    protected override IReadOnlyCollection<int> Categories => [.. _records.Keys.Select(static record => (int)Row(record).CategoryIndex).Distinct().Order().Where(category => GoalsOf(category).Any())];
 
     public override void Claim(uint goal) => Net.cs_achieve_reward_req(goal);
 
