@@ -14,6 +14,8 @@ internal sealed partial class CNetData : Component
     {
         m_ServerList.Clear();
         Clear_SelectPlayer();
+        MonarchWar.Clear();
+        WorldSiegeWar.Clear();
     }
 
     /// <summary>Forgets everything of the character that was played last.</summary>
@@ -29,6 +31,7 @@ internal sealed partial class CNetData : Component
         m_CompleteQuestData.Clear();
         CQuestManager.Present?.Clear();
         m_BankData.ClearData();
+        CrossWorldBossData.ClearData();
         Clear_Zone();
         Clear_Pet();
         Clear_MonsterCollect();
@@ -45,6 +48,10 @@ internal sealed partial class CNetData : Component
         UISignal.SignalClear();
         Forces.Clear();
         StyleDungeonData.Clear();
+        ClearMercenaryFlag();
+        OccupyWar.Clear();
+        WorldBoss.Clear();
+        Clear_GuildRaceInfo();
     }
 
     private void Clear_Char()
@@ -81,5 +88,11 @@ internal sealed partial class CNetData : Component
         SiegeWarDestroyClear();
         SetColosseumRanks(new(), []);
         m_ColosseumResult = false;
+        m_colosseumInfo = null;
+        ClearDomainInfo();
+        ClearDomainResult();
+        ClearSiegeWarInfo();
+        ClearSiegeWarResult();
+        DeathTower_ResetData();
     }
 }
