@@ -43,6 +43,10 @@ internal sealed class Character
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
     public List<Quest> Quests { get; set; } = [];
+    public HashSet<uint> Pets { get; set; } = [];
+
+    /// <summary>The pet that is out, or was last; 0 for none.</summary>
+    public uint LastPet { get; set; }
     public Dictionary<uint, DoneGoal> Missions { get; set; } = [];
     public Dictionary<uint, DoneGoal> Achievements { get; set; } = [];
     public int Portrait { get; set; } = 1;

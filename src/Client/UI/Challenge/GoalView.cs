@@ -24,6 +24,7 @@ internal abstract class GoalView : CUIGroupView
 {
     [Widget] private CUIListView m_UICategoryView = null!;
     [Widget] private CUIListView m_UIMainView = null!;
+    [Widget] private Node m_Lists = null!;
     [Widget] private Label m_LockText = null!;
     private int _category;
 
@@ -74,6 +75,7 @@ internal abstract class GoalView : CUIGroupView
     {
         string refusal = Refusal;
         m_LockText.Text = refusal;
+        m_Lists.ActiveSelf = refusal.Length == 0;
         m_UICategoryView.ReleaseAllObject();
         m_UIMainView.ReleaseAllObject();
         UISignal.SetSignal(Dot, Categories.Any(Waits));

@@ -76,11 +76,19 @@ internal sealed class QuestRequests(World world) : Requests(world)
         answer.Add((int)(quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST));
         answer.Add(index);
         hero.Send(answer);
-        if (quest != null && hero.Zone.Data.Quests[index] is { Mission_Type: EQuestMissionType.QMT_ITEM_EQUIP } row && hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index))
+        if (quest != null && IsSo(hero, hero.Zone.Data.Quests[index]))
         {
-            Advance(hero, quest, row, 1); // some take it up before they are told to
+            Advance(hero, quest, hero.Zone.Data.Quests[index], 1);
         }
     }
+
+    /// <summary>Some take up their weapon, or have their pet out, before they are told to.</summary>
+    private static bool IsSo(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
+    {
+        EQuestMissionType.QMT_ITEM_EQUIP => hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index),
+        EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.LastPet != 0 && Counts(row, row.Mission_Type, hero.Character.LastPet),
+        _ => false,
+    };
 
     /// <summary>The client is a step ahead of what is known here.</summary>
     [Request(Protocol.CS_PLAYER_REGION_ENTER_REQ)]
