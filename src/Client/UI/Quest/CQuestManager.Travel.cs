@@ -164,7 +164,7 @@ internal sealed partial class CQuestManager
         }
         else
         {
-            EndTalk(index);
+            EndTalk(index, state);
         }
     }
 

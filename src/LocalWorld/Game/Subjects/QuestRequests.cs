@@ -117,11 +117,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
     {
         uint index = msg.GetUint();
         uint placement = msg.GetUint();
-        Quest? quest = Find(hero, index, EQuestState.QS_ING);
-        if (quest != null && hero.Zone.Data.Quests[index].Mission_Type != EQuestMissionType.QMT_TALK)
+        if (hero.Zone.Data.Quests.GetValueOrDefault(index).Mission_Type != EQuestMissionType.QMT_TALK)
         {
             return; // only a hint was read
         }
+        Quest? quest = Find(hero, index, EQuestState.QS_ING);
         bool heard = quest != null
             && hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Earshot);
         if (heard)
