@@ -172,6 +172,23 @@ public sealed class LocalWorldFieldTests : IDisposable
         Assert.NotEqual(0, Result(player.Expect(Protocol.SC_QUEST_REWARD_ACK))); // only once
     }
 
+    [Fact]
+    public void AnAchievementIsRewardedOnce()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Assert.Equal((int)Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE, Claim());
+        World.Answers.Run("level");
+        player.Expect(Protocol.SC_PLAYER_LEVELUP_INFO_ACK);
+        Assert.Equal(0, Claim());
+        Assert.Equal((int)Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE, Claim());
+
+        int Claim()
+        {
+            player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, static msg => msg.Add(1u));
+            return player.Expect(Protocol.SC_ACHIEVE_REWARD_ACK).GetInt();
+        }
+    }
+
     [Theory]
     [InlineData(422, 1, 1, 3, 0, 850)]
     [InlineData(422, 1, 1, 21, 14, 1000)] // not enough gold

@@ -10,6 +10,9 @@ internal sealed partial class CActorMyPlayer
 
     private static CQuestManager Quests => CQuestManager.s_Instance;
 
+    /// <summary>It goes on on another map.</summary>
+    private bool IsQuestElsewhere => ProcessAuto == EAutoType.AT_QUEST && Quests.m_QuestTarget.CurMapIndex is not 0 and var map && map != CMapManager.s_Instance.MapID;
+
     /// <summary>A step along the quest; false when it is done by fighting whatever is near.</summary>
     public bool OnProcessQuest()
     {

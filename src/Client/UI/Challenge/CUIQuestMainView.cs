@@ -7,6 +7,7 @@ internal sealed class CUIQuestMainView : CUIGroupView
 {
     [Widget] private CUIDictionaryView m_UICategoryListView = null!;
     [Widget] private CUIListView m_UIMainListView = null!;
+    [Widget] private Node m_Lists = null!;
     [Widget] private Label m_QuestNoticeText = null!;
     private int m_nSlectCategoryIndex;
     private uint _unfolded;
@@ -63,7 +64,7 @@ internal sealed class CUIQuestMainView : CUIGroupView
     private void SetQuestData()
     {
         QuestData? mine = Mine;
-        m_QuestNoticeText.Node.ActiveSelf = mine == null;
+        m_Lists.ActiveSelf = mine != null;
         m_QuestNoticeText.Text = mine != null ? "" : CLocalization.GetValue((CUIChallenge.ETap)GroupViewID == CUIChallenge.ETap.QuestSub ? "Text_SubQuest_Not" : "Text_EventQuest_Not");
         m_nSlectCategoryIndex = mine?.m_QuestTable.Main_Category ?? 0;
         m_UICategoryListView.ReleaseAllObject();

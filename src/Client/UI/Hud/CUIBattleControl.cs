@@ -63,8 +63,12 @@ internal sealed partial class CUIBattleControl : CUIWindow
         set => m_goFixPosition.ActiveSelf = value;
     }
 
-    /// <summary>Whatever was to come back after a quest is forgotten too.</summary>
-    public void AutoAttackReset() => AutoAttack = false;
+    /// <summary>The player goes elsewhere: neither a fight nor a quest goes on by itself.</summary>
+    public void AutoAttackReset()
+    {
+        CQuestManager.Present?.EndQuest(0);
+        AutoAttack = false;
+    }
 
     public bool AutoAttackRestore() => AutoAttack = m_bAutoAttackBack;
 

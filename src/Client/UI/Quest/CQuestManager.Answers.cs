@@ -16,7 +16,18 @@ internal sealed partial class CQuestManager
         s_Net.QuestDropped.Add(OnDropped);
         s_Net.QuestsCleared.Add(QuestAllClear);
         s_Net.ZoneSelected.Add(MapChange);
+        s_Net.WarpedHere.Add(OnWarpedHere);
         s_Net.WarpRefused.Add(_ => EndQuest(0));
+    }
+
+    /// <summary>The window that led here is in the way, and there is less of it left to go.</summary>
+    private void OnWarpedHere()
+    {
+        ShownChallenge?.Close();
+        if (m_QuestTarget.m_QuestHUDSlot.Alive() is { } slot)
+        {
+            slot.QuestWarp = slot.SetWarpBtn();
+        }
     }
 
     private void OnListed(List<CNetData.CQuestData> listed)

@@ -94,12 +94,12 @@ internal sealed partial class CQuestManager
         }
         else
         {
-            EndTalk(index);
+            EndTalk(index, state);
         }
     }
 
-    /// <summary>All has been said.</summary>
-    public void EndTalk(uint index)
+    /// <summary>All has been said. What belongs to a state that has passed meanwhile leads nowhere.</summary>
+    public void EndTalk(uint index, EQuestState said)
     {
         if (m_QuestTarget.m_Target.Alive() is { } target && CActorMyPlayer.HasInstance)
         {
@@ -109,11 +109,11 @@ internal sealed partial class CQuestManager
         {
             CMainCamera.s_Instance.CameraHold = false;
         }
-        if (FindQuestData(index) is not { } quest || quest.m_nQuestIndex != index)
+        if (FindQuestData(index) is not { } quest || quest.m_nQuestIndex != index || quest.m_eQuestState != said)
         {
             return;
         }
-        switch (quest.m_eQuestState)
+        switch (said)
         {
             case QS_NEW when quest.m_QuestTable.GetGuideType():
                 s_Net.cs_quest_ing_req(index);

@@ -164,7 +164,7 @@ internal sealed partial class CQuestManager
         }
         else
         {
-            EndTalk(index);
+            EndTalk(index, state);
         }
     }
 
@@ -292,7 +292,7 @@ internal sealed partial class CQuestManager
         };
     }
 
-    private static void Tell(string key)
+    public static void Tell(string key)
     {
         CNotice.Show(GetValue(key));
         ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, GetValue(key));

@@ -12,6 +12,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
     [Widget] private Node m_NextButton = null!;
     [Widget] private UIButton m_SkipButton = null!;
     private uint m_nQuestIndex;
+    private EQuestState _state;
     private string[] m_aTalk = [];
     private int m_nCurpage;
 
@@ -32,7 +33,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
             CResManager.s_Instance.AddSoundFX(talk.Voice_Link, 1, null, isAdjustVolumeFromMyPlayer: false);
         }
         m_SkipButton.Node.ActiveSelf = !CGameTable.s_QuestData.GetValue(talk.QuestIndex).GetGuideType();
-        m_nQuestIndex = talk.QuestIndex;
+        (m_nQuestIndex, _state) = (talk.QuestIndex, (EQuestState)talk.State);
         CGameTable.SNpcData speaker = CGameTable.NpcData.IsKey(talk.NpcId) ? CGameTable.NpcData.GetValue(talk.NpcId) : default;
         SetTalk(speaker.Name ?? "", speaker.Res_Img_Patch ?? "", talk.Script);
     }
@@ -47,7 +48,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
         (m_aTalk, m_nCurpage) = ([], 0);
         if (quest != 0)
         {
-            CQuestManager.s_Instance.EndTalk(quest);
+            CQuestManager.s_Instance.EndTalk(quest, _state);
         }
     }
 

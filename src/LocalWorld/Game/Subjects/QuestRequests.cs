@@ -28,6 +28,28 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>Takes the place of the main quest, as if everything before it were done.</summary>
+    public static void Put(Hero hero, uint index)
+    {
+        Dictionary<uint, CGameTable.SQuestData> rows = hero.Zone.Data.Quests;
+        if (!rows.ContainsKey(index))
+        {
+            return;
+        }
+        List<Quest> quests = hero.Character.Quests;
+        quests.RemoveAll(quest => quest.Index == index || (quest.State != EQuestState.QS_DONE && rows.GetValueOrDefault(quest.Index).QuestType == EQuestType.QT_MAIN));
+        for (List<uint>? before = rows[index].ListPre_Id; before is [not 0 and var earlier, ..]; before = rows.GetValueOrDefault(earlier).ListPre_Id)
+        {
+            quests.RemoveAll(quest => quest.Index == earlier);
+            quests.Add(new Quest { Index = earlier, State = EQuestState.QS_DONE });
+        }
+        quests.Add(new Quest { Index = index });
+        var msg = new CNetMsg(Protocol.SC_QUEST_ADD_ACK);
+        msg.Add(0);
+        Write(quests[^1], msg);
+        hero.Send(msg);
+    }
+
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         foreach (Quest quest in hero.Character.Quests)
@@ -54,11 +76,19 @@ internal sealed class QuestRequests(World world) : Requests(world)
         answer.Add((int)(quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST));
         answer.Add(index);
         hero.Send(answer);
-        if (quest != null && hero.Zone.Data.Quests[index] is { Mission_Type: EQuestMissionType.QMT_ITEM_EQUIP } row && hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index))
+        if (quest != null && IsSo(hero, hero.Zone.Data.Quests[index]))
         {
-            Advance(hero, quest, row, 1); // some take it up before they are told to
+            Advance(hero, quest, hero.Zone.Data.Quests[index], 1);
         }
     }
+
+    /// <summary>Some take up their weapon, or have their pet out, before they are told to.</summary>
+    private static bool IsSo(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
+    {
+        EQuestMissionType.QMT_ITEM_EQUIP => hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index),
+        EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.LastPet != 0 && Counts(row, row.Mission_Type, hero.Character.LastPet),
+        _ => false,
+    };
 
     /// <summary>The client is a step ahead of what is known here.</summary>
     [Request(Protocol.CS_PLAYER_REGION_ENTER_REQ)]
@@ -87,11 +117,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
     {
         uint index = msg.GetUint();
         uint placement = msg.GetUint();
-        Quest? quest = Find(hero, index, EQuestState.QS_ING);
-        if (quest != null && hero.Zone.Data.Quests[index].Mission_Type != EQuestMissionType.QMT_TALK)
+        if (hero.Zone.Data.Quests.GetValueOrDefault(index).Mission_Type != EQuestMissionType.QMT_TALK)
         {
             return; // only a hint was read
         }
+        Quest? quest = Find(hero, index, EQuestState.QS_ING);
         bool heard = quest != null
             && hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Earshot);
         if (heard)
@@ -130,6 +160,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
             things.ForEach(item => hero.Bag.Give(new Goods(item.ItemIndex, item.ItemCount)));
             hero.Account.Diamonds += (int)row.Reward_Free_Dia;
             hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_QUEST_COMPLETE, index);
             Offer(hero, tell: true);
         }
     }
