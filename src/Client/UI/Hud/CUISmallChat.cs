@@ -8,6 +8,7 @@ internal sealed class CUISmallChat : CUIWindow
 
     [Widget] private CUIListView m_UIListView = null!;
     [Widget] private Node m_Image_BG = null!;
+    [Widget] private UIButton m_Btn_BG = null!;
     private double m_ftEndTime;
 
     public CUISmallChat() => m_blUseEscape = m_blCloseDestroy = false;
@@ -15,8 +16,12 @@ internal sealed class CUISmallChat : CUIWindow
     public void OffSmallChat() => m_Image_BG.ActiveSelf = false;
     public bool IsActive() => m_Image_BG.ActiveSelf;
 
+    /// <summary>Some players tap past it all the time.</summary>
+    public void SetSmallChatTouch() => m_Btn_BG.Node.ActiveSelf = COption.SmallChatTouch;
+
     public void UpdateChat(string text)
     {
+        SetSmallChatTouch();
         m_Image_BG.ActiveSelf = !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
         if (m_UIListView.ListCount >= Most)
         {
@@ -34,12 +39,14 @@ internal sealed class CUISmallChat : CUIWindow
         base.UIInitial();
         SetVisible(true);
         OffSmallChat();
-        CNetHandler.s_Instance.SystemLine.Add(WriteSystem);
+        m_Btn_BG.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.Chat));
+        SetSmallChatTouch();
+        CNetData.s_Instance.ChatAdded.Add(ChattingHelper.UpdateSmallChat);
     }
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.SystemLine.Remove(WriteSystem);
+        CNetData.s_Instance.ChatAdded.Remove(ChattingHelper.UpdateSmallChat);
         base.OnDestroyed();
     }
 
@@ -58,6 +65,4 @@ internal sealed class CUISmallChat : CUIWindow
         m_UIListView.ReleaseObject(m_UIListView.List[0]);
         m_ftEndTime = Clock.Now + LineTime;
     }
-
-    private void WriteSystem(string text) => UpdateChat($"<color=yellow>{text}</color>");
 }
