@@ -123,6 +123,17 @@ internal static partial class ProjectSetting
     internal static string Combine(string start, string url) =>
         url.Length == 0 ? start : url.Contains("://", StringComparison.Ordinal) ? url : PathHelper.UrlCombine(start, url);
 
+    /// <summary>Tells the player about what is closed.</summary>
+    public static bool IsOnContentDefine(ContentDefine content, bool showMsg)
+    {
+        bool on = IsOnContentDefine(content);
+        if (!on && showMsg)
+        {
+            CNotice.Show(CLocalization.GetValue((int)content is (>= 43 and <= 46) or 50 ? "Msg_ComingSoon" : "Msg_ComingSoon_Common"));
+        }
+        return on;
+    }
+
     private static void UseLive() =>
         (DownloadUrl, ServerUrl, ServerAuthUrl, ServerAppleAuthUrl) =
         (SettingData.DownloadUrl, SettingData.ServerUrl, SettingData.ServerAuthUrl, SettingData.ServerAppleAuthUrl);
