@@ -39,6 +39,12 @@ internal sealed class Character
     public ulong[][] Worn { get; set; } = [new ulong[Slots], new ulong[Slots]];
     public int WornSet { get; set; }
 
+    /// <summary>Soul stones: seven for each set.</summary>
+    public ulong[] Stones { get; set; } = new ulong[2 * CNetData.MAX_EQUIP_SOUL_STONE_SLOT];
+
+    /// <summary>Amounts of each kind; null before the character first came into the world.</summary>
+    public Dictionary<uint, int>? Runes { get; set; }
+
     /// <summary>Learnt skills, and when each was used last.</summary>
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
@@ -67,7 +73,18 @@ internal sealed class Belonging
     public int Count { get; set; }
     public int Enchant { get; set; }
 
-    public CNetData.CItemData Entry() => new() { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant };
+    /// <summary>Not to be sold, thrown away or used up.</summary>
+    public bool Locked { get; set; }
+
+    /// <summary>What is set in; 0 for an empty socket.</summary>
+    public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];
+
+    public CNetData.CItemData Entry()
+    {
+        var entry = new CNetData.CItemData { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant };
+        Runes.CopyTo(entry.runeIndexArray, 0);
+        return entry;
+    }
 }
 
 internal sealed class QuickSlot

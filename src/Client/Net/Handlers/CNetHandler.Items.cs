@@ -19,8 +19,11 @@ internal sealed partial class CNetHandler
     /// <summary>Lines of the system for the chat.</summary>
     public Signal<string> SystemLine { get; } = new();
 
-    /// <summary>What the character wears has changed.</summary>
-    public Signal EquipmentChanged { get; } = new();
+    /// <summary>Something was put on there, or taken off.</summary>
+    public Signal<EItemEquipSlot> EquipmentChanged { get; } = new();
+
+    /// <summary>The character looks different now.</summary>
+    public Signal LookChanged { get; } = new();
 
     public void cs_item_equip_req(int slot, ulong item)
     {
@@ -355,7 +358,7 @@ internal sealed partial class CNetHandler
                 item.m_eEquipSlot = (EItemEquipSlot)slot;
                 NetData.ItemChanged.Raise(item);
             }
-            EquipmentChanged.Raise();
+            EquipmentChanged.Raise((EItemEquipSlot)slot);
         }
         if ((uint)slot < CNetData.MAX_PLAYER_PART && CResManager.s_Instance.FindPlayer(player) is { EnterPlayer: { PlayerData: { } data } entry } actor)
         {

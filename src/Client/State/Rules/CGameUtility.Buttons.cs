@@ -6,7 +6,7 @@ internal static partial class CGameUtility
     /// <summary>What is left of a caption's colour while its button is off.</summary>
     private static readonly Color s_offCaption = new(0.444f, 0.444f, 0.444f);
 
-    /// <summary>Can be pressed or not; its caption shows it too.</summary>
+    /// <summary>Can be pressed or not; its caption, or its sign, shows it too.</summary>
     public static void SetButtonActive(Control? button, bool active, bool withText = true)
     {
         if (button == null)
@@ -14,9 +14,9 @@ internal static partial class CGameUtility
             return;
         }
         button.Interactable = active;
-        if (withText && button.Node.GetBelow<Label>(inactiveToo: true) is { } caption)
+        if (withText && (button.Node.GetBelow<Label>(inactiveToo: true)?.Node ?? button.Node.Find("Icon")) is { } caption)
         {
-            caption.Node.AllBelow<Graphic>(inactiveToo: true).ForEach(graphic => graphic.Tint = active ? Color.White : s_offCaption);
+            caption.AllBelow<Graphic>(inactiveToo: true).ForEach(graphic => graphic.Tint = active ? Color.White : s_offCaption);
         }
     }
 

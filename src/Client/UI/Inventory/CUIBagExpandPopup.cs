@@ -49,7 +49,7 @@ internal sealed class CUIBagExpandPopup : CUIPopup
     {
         Label label = button.Node.GetBelow<Label>(inactiveToo: true)!;
         label.Text = StringHelper.GroupSeparator(price);
-        CGameUtility.SetButtonActive(button, enough);
+        CGameUtility.SetButtonActive(button, enough, withText: false);
         label.Color = enough ? Color.White : s_tooDear;
     }
 
@@ -58,7 +58,7 @@ internal sealed class CUIBagExpandPopup : CUIPopup
     {
         foreach (Button button in (ReadOnlySpan<Button>)[m_btnBagExpand_Dia, m_btnBagExpand_Item, m_btnBagExpand_Item_Event])
         {
-            CGameUtility.SetButtonActive(button, false);
+            CGameUtility.SetButtonActive(button, false, withText: false);
         }
         CallAfter(LongestAnswer, CheckBagExpandButton);
         CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset);

@@ -16,41 +16,16 @@ internal partial class CUIInven
     private static int Capacity => Data.InventoryMaxCount;
     private static bool CanGrow => Capacity < Config.Max_Inventory_Size;
 
-    /// <summary>The larger the bag, the dearer its next places; a full one counts as the smallest.</summary>
-    private static int Tier => !CanGrow || Capacity < Config.EXTEND_INVEN_COUNT_1 ? 1 : Capacity < Config.EXTEND_INVEN_COUNT_2 ? 2 : Capacity < Config.EXTEND_INVEN_COUNT_3 ? 3 : 4;
+    private static CGameTable.SBagPrice Price => Config.BagPrice(Capacity);
 
-    public int Cost_ExpandDia() => Tier switch
-    {
-        1 => Config.Inventory_Expansion_Dia,
-        2 => Config.Inventory_Expansion_Dia02,
-        3 => Config.Inventory_Expansion_Dia03,
-        _ => Config.Inventory_Expansion_Dia04,
-    };
+    public int Cost_ExpandDia() => Price.Diamonds;
 
     /// <summary>How many patches the next places take, and how many are at hand.</summary>
-    public void Count_ExpandItem(out int expandItemCount, out int totalCount)
-    {
-        (int item, expandItemCount) = Tier switch
-        {
-            1 => (Config.Inventory_Expansion_ItemIndex_1, Config.Inventory_Expansion_ItemCount_1),
-            2 => (Config.Inventory_Expansion_ItemIndex02_1, Config.Inventory_Expansion_ItemCount02_1),
-            3 => (Config.Inventory_Expansion_ItemIndex03_1, Config.Inventory_Expansion_ItemCount03_1),
-            _ => (Config.Inventory_Expansion_ItemIndex04_1, Config.Inventory_Expansion_ItemCount04_1),
-        };
-        totalCount = Data.GetItemTotleCount((uint)item, exceptLock: true);
-    }
+    public void Count_ExpandItem(out int expandItemCount, out int totalCount) =>
+        (expandItemCount, totalCount) = (Price.ItemCount, Data.GetItemTotleCount(Price.Item, exceptLock: true));
 
-    public void Count_ExpandItem_Event(out int expandItemCount, out int totalCount)
-    {
-        (int item, expandItemCount) = Tier switch
-        {
-            1 => (Config.Inventory_Expansion_ItemIndex_2, Config.Inventory_Expansion_ItemCount_2),
-            2 => (Config.Inventory_Expansion_ItemIndex02_2, Config.Inventory_Expansion_ItemCount02_2),
-            3 => (Config.Inventory_Expansion_ItemIndex03_2, Config.Inventory_Expansion_ItemCount03_2),
-            _ => (Config.Inventory_Expansion_ItemIndex04_2, Config.Inventory_Expansion_ItemCount04_2),
-        };
-        totalCount = Data.GetItemTotleCount((uint)item, exceptLock: true);
-    }
+    public void Count_ExpandItem_Event(out int expandItemCount, out int totalCount) =>
+        (expandItemCount, totalCount) = (Price.EventItemCount, Data.GetItemTotleCount(Price.EventItem, exceptLock: true));
 
     public bool IsExtendDia() => Data.m_PropertyData.Dia >= Cost_ExpandDia();
 
@@ -170,9 +145,10 @@ internal partial class CUIInven
 
     private void SetLockButtonColor()
     {
-        if (CanGrow && Tier > 1 && m_btnLock.Node.Child(0).Get<Picture>() is { } icon)
+        int tier = Config.BagTier(Capacity);
+        if (tier > 1)
         {
-            icon.Color = Tier == 2 ? s_dearer : s_dearest;
+            m_imgLock.Color = tier == 2 ? s_dearer : s_dearest;
         }
     }
 }

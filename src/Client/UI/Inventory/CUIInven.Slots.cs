@@ -29,6 +29,7 @@ internal partial class CUIInven
         }
         slot.SetSlotEvent(m_receiver, CUISlotBase.EventType.EvT_Inventory);
         slot.SetItem(_item);
+        slot.NAME = $"Slot {_item.m_item_index}";
         slot.UpdateSelect();
         ActiveSlotByTab(slot, m_nSelectedTab);
         RunCoolTime(slot);
@@ -44,6 +45,7 @@ internal partial class CUIInven
         }
         uint index = slot.ItemIndex;
         slot.ClearItem();
+        slot.NAME = "Slot";
         slot.SetSlotEvent(null, CUISlotBase.EventType.EvT_None);
         if (!slot.ACTIVE)
         {

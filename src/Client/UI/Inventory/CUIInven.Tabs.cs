@@ -71,8 +71,8 @@ internal partial class CUIInven
         ChooseTab(_nTab);
         runeInventory.Show(m_receiver, IsRuneTab, false);
         m_scrollRect.Node.ActiveSelf = !IsRuneTab;
-        m_txtItemCount.Node.ActiveSelf = !IsRuneTab && m_receiver.Alive() is not { UID: UI_UID.Force };
-        m_txtNoItem.Node.ActiveSelf = false;
+        m_trBottom.ActiveSelf = !IsRuneTab; // the runes bring their own
+        m_goNoItem.ActiveSelf = false;
         if (!IsRuneTab)
         {
             ShowCount();
@@ -99,7 +99,7 @@ internal partial class CUIInven
     public void UpdateRuneTab(bool maintainFilter)
     {
         ChooseTab(TAB_RUNE);
-        m_scrollRect.Node.ActiveSelf = false;
+        m_scrollRect.Node.ActiveSelf = m_trBottom.ActiveSelf = false;
         runeInventory.Show(m_receiver, true, maintainFilter);
     }
 
@@ -122,7 +122,7 @@ internal partial class CUIInven
         slot.SetProgressbar(shown && CUIManager.s_Instance.IsVisible(UI_UID.Storage));
         if (shown)
         {
-            m_txtNoItem.Node.ActiveSelf = false;
+            m_goNoItem.ActiveSelf = false;
         }
     }
 
@@ -135,7 +135,7 @@ internal partial class CUIInven
             runeInventory.Show(m_receiver, false, false);
         }
         bool any = _tab == TAB_RUNE ? !noRunes && Data.RuneInventory.Keys.Any(CGameUtility.IsRune) : m_InvenSlots.Values.Any(static slot => slot.ACTIVE);
-        m_txtNoItem.Node.ActiveSelf = !any;
+        m_goNoItem.ActiveSelf = !any;
         if (!any)
         {
             m_txtNoItem.Text = CLocalization.GetValue(_uid == UI_UID.Equip && _tab == TabRecent ? "Text_Empty_Inventory_Recent" : "Text_Empty_Inventory");
@@ -151,6 +151,7 @@ internal partial class CUIInven
             button.Node.ActiveSelf = window == UI_UID.Equip;
         }
         m_btnForceEnchantSort.Node.ActiveSelf = window == UI_UID.Force;
+        m_txtItemCount.Node.ActiveSelf = window != UI_UID.Force;
     }
 
     private CUIInvenTabCtrl? Tab(int tab) => m_listTabButton[tab].Node.Get<CUIInvenTabCtrl>();

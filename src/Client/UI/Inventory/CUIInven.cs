@@ -13,11 +13,14 @@ internal partial class CUIInven : Base
     [Widget] protected ScrollArea m_scrollRect = null!;
     [Widget] protected List<Button> m_listTabButton = [];
     [Widget] protected Button m_btnLock = null!;
+    [Widget] protected Picture m_imgLock = null!;
+    [Widget] protected Node m_trBottom = null!;
     [Widget] protected Button m_btnSort = null!;
     [Widget] protected Button m_btnAutoEquip = null!;
     [Widget] protected Button m_btnUnEquipAll = null!;
     [Widget] protected Button m_btnForceEnchantSort = null!;
     [Widget] protected Label m_txtItemCount = null!;
+    [Widget] protected Node m_goNoItem = null!;
     [Widget] protected Label m_txtNoItem = null!;
     [Widget] protected CUIRuneInventory runeInventory = null!;
 
@@ -39,7 +42,7 @@ internal partial class CUIInven : Base
     public virtual void Open(CUIWindow _receiver, bool _blUseLongClick)
     {
         Node.ActiveSelf = true;
-        m_txtNoItem.Node.ActiveSelf = false;
+        m_goNoItem.ActiveSelf = false;
         m_receiver = _receiver;
         SetTabButtons(_receiver);
         SelectTab(FirstTab(_receiver.UID), true);

@@ -57,16 +57,12 @@ internal sealed class CUIRuneInventory : CUIBase
         }
         FilterRunesInInventory = GetRunesInInventory();
         amountText.Text = CLocalization.Format("Text_RuneInven_Volume", CNetData.s_Instance.RuneInventory.Count);
-        int columns = runeInventoryScrollView.GetCurrentNumCellsPerGroup();
-        if (columns > 0)
+        if (totalSlotCount == 0)
         {
-            totalSlotCount = Math.Min(CellCount(FilterRunesInInventory.Count, columns), MostCells);
-            runeInventoryScrollView.SetListItems(totalSlotCount);
+            runeInventoryScrollView.SetListItems(0); // it learns how many cells stand side by side
         }
-        else
-        {
-            CallAfter(0, UpdateInventory); // the grid has no width yet
-        }
+        totalSlotCount = Math.Min(CellCount(FilterRunesInInventory.Count, runeInventoryScrollView.GetCurrentNumCellsPerGroup()), MostCells);
+        runeInventoryScrollView.SetListItems(totalSlotCount);
     }
 
     /// <summary>The mark is shown when its cell is.</summary>

@@ -34,6 +34,7 @@ internal sealed class CUIRuneSocketScrollViewSlot : CUIScrollSlotBase
 
     private static void SetSlot(CUIItemSlot slot, CNetData.RuneItem rune)
     {
+        slot.NAME = $"Slot {rune.index}";
         slot.SetIcon(rune.index, EEquipType.ET_None, rune.amount, CGameTable.RuneTableData.GetValue(rune.index).RuneGrade, false, false);
         int at = Array.FindIndex(s_receivers, static entry => CUIManager.s_Instance.IsVisible(entry.Window));
         if (at >= 0)

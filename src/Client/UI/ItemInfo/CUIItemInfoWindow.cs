@@ -31,16 +31,20 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     /// <summary>None while no player is in the world.</summary>
     public static CUIItemInfoWindow? GetWindow() => CUIManager.HasInstance ? CUIManager.s_Instance.GetCreateWindow<CUIItemInfoWindow>(UI_UID.ItemInfo) : null;
 
-    /// <summary>The bag shows nothing as chosen any more: neither the item nor, without one, the rune.</summary>
+    /// <summary>The equipment window shows neither the item nor, without one, the rune as chosen any more.</summary>
     public static void ReleaseSelection(CNetData.CItemData? item)
     {
+        if (CUIManager.s_Instance.GetWindow<CUIEquip>(UI_UID.Equip) is not { } equipment)
+        {
+            return;
+        }
         if (item != null)
         {
-            CUIInven.Present?.UpdateSelectItem(item.m_item_uid, false);
+            equipment.ReleaseSelectItem(item.m_item_uid);
         }
         else
         {
-            CUIInven.Present?.RuneInventory.ClearAllSelectedIcon();
+            equipment.ReleaseSelectRuneItem();
         }
     }
 

@@ -39,6 +39,9 @@ internal sealed class Hero : Fighter
     public Dictionary<uint, double> Rests { get; } = [];
     public Dictionary<uint, double> ThingRests { get; } = [];
 
+    /// <summary>The other set of equipment can be put on again then.</summary>
+    public double SetRestsUntil { get; set; }
+
     /// <summary>The last place it reported and was believed.</summary>
     public Vector3 Believed { get; set; }
     public double BelievedAt { get; set; }
@@ -260,6 +263,14 @@ internal sealed class Hero : Fighter
         };
         Wear(0, record.m_EquipItemListA, record.m_EquipItemA);
         Wear(1, record.m_EquipItemListB, record.m_EquipItemB);
+        for (int place = 0; place < c.Stones.Length; place++)
+        {
+            if (c.Find(c.Stones[place]) is { } stone)
+            {
+                CNetData.EquipItem[] set = place < CNetData.MAX_EQUIP_SOUL_STONE_SLOT ? record.m_EquipSoulStoneA : record.m_EquipSoulStoneB;
+                set[place % CNetData.MAX_EQUIP_SOUL_STONE_SLOT] = new CNetData.EquipItem { m_item_index = stone.Index, m_item_uid = stone.Uid };
+            }
+        }
         Copy(Ability, record.m_Ability);
         return record;
 

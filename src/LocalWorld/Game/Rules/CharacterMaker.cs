@@ -83,6 +83,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     private Belonging Own(Character character, Goods goods)
     {
         var thing = new Belonging { Uid = accounts.NextThing(), Index = goods.Index, Count = goods.Count, Enchant = goods.Enchant };
+        goods.Runes?.Take(thing.Runes.Length).ToArray().CopyTo(thing.Runes, 0);
         character.Bag.Add(thing);
         return thing;
     }

@@ -47,6 +47,7 @@ internal sealed class GameData
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Items = ReadItems();
+        new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
 
         var quests = new CQuestData();
         quests.Load("QuestData_New");
@@ -82,6 +83,7 @@ internal sealed class GameData
     public Dictionary<uint, SObjectDataInteraction> Operables { get; }
     public Dictionary<uint, SNpcStore> Stores { get; }
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
+    public CGameConfig Config { get; } = new();
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public Dictionary<uint, SQuestData> Quests { get; }

@@ -21,7 +21,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         // nobody asks for these, and a quick slot drawn before its skill or thing is known stays empty
         TellSkills(hero);
         hero.Bag.TellAll();
-        TellNothing(hero, Protocol.SC_RUNE_INVEN_LIST_ACK);
+        BagRequests.TellRunes(hero);
         World.Get<QuickSlotRequests>().TellAll(hero);
     }
 
@@ -57,15 +57,6 @@ internal sealed class EntryRequests(World world) : Requests(world)
 
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
     private void Restorable(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK);
-
-    [Request(Protocol.CS_ITEM_SAFELOCK_LIST_REQ)]
-    private void Locks(Hero hero, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_ITEM_SAFELOCK_LIST_ACK);
-        answer.Add(hero.Id);
-        answer.Add(0u);
-        hero.Send(answer);
-    }
 
     [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ)]
     private void AutoDissolve(Hero hero, CNetMsg msg)

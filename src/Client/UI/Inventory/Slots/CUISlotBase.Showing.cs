@@ -48,7 +48,7 @@ internal partial class CUISlotBase
             m_imgSubItem.Node.ActiveSelf = row.m_Item_Type == EItemType.IT_CARD_MONSTER;
             m_imgSubItem.Sprite = m_imgSubItem.Node.ActiveSelf ? CGameUtility.GetMonsterCodeGradeSprite(row.m_Grade) : null;
         }
-        ShowCount(_nCount < 1 || row.m_Stack_Count < 2 ? "" : CountText(_nCount));
+        ShowCount(_nCount < 2 || row.m_Stack_Count < 2 ? "" : CountText(_nCount));
         ShowEnchant(_nLevel);
         ShowSockets(_nIndex, _nLevel);
     }
@@ -178,7 +178,7 @@ internal partial class CUISlotBase
         m_goEnchant.ActiveSelf = level > 0;
         if (level > 0)
         {
-            m_goEnchant.Child(0).Get<Label>()!.Text = $"+{level}";
+            m_goEnchant.Child(0).Get<Label>()!.Text = StringHelper.GroupSeparator(level);
         }
     }
 

@@ -8,7 +8,6 @@ internal partial class CUISlotBase : CUIBase
 {
     private const string Template = "UI/BaseSlot";
     private const string BASE_SLOT_IMAGE_NAME = "UI_ItemSlot_Base_Empty";
-    private const float EmptyAlpha = 0.4f;
 
     [Widget] protected Picture m_imgBack = null!;
     [Widget] protected Picture m_imgItem = null!;
@@ -93,7 +92,7 @@ internal partial class CUISlotBase : CUIBase
     public virtual void ClearIcon()
     {
         ItemPower = 0;
-        PaintBack(Color.White.WithAlpha(EmptyAlpha), "0", filled: false);
+        PaintBack(Color.White, "0", filled: false);
         m_imgItem.Sprite = null;
         m_imgItem.Color = Color.White;
         foreach (Node? mark in (ReadOnlySpan<Node?>)[m_imgItem.Node, m_goEnchant, m_goRuneEnchant, m_txtCount?.Node, m_imgSubItem?.Node, m_imgScrollCheck?.Node])
@@ -127,7 +126,7 @@ internal partial class CUISlotBase : CUIBase
     /// <param name="mark">The grade as the theme names it.</param>
     protected void PaintBack(Color colour, string mark, bool filled = true)
     {
-        m_imgBack.Sprite = CSpriteAtlas.GetIconSprite(BASE_SLOT_IMAGE_NAME);
+        m_imgBack.Sprite = CSpriteAtlas.GetIconSprite(filled ? "slot.ground" : BASE_SLOT_IMAGE_NAME);
         m_imgBack.Color = colour;
         Show(m_imgFrame?.Node, filled);
         Show(m_imgGradeMark?.Node, filled);
