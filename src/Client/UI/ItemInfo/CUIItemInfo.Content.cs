@@ -17,6 +17,9 @@ internal sealed partial class CUIItemInfo
     /// <summary>They stand below the lines.</summary>
     [Widget] private Node[] m_trBottoms = [];
     [Widget] private Node m_goDescriptionLine = null!;
+
+    /// <summary>A light in the colour of the grade.</summary>
+    [Widget] private Picture m_imgGrade = null!;
     [Widget] private Label m_txtItemName = null!;
 
     /// <summary>Orbs and runes have no level before their name.</summary>
@@ -77,12 +80,11 @@ internal sealed partial class CUIItemInfo
         {
             ShowSoul(row, soulEnchantGrade);
         }
-        m_goDescriptionLine.ActiveSelf = _lines > 0;
-        m_txtItemDesc.Text = RuneEffects() ?? Description(row);
-        UpdateDescriptionArea();
+        UpdateDescriptionArea(RuneEffects() ?? Description(row));
     }
 
     private static string TypeText(string key) => Format("Text_ItemInfo_Type", GetValue(key));
+    private static string KindText(string key) => Format("Text_ItemInfo_Type", CGameTable.LocalName.GetValue(key));
 
     private int PowerOf(CGameTable.SItemData row, int level, byte soul) => row.m_Item_Type switch
     {
@@ -103,12 +105,14 @@ internal sealed partial class CUIItemInfo
         string before = soul == 0 ? "" : $"<color=#{colour}>{GetValue(CGameUtility.IsCashAccessary(row.m_Index) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName")}</color> ";
         (m_txtItemName.Node.ActiveSelf, m_txtDiffItemName.Node.ActiveSelf) = (true, false);
         m_txtItemName.Text = plus + before + row.Name;
+        m_imgGrade.Color = CGameUtility.GetItemGradeColor(row.m_Grade);
     }
 
     private void ShowPlainName(CGameTable.SItemData row)
     {
         (m_txtItemName.Node.ActiveSelf, m_txtDiffItemName.Node.ActiveSelf) = (false, true);
         m_txtDiffItemName.Text = row.Name;
+        m_imgGrade.Color = CGameUtility.GetItemGradeColor(row.m_Grade);
     }
 
     private void ShowPower(int power, int? worn)
@@ -180,7 +184,7 @@ internal sealed partial class CUIItemInfo
 
     private void ShowConsumed(CGameTable.SItemDataCons row)
     {
-        m_txtItemType.Text = TypeText(row.m_isPermanentItem ? "ICT_permanence" : row.ItemSubType.ToString());
+        m_txtItemType.Text = KindText(row.m_isPermanentItem ? "ICT_permanence" : row.ItemSubType.ToString());
         if (row is CGameTable.SItemDataConsumption { m_isPermanentItem: true } permanent)
         {
             m_goBattlePower.ActiveSelf = true;
@@ -258,8 +262,11 @@ internal sealed partial class CUIItemInfo
     }
 
     /// <summary>The panel is as high as its lines need, up to the height of the screen; then they scroll.</summary>
-    private void UpdateDescriptionArea()
+    private void UpdateDescriptionArea(string description)
     {
+        m_txtItemDesc.Text = description;
+        m_txtItemDesc.Node.ActiveSelf = description.Length > 0;
+        m_goDescriptionLine.ActiveSelf = description.Length > 0 && _lines > 0;
         foreach (Node bottom in m_trBottoms)
         {
             bottom.Index = m_trContent.ChildCount - 1;

@@ -40,9 +40,7 @@ internal sealed partial class CUIItemInfo
             AddLine(CGameUtility.OptionLine(effect));
         }
         m_txtSoulStoneRegrant.Node.ActiveSelf = false;
-        m_goDescriptionLine.ActiveSelf = true;
-        m_txtItemDesc.Text = "";
-        UpdateDescriptionArea();
+        UpdateDescriptionArea("");
     }
 
     private void ShowRuneKind(CGameTable.SRuneData rune)

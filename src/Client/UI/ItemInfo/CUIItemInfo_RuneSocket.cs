@@ -54,8 +54,13 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
     private CUIItemSlot? CreateSlot()
     {
         CUIItemSlot? slot = CUIUtile.GetSlotPool<CUIItemSlot>(iconParent, "UI/ItemSlot");
-        slot?.Initialize();
-        slot?.SetSlotEvent(CUIItemInfoWindow.GetWindow(), CUISlotBase.EventType.Evt_ItemInfo_Rune);
+        if (slot != null)
+        {
+            slot.Initialize();
+            slot.SetSlotEvent(CUIItemInfoWindow.GetWindow(), CUISlotBase.EventType.Evt_ItemInfo_Rune);
+            UIBox box = slot.Node.Get<UIBox>()!;
+            box.Wide = box.High = Length.Fill; // smaller than elsewhere
+        }
         return slot;
     }
 
