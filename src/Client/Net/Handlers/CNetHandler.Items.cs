@@ -157,6 +157,7 @@ internal sealed partial class CNetHandler
             {
                 Count(item.m_item_index, -item.m_cCnt);
                 NetData.RemoveInventoryItem(uid);
+                InfoOf(uid)?.OnCloseButton();
                 NetData.m_MyPlayer.Forget(uid);
             }
         }
@@ -229,7 +230,7 @@ internal sealed partial class CNetHandler
     private void sc_item_use_ack(CNetMsg msg)
     {
         bool failed = TellFailure(msg);
-        msg.GetUlong();
+        ulong uid = msg.GetUlong();
         uint index = msg.GetUint();
         if (failed)
         {
@@ -238,6 +239,7 @@ internal sealed partial class CNetHandler
         else
         {
             CTimeContentManager.s_Instance.AddItemCoolTime(index, CGameTable.ItemData.GetValueConsumption(index)?.m_Cool_Time_Value ?? 0);
+            InfoOf(uid)?.UpdateItemInfo();
         }
         NetData.m_blRecvUse = true;
     }
@@ -318,6 +320,10 @@ internal sealed partial class CNetHandler
         }
     }
 
+    /// <summary>The window that tells about this very thing, if it is open.</summary>
+    private static CUIItemInfoWindow? InfoOf(ulong uid) =>
+        CUIManager.HasInstance && CUIManager.s_Instance.GetWindow<CUIItemInfoWindow>(UI_UID.ItemInfo) is { IsVisible: true } window && window.GetViewItemInfoUID() == uid ? window : null;
+
     /// <summary>Of some kinds the character can carry only so many.</summary>
     private void Count(uint item, int more)
     {
@@ -345,6 +351,7 @@ internal sealed partial class CNetHandler
     {
         if (player == NetData.MyPlayerID)
         {
+            CUIInven.NewItemListRemove(uid);
             ulong before = uid != 0 ? NetData.m_MyPlayer.ItemEquip(uid, slot, NetData.m_dicInvenItem) : NetData.m_MyPlayer.ItemUnEquip(set is 0 or 1 ? set : NetData.m_MyPlayer.m_nSelectPartSet, slot);
             if (NetData.GetInvenItemFromUID(before) is { } old)
             {
