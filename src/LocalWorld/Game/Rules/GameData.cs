@@ -46,6 +46,9 @@ internal sealed class GameData
         Stores = Rows(new CNpcStore(), "NPC_Store");
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
+        Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
+        Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
+        ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
         Items = ReadItems();
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
 
@@ -86,6 +89,9 @@ internal sealed class GameData
     public CGameConfig Config { get; } = new();
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
+    public List<SItemCompose> Composing { get; }
+    public List<SItemChoiceData> Choices { get; }
+    public List<SItemChoiceGroupList> ChoiceGroups { get; }
     public Dictionary<uint, SQuestData> Quests { get; }
     public Dictionary<int, SPlayerData> Players { get; }
 
@@ -108,6 +114,12 @@ internal sealed class GameData
     {
         table.Load(file);
         return table.GetKeyList().ToDictionary(static key => key, key => table.GetValue(key)!);
+    }
+
+    private static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull
+    {
+        table.Load(file);
+        return table.DicContainer.Values;
     }
 
     private static Dictionary<uint, SItemData> ReadItems()
