@@ -13,6 +13,9 @@ internal sealed class Character
     public byte Level { get; set; } = 1;
     public long Exp { get; set; }
     public long Gold { get; set; }
+
+    /// <summary>Every currency but gold and diamonds.</summary>
+    public Dictionary<EPropertType, int> Coins { get; set; } = [];
     public uint Map { get; set; } = 4;
     public long Created { get; set; }
     public long LoggedOff { get; set; } = -1;
@@ -49,6 +52,18 @@ internal sealed class Character
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
     public List<Quest> Quests { get; set; } = [];
+
+    /// <summary>Goods of the store and of people's shops that are counted.</summary>
+    public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
+    public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
+    public List<KeptGoods> Kept { get; set; } = [];
+
+    /// <summary>What lies with the storekeeper, and how much may.</summary>
+    public List<Belonging> Shelves { get; set; } = [];
+    public int ShelfPlaces { get; set; } = 50;
+
+    /// <summary>By placement: gifts to pots, trees and stones.</summary>
+    public Dictionary<uint, Purchases> Gifts { get; set; } = [];
     public int Portrait { get; set; } = 1;
     public int Frame { get; set; } = 11;
     public byte BagSize { get; set; } = 100;
@@ -85,6 +100,14 @@ internal sealed class Belonging
         Runes.CopyTo(entry.runeIndexArray, 0);
         return entry;
     }
+}
+
+/// <summary>Something of the store that was paid for and waits to be taken.</summary>
+internal sealed class KeptGoods
+{
+    public int Row { get; set; }
+    public uint Goods { get; set; }
+    public long Bought { get; set; }
 }
 
 internal sealed class QuickSlot

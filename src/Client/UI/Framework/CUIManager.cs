@@ -142,6 +142,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         m_goFullScreenBack.ActiveSelf = false;
         LayLabels();
         CNetHandler.s_Instance.QuestRewarded.Add(ShowQuestReward);
+        ListenToTrade();
     }
 
     protected override void OnDestroyed()
@@ -154,6 +155,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
             CUIResources.s_Instance.SleepMode.ResetSleepMode();
         }
         CNetHandler.s_Instance.QuestRewarded.Remove(ShowQuestReward);
+        LeaveTrade();
         base.OnDestroyed();
     }
 }

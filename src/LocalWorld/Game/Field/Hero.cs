@@ -17,6 +17,7 @@ internal sealed class Hero : Fighter
         Health = character.Health > 0 ? Math.Min(character.Health, MaxHealth) : MaxHealth;
         Mana = character.Mana > 0 ? Math.Min(character.Mana, Ability.m_nMax_MP) : Ability.m_nMax_MP;
         Bag = new Bag(this, data);
+        Purse = new Purse(this);
         foreach ((uint skill, long used) in character.Skills.Where(static skill => skill.Value > 0))
         {
             Rests[skill] = time + used + (data.Skills.GetValueOrDefault(skill)?.Cool_Time ?? 0) - ServerClock.Now;
@@ -27,6 +28,7 @@ internal sealed class Hero : Fighter
     public Account Account { get; }
     public Character Character { get; }
     public Bag Bag { get; }
+    public Purse Purse { get; }
     public CNetData.CAbilityValueData Ability { get; private set; }
     public int Mana { get; set; }
     public CGameTable.SPlayerData Calling => _data.Players[Character.Class];
@@ -163,10 +165,8 @@ internal sealed class Hero : Fighter
         msg.Add(Character.Exp);
         msg.Add(Character.Gold);
         msg.Add(Account.Diamonds);
-        for (int other = 0; other < 9; other++)
-        {
-            msg.Add(0);
-        }
+        msg.Add(0);
+        Array.ForEach(Purse.Coins, type => msg.Add((int)Purse[type]));
         Send(msg);
     }
 
@@ -252,8 +252,15 @@ internal sealed class Hero : Fighter
             m_bLogOn = 1,
             m_lLogOn = ServerClock.Now,
             m_nCash = Account.Diamonds,
+            m_nMileage = (int)Purse[EPropertType.MILEAGE],
+            m_nHonorCoin = (int)Purse[EPropertType.HONOR_COIN],
+            m_nGuildCoin = (int)Purse[EPropertType.GUILD_COIN],
+            m_nPetAdventureMileage = (int)Purse[EPropertType.ADVENTURE_MILEAGE],
+            m_nWorldCoin = (int)Purse[EPropertType.WORLD_COIN],
+            m_nSeasonCoin = (int)Purse[EPropertType.SEASON_COIN],
+            m_nRedGem = (int)Purse[EPropertType.REDGEM],
             m_byInvenMax = c.BagSize,
-            m_byStorageMax = 50,
+            m_byStorageMax = (byte)c.ShelfPlaces,
             m_byFriendMax = 50,
             m_nPrevMapID = Zone.Map.Id,
             m_PrevZonePos = Place,

@@ -51,6 +51,17 @@ internal sealed class GameData
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
         Items = ReadItems();
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
+        var runes = new RuneData();
+        runes.Load("RuneData");
+        Runes = [.. runes.GetKeyList()];
+        Gifts = Rows(new NpcRewardTable_NPCReward()!, "NPC_Reward");
+        SavedMoney = Rows(new NpcRewardTable_SavedMoney()!, "Saved_Money");
+        GiftRewards = Rows(new NpcRewardTable_NpcRewardInfo()!, "NPC_Reward_Info");
+        var store = new CStoreData();
+        store.BaseLoad("StoreData_Korean");
+        store.Load("StoreData_KRW_Korean");
+        store.Load("StoreData_InMoney_Korean");
+        Store = store.GetKeyList().ToDictionary(static key => key, key => store.GetValue(key)!);
 
         var quests = new CQuestData();
         quests.Load("QuestData_New");
@@ -86,7 +97,12 @@ internal sealed class GameData
     public Dictionary<uint, SObjectDataInteraction> Operables { get; }
     public Dictionary<uint, SNpcStore> Stores { get; }
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
+    public HashSet<uint> Runes { get; }
+    public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
+    public Dictionary<uint, CNpcReward> Gifts { get; }
+    public Dictionary<uint, CSavedMoney> SavedMoney { get; }
+    public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public List<SItemCompose> Composing { get; }

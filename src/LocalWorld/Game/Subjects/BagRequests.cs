@@ -144,16 +144,27 @@ internal sealed class BagRequests(World world) : Requests(world)
         {
             Array.Clear(thing!.Runes);
             hero.Bag.TellChanged(thing);
-            Dictionary<uint, int> held = hero.Character.Runes ??= [];
-            uint[] known = [.. runes.Distinct().Where(held.ContainsKey)];
-            Array.ForEach(runes, rune => held[rune] = held.GetValueOrDefault(rune) + 1);
-            TellRunes(hero, Protocol.SC_RUNE_CHANGE_ACK, known);
-            TellRunes(hero, Protocol.SC_RUNE_ADD_ACK, runes.Distinct().Except(known));
+            GiveRunes(hero, runes.Select(static rune => new Goods(rune)));
             hero.Refresh();
         }
         var answer = new CNetMsg(Protocol.SC_ALL_UNEQUIP_RUNE_ACK);
         answer.Add((int)(runes.Length > 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
         hero.Send(answer);
+    }
+
+    /// <summary>They take no places of the bag.</summary>
+    public static void GiveRunes(Hero hero, IEnumerable<Goods> runes)
+    {
+        Dictionary<uint, int> held = hero.Character.Runes ??= [];
+        uint[] before = [.. held.Keys];
+        HashSet<uint> given = [];
+        foreach (Goods rune in runes)
+        {
+            held[rune.Index] = held.GetValueOrDefault(rune.Index) + rune.Count;
+            given.Add(rune.Index);
+        }
+        TellRunes(hero, Protocol.SC_RUNE_CHANGE_ACK, given.Intersect(before));
+        TellRunes(hero, Protocol.SC_RUNE_ADD_ACK, given.Except(before));
     }
 
     private static void TellRunes(Hero hero, int id, IEnumerable<uint> runes)

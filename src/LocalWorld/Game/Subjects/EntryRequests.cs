@@ -31,6 +31,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
     {
         World.Get<QuestRequests>().TellAll(hero);
         TellEffects(hero);
+        StoreRequests.TellWaiting(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]
@@ -41,16 +42,6 @@ internal sealed class EntryRequests(World world) : Requests(world)
 
     [Request(Protocol.CS_ITEM_INVEN_LIST_REQ)]
     private void Bag(Hero hero, CNetMsg msg) => hero.Bag.TellAll();
-
-    /// <summary>The client waits for this one with a busy circle.</summary>
-    [Request(Protocol.CS_STORE_BUY_COUNT_LIST_REQ)]
-    private void Bought(Session session, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_STORE_BUY_COUNT_LIST_ACK);
-        answer.Add(0);
-        answer.Add(0);
-        session.Send(answer);
-    }
 
     [Request(Protocol.CS_MONSTER_BUFF_LIST_REQ)]
     private void CreatureEffects(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_MONSTER_BUFF_LIST_ACK);
