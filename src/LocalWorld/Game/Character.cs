@@ -12,6 +12,9 @@ internal sealed class Character
     public byte Slot { get; set; }
     public byte Level { get; set; } = 1;
     public long Exp { get; set; }
+
+    /// <summary>What it had before another character handed it more; told when it next comes into the world.</summary>
+    public long? BeforeHandover { get; set; }
     public long Gold { get; set; }
 
     /// <summary>Every currency but gold and diamonds.</summary>

@@ -7,9 +7,12 @@ internal sealed partial class CUIManager
 
     private Node? m_QuickSlotManagerRespawn;
     private CUIModelCtrl? m_UIModelCtrl;
+    private CUIPetCtrl? m_UIPetCtrl;
 
     /// <summary>The figure that windows show, made when the first one asks.</summary>
     public CUIModelCtrl UIModelCtrl => m_UIModelCtrl = m_UIModelCtrl.Alive() ?? CUIModelCtrl.Create();
+
+    public CUIPetCtrl UIPetCtrl => m_UIPetCtrl = m_UIPetCtrl.Alive() ?? CUIPetCtrl.Create();
 
     /// <summary>The bag, once there is one. Windows borrow it.</summary>
     public CUIInven? UIInven { get; set; }

@@ -59,6 +59,11 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
             canvas.Line(Ink.Round(0.5f, 0.5f, 71, 71, 7.5f), C("lacquer.line"), 1);
         });
+        Add("slot.paid", 72, 72, 10, canvas =>
+        {
+            canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
+            canvas.Line(Ink.Round(0.5f, 0.5f, 71, 71, 7.5f), C("gold", 0.5f), 1);
+        });
         // Greys: the grade's colour is multiplied in.
         Add("slot.ground", 72, 72, 0, canvas =>
         {

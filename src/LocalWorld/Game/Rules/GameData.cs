@@ -124,6 +124,17 @@ internal sealed class GameData
     public FieldMap? Field(uint map) => Maps.ContainsKey(map) ? _fields.GetValueOrDefault(map)?.Value : null;
 
     public SPlayerLevel Level(int playerClass, int level) => _levels.GetValueOrDefault((playerClass, level));
+    /// <summary>That so much experience is worth.</summary>
+    public int LevelAt(int playerClass, long exp)
+    {
+        int level = 1;
+        while (HasLevel(playerClass, level + 1) && exp >= Level(playerClass, level + 1).Exp)
+        {
+            level++;
+        }
+        return level;
+    }
+
     public bool HasLevel(int playerClass, int level) => _levels.ContainsKey((playerClass, level));
 
     private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow?> table, string file) where TKey : notnull
