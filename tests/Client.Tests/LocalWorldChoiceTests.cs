@@ -10,7 +10,7 @@ public sealed class LocalWorldChoiceTests
     {
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        ulong box = Bag(player).First(static item => item.m_item_index == Box).m_item_uid;
+        ulong box = player.Bag().First(static item => item.m_item_index == Box).m_item_uid;
         Assert.NotEqual(0, Take(Sword, 1)); // isn't in it
         Assert.NotEqual(0, Take(EmberRing, 4)); // there are three boxes
         Assert.Equal(0, Take(EmberRing, 2));
@@ -33,7 +33,7 @@ public sealed class LocalWorldChoiceTests
     {
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        ulong[] materials = [.. Bag(player).Where(static item => item.m_item_index is >= 10021 and <= 10026).Select(static item => item.m_item_uid)];
+        ulong[] materials = [.. player.Bag().Where(static item => item.m_item_index is >= 10021 and <= 10026).Select(static item => item.m_item_uid)];
         Assert.NotEqual(0, Compose([.. materials[1..], materials[1]]).GetInt()); // one of them twice
         CNetMsg made = Compose(materials);
         Assert.Equal(0, made.GetInt());
@@ -53,13 +53,5 @@ public sealed class LocalWorldChoiceTests
             player.Send(Protocol.CS_ITEM_COMPOSE_REQ, msg => Array.ForEach(things, msg.Add));
             return player.Expect(Protocol.SC_ITEM_COMPOSE_ACK);
         }
-    }
-
-    private static List<CNetData.CItemData> Bag(LocalWorldPlayer player)
-    {
-        CNetMsg list = player.Seen.First(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
-        list.GetInt();
-        list.GetInt();
-        return list.GetList<CNetData.CItemData>();
     }
 }

@@ -119,6 +119,15 @@ internal sealed class LocalWorldPlayer : IDisposable
         return this;
     }
 
+    /// <summary>What the character carried when it came.</summary>
+    public List<CNetData.CItemData> Bag()
+    {
+        CNetMsg list = Seen.First(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
+        list.GetInt();
+        list.GetInt();
+        return list.GetList<CNetData.CItemData>();
+    }
+
     public void GoTo(uint map, int portal)
     {
         Send(Protocol.CS_ZONE_SELECT_REQ, msg =>

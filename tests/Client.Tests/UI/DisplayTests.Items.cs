@@ -104,4 +104,29 @@ public sealed partial class DisplayTests
         _data.m_nAuctionLevel = int.MaxValue;
         Assert.Null(CUIItemInfo.PurchasesLeft()); // the highest level has no limit
     }
+
+    [Fact]
+    public void ABoxOpensWhereItWasUsed()
+    {
+        Begin();
+        CUIManager windows = CUIManager.s_Instance;
+        var box = new CNetData.CItemData { m_item_uid = 72, m_item_index = 20013, m_cCnt = 3 };
+        _data.AddInventoryItem(box);
+        windows.UseWithCheck(box, false, blQuickSlot: true);
+        Assert.Equal((true, false), (windows.IsVisible(UI_UID.ItemChoicePopup), windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
+        windows.UseWithCheck(box, false, blQuickSlot: false);
+        Assert.Equal((false, true), (windows.IsVisible(UI_UID.ItemChoicePopup), windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
+
+        List<Button> buttons = windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.AllBelow<Button>();
+        Button Named(string name) => buttons.First(button => button.Node.Name == name);
+        Assert.False(Named("receiveButton").Interactable);
+        Named("button").Clicked.Raise();
+        Assert.True(Named("receiveButton").Interactable);
+        Named("minusButton").Clicked.Raise();
+        Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.AllBelow<Label>(), static label => label.Text == "3"); // from one to all
+        Named("button").Clicked.Raise();
+        Assert.False(Named("receiveButton").Interactable);
+        Broker.Publish(new UniRxMessage.SuccessItemChoice(1, 72, 10031, 1));
+        Assert.False(windows.IsVisible(UI_UID.ItemChoiceBigPopup));
+    }
 }
