@@ -129,4 +129,22 @@ public sealed partial class DisplayTests
         Broker.Publish(new UniRxMessage.SuccessItemChoice(1, 72, 10031, 1));
         Assert.False(windows.IsVisible(UI_UID.ItemChoiceBigPopup));
     }
+
+    [Fact]
+    public void OneBoxIsOpenedAfterTheOther()
+    {
+        Begin();
+        OpenBag(places: 40);
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 72, m_item_index = 20013, m_cCnt = 3 });
+        CUIItemChoiceWindow window = CUIUtile.AddChildGetComponent<CUIItemChoiceWindow>(CUIManager.s_Instance.Node, "UI/ItemChoiceWindow")!;
+        window.Open();
+        window.SetWindow(72, 20013, 3);
+        foreach (int opened in (int[])[2, 1])
+        {
+            Assert.Contains(CGameTable.ItemData.GetValue(10031)!.Name, Shown(window));
+            Broker.Publish(new UniRxMessage.SuccessItemChoice(1, 72, 10032, opened));
+        }
+        Assert.DoesNotContain(CGameTable.ItemData.GetValue(10031)!.Name, Shown(window)); // no box is left
+        Assert.Contains(CGameTable.ItemData.GetValue(10032)!.Name, Shown(window)); // but what they held
+    }
 }

@@ -14,12 +14,19 @@ internal sealed class CChoiceItem : CUIBase
     /// <summary>A tap on the row; one on the icon goes to the window.</summary>
     public Action? Picked { get; set; }
 
-    public void SetSlotUI(CGameTable.SItemChoiceGroupList row, CUIWindow parent, CUISlotBase.EventType type)
+    /// <summary>Of rows with the same thing only the first is marked.</summary>
+    public static void Mark(List<CChoiceItem> items, uint picked)
+    {
+        CChoiceItem? first = items.Find(item => picked != 0 && item.ACTIVE && item.GetItemIndex == picked);
+        items.ForEach(item => item.SetSelect(item == first));
+    }
+
+    public void SetSlotUI(CGameTable.SItemChoiceGroupList row, CUIWindow? parent, CUISlotBase.EventType type, int boxes = 1)
     {
         GetItemIndex = row.ItemIndex;
         _itemSlot ??= CUIUtile.GetSlotPool<CUIItemSlot>(itemSlotParent, "UI/ItemSlot");
         _itemSlot?.Initialize().ClearItem();
-        _itemSlot?.SetIcon(row.ItemIndex, EEquipType.ET_None, row.ItemCount, row.EnchantValue, false, false);
+        _itemSlot?.SetIcon(row.ItemIndex, EEquipType.ET_None, row.ItemCount * boxes, row.EnchantValue, false, false);
         _itemSlot?.SetSlotEvent(parent, type);
         if (itemName != null)
         {
