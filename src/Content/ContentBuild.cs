@@ -14,6 +14,9 @@ internal static class ContentBuild
 {
     private const string Stamp = "built-from";
 
+    /// <summary>How Windows, Linux and macOS say that somebody else holds a file.</summary>
+    private static readonly int[] s_held = [unchecked((int)0x80070020), 11, 35];
+
     /// <summary>A whole map takes some hundred megabytes while it is drawn.</summary>
     private const int LargeAtOnce = 3;
 
@@ -21,6 +24,7 @@ internal static class ContentBuild
     /// <param name="tell">Hears what takes a while.</param>
     public static string[] Ensure(string sources, string output, Action<string>? tell = null)
     {
+        using FileStream alone = Alone(output);
         string sounds = Path.Combine(sources, "sounds");
         string heard = Path.Combine(output, "heard");
         Renew(heard, State(sounds), folder =>
@@ -48,6 +52,23 @@ internal static class ContentBuild
     }
 
     private static Dictionary<uint, MapFile> Maps(string sources) => MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources));
+
+    /// <summary>A second game that starts meanwhile waits for what the first one makes.</summary>
+    private static FileStream Alone(string output)
+    {
+        Directory.CreateDirectory(output);
+        while (true)
+        {
+            try
+            {
+                return new FileStream(Path.Combine(output, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException busy) when (s_held.Contains(busy.HResult))
+            {
+                Thread.Sleep(100);
+            }
+        }
+    }
 
     private static void Renew(string folder, string state, Action<string> build)
     {

@@ -13,7 +13,7 @@ public class JourneyTests
     public async Task TheGameCanBePlayed(string script)
     {
         string here = AppContext.BaseDirectory;
-        string data = Path.Combine(here, "player");
+        string data = Path.GetFullPath(Path.Combine(here, "../../../player"));
         Directory.CreateDirectory(data);
         foreach (string file in Directory.GetFiles(data))
         {

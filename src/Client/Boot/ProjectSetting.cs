@@ -120,9 +120,6 @@ internal static partial class ProjectSetting
     /// <summary>On unless the server said otherwise.</summary>
     public static bool IsOnContentDefine(ContentDefine content) => s_dicContentDefine.GetValueOrDefault((int)content, true);
 
-    internal static string Combine(string start, string url) =>
-        url.Length == 0 ? start : url.Contains("://", StringComparison.Ordinal) ? url : PathHelper.UrlCombine(start, url);
-
     /// <summary>Tells the player about what is closed.</summary>
     public static bool IsOnContentDefine(ContentDefine content, bool showMsg)
     {
@@ -133,6 +130,9 @@ internal static partial class ProjectSetting
         }
         return on;
     }
+
+    internal static string Combine(string start, string url) =>
+        url.Length == 0 ? start : url.Contains("://", StringComparison.Ordinal) ? url : PathHelper.UrlCombine(start, url);
 
     private static void UseLive() =>
         (DownloadUrl, ServerUrl, ServerAuthUrl, ServerAppleAuthUrl) =

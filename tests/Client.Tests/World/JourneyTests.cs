@@ -12,7 +12,7 @@ public class JourneyTests
         string content = ContentFolder.Find();
         using var world = new TestWorld(crowd: true);
         TestWorld.LoadTables();
-        GameAssets.Open([content, .. ContentBuild.Ensure(content, Path.Combine(AppContext.BaseDirectory, "content"))]);
+        GameAssets.Open([content, .. ContentBuild.Ensure(content, Path.Combine(AppContext.BaseDirectory, "../../../player/content"))]);
         CUIUtile.AddChild(null, "UI/Resources");
         CGameManager.CreateInstance();
         CSceneLoadManager.CreateInstance();

@@ -13,13 +13,16 @@ internal static partial class COption
     private const string MacroKey = "ChatMacro";
     private const int Macros = 10;
 
-    private static readonly (PropertyInfo Option, OptionAttribute Place, object Default)[] Options =
+    private static readonly (PropertyInfo Option, OptionAttribute Place, object Default)[] Options;
+
+    private static bool s_blLoad;
+
+    /// <summary>Runs when every option has its first value, and before anybody can change one.</summary>
+    static COption() => Options =
         [.. typeof(COption).GetProperties(BindingFlags.Static | BindingFlags.Public)
             .Select(static option => (option, place: option.GetCustomAttribute<OptionAttribute>()!))
             .Where(static entry => entry.place != null)
             .Select(static entry => (entry.option, entry.place, entry.option.GetValue(null)!))];
-
-    private static bool s_blLoad;
 
     /// <summary>Heard after each change that is kept.</summary>
     public static Signal Changed { get; } = new();
@@ -134,6 +137,10 @@ internal static partial class COption
     {
         SetFrameRate();
         SetGraphicTexture();
+        SetGraphicShadow();
+        SetGraphicResolution();
+        Quality.Glow = Quality.Graded = PostProcess;
+        Quality.Grass = EtcEffect;
     }
 
     [AttributeUsage(AttributeTargets.Property)]

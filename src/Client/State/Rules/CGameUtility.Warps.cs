@@ -105,5 +105,5 @@ internal static partial class CGameUtility
         return false;
     }
 
-    private static bool IsJustTeleported => CTimeContentManager.HasInstance && CTimeContentManager.s_Instance.DicBuff.ContainsKey(CGameTable.s_WantedData.Battle_Teleport_BuffID);
+    public static bool IsJustTeleported => CTimeContentManager.HasInstance && CTimeContentManager.s_Instance.DicBuff.ContainsKey(CGameTable.s_WantedData.Battle_Teleport_BuffID);
 }

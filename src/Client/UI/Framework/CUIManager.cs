@@ -60,8 +60,8 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         return window;
     }
 
-    /// <summary>Ways into windows that the game doesn't have stay hidden.</summary>
-    public bool CanOpen(UI_UID uid) => m_dicWindow.ContainsKey(uid) || (Registered(uid) is (var template, { }) && Scenes.Assets?.Get<Template>(template) != null);
+    /// <summary>Ways into a window that nobody has drawn yet stay hidden.</summary>
+    public bool HasTemplate(UI_UID uid) => IsWindow(uid) || Scenes.Assets?.Get<Template>(Registered(uid).Template) != null;
 
     public CUIWindow? GetWindow(UI_UID uid) => m_dicWindow.GetValueOrDefault(uid);
     public T? GetWindow<T>(UI_UID uid) where T : CUIWindow => GetWindow(uid) as T;

@@ -31,9 +31,12 @@ internal sealed class CUIMainHUD : CUIWindow
     [Widget] public CUIPlayerInfo UIPlayerInfo { get; set; } = null!;
     [Widget] public CUIQuickSlotManager UIQuickSlotManager { get; set; } = null!;
     [Widget] public CUIBuffIconList UIBuffIconList { get; set; } = null!;
+    [Widget] public CUIQuestHUD UIQuestHUD { get; set; } = null!;
     [Widget] public CUITargetInfo UITargetInfo { get; set; } = null!;
     [Widget] public CUISmallChat UISmallChat { get; set; } = null!;
     [Widget] public CUIMinimap UIMinimap { get; set; } = null!;
+    [Widget] public CUIQuickMenu UIQuickMenu { get; set; } = null!;
+    [Widget] public CUIMainMenu UIMainMenu { get; set; } = null!;
 
     public CFingersJoystick Joystick => m_Joystick;
     public CUIBattleControl UIBattleControl => m_BattleControl;

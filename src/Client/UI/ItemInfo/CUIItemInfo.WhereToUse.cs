@@ -76,7 +76,7 @@ internal sealed partial class CUIItemInfo
     private void ShowWhereToUse(CGameTable.SItemData row)
     {
         (bool shown, string text, bool open, eWhereToUseState) = ShowWhereToUseByItemData(row);
-        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && CUIManager.s_Instance.CanOpen(place.Window), open);
+        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && CUIManager.s_Instance.HasTemplate(place.Window), open);
         if (m_txtWhereToUse != null)
         {
             m_txtWhereToUse.Text = text;

@@ -3,6 +3,9 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>A character that somebody plays.</summary>
 internal sealed class Hero : Fighter
 {
+    /// <summary>Portraits that show the face of a class are numbered like the classes from here on.</summary>
+    private const int ClassFaces = 20;
+
     private const double RestsEvery = 5;
     private const float RestedShare = 0.02f;
 
@@ -268,7 +271,8 @@ internal sealed class Hero : Fighter
             m_lExpMax = (ulong)c.Exp,
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nSessionPW = Account.Session,
-            m_nProfileImgIdx = c.Portrait,
+            m_nLastSummonPetIdx = (int)c.LastPet,
+            m_nProfileImgIdx = c.Portrait != 0 ? c.Portrait : ClassFaces + c.Class,
             m_nProfileFrameIdx = c.Frame,
         };
         Wear(0, record.m_EquipItemListA, record.m_EquipItemA);

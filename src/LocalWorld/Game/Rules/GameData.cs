@@ -20,6 +20,9 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
     public Vector2 Cell { get; } = row.GetValueOrDefault("Cell") is { Length: > 0 } cell ? MapShape.Point(cell) : default;
 }
 
+/// <summary>What somebody says about a thing, and how many agree or don't.</summary>
+internal sealed record CommentRow(uint Item, string Player, int Likes, int Dislikes, string Text);
+
 /// <summary>
 /// Everything the rules look up. Read once, whole: the client's own tables belong to its main thread and may be emptied there.
 /// </summary>
@@ -45,6 +48,9 @@ internal sealed class GameData
         Operables = Rows(new CObjectDataInteraction(), "ObjectDataInteraction");
         Stores = Rows(new CNpcStore(), "NPC_Store");
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
+        Missions = Rows(new CMissionData(), "Mission");
+        Achievements = Rows(new CAchievementData(), "AchievementData");
+        Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
         Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
@@ -63,6 +69,9 @@ internal sealed class GameData
         store.Load("StoreData_InMoney_Korean");
         Store = store.GetKeyList().ToDictionary(static key => key, key => store.GetValue(key)!);
 
+        var profiles = new CPlayerProfileData();
+        profiles.Load("PlayerProfile");
+        Profiles = profiles.GetKeyList().ToDictionary(static key => key, profiles.GetValue);
         var quests = new CQuestData();
         quests.Load("QuestData_New");
         Quests = quests.GetKeyList().ToDictionary(static key => key, quests.GetValue);
@@ -84,6 +93,8 @@ internal sealed class GameData
         Afflictions = texts.Rows("attacks.txt").ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
         Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => WorldText.Things(row["Holds"]));
         Neighbours = [.. texts.Rows("neighbours.txt").Select(static row => new NeighbourRow(row))];
+        Comments = [.. texts.Rows("comments.txt").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
+            (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
         Characters = texts.Blocks("characters.txt");
     }
 
@@ -97,6 +108,9 @@ internal sealed class GameData
     public Dictionary<uint, SObjectDataInteraction> Operables { get; }
     public Dictionary<uint, SNpcStore> Stores { get; }
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
+    public Dictionary<uint, SMissionData> Missions { get; }
+    public Dictionary<uint, SAchievementData> Achievements { get; }
+    public Dictionary<uint, SWarpData> Warps { get; }
     public HashSet<uint> Runes { get; }
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
@@ -108,6 +122,7 @@ internal sealed class GameData
     public List<SItemCompose> Composing { get; }
     public List<SItemChoiceData> Choices { get; }
     public List<SItemChoiceGroupList> ChoiceGroups { get; }
+    public Dictionary<int, SPlayerProfileData> Profiles { get; }
     public Dictionary<uint, SQuestData> Quests { get; }
     public Dictionary<int, SPlayerData> Players { get; }
 
@@ -117,6 +132,7 @@ internal sealed class GameData
     /// <summary>By attack of a creature: what it leaves on whom it hits.</summary>
     public Dictionary<uint, uint> Afflictions { get; }
     public List<NeighbourRow> Neighbours { get; }
+    public List<CommentRow> Comments { get; }
 
     /// <summary>Ready-made characters by name, as they are written.</summary>
     public Dictionary<string, Dictionary<string, string>> Characters { get; }
