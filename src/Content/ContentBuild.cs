@@ -32,10 +32,11 @@ internal static class ContentBuild
         {
             tell?.Invoke("Making maps, models and pictures, once.");
             Write(Path.Combine(folder, "Table"), TableBuilder.Build(sources));
-            Dictionary<uint, MapFile> maps = MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources));
+            Labels labels = TableBuilder.ReadLabels(sources);
+            Dictionary<uint, MapFile> maps = MapBuilder.BuildAll(sources, labels);
             Write(Path.Combine(folder, "Scenes"), maps.ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
             WriteModels(folder);
-            WritePictures(folder, maps);
+            WritePictures(folder, maps, MapBuilder.Views(sources, labels));
             Parallel.ForEach(Faces.All(model => ModelFile.Read(File.ReadAllBytes(Path.Combine(folder, model + ".model")))), face => WriteFile(folder, face.Key, face.Value()));
         });
         return [heard, seen];
@@ -78,7 +79,7 @@ internal static class ContentBuild
     }
 
     /// <summary>Maps that look alike share theirs.</summary>
-    private static void WritePictures(string folder, Dictionary<uint, MapFile> maps)
+    private static void WritePictures(string folder, Dictionary<uint, MapFile> maps, ILookup<uint, MapView> views)
     {
         Dictionary<string, MeshData> models = Directory.GetFiles(Path.Combine(folder, "Scenery")).ToDictionary(static file => Path.GetFileNameWithoutExtension(file), static file => ModelFile.Read(File.ReadAllBytes(file)).Parts[0]);
         Parallel.ForEach(maps.GroupBy(static map => map.Value.Looks()), new ParallelOptions { MaxDegreeOfParallelism = LargeAtOnce }, alike =>
@@ -90,6 +91,10 @@ internal static class ContentBuild
             {
                 WriteFile(folder, $"UITexture/Map/MiniMap/Map_{number}.jpg", small);
                 WriteFile(folder, $"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading);
+                foreach (MapView view in views[number])
+                {
+                    WriteFile(folder, $"UITexture/{view.Picture}.jpg", pictures.View(view, name => Faces.Standing(ModelFile.Read(File.ReadAllBytes(Path.Combine(folder, $"{name}.model"))))));
+                }
             }
         });
     }

@@ -56,6 +56,11 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         {
             yield return CAssetManager.BundleDownload();
         }
+        else if (CGameManager.s_Instance.GetGameStepObject<CUIIntro>(CGameManager.EGameStep.GS_INTRO) is { } intro)
+        {
+            intro.OnMediaSkipOK();
+            intro.OnLoadingBGStart();
+        }
         CLoading.SetProgress(GetSysValue(SYS_KEY_TYPE.Loading), 2);
         yield return null;
         yield return CGameTable.TableLoad(static share => CLoading.ProgressIncrease(share * 4));
