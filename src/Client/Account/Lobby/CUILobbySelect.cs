@@ -18,6 +18,7 @@ internal sealed partial class CUILobbySelect : CUIBase
     private Label m_txtLastLogOut = null!;
     private UIButton m_btnGameStart = null!;
     private UIButton m_btnBack = null!;
+    private CUILobbyNameChangePopup m_popupNameChange = null!;
     private CNetData.CPlayerLoginData? m_Selected;
 
     /// <summary>Selected when the view is shown next; 0 for the one played last.</summary>
@@ -28,11 +29,11 @@ internal sealed partial class CUILobbySelect : CUIBase
 
     public bool OnEscape()
     {
-        if (!m_goCharacterDeleteWindow.ActiveSelf)
+        if (Array.Find([m_goCharacterDeleteWindow, m_goDisableCharacterWindow, m_popupNameChange.Node], static window => window.ActiveSelf) is not { } open)
         {
             return false;
         }
-        m_goCharacterDeleteWindow.ActiveSelf = false;
+        open.ActiveSelf = false;
         return true;
     }
 
@@ -42,18 +43,23 @@ internal sealed partial class CUILobbySelect : CUIBase
         m_btnBack.Clicked.Add(m_UILobby.MovePreScenes);
         m_Slots.ForEach(slot => slot.Chosen.Add(OnChangeSlot));
         Net.CharacterSelected.Add(OnSelected);
+        Net.CharacterRenamed.Add(OnRenamed);
+        m_btnDisableCharacter.Clicked.Add(RefreshMyInactiveCharacterSlot);
         BindDeletion();
+        ContentBlockCheckCharacterDirectDelete();
     }
 
     protected override void OnDestroyed()
     {
         Net.CharacterSelected.Remove(OnSelected);
+        Net.CharacterRenamed.Remove(OnRenamed);
         LeaveDeletion();
     }
 
     protected override void OnShown()
     {
-        m_goCharacterDeleteWindow.ActiveSelf = false;
+        m_goCharacterDeleteWindow.ActiveSelf = m_goDisableCharacterWindow.ActiveSelf = false;
+        m_popupNameChange.ClosePopup();
         RefreshMyCharacterSlot(ReservedPlayer != 0 ? ReservedPlayer : Data.m_nSelectPlayerID);
         ReservedPlayer = 0;
     }
@@ -125,7 +131,11 @@ internal sealed partial class CUILobbySelect : CUIBase
         {
             return;
         }
-        if (AuthManager.IsAnonymous)
+        if (m_Selected.m_byNickNameAlterFlag != 0)
+        {
+            m_popupNameChange.OpenPopup(m_Selected);
+        }
+        else if (AuthManager.IsAnonymous)
         {
             CMessageBox.Show(CLocalization.GetValue("msg_login_guest_join"), CMessageBox.EButtonType.OK, _ => OnGameStart());
         }
@@ -149,6 +159,15 @@ internal sealed partial class CUILobbySelect : CUIBase
         m_btnGameStart.Interactable = false;
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
         Net.cs_user_player_select_req(player);
+    }
+
+    private void OnRenamed(CharacterAnswer answer)
+    {
+        m_popupNameChange.ClosePopup();
+        if (answer.Result == 0)
+        {
+            RefreshMyCharacterSlot(answer.PlayerUID);
+        }
     }
 
     private void OnSelected(CharacterAnswer answer)

@@ -7,19 +7,19 @@ internal sealed class CMediaPlayerCtrl : CUIBase
     private const string Fine = "_HD";
 
     private Label m_txtCaption = null!;
-    private FilmPlayer _player = null!;
+    private FilmPlayer m_Player = null!;
 
-    public Signal OnEnd => _player.Ended;
-    public Signal OnVideoFirstFrameReady => _player.Begun;
+    public Signal OnEnd => m_Player.Ended;
+    public Signal OnVideoFirstFrameReady => m_Player.Begun;
 
     public float Volume
     {
-        set => _player.Volume = value;
+        set => m_Player.Volume = value;
     }
 
     public bool Loop
     {
-        set => _player.Loops = value;
+        set => m_Player.Loops = value;
     }
 
     /// <summary>Films come with the game. Whatever address names one, its name counts. False when there is none.</summary>
@@ -31,18 +31,16 @@ internal sealed class CMediaPlayerCtrl : CUIBase
         {
             return false;
         }
-        _player.Play(film);
+        m_Player.Play(film);
         return true;
     }
 
     public void Unload()
     {
-        _player.Stop();
+        m_Player.Stop();
         m_txtCaption.Text = "";
     }
 
-    protected override void OnCreate() => _player = Node.Add<FilmPlayer>();
-
     protected override void OnFrame() =>
-        m_txtCaption.Text = _player.Caption.ElementAtOrDefault(CLocalization.LanguageIndex == CLocalization.ELanguage.Korean ? 1 : 0) ?? "";
+        m_txtCaption.Text = m_Player.Caption.ElementAtOrDefault(CLocalization.LanguageIndex == CLocalization.ELanguage.Korean ? 1 : 0) ?? "";
 }
