@@ -73,6 +73,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
         m_imgFade.Color = Color.Black.WithAlpha(0);
         SetFadeActive(false);
         HideUIFade();
+        CDevBox.Create(m_Canvas);
     }
 
     /// <summary>A hidden box can't look for its next question itself.</summary>
