@@ -156,7 +156,6 @@ internal sealed partial class CUILobbySelect : CUIBase
 
     private IEnumerator StartGame(uint player)
     {
-        m_btnGameStart.Interactable = false;
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
         Net.cs_user_player_select_req(player);
     }
@@ -174,7 +173,6 @@ internal sealed partial class CUILobbySelect : CUIBase
     {
         if (answer.Result != 0)
         {
-            m_btnGameStart.Interactable = true;
             CGameManager.s_Instance.FadeNone();
         }
     }
