@@ -46,6 +46,11 @@ internal sealed partial class GameState
         {
             return;
         }
+        if (Reason() is { } reason)
+        {
+            CNotice.Show(GetValue(reason));
+            return;
+        }
         GameQuitting = true;
         CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), CMessageBox.EButtonType.OkCancel, static answer =>
         {
@@ -56,6 +61,12 @@ internal sealed partial class GameState
             }
         });
     }
+
+    /// <summary>Why the player can't leave just now; null when he can.</summary>
+    private static string? Reason() =>
+        CMapManager.HasInstance && CGameTable.MapData.IsKey(CMapManager.s_Instance.MapID) && CGameTable.MapData.GetValue(CMapManager.s_Instance.MapID).Exit_Control ? "Text_CantNotUseTeleportItem"
+        : CActorMyPlayer.HasInstance && (CActorMyPlayer.s_Instance.m_blBattleMode || CGameUtility.IsJustTeleported) ? "msg_battlemode_not_gameout"
+        : null;
 
     /// <summary>Saves, tells the server, and leaves; the server has three seconds to answer.</summary>
     public static void ApplicationQuit()
@@ -84,6 +95,11 @@ internal sealed partial class GameState
     {
         if (CUIResources.s_Instance.OnEscape())
         {
+            return;
+        }
+        if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP)
+        {
+            CNotice.Log(GetValue("msg_guid_backkey_disable"));
             return;
         }
         CGameManager game = CGameManager.s_Instance;
