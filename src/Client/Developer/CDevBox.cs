@@ -51,6 +51,7 @@ internal sealed class CDevBox : CUIBase
             Add(() => $"Next {own.ToString()[3..].ToLowerInvariant()}", () => CMainCamera.OnChangePart(own));
         }
         Add(static () => "Main HUD", ToggleHud);
+        Add(static () => "Figures and movements", OpenFigures);
         Add(static () => "Clear memory", static () => CResManager.s_Instance.ClearMemory());
         Show = false;
     }
@@ -93,6 +94,15 @@ internal sealed class CDevBox : CUIBase
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { } hud)
         {
             hud.ACTIVE = !hud.ACTIVE;
+        }
+    }
+
+    /// <summary>From the login; a player's session is not left for it.</summary>
+    private void OpenFigures()
+    {
+        if (CGameManager.s_Instance.m_eCurrGameStep == CGameManager.EGameStep.GS_LOGIN)
+        {
+            Show = !CSceneLoadManager.LoadSceneOutGame("EventTest", CGameManager.EGameStep.GS_LOGIN);
         }
     }
 
