@@ -27,20 +27,25 @@ internal static class ContentBuild
             tell?.Invoke("Making sounds and music, once.");
             WriteSounds(sounds, Path.Combine(folder, "Sound"));
         });
-        string seen = Path.Combine(output, "seen");
-        Renew(seen, State(Path.Combine(sources, "tables"), Path.Combine(sources, "texts"), Path.Combine(sources, "maps")), folder =>
+        string maps = Path.Combine(sources, "maps");
+        string read = Path.Combine(output, "read");
+        Renew(read, State(Path.Combine(sources, "tables"), Path.Combine(sources, "texts"), maps), folder =>
         {
-            tell?.Invoke("Making maps, models and pictures, once.");
             Write(Path.Combine(folder, "Table"), TableBuilder.Build(sources));
-            Labels labels = TableBuilder.ReadLabels(sources);
-            Dictionary<uint, MapFile> maps = MapBuilder.BuildAll(sources, labels);
-            Write(Path.Combine(folder, "Scenes"), maps.ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
+            Write(Path.Combine(folder, "Scenes"), Maps(sources).ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
+        });
+        string seen = Path.Combine(output, "seen");
+        Renew(seen, State(maps), folder =>
+        {
+            tell?.Invoke("Making models and pictures, once.");
             WriteModels(folder);
-            WritePictures(folder, maps, MapBuilder.Views(sources, labels));
+            WritePictures(folder, Maps(sources), MapBuilder.Views(sources, TableBuilder.ReadLabels(sources)));
             Parallel.ForEach(Faces.All(model => ModelFile.Read(File.ReadAllBytes(Path.Combine(folder, model + ".model")))), face => WriteFile(folder, face.Key, face.Value()));
         });
-        return [heard, seen];
+        return [heard, read, seen];
     }
+
+    private static Dictionary<uint, MapFile> Maps(string sources) => MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources));
 
     private static void Renew(string folder, string state, Action<string> build)
     {

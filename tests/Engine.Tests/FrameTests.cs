@@ -183,4 +183,19 @@ public class FrameTests : TestWorld
         protected override void OnFrame() => Node.LocalPosition = new(Clock.Now, 0, 0);
         protected override void OnLateFrame() => _ = Node.Position;
     }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(-1, false)] // lies behind the mirror
+    public void AMirrorShowsWhatStandsAboveItUpsideDown(float height, bool shown)
+    {
+        var at = new Vector3(0.5f, height, 3);
+        Camera eye = new Node("Eye") { Position = new Vector3(0, 2, -6), Rotation = Quaternion.CreateFromYawPitchRoll(0, 0.3f, 0) }.Add<Camera>();
+        Vector4 below = Vector4.Transform(new Vector4(at with { Y = -at.Y }, 1), eye.ViewProjection);
+        eye.Mirror = new Plane(Vector3.UnitY, 0);
+        Vector4 mirrored = Vector4.Transform(new Vector4(at, 1), eye.ViewProjection);
+        Assert.Equal(below.X / below.W, mirrored.X / mirrored.W, 1e-4f);
+        Assert.Equal(below.Y / below.W, mirrored.Y / mirrored.W, 1e-4f);
+        Assert.Equal(shown, MathF.Abs(mirrored.Z) <= mirrored.W);
+    }
 }

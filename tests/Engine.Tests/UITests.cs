@@ -61,6 +61,28 @@ public class UITests : TestWorld
     }
 
     [Fact]
+    public void ATextThatNeedsNewGlyphsIsFinishedInTheNextFrames()
+    {
+        Glyphs.TimeEachFrame = TimeSpan.Zero;
+        try
+        {
+            Label label = Make<Label>(_root, 300, 40);
+            (label.FontSize, label.Text) = (31.5f, "Sluice"); // a size that nobody has used
+            List<int> drawn = [];
+            for (int i = 0; i < 7; i++)
+            {
+                Frames(1);
+                drawn.Add(label.Drawn(1, Atlas.Version).Quads.Count);
+            }
+            Assert.Equal([1, 2, 3, 4, 5, 6, 6], drawn);
+        }
+        finally
+        {
+            Glyphs.TimeEachFrame = TimeSpan.MaxValue;
+        }
+    }
+
+    [Fact]
     public void ATabSwitchesTheOthersOffAndStaysOn()
     {
         var group = new Node("Tabs", _root).Add<ToggleGroup>();

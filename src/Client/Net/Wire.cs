@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 
 namespace Tiv;
@@ -97,11 +98,41 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         }
     }
 
+    /// <summary>A count and that many numbers.</summary>
+    public void Numbers(List<int> numbers)
+    {
+        if (reads)
+        {
+            numbers.Clear();
+            int count = msg.GetCount(sizeof(int));
+            for (int i = 0; i < count; i++)
+            {
+                numbers.Add(msg.GetInt());
+            }
+            return;
+        }
+        msg.Add(numbers.Count);
+        numbers.ForEach(msg.Add);
+    }
+
     /// <summary>A count and that many entries. Reading replaces what the list held; an entry that is cut off is dropped.</summary>
     public void List<T>(List<T> records) where T : IWireRecord, new()
     {
         int count = records.Count;
         Field(ref count);
+        Entries(records, count);
+    }
+
+    /// <summary>The same with a narrower count.</summary>
+    public void ShortList<TCount, T>(List<T> records) where TCount : unmanaged, IBinaryInteger<TCount> where T : IWireRecord, new()
+    {
+        TCount count = TCount.CreateTruncating(records.Count);
+        Field(ref count);
+        Entries(records, int.CreateTruncating(count));
+    }
+
+    private void Entries<T>(List<T> records, int count) where T : IWireRecord, new()
+    {
         if (!reads)
         {
             foreach (T record in records)

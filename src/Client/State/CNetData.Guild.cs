@@ -13,7 +13,6 @@ internal sealed partial class CNetData
     public List<CGuildRankData> m_ListRankingData { get; } = [];
     public long m_GuildRankResetTime { get; set; }
     public CGuildRevenge GuildRevengeData { get; } = new();
-    public bool m_blAddDeleteAllianceGuild { get; set; }
 
     // Domains and castles by map, with their taxes and the guild's bids.
     public Dictionary<uint, List<CDomainInfo>> dicDomainInfo { get; } = [];
@@ -41,6 +40,27 @@ internal sealed partial class CNetData
         m_GuildMyData.m_byHaveCastle = haveCastle;
         m_GuildMyData.m_nUnionChatHost = unionChatHost;
         m_GuildMyData.m_bIsPaidUpkeepGold = upkeepPaid;
+    }
+
+    /// <summary>The guild in full. What my membership alone tells is carried over.</summary>
+    public void SetGuildRecord(CGuildMyData record)
+    {
+        (record.m_byGuildUserPosition, record.m_nDomainID) = (m_GuildMyData.m_byGuildUserPosition, m_GuildMyData.m_nDomainID);
+        (record.m_byHaveCastle, record.m_nUnionChatHost) = (m_GuildMyData.m_byHaveCastle, m_GuildMyData.m_nUnionChatHost);
+        record.ApplyGuildAlliance.AddRange(m_GuildMyData.ApplyGuildAlliance);
+        m_GuildMyData = record;
+    }
+
+    /// <summary>Nothing of the old guild shows in the next one.</summary>
+    public void LeaveGuild()
+    {
+        Clear_Guild();
+        m_MyPlayer.m_nGuildUID = 0;
+        m_dicGuildMember.Clear();
+        m_listGuildAuctionInfo.Clear();
+        m_listGuildAuctionLog.Clear();
+        m_listGuildAuctionLogTemp.Clear();
+        m_listGuildPresentLog.Clear();
     }
 
     public uint GetGuildUID() => m_MyPlayer.m_nGuildUID;

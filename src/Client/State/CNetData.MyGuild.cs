@@ -12,6 +12,16 @@ internal sealed partial class CNetData
         public int m_nGuildLevel;
         public string m_GuildMasterName = "";
 
+        /// <summary>Of a guild that wants to be an ally: my guild asked, or was asked.</summary>
+        public E_AllianceRequestType RequestType { get; set; }
+
+        public enum E_AllianceRequestType
+        {
+            None,
+            Sent = 2,
+            Received = 3,
+        }
+
         public void Fields(Wire wire)
         {
             wire.Field(ref m_nGuildUID);
@@ -141,9 +151,11 @@ internal sealed partial class CNetData
 
         public void AddApplyGuildAlliance(CNetMsg msg)
         {
+            var type = (CGuildAllianceData.E_AllianceRequestType)msg.GetInt();
             CGuildAllianceData guild = msg.Get<CGuildAllianceData>();
             if (guild.m_GuildName.Length > 0 && guild.m_nGuildUID != 0)
             {
+                guild.RequestType = type;
                 ApplyGuildAlliance.Add(guild);
             }
         }

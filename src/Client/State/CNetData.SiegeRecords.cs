@@ -260,9 +260,23 @@ internal sealed partial class CNetData
         public string m_strGuildName = "";
         public byte m_byTeamIdx;
         public bool m_blRecruit;
-        public byte m_byApplyState;
+        public E_ApplyState m_byApplyState;
         public int m_nJoinreward;
         public int m_nWinReward;
+
+        /// <summary>What became of my application.</summary>
+        public enum E_ApplyState
+        {
+            e_Request_None,
+            e_Request_Execute,
+            e_Request_Complete,
+            e_Request_Ban,
+            e_Request_Mercenary_Leave,
+            e_Request_Mercenary_Reject,
+            e_Request_Mercenary_Already,
+            e_Request_Mercneary_Apply_Cancel,
+            e_Request_Ban_Cancel,
+        }
 
         public void Fields(Wire wire)
         {
@@ -270,7 +284,7 @@ internal sealed partial class CNetData
             wire.Text(ref m_strGuildName, MAX_GUILD_NAME_SIZE);
             wire.Field(ref m_byTeamIdx);
             wire.Field(ref m_blRecruit);
-            wire.Field(ref m_byApplyState);
+            wire.Byte(ref m_byApplyState);
             wire.Field(ref m_nJoinreward);
             wire.Field(ref m_nWinReward);
         }

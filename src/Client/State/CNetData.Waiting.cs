@@ -6,7 +6,6 @@ internal sealed partial class CNetData
     /// <summary>Money of bounties can be fetched.</summary>
     public bool m_blSignalAlramRewardMoney { get; set; }
 
-    public int m_nDeathTowerPlayerKillCount { get; set; }
 
     /// <summary>Adventures of pets that have ended.</summary>
     public int PetAdventureCoumpleteCount { get; set; }

@@ -14,6 +14,8 @@ internal sealed partial class CNetData : Component
     {
         m_ServerList.Clear();
         Clear_SelectPlayer();
+        MonarchWar.Clear();
+        WorldSiegeWar.Clear();
     }
 
     /// <summary>Forgets everything of the character that was played last.</summary>
@@ -28,6 +30,7 @@ internal sealed partial class CNetData : Component
         Clear_Friend();
         m_CompleteQuestData.Clear();
         m_BankData.ClearData();
+        CrossWorldBossData.ClearData();
         Clear_Zone();
         Clear_Pet();
         Clear_MonsterCollect();
@@ -44,6 +47,10 @@ internal sealed partial class CNetData : Component
         UISignal.SignalClear();
         Forces.Clear();
         StyleDungeonData.Clear();
+        ClearMercenaryFlag();
+        OccupyWar.Clear();
+        WorldBoss.Clear();
+        Clear_GuildRaceInfo();
     }
 
     private void Clear_Char()
@@ -80,5 +87,11 @@ internal sealed partial class CNetData : Component
         SiegeWarDestroyClear();
         SetColosseumRanks(new(), []);
         m_ColosseumResult = false;
+        m_colosseumInfo = null;
+        ClearDomainInfo();
+        ClearDomainResult();
+        ClearSiegeWarInfo();
+        ClearSiegeWarResult();
+        DeathTower_ResetData();
     }
 }

@@ -3,8 +3,6 @@ namespace Tiv.Engine;
 /// <summary>Moves all figures once a frame.</summary>
 internal static class Animators
 {
-    private const int WorthSharing = 16;
-
     private static readonly List<Animator> Running = [];
     private static readonly List<Animator> ToPose = [];
     private static readonly List<(Animator Animator, ClipEvent Event)> Events = [];
@@ -32,17 +30,7 @@ internal static class Animators
                 ToPose.Add(animator);
             }
         }
-        if (ToPose.Count >= WorthSharing)
-        {
-            Parallel.For(0, ToPose.Count, PoseOne);
-        }
-        else
-        {
-            for (int i = 0; i < ToPose.Count; i++)
-            {
-                ToPose[i].Compute();
-            }
-        }
+        Shared.For(ToPose.Count, PoseOne);
         for (int i = 0; i < ToPose.Count; i++)
         {
             ToPose[i].PlaceFollowers();

@@ -4,6 +4,10 @@ namespace Tiv.Engine;
 public sealed class Camera : Component
 {
     internal static readonly List<Camera> All = [];
+    private float _aspect;
+
+    /// <summary>The one through which the player sees the world.</summary>
+    public static Camera? Main => All.Find(static camera => camera is { Target: null, FlatSize: 0, ClearColor: not null });
 
     static Camera() => Loop.Restarted += All.Clear;
 
@@ -18,6 +22,9 @@ public sealed class Camera : Component
 
     /// <summary>Half the height in world units instead of a field of view; 0 sees in perspective.</summary>
     public float FlatSize { get; set; }
+
+    /// <summary>Width by height; that of its picture unless it is set.</summary>
+    public float Aspect { get => _aspect > 0 ? _aspect : Size.X / Math.Max(1, Size.Y); set => _aspect = value; }
     public float Near { get; set; } = 0.3f;
     public float Far { get; set; } = 160;
 
@@ -27,6 +34,12 @@ public sealed class Camera : Component
     /// <summary>Draws the sky behind everything.</summary>
     public bool Sky { get; set; }
     public RenderTexture? Target { get; set; }
+
+    /// <summary>Sees the world as this plane shows it, and nothing behind the plane.</summary>
+    public Plane? Mirror { get; set; }
+
+    /// <summary>Before the cameras draw; each stands where it will draw from.</summary>
+    public static Signal AboutToDraw { get; } = new();
 
     public Vector2 Size => Target == null ? App.Resolution : new Vector2(Target.Width, Target.Height);
 
@@ -38,7 +51,8 @@ public sealed class Camera : Component
             Vector3 eye = world.Translation;
             Vector3 forward = Vector3.TransformNormal(Vector3.UnitZ, world);
             Vector3 up = Vector3.TransformNormal(Vector3.UnitY, world);
-            return Matrix4x4.CreateLookAtLeftHanded(eye, eye + forward, up) * Projection;
+            Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(eye, eye + forward, up);
+            return Mirror is { } mirror ? Matrix4x4.CreateReflection(mirror) * view * CutAt(mirror, view) : view * Projection;
         }
     }
 
@@ -46,7 +60,7 @@ public sealed class Camera : Component
     {
         get
         {
-            float aspect = Size.X / Math.Max(1, Size.Y);
+            float aspect = Aspect;
             if (FlatSize > 0)
             {
                 return new Matrix4x4(1 / (FlatSize * aspect), 0, 0, 0, 0, 1 / FlatSize, 0, 0, 0, 0, 2 / (Far - Near), 0, 0, 0, -(Far + Near) / (Far - Near), 1);
@@ -54,6 +68,23 @@ public sealed class Camera : Component
             float scale = 1 / MathF.Tan(FieldOfView * MathF.PI / 360);
             return new Matrix4x4(scale / aspect, 0, 0, 0, 0, scale, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
         }
+    }
+
+    /// <summary>Where light that reaches the camera seems to end.</summary>
+    internal Vector3 Eye => Mirror is { } mirror ? Vector3.Transform(Node.Position, Matrix4x4.CreateReflection(mirror)) : Node.Position;
+
+    /// <summary>The projection with its near side laid into the mirror, so that what stands behind it isn't drawn.</summary>
+    private Matrix4x4 CutAt(Plane mirror, Matrix4x4 view)
+    {
+        // the reflected world lies behind the plane as the camera sees it
+        Plane plane = Plane.Transform(new Plane(-mirror.Normal, -mirror.D), view);
+        Matrix4x4 cut = Projection;
+        Matrix4x4.Invert(cut, out Matrix4x4 back);
+        var near = new Vector4(plane.Normal, plane.D);
+        Vector4 corner = Vector4.Transform(new Vector4(MathF.Sign(near.X), MathF.Sign(near.Y), 1, 1), back);
+        near *= 2 / Vector4.Dot(near, corner);
+        (cut.M13, cut.M23, cut.M33, cut.M43) = (near.X - cut.M14, near.Y - cut.M24, near.Z - cut.M34, near.W - cut.M44);
+        return cut;
     }
 
     /// <summary>Pixels from the lower left; z is the distance, negative behind the camera.</summary>

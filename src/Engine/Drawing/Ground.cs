@@ -43,6 +43,9 @@ public sealed unsafe class Ground : Component
     static Ground() => Loop.Restarted += static () => Present = null;
 
     public GroundData? Data { get; set; }
+
+    /// <summary>What the water shows of the world above it.</summary>
+    public Texture? Reflection { get; set; }
     internal static Ground? Present { get; private set; }
 
     /// <summary>Of the ground that is drawn; null without any.</summary>

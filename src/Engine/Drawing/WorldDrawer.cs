@@ -65,6 +65,7 @@ internal sealed unsafe class WorldDrawer
         {
             Renderer.All[i].Seen = false;
         }
+        Camera.AboutToDraw.Raise();
         Camera.All.Sort(static (a, b) => a.Target != null != (b.Target != null) ? (a.Target != null ? -1 : 1) : a.Order.CompareTo(b.Order));
         _light = Sunlight.Present;
         MeasureStill();
@@ -120,7 +121,7 @@ internal sealed unsafe class WorldDrawer
     {
         Collect();
         GL gl = Gpu.GL;
-        gl.FrontFace(FrontFaceDirection.CW);
+        gl.FrontFace(_camera.Mirror == null ? FrontFaceDirection.CW : FrontFaceDirection.Ccw);
         gl.DepthFunc(DepthFunction.Lequal);
         gl.Enable(EnableCap.DepthTest);
         gl.DepthMask(true);
@@ -131,7 +132,7 @@ internal sealed unsafe class WorldDrawer
             _sun.DrawActors(_light, ahead, _shadows, Programs, Prepare);
         }
         // a second look at the same picture, or a small one beside the world, is finished at once
-        bool finished = Quality.Cheap || _camera.ClearColor == null;
+        bool finished = Quality.Cheap || _camera.ClearColor == null || _camera.Mirror != null;
         WorldTargets? targets = finished ? null : Targets((int)_camera.Size.X, (int)_camera.Size.Y);
         if (targets != null)
         {
@@ -192,10 +193,13 @@ internal sealed unsafe class WorldDrawer
             DrawSky(programs, view);
         }
         gl.Enable(EnableCap.Blend);
-        if (ground != null)
+        if (ground != null && _camera.Mirror == null)
         {
             gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
             Prepare(programs.Water, view);
+            Texture? mirrored = _camera.Target == null ? Ground.Present!.Reflection.Alive() : null;
+            programs.Water.Set("uReflects", mirrored == null ? 0f : 1f);
+            programs.Water.Set("uReflection", 5, mirrored?.Handle ?? 0);
             programs.Water.Set("uHeights", 4, ground.Heights.Handle);
             MeshBatches.Draw(ground.Water, [Placement.At(Matrix4x4.Identity)]);
         }
@@ -318,7 +322,7 @@ internal sealed unsafe class WorldDrawer
         program.Set("uViewProjection", view);
         program.Set("uSunMap", _sun.ThingsFromSun);
         program.Set("uActorMap", _sun.ActorsFromSun);
-        program.Set("uCamera", _camera?.Node.Position ?? default);
+        program.Set("uCamera", _camera?.Eye ?? default);
         program.Set("uScreen", _camera?.Size ?? Vector2.One);
         program.Set("uTime", Clock.Now);
         program.Set("uGroundSize", (float)(Ground.Present?.Data?.Size ?? 64));

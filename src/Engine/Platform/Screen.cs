@@ -17,6 +17,10 @@ public sealed unsafe class Screen : IBackend, IDisposable
     public Screen(string title, int width, int height, bool headless = false)
     {
         _headless = headless;
+        if (!headless)
+        {
+            Glyphs.TimeEachFrame = TimeSpan.FromMilliseconds(2);
+        }
         if (headless)
         {
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");

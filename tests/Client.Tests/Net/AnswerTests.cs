@@ -1,10 +1,11 @@
+using System.Buffers.Binary;
 using System.Reflection;
 using Tiv.Content;
 
 namespace Tiv;
 
 /// <summary>What the servers say, read without a server.</summary>
-public class AnswerTests
+public partial class AnswerTests
 {
     private readonly AnswerTable _answers = new(next: false);
 
@@ -21,11 +22,15 @@ public class AnswerTests
         foreach (int id in typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
             .SelectMany(static method => method.GetCustomAttributes<AnswerAttribute>()).Where(static answer => !answer.Next).Select(static answer => answer.Id))
         {
-            for (int length = 0; length <= 240; length += 60)
+            for (int length = 0; length <= 1200; length += 60)
             {
                 byte[] body = new byte[length];
                 random.NextBytes(body);
                 body.AsSpan(0, Math.Min(4, length)).Fill((byte)(length % 120 == 0 ? 0 : 0xFF)); // accepted and refused answers
+                for (int at = 0; at < length && random.Next(3) > 0; at += 4)
+                {
+                    BinaryPrimitives.WriteInt32LittleEndian(body.AsSpan(at), random.Next(3)); // results, counts and flags that lead further
+                }
                 try
                 {
                     Say(id, msg => msg.Add(body));

@@ -198,10 +198,11 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_ACTOR_DEAD__NOTI)]
     private void sc_zone_actor_dead_noti(CNetMsg msg)
     {
-        var type = (EObjectBaseType)msg.GetByte();
-        if (type != OT_ACTOR_PLAYER && CResManager.s_Instance.FindObject(type, msg.GetUint()) is { IsAlive: true } target)
+        (var type, uint id) = ((EObjectBaseType)msg.GetByte(), msg.GetUint());
+        if (type != OT_ACTOR_PLAYER && CResManager.s_Instance.FindObject(type, id) is { IsAlive: true } target)
         {
             target.SetDead();
+            NetData.DeathTower_RareMonsterDead(id);
         }
     }
 }

@@ -294,9 +294,13 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Reads a result and tells it unless it is 0; the system flag makes it a toast.</summary>
+    /// <summary>Reads a result and tells it unless it is 0; the system flag makes it a toast. An answer that is cut off is no success.</summary>
     private bool TellFailure(CNetMsg msg, bool system = false)
     {
+        if (msg.Left < sizeof(int))
+        {
+            return true;
+        }
         int result = msg.GetInt();
         if (result != 0)
         {
@@ -338,7 +342,7 @@ internal sealed partial class CNetHandler
     /// <param name="set">To take it from; the one that is worn unless the server names another.</param>
     private void Wear(uint player, int slot, ulong uid, uint index, int set = -1)
     {
-        if (player == NetData.MyPlayerID)
+        if (player == NetData.MyPlayerID && (uint)slot < (uint)NetData.m_MyPlayer.EquipItemList.Length)
         {
             ulong before = uid != 0 ? NetData.m_MyPlayer.ItemEquip(uid, slot, NetData.m_dicInvenItem) : NetData.m_MyPlayer.ItemUnEquip(set is 0 or 1 ? set : NetData.m_MyPlayer.m_nSelectPartSet, slot);
             if (NetData.GetInvenItemFromUID(before) is { } old)

@@ -174,23 +174,4 @@ internal sealed partial class CNetHandler
         player.SetPosition(ground);
         CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_End", 2, ground, player.Node.Rotation);
     }
-
-    /// <summary>The player may not stay on the map.</summary>
-    [Answer(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK)]
-    private void sc_zone_player_move_force_ack(CNetMsg msg)
-    {
-        msg.GetInt();
-        uint map = msg.GetUint();
-        int portal = msg.GetInt();
-        if (map == MapID || !CGameTable.MapData.IsKey(map))
-        {
-            return;
-        }
-        if (CActorMyPlayer.HasInstance)
-        {
-            CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE;
-        }
-        CNotice.Show(CLocalization.Format("msg_force_map_move", CGameTable.MapData.GetValue(map).Name), showTime: 4);
-        EnterZone(map, portal, MyPosition);
-    }
 }

@@ -25,15 +25,6 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    /// <summary>A request that names my character first.</summary>
-    private void SendMine(int id, int value)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(NetData.MyPlayerID);
-        msg.Add(value);
-        Send(msg);
-    }
-
     [Answer(Protocol.SC_PLAYER_WANTED_LIST_ACK)]
     private void sc_player_wanted_list_ack(CNetMsg msg)
     {

@@ -270,6 +270,12 @@ internal sealed partial class CNetHandler
             return;
         }
         CMapManager.s_Instance.ZoneEnterComplete();
+        BeginWars();
+        TellResults();
+        if (CMapManager.IsCrossWorld(PrevMapIndex) && !CMapManager.IsCrossWorld(MapID))
+        {
+            cs_cross_world_boss_state_req();
+        }
         PrevMapIndex = map;
         Send(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ);
         if (CActorMyPlayer.HasInstance)

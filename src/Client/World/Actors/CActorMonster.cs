@@ -106,6 +106,7 @@ internal sealed class CActorMonster : CActorBase
             {
                 CPerformanceChecker.Present?.UpdateMonsterReact(this, hit.Damage);
             }
+            CNetData.s_Instance.AddBossDamage(hit.AttackerID, hit.Damage);
             Broker.Publish(new WorldMessages.MonsterHit(this, attacker, hit.AttackerID, hit.Damage));
             m_dicAttackerPlayer[hit.AttackerID] = Clock.RealNow;
         }

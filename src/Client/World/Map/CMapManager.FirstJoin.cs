@@ -7,6 +7,7 @@ internal sealed partial class CMapManager
 {
     private const float BetweenRequests = 0.1f;
     private const int ReportEvery = 3600;
+    private const int GuildMissions = 2;
     private const int NoviceMissions = 11;
     private const int DiceMissions = 12;
 
@@ -25,6 +26,7 @@ internal sealed partial class CMapManager
                 Net.cs_user_withdraw_cash_req();
             },
             Net.cs_content_block_list_req,
+            AskForGuild,
             () =>
             {
                 CNetData.s_Instance.IsParcelListSet = false;
@@ -33,11 +35,25 @@ internal sealed partial class CMapManager
             Net.cs_player_challenge_tower_req,
             Net.cs_player_map_limit_list_req,
             static () => Net.cs_user_set_game_option_req(COption.AlramPush, COption.AlramPushNight, COption.AlramItemGlobalMessageCharacterHide, COption.AlramWeaponSoulEffectOn),
+            Net.cs_domain_tax_rate_list_req,
+            Net.cs_guildauction_ing_req,
             Net.cs_gac_guild_list_req,
         ])
         {
             yield return Wait.RealSeconds(BetweenRequests);
             ask();
+        }
+    }
+
+    private static void AskForGuild()
+    {
+        if (CNetData.s_Instance.IsGuild())
+        {
+            Net.cs_guild_myinfo_req();
+            Net.cs_guild_raid_list_req();
+            Net.cs_mission_list_req(GuildMissions);
+            UISignal.SetSignal(UISignal.ESignalType.Tap_GuildAlliancejoin, CNetData.s_Instance.m_nGuild_Alliancejoin > 0);
+            UISignal.SetSignal(UISignal.ESignalType.Tap_GuildJoin, CNetData.s_Instance.m_nGuildJoin > 0);
         }
     }
 

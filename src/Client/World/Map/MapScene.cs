@@ -36,7 +36,12 @@ internal static class MapScene
     private static Node Make(MapFile map, GroundData ground)
     {
         SetLight(new Node("Directional Light").Add<Sunlight>(), map.Light);
-        new Node("Ground").Add<Ground>().Data = ground;
+        Ground land = new Node("Ground").Add<Ground>();
+        land.Data = ground;
+        if (ground.Heights.Any(height => height < ground.Water))
+        {
+            new Node("Water") { Position = new Vector3(0, ground.Water, 0) }.Add<MirrorReflection>().Surface = land;
+        }
         AddScenery(map, ground);
         if (map.Map == Landing)
         {

@@ -17,6 +17,15 @@ internal sealed partial class CResManager
         _ => 0,
     };
 
+    /// <summary>Who is friend or enemy has changed.</summary>
+    public void ShowGuilds()
+    {
+        foreach (CEnterPlayer entry in EnterPlayers.Values)
+        {
+            entry.ActorObj.Alive()?.HudUnitManager?.SetGuild(entry.PlayerData?.m_nGuildUID ?? 0);
+        }
+    }
+
     public void GetPlayerList(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isExceptSafeZone, EGuildRelation guildRelation, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: true, player =>
             !player.IsHide && (guildRelation == EGuildRelation.None || player.GetGuildRelation() == guildRelation) && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));

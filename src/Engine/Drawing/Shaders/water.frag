@@ -1,6 +1,7 @@
 centroid in vec3 vWorld;
 out vec4 color;
-uniform sampler2D uHeights;
+uniform sampler2D uHeights, uReflection;
+uniform float uReflects;
 
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5); }
 float noise(vec2 p) {
@@ -19,7 +20,8 @@ void main() {
     float sunlit = texture(uMask, onMap(p) / uGroundSize).r * actorShadow(vWorld);
     vec3 toCamera = normalize(uCamera - vWorld);
     float mirror = .03 + .97 * pow(1. - max(dot(normal, toCamera), 0.), 5.);
-    lit = lit * (uSunColor * .34 * sunlit + uSkyColor * .75) + uSkyColor * mirror * 1.3;
+    vec3 seen = texture(uReflection, gl_FragCoord.xy / uScreen + normal.xz * .06).rgb;
+    lit = lit * (uSunColor * .34 * sunlit + uSkyColor * .75) + mix(uSkyColor * 1.3, seen, uReflects) * mix(mirror, min(.25 + mirror * 1.5, .8), uReflects);
     lit += uSunColor * pow(max(dot(normal, normalize(toCamera + uSun)), 0.), 240.) * 2.2 * sunlit;
     float ripple = smoothstep(.035, .0, abs(one * .62 + two * .38 - .56)) * .10 * smoothstep(.1, .4, depth);
     float shore = depth + (two - .5) * .10;

@@ -23,7 +23,14 @@ public sealed class DrawList
     /// <summary>Pixels for each unit of the canvas.</summary>
     public float Scale { get; internal set; } = 1;
 
-    internal void Clear() => Quads.Clear();
+    /// <summary>There was no time for all of it in this frame.</summary>
+    internal bool Unfinished { get; set; }
+
+    internal void Clear()
+    {
+        Quads.Clear();
+        Unfinished = false;
+    }
 
     /// <summary>A rectangle of one colour.</summary>
     public void Fill(Vector2 min, Vector2 max, Color color)

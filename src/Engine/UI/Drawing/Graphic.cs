@@ -63,6 +63,10 @@ public abstract class Graphic : Component
             (_stale, _drawn.Scale, _version) = (false, scale, version);
             _drawn.Clear();
             Draw(_drawn);
+            if (_drawn.Unfinished)
+            {
+                Rebuild();
+            }
         }
         return _drawn;
     }

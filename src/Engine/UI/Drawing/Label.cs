@@ -95,7 +95,11 @@ public class Label : Graphic
                 Vector2 pen = (corner + new Vector2((Box.Size.X - line.Width) * _align.X + placed.X, -line.Baseline)) * scale;
                 int quarters = (int)MathF.Round(pen.X * 4);
                 int whole = (int)MathF.Floor(quarters / 4f);
-                Glyphs.Glyph glyph = Glyphs.Get(placed.Face, placed.Glyph, placed.Size * scale, outline, quarters - whole * 4);
+                if (Glyphs.Get(placed.Face, placed.Glyph, placed.Size * scale, outline, quarters - whole * 4) is not { } glyph)
+                {
+                    list.Unfinished = true;
+                    return;
+                }
                 if (glyph.Part == null)
                 {
                     continue;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SkiaSharp;
 
 namespace Tiv.Engine;
@@ -10,13 +11,20 @@ internal static class Glyphs
 {
     private static readonly Dictionary<Key, Glyph> Known = [];
     private static int _version = -1;
+    private static TimeSpan _spent;
+
+    static Glyphs() => Loop.Join(FramePhase.Layout, static () => _spent = TimeSpan.Zero);
+
+    /// <summary>New glyphs may take so long a frame; what is left of a text follows in the next ones.</summary>
+    public static TimeSpan TimeEachFrame { get; set; } = TimeSpan.MaxValue;
 
     private readonly record struct Key(int Face, ushort Id, int Size, int Outline, int Shift);
 
     /// <summary>Offset of the lower left corner from the pen, in pixels; no part for a blank.</summary>
     public readonly record struct Glyph(AtlasPart? Part, Vector2 Corner);
 
-    public static Glyph Get(Fonts.FontFace face, ushort id, float pixels, float outline, int shift)
+    /// <summary>Null when there is no time for another new one.</summary>
+    public static Glyph? Get(Fonts.FontFace face, ushort id, float pixels, float outline, int shift)
     {
         if (_version != Atlas.Version)
         {
@@ -26,7 +34,13 @@ internal static class Glyphs
         var key = new Key(face.Id, id, (int)MathF.Round(pixels * 4), (int)MathF.Round(outline * 4), shift);
         if (!Known.TryGetValue(key, out Glyph glyph))
         {
+            if (_spent > TimeEachFrame)
+            {
+                return null;
+            }
+            long start = Stopwatch.GetTimestamp();
             glyph = Draw(face, id, key.Size / 4f, key.Outline / 4f, shift / 4f);
+            _spent += Stopwatch.GetElapsedTime(start);
             Known[key] = glyph;
             _version = Atlas.Version;
         }

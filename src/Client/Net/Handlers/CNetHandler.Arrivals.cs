@@ -1,0 +1,69 @@
+namespace Tiv;
+
+/// <summary>What wars and bosses have to do with a player who has just come to a map.</summary>
+internal sealed partial class CNetHandler
+{
+    private void BeginWars()
+    {
+        _openLists.Clear();
+        NetData.m_cDomainBoardProperty.Reset();
+        NetData.m_cSiegeWarBoardProperty.Reset();
+        if (NetData.m_domainJoinInfo.Value is { } domain)
+        {
+            domain.m_bDomainMapDelayJoin = false;
+        }
+        if (NetData.m_SiegeWarJoinInfo.Value is { } castle)
+        {
+            castle.m_bSiegeWarMapDelayJoin = false;
+        }
+        CNetData.CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
+        if (CMapManager.IsSiegeWarMap)
+        {
+            hired.MercenaryMoveSiegeWarMap = 0;
+            cs_zone_siegewarfare_state_req();
+        }
+        else if (NetData.SiegeWarManager.m_bSiegeWarReJoin)
+        {
+            cs_guild_siegewarfare_can_enter_req();
+        }
+        else if (hired.IsMercenary)
+        {
+            hired.MercenaryMoveSiegeWarMapPopup();
+        }
+    }
+
+    /// <summary>Results that waited until the player had left the fight.</summary>
+    private void TellResults()
+    {
+        const int ShutDown = (int)EMonarchEndState.MS_END_SHUT_DOWN;
+        if (NetData.OccupyWar.IsShowResult)
+        {
+            NetData.OccupyWar.IsShowResult = false;
+            cs_occupy_war_situation_detail_member_info_req(NetData.MyAccountID, ended: true);
+        }
+        CNetData.CMonarchWar monarch = NetData.MonarchWar;
+        if (monarch is { m_nMonarchWar_EndType: not -1, m_eState.Value: not EMonarchWarState.MS_WAR_END })
+        {
+            if (monarch.m_nMonarchWar_EndType != ShutDown || monarch.m_stMonarchWar_Result.m_nWinGuildUID == NetData.GetGuildUID())
+            {
+                MonarchWarTold.Raise(EMonarchWarNews.Result);
+            }
+            monarch.m_nMonarchWar_EndType = -1;
+        }
+        if (NetData.WorldSiegeWar is { m_nWorldSiegeResultEndType: not -1, m_eState.Value: not EWorldSiegeWarState.END } siege)
+        {
+            WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Result);
+            siege.m_nWorldSiegeResultEndType = -1;
+        }
+        if (NetData.WorldBoss.IsShowResult)
+        {
+            NetData.WorldBoss.IsShowResult = false;
+            WorldBossTold.Raise(EWorldBossNews.Result);
+        }
+        if (_sentAwayFor != 0)
+        {
+            CGameUtility.ShowPopupServerMsgInGame(_sentAwayFor);
+            _sentAwayFor = 0;
+        }
+    }
+}

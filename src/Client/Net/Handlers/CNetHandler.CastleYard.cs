@@ -1,0 +1,78 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>A castle in times of peace: its gate, and what is broken.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<List<CSiegeNormalEquipInfo>> CastleObjectsTold { get; } = new();
+
+    /// <summary>The gate, and when it can be moved again in seconds of the server.</summary>
+    public Signal<(bool Open, long Until)> CastleGateTold { get; } = new();
+
+    public void cs_zone_castle_normal_obj_regen_list_req() => Send(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID);
+    public void cs_zone_castle_normal_info_req() => Send(Protocol.CS_ZONE_CASTLE_NORMAL_INFO_REQ, NetData.MyPlayerID);
+    public void cs_zone_castle_normal_obj_regen_req(int type, int place) => SendMine(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_REQ, type, place);
+    public void cs_zone_castle_normal_wall_open_req(bool open) => SendMine(Protocol.CS_ZONE_CASTLE_NORMAL_WALL_OPEN_REQ, open ? 1 : 0);
+
+    [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_ACK)]
+    private void sc_zone_castle_normal_obj_regen_list_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        if (NetData.m_GuildMyData.m_byGuildUserPosition >= CGameTable.GuildWar.Siege_Normal_Door_Open_NPC)
+        {
+            CastleObjectsTold.Raise(msg.GetList<CSiegeNormalEquipInfo>());
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_ACK)]
+    private void sc_zone_castle_normal_obj_regen_ack(CNetMsg msg)
+    {
+        bool mine = msg.GetUint() == NetData.MyPlayerID;
+        msg.GetInt();
+        msg.GetInt();
+        if (mine && !TellFailure(msg))
+        {
+            cs_zone_castle_normal_obj_regen_list_req();
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_INFO_ACK)]
+    private void sc_zone_castle_normal_info_ack(CNetMsg msg)
+    {
+        if (msg.GetUint() == NetData.MyPlayerID)
+        {
+            TellGate(msg.GetInt() != 0, msg.GetInt());
+        }
+    }
+
+    /// <summary>Who comes too early or may not sees how the gate stands.</summary>
+    [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_WALL_OPEN_ACK)]
+    private void sc_zone_castle_normal_wall_open_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        (bool open, int result) = (msg.GetInt() != 0, msg.GetInt());
+        if (result != 0 && (Protocol.ErrorCode)result is not (ERR_NO_ZONE or ERR_CASTLE_NORMAL_OPEN_COOLTIME or ERR_CASTLE_NORMAL_OPEN_NO_PERMITION))
+        {
+            ServerErrorCode(result, msg.MsgID, false);
+        }
+        else if (NetData.IsGuildMaster())
+        {
+            TellGate(open, msg.GetInt());
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_WALL_ATKED_ACK)]
+    private void sc_zone_castle_normal_wall_atked_ack(CNetMsg msg)
+    {
+        if (NetData.m_GuildMyData.m_byHaveCastle != 0)
+        {
+            string text = CLocalization.GetValue("msg_siegewar_castlegate_attack");
+            CNotice.Show(text);
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_GUILD, text);
+        }
+    }
+
+    private void TellGate(bool open, int seconds) => CastleGateTold.Raise((open, seconds > 0 ? GameTimer.GetNowUnixTime() + seconds : seconds));
+}

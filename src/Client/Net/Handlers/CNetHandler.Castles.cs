@@ -1,0 +1,195 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>Castles between the wars: who bids, who holds them, and the tax.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<ECastleNews> CastlesTold { get; } = new();
+
+    public enum ECastleNews
+    {
+        Castles,
+
+        /// <summary>A bid was taken.</summary>
+        Bid,
+
+        /// <summary>How the tax of my guild's castle is shared out.</summary>
+        Shares,
+
+        /// <summary>The tax was paid out.</summary>
+        Paid,
+
+        /// <summary>The domains under my guild's castle.</summary>
+        Domains,
+
+        /// <summary>Castles and domains for the map of the world.</summary>
+        WorldMap,
+
+        /// <summary>The castle has been given up.</summary>
+        GivenUp,
+    }
+
+    /// <summary>On what is sold; for the windows that show a price.</summary>
+    public Signal<float> CastleTaxTold { get; } = new();
+    public Signal<int> MyCastleTaxChanged { get; } = new();
+
+    public void cs_guild_siegewarfare_list_req() => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ, (int)NetData.GetGuildUID(), NetData.m_GuildMyData.m_nGuildLevel);
+    public void cs_guild_siegewarfare_tax_info_req(int castle) => SendNumbers(Protocol.CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ, castle, (int)NetData.MyPlayerID);
+    public void cs_guild_siegewarfare_tax_req() => Send(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ);
+    public void cs_guild_siegewarfare_my_castle_req(int castle, int way) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ, castle, way);
+    public void cs_guild_siegewarfare_my_castle_tax_change_req(int castle, int rate) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ, castle, rate);
+    public void cs_guild_siegewarfare_my_castle_domaintax_change_req(int castle, int domain, int rate) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ, castle, domain, rate);
+    public void cs_guild_siegewarfare_my_castle_tax_share_req(int way, int castle) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ, castle, way);
+    public void cs_guild_siegewarfare_my_castle_give_up_ownership_req() => Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_REQ, MyCastle);
+    public void cs_siegewarfare_domain_list_req() => SendMine(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ, MyCastle);
+
+    private int MyCastle => NetData.m_GuildMyData.m_nHaveCastleId;
+
+    public void cs_guild_siegewarfare_bid_req(int castle, long gold)
+    {
+        if (MayUse(ContentDefine.CONTENT_SIEGEWARFARE_BID))
+        {
+            CNetMsg msg = FreeSendMsg(Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ);
+            msg.Add(NetData.MyPlayerID);
+            msg.Add(NetData.GetGuildUID());
+            msg.Add(castle);
+            msg.Add(gold);
+            Send(msg);
+        }
+    }
+
+    public void cs_siegewarfare_worldmap_info_req(uint player)
+    {
+        NetData.dicSiegeMapInfo.Clear();
+        Send(Protocol.CS_SIEGEWARFARE_WORLDMAP_INFO_REQ, player);
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK)]
+    private void sc_guild_siegewarfare_list_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        NetData.ListSiegeWarfareInfo.Clear();
+        NetData.ListSiegeWarfareInfo.AddRange(msg.GetList<SiegeWarfareInfo>());
+        int guild = (int)NetData.GetGuildUID();
+        NetData.nMyBidSiegeWarfarIndex = Last(castle => castle.m_listBidCountInfo.Exists(bid => bid.m_nBidGuildUID == guild));
+        NetData.nMyCastlendex = Last(castle => castle.m_nGuildUID == guild);
+        CastlesTold.Raise(ECastleNews.Castles);
+
+        // A castle without a lord belongs to nobody, not to everybody without a guild.
+        int Last(Predicate<SiegeWarfareInfo> mine) => guild == 0 ? 0 : NetData.ListSiegeWarfareInfo.FindLast(mine)?.m_nMapID ?? 0;
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_TAX_INFO_ACK)]
+    private void sc_guild_siegewarfare_tax_info_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetInt();
+        NetData.m_listDomainPayMentInfo.Clear();
+        NetData.m_listDomainPayMentInfo.AddRange(msg.GetList<DomainPayMentInfo>());
+        CastlesTold.Raise(ECastleNews.Domains);
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_BID_ACK)]
+    private void sc_guild_siegewarfare_bid_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetInt();
+        msg.GetInt();
+        msg.GetLong();
+        msg.GetLong();
+        if (!TellFailure(msg))
+        {
+            CastlesTold.Raise(ECastleNews.Bid);
+        }
+        cs_guild_siegewarfare_list_req();
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_TAX_ACK)]
+    private void sc_guild_siegewarfare_tax_ack(CNetMsg msg) => CastleTaxTold.Raise(msg.GetFloat());
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_ACK)]
+    private void sc_guild_siegewarfare_my_castle_ack(CNetMsg msg)
+    {
+        NetData.m_siegeWarfareTaxDistributionIfo.Get(msg);
+        CastlesTold.Raise(ECastleNews.Shares);
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK)]
+    private void sc_guild_siegewarfare_my_castle_tax_change_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetInt();
+        int rate = msg.GetInt();
+        if (!TellFailure(msg))
+        {
+            MyCastleTaxChanged.Raise(rate);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK)]
+    private void sc_guild_siegewarfare_my_castle_domaintax_change_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetInt();
+        (int domain, int rate) = (msg.GetInt(), msg.GetInt());
+        if (!TellFailure(msg) && NetData.m_listWarfarePrizeOfInfo.Find(entry => entry.m_nDomainMapId == domain) is { } changed)
+        {
+            changed.m_nTaxRate = rate;
+            CastlesTold.Raise(ECastleNews.Domains);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK)]
+    private void sc_guild_siegewarfare_my_castle_tax_share_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetInt();
+        msg.GetInt();
+        if (!TellFailure(msg))
+        {
+            CastlesTold.Raise(ECastleNews.Paid);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_ACK)]
+    private void sc_guild_siegewarfare_my_castle_give_up_ownership_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        if (!TellFailure(msg) && CGameTable.MapData.IsKey((uint)MyCastle))
+        {
+            CNotice.Show(CLocalization.Format(NetData.IsGuildMaster() ? "msg_Seige_Castle_Giveup_Success" : "POST_SEIGE_CASTLE_GIVEUP_GUILDMASTER", CGameTable.MapData.GetValue((uint)MyCastle).Name));
+            CastlesTold.Raise(ECastleNews.GivenUp);
+        }
+    }
+
+    [Answer(Protocol.SC_SIEGEWARFARE_DOMAIN_LIST_ACK)]
+    private void sc_siegewarfare_domain_list_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        int castle = msg.GetInt();
+        NetData.m_listWarfarePrizeOfInfo.Clear();
+        NetData.m_listWarfarePrizeOfInfo.AddRange(msg.GetList<SiegeWarfareDomainPrizeMoneyInfo>());
+        NetData.m_listWarfarePrizeOfInfo.ForEach(domain => domain.m_nCastleId = castle);
+        CastlesTold.Raise(ECastleNews.Domains);
+    }
+
+    [Answer(Protocol.SC_SIEGEWARFARE_WORLDMAP_INFO_ACK)]
+    private void sc_siegewarfare_worldmap_info_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetList<CSiegeMapInfo>().ForEach(castle => NetData.dicSiegeMapInfo[castle.m_nMapIndex] = castle);
+        CastlesTold.Raise(ECastleNews.WorldMap);
+    }
+
+    /// <summary>The server can close parts of the game; the player hears of it.</summary>
+    private static bool MayUse(ContentDefine content, string otherwise = "Msg_ComingSoon_Common")
+    {
+        bool open = ProjectSetting.IsOnContentDefine(content);
+        if (!open)
+        {
+            CNotice.Show(CLocalization.GetValue(otherwise));
+        }
+        return open;
+    }
+}

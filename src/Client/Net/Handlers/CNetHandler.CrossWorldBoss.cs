@@ -1,0 +1,201 @@
+using static Tiv.CNetData.CCrossWorldBossAuctionData.EBidState;
+using static Tiv.ECWBossState;
+
+namespace Tiv;
+
+/// <summary>The boss of all worlds: bids for a place, the fight of four teams, and the sale afterwards.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int CrossWorldTeams = 4;
+
+    /// <summary>The state itself is watched in the record.</summary>
+    public Signal<ECrossWorldBossNews> CrossWorldBossTold { get; } = new();
+
+    public enum ECrossWorldBossNews { Bids, Result, Sale, SaleEvent }
+
+    /// <summary>The four teams, in the order of their places.</summary>
+    public Signal<List<CNetData.CCrossWorldBossTeamInfo>> CrossWorldBossScores { get; } = new();
+
+    private CNetData.CCrossWorldBossData CrossBoss => NetData.CrossWorldBossData;
+
+    public void cs_cross_world_boss_auction_list_req() => Send(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_LIST_REQ);
+    public void cs_cross_world_boss_bid_refresh_info_req() => Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ);
+    public void cs_cross_world_boss_state_req() => Send(Protocol.CS_CROSS_WORLD_BOSS_STATE_REQ);
+
+    /// <summary>The server is told how much more than the last bid it is; only its answer changes the bid.</summary>
+    public void cs_cross_world_boss_bid_req(int total)
+    {
+        if (total > CrossBoss.m_CrossWorldBossBidCost)
+        {
+            Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REQ, total - CrossBoss.m_CrossWorldBossBidCost);
+        }
+    }
+
+    public void cs_cross_world_boss_auction_bid_req(int index, int bid)
+    {
+        CrossBoss.m_CurentAuctionBidCost = bid;
+        CNetMsg msg = FreeSendMsg(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_BID_REQ);
+        msg.Add(index);
+        msg.Add(bid);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI)]
+    private void sc_cross_world_boss_state_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        var state = (ECWBossState)msg.GetInt();
+        long time = msg.GetLong();
+        if (state is < CBS_NONE or > CBS_AUCTION)
+        {
+            return;
+        }
+        SetCrossBossState(state, time);
+        if (state == CBS_ENTER)
+        {
+            cs_cross_world_boss_bid_refresh_info_req();
+        }
+        else if (state == CBS_NONE && CMapManager.IsCrossWorldBossMap)
+        {
+            GoTown(BASE_MAP, CGameTable.MonarchWar.MonarchEndPortal_ID);
+        }
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_ACK)]
+    private void sc_cross_world_boss_bid_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            CrossBoss.ForgetBid();
+            return;
+        }
+        msg.GetInt();
+        CrossBoss.m_CrossWorldBossBidCost = msg.GetInt();
+        CNotice.Log(CLocalization.GetValue("Msg_CWBoss_Bid_Success"));
+        CrossWorldBossTold.Raise(ECrossWorldBossNews.Bids);
+        cs_cross_world_boss_bid_refresh_info_req();
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_RESULT_NOTI)]
+    private void sc_cross_world_boss_bid_result_noti(CNetMsg msg)
+    {
+        if (!msg.GetBool())
+        {
+            CrossBoss.ForgetBid();
+        }
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_INFO_ACK)]
+    private void sc_cross_world_boss_bid_info_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        (CrossBoss.m_CrossWorldBossBidUserCount, CrossBoss.m_CrossWorldBossBidCost) = (msg.GetInt(), msg.GetInt());
+        (CrossBoss.m_CrossWorldBossBidSuccess, CrossBoss.m_lNextStartDate) = (msg.GetInt() != 0, msg.GetLong());
+        CrossWorldBossTold.Raise(ECrossWorldBossNews.Bids);
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_REFRESH_INFO_ACK)]
+    private void sc_cross_world_boss_bid_refresh_info_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        (CrossBoss.m_CrossWorldBossBidUserCount, CrossBoss.m_CrossWorldBossBidSuccess) = (msg.GetInt(), msg.GetBool());
+        CrossWorldBossTold.Raise(ECrossWorldBossNews.Bids);
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_SITUATION_NOTI)]
+    private void sc_cross_world_boss_situation_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        List<CNetData.CCrossWorldBossTeamInfo> teams = [];
+        msg.GetRecords(CrossWorldTeams, teams);
+        if (teams.Count == CrossWorldTeams && (ECWBossState)msg.GetInt() <= CBS_AUCTION)
+        {
+            CrossWorldBossScores.Raise(teams);
+        }
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_END_NOTI)]
+    private void sc_cross_world_boss_end_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        CrossBoss.m_CrossWorldBossClear = msg.GetBool();
+        (int bestTeam, int score) = CrossBoss.m_CrossWorldBossClear ? (msg.GetInt(), msg.GetInt()) : default;
+        CrossBoss.m_CrossWorldBossBestTeam = CActorMyPlayer.HasInstance && bestTeam == CActorMyPlayer.s_Instance.m_nTeam;
+        CrossBoss.m_CrossWorldBossResultScore = score;
+        CrossWorldBossTold.Raise(ECrossWorldBossNews.Result);
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_START_NOTI)]
+    private void sc_cross_world_boss_auction_start_noti(CNetMsg msg)
+    {
+        CrossBoss.m_AuctionList.Clear();
+        CrossBoss.IsCWAuctionOpen = msg.GetInt() > 0;
+        cs_cross_world_boss_auction_list_req();
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK)]
+    private void sc_cross_world_boss_auction_list_ack(CNetMsg msg)
+    {
+        int current = CrossBoss.m_CurentAuctionIndex = msg.GetInt();
+        CrossBoss.m_AuctionList.Clear();
+        foreach (CNetData.CCrossWorldBossAuctionData thing in msg.GetList<CNetData.CCrossWorldBossAuctionData>())
+        {
+            thing.nAuctionIndex = CrossBoss.m_AuctionList.Count;
+            thing.nBidState = GameTimer.GetEndRemainTime(thing.EndTime) > 0 ? Runs : thing.nAuctionIndex < current ? Over : Waits;
+            CrossBoss.m_AuctionList.Add(thing);
+        }
+        CrossWorldBossTold.Raise(ECrossWorldBossNews.Sale);
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_START_NOTI)]
+    private void sc_cross_world_boss_auction_bid_start_noti(CNetMsg msg)
+    {
+        int index = CrossBoss.m_CurentAuctionIndex = msg.GetInt();
+        CrossBoss.m_CurentAuctionBidCost = 0;
+        if (ForSale(index) is not { } thing)
+        {
+            CrossBoss.m_AuctionList.Add(thing = new CNetData.CCrossWorldBossAuctionData { nAuctionIndex = CrossBoss.m_AuctionList.Count });
+        }
+        (thing.nItemIndex, thing.nItemCount, thing.nBidCost, thing.nBidTime, thing.nBidState) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetLong(), Runs);
+        SetCrossBossState(CBS_AUCTION, thing.nBidTime);
+        CrossWorldBossTold.Raise(ECrossWorldBossNews.SaleEvent);
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK)]
+    private void sc_cross_world_boss_auction_bid_ack(CNetMsg msg)
+    {
+        if (msg.GetInt() != 0)
+        {
+            CrossBoss.m_CurentAuctionBidCost = 0;
+            return;
+        }
+        int index = CrossBoss.m_CurentAuctionIndex = msg.GetInt();
+        msg.GetInt();
+        if (ForSale(index) is { } thing)
+        {
+            (thing.nBidCost, thing.nBidState) = (msg.GetInt(), Runs);
+            long now = GameTimer.GetServerTime();
+            thing.nBidTime = thing.nBidTime == 0 ? 0 : now;
+            SetCrossBossState(CBS_AUCTION, now);
+        }
+        CrossWorldBossTold.Raise(ECrossWorldBossNews.Sale);
+    }
+
+    [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_END_NOTI)]
+    private void sc_cross_world_boss_auction_bid_end_noti(CNetMsg msg)
+    {
+        if (ForSale(msg.GetInt()) is { } thing)
+        {
+            (thing.nBidCost, thing.nBidState) = (msg.GetInt(), Over);
+        }
+        CrossWorldBossTold.Raise(ECrossWorldBossNews.SaleEvent);
+    }
+
+    private CNetData.CCrossWorldBossAuctionData? ForSale(int index) => index < 0 ? null : CrossBoss.m_AuctionList.ElementAtOrDefault(index);
+
+    private void SetCrossBossState(ECWBossState state, long time)
+    {
+        CrossBoss.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
+        CrossBoss.m_eState.OnNext(state);
+    }
+}

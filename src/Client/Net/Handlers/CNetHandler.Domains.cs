@@ -1,0 +1,215 @@
+using static Tiv.CNetData;
+using static Tiv.ETeamBattleState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>Domains: their tax, who bids for them, and the way into their wars.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<EDomainNews> DomainsTold { get; } = new();
+
+    public enum EDomainNews
+    {
+        /// <summary>The domains of a castle.</summary>
+        Domains,
+
+        /// <summary>A bid was taken.</summary>
+        Bid,
+
+        /// <summary>For the map of the world.</summary>
+        WorldMap,
+
+        /// <summary>The player may go in later than the others: a popup counts down.</summary>
+        LateEntry,
+    }
+
+    /// <summary>How the bidding for a domain stands.</summary>
+    public Signal<DomainBids> DomainBidsTold { get; } = new();
+
+    public readonly record struct DomainBids(int Domain, long Mine, long Lowest, long GuildGold, long End, int Guilds);
+
+    public void cs_domain_tax_rate_list_req() => Send(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ);
+    public void cs_domain_list_req(uint castle) => Send(Protocol.CS_DOMAIN_LIST_REQ, castle);
+    public void cs_domain_bid_cur_info_req(int domain) => Send(Protocol.CS_DOMAIN_BID_CUR_INFO_REQ, domain);
+    public void cs_domainwar_get_bid_succ_req() => Send(Protocol.CS_DOMAINWAR_GET_BID_SUCC_REQ);
+    public void cs_domainwar_map_enter_req() => Send(Protocol.CS_DOMAINWAR_MAP_ENTER_REQ);
+
+    public void cs_domain_worldmap_info_req()
+    {
+        NetData.dicDomainMapInfo.Clear();
+        Send(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
+    }
+
+    public void cs_domain_war_bid_req(int domain, long gold)
+    {
+        if (MayUse(ContentDefine.CONTENT_DOMAIN_BID))
+        {
+            CNetMsg msg = FreeSendMsg(Protocol.CS_DOMAIN_WAR_BID_REQ);
+            msg.Add(domain);
+            msg.Add(gold);
+            Send(msg);
+        }
+    }
+
+    [Answer(Protocol.SC_DOMAIN_TAX_RATE_LIST_ACK)]
+    private void sc_domain_tax_rate_list_ack(CNetMsg msg)
+    {
+        int count = msg.GetCount(entrySize: 8);
+        for (int i = 0; i < count; i++)
+        {
+            sc_domain_tax_rate_change_noti_ack(msg);
+        }
+    }
+
+    [Answer(Protocol.SC_DOMAIN_TAX_RATE_CHANGE_NOTI_ACK)]
+    private void sc_domain_tax_rate_change_noti_ack(CNetMsg msg)
+    {
+        (uint domain, int rate) = (msg.GetUint(), msg.GetInt());
+        NetData.dicDomainTax[domain] = rate;
+    }
+
+    [Answer(Protocol.SC_DOMAIN_LIST_ACK)]
+    private void sc_domain_list_ack(CNetMsg msg)
+    {
+        int count = msg.GetInt();
+        NetData.nMyBidDomainIndex = msg.GetInt();
+        List<CDomainInfo> domains = [];
+        msg.GetRecords(count, domains);
+        domains.RemoveAll(static domain => !CGameTable.m_mapDataDomain.IsKey((uint)domain.m_nDomainIndex));
+        if (domains.Count == 0)
+        {
+            return;
+        }
+        foreach (CDomainInfo domain in domains)
+        {
+            Shorten(domain.m_listDomainBattleRanking, domain.m_nDomainIndex);
+            domain.m_listDomainBattleRanking.Sort(ByRank);
+        }
+        NetData.dicDomainInfo[(uint)domains[^1].m_nCastleIndex] = domains;
+        DomainsTold.Raise(EDomainNews.Domains);
+    }
+
+    [Answer(Protocol.SC_DOMAIN_WAR_BID_ACK)]
+    private void sc_domain_war_bid_ack(CNetMsg msg)
+    {
+        int domain = msg.GetInt();
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        msg.GetLong();
+        msg.GetLong();
+        (long end, bool extended) = (msg.GetLong(), msg.GetBool());
+        NetData.nMyBidDomainIndex = domain;
+        foreach (CDomainInfo known in Known(domain))
+        {
+            (known.m_eMyBidState, known.m_lEndBidTime, known.m_bExtensionBidTime) = (CDomainInfo.EBidState.E_BidOnGoing, end, extended);
+        }
+        DomainsTold.Raise(EDomainNews.Bid);
+        cs_domain_bid_cur_info_req(domain);
+    }
+
+    [Answer(Protocol.SC_DOMAIN_BID_CUR_INFO_ACK)]
+    private void sc_domain_bid_cur_info_ack(CNetMsg msg)
+    {
+        (int domain, long mine, long lowest, long gold, long end, int myBids) = (msg.GetInt(), msg.GetLong(), msg.GetLong(), msg.GetLong(), msg.GetLong(), msg.GetInt());
+        List<SDomainBidRanking> ranking = msg.GetList<SDomainBidRanking>();
+        ranking.Sort(ByRank);
+        Shorten(ranking, domain);
+        int guilds = msg.GetInt();
+        foreach (CDomainInfo known in Known(domain))
+        {
+            (known.m_lEndBidTime, known.m_lMyGuildBidGold, known.m_nMyBidGuildCount, known.m_nCnt) = (end, mine, myBids, guilds);
+            known.m_nMyBidGuildRanking = ranking.Count == 0 ? 0 : ranking.FindIndex(bid => bid.m_strGuildName == NetData.GetGuildName());
+            known.m_listDomainBattleRanking.Clear();
+            known.m_listDomainBattleRanking.AddRange(ranking);
+        }
+        DomainBidsTold.Raise(new DomainBids(domain, mine, lowest, gold, end, guilds));
+    }
+
+    [Answer(Protocol.SC_DOMAIN_BID_EXTENDTIME_ACK)]
+    private void sc_domain_bid_extendtime_ack(CNetMsg msg)
+    {
+        (int domain, long end) = (msg.GetInt(), msg.GetLong());
+        foreach (CDomainInfo known in Known(domain))
+        {
+            known.m_lEndBidTime = end;
+        }
+    }
+
+    [Answer(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK)]
+    private void sc_domain_worldmap_info_ack(CNetMsg msg)
+    {
+        msg.GetList<CDomainMapInfo>().ForEach(domain => NetData.dicDomainMapInfo[domain.m_nDomainIndex] = domain);
+        DomainsTold.Raise(EDomainNews.WorldMap);
+    }
+
+    [Answer(Protocol.SC_DOMAINWAR_GET_BID_SUCC_ACK)]
+    private void sc_domainwar_get_bid_succ_ack(CNetMsg msg) => NetData.DomainManager.m_nMapindex = msg.GetUint();
+
+    [Answer(Protocol.SC_DOMAINWAR_MAP_ENTER_ACK)]
+    private void sc_domainwar_map_enter_ack(CNetMsg msg)
+    {
+        (int result, uint domain) = (msg.GetInt(), msg.GetUint());
+        string? refusal = (Protocol.ErrorCode)result switch
+        {
+            ERR_DOMAIN_WAR_NO_JOIN_GUILD or ERR_DOMAIN_WAR_ENTER_BID_LOSE => nameof(ERR_DOMAIN_WAR_NO_JOIN_GUILD),
+            ERR_DOMAIN_WAR_OVER_GUILD_MEMBER_COUNT => "Text_DomainBattle_People_Excess",
+            ERR_DOMAIN_WAR_NO_OPEN_TIME or ERR_DOMAIN_WAR_ALREDY_END or ERR_DOMAIN_WAR_ENTER_LOSE => ErrorName(result),
+            _ => null,
+        };
+        if (refusal != null)
+        {
+            TellOk(refusal);
+        }
+        else if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, false);
+        }
+        else
+        {
+            MayEnterDomain(domain);
+        }
+    }
+
+    private void MayEnterDomain(uint domain)
+    {
+        switch (NetData.DomainManager.ETeamBattleState)
+        {
+            case E_TEAM_BATTLE_NONE:
+                TellOk("Text_DomainNotParticipationGuild");
+                break;
+            case E_TEAM_BATTLE_WAIT:
+                TellOk(nameof(ERR_DOMAIN_WAR_NO_OPEN_TIME));
+                break;
+            case E_TEAM_BATTLE_PLAY:
+                Ask("Text_DomainAskMoveDomainBattle", () => JoinTeamBattle(domain, CGameTable.m_mapDataDomain.IsKey(domain)));
+                break;
+            case E_TEAM_BATTLE_DELAY:
+                Ask("Text_DomainAskMoveDomainBattle", () =>
+                {
+                    if (NetData.m_domainJoinInfo.Value is { } plan)
+                    {
+                        plan.m_bDomainMapDelayJoin = true;
+                        DomainsTold.Raise(EDomainNews.LateEntry);
+                    }
+                });
+                break;
+        }
+    }
+
+    private IEnumerable<CDomainInfo> Known(int domain) => NetData.dicDomainInfo.Values.SelectMany(static domains => domains).Where(entry => entry.m_nDomainIndex == domain);
+
+    private static int ByRank(SDomainBidRanking a, SDomainBidRanking b) => a.m_nRanking.CompareTo(b.m_nRanking);
+
+    /// <summary>Only so many guilds fight for a domain.</summary>
+    private static void Shorten(List<SDomainBidRanking> ranking, int domain)
+    {
+        if (CGameTable.m_mapDataDomain.IsKey((uint)domain))
+        {
+            int places = Math.Max(0, CGameTable.m_mapDataDomain.GetValue((uint)domain).DomainGuildCount);
+            ranking.RemoveRange(Math.Min(places, ranking.Count), Math.Max(0, ranking.Count - places));
+        }
+    }
+}

@@ -1,0 +1,92 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>The server sends the player elsewhere, and says why.</summary>
+internal sealed partial class CNetHandler
+{
+    private const float ForcedMoveNoticeTime = 4;
+
+    /// <summary>Told on the next map.</summary>
+    private Protocol.ErrorCode _sentAwayFor;
+
+    [Answer(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK)]
+    private void sc_zone_player_move_force_ack(CNetMsg msg)
+    {
+        (int reason, uint map, int portal) = (msg.GetInt(), msg.GetUint(), msg.GetInt());
+        if (map == MapID || !CGameTable.MapData.IsKey(map))
+        {
+            return;
+        }
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE;
+        }
+        if (WayHome((Protocol.ErrorCode)reason) is { } result)
+        {
+            (result.m_nMoveForceMapIndex, result.m_nMoveForcePortalIndex) = (map, portal);
+            if (CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.ResetControl(endGame: true, resetAttackTarget: true);
+            }
+            return;
+        }
+        string text = WhySentAway((Protocol.ErrorCode)reason, CGameTable.MapData.GetValue(map).Name);
+        if (text.Length > 0)
+        {
+            CNotice.Show(text, showTime: ForcedMoveNoticeTime);
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+        }
+        EnterZone(map, portal, MyPosition);
+    }
+
+    /// <summary>After a team battle the player looks at the result first.</summary>
+    private CNetData.TeamBattleResult? WayHome(Protocol.ErrorCode reason)
+    {
+        if (reason == ERR_CHANGE_RESET_SIEGEWARFARE)
+        {
+            NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount = 0;
+        }
+        return reason switch
+        {
+            ERR_END_DOMAIN_WAR => NetData.domainWarBattleResult,
+            ERR_LOSE_SIEGEWARFARE or ERR_CHANGE_RESET_SIEGEWARFARE or ERR_RESULT_SIEGEWARFARE => NetData.siegeWarBattleResult,
+            _ => null,
+        };
+    }
+
+    /// <summary>Nothing where the next map shows the result.</summary>
+    private string WhySentAway(Protocol.ErrorCode reason, string map)
+    {
+        CNetData.CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
+        switch (reason)
+        {
+            case ERR_START_SIEGEWARFARE:
+                return CLocalization.Format("msg_start_siegewarfare_force_map_move", map);
+            case ERR_NO_USE_OCCUPY_WAR_TIME:
+                return CLocalization.Format(nameof(ERR_NO_USE_OCCUPY_WAR_TIME), map);
+            case ERR_OCCUPY_WAR_TIME_END:
+                NetData.OccupyWar.IsShowResult = true;
+                return "";
+            case ERR_WORLD_BOSS_FIGHT_PLAY_TIME_END or ERR_WORLD_BOSS_TRIAL_END:
+                NetData.WorldBoss.m_eState.OnNext(EWorldBossState.WORLD_BOSS_NONE);
+                NetData.WorldBoss.IsShowResult |= reason == ERR_WORLD_BOSS_TRIAL_END;
+                return "";
+            case ERR_SHIP_WARP:
+                return "";
+            case ERR_ETERNAL_GARDEN_TOWN_KICK:
+                _sentAwayFor = reason;
+                return "";
+            case ERR_GUILDRACE_DUNGEON_OVERTIME:
+                return CLocalization.GetValue("GuildRace_Dungeon_TimeUp");
+            case var _ when hired.IsSiegeMapExecuteUnRegsiter:
+                hired.IsSiegeMapExecuteUnRegsiter = false;
+                return CLocalization.Format("Text_NotiMoveMapMercenaryUnRegister", AttackerName(hired.NotiMessageTeam), map);
+            case var _ when hired.IsSiegeMapExecuteKickOut:
+                hired.IsSiegeMapExecuteKickOut = false;
+                return CLocalization.Format("Text_NotiMoveMapMercenaryKickOut", AttackerName(hired.NotiMessageTeam), map);
+            default:
+                return CLocalization.Format("msg_force_map_move", map);
+        }
+    }
+}

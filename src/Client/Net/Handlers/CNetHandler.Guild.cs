@@ -1,0 +1,150 @@
+using static Tiv.CNetData;
+using static Tiv.Protocol.ErrorCode;
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>My guild: found it, be in it, leave it.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int LastBuffOfGuild = 43;
+    private const int FirstBuffOfGuild = 41;
+
+    public Signal<EGuildNews> GuildTold { get; } = new();
+
+    public enum EGuildNews
+    {
+        /// <summary>In another guild, in none, or what I may do there has changed.</summary>
+        Membership,
+
+        /// <summary>The guild has lost its castle; whatever shows it is wrong now.</summary>
+        CastleLost,
+
+        /// <summary>The full record has come, or a part of it.</summary>
+        Record,
+        Members,
+        Applicants,
+        Allies,
+        Enemies,
+        Auction,
+        Race,
+        Presents,
+
+        /// <summary>The week's upkeep is paid.</summary>
+        Upkeep,
+    }
+
+    public void cs_guild_myinfo_req() => Send(Protocol.CS_GUILD_MYINFO_REQ);
+    public void cs_guild_detail_info_req() => Send(Protocol.CS_GUILD_DETAIL_INFO_REQ);
+    public void cs_guild_leave_req() => Send(Protocol.CS_GUILD_LEAVE_REQ);
+    public void cs_guild_disband_req() => Send(Protocol.CS_GUILD_DISBAND_REQ, NetData.MyPlayerID);
+
+    public void cs_guild_create_req(string name, short mark)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_GUILD_CREATE_REQ);
+        msg.Add(name, MAX_GUILD_NAME_SIZE);
+        msg.Add(mark);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_GUILD_CREATE_ACK)]
+    private void sc_guild_create_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            CNotice.Show(CLocalization.GetValue("msg_guild_create_ok"));
+            cs_guild_myinfo_req();
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_MYINFO_ACK)]
+    private void sc_guild_myinfo_ack(CNetMsg msg)
+    {
+        CGuildMyInfo? mine = TellFailure(msg) ? null : msg.Get<CGuildMyInfo>();
+        if (mine is { m_nGuildUID: not 0 } && !msg.IsShort)
+        {
+            BeginMembership(mine);
+        }
+        else if (!msg.IsShort)
+        {
+            EndMembership();
+        }
+    }
+
+    private void BeginMembership(CGuildMyInfo mine)
+    {
+        bool castleLost = NetData.m_GuildMyData.m_byHaveCastle == 1 && mine.m_byHaveCastle == 0;
+        NetData.m_MyPlayer.m_nGuildUID = mine.m_nGuildUID;
+        NetData.SetGuildMyData(mine, (int)mine.m_nDomainID, mine.m_byHaveCastle, mine.m_nHostGuildUID, mine.m_bIsPaidUpkeepGold);
+        WearGuild(mine.m_nGuildUID, mine.m_sGuildMark);
+        GuildTold.Raise(castleLost ? EGuildNews.CastleLost : EGuildNews.Membership);
+        cs_guild_detail_info_req();
+        cs_guild_member_list_req();
+    }
+
+    /// <summary>Without a guild the server refuses, which says nothing new.</summary>
+    [Answer(Protocol.SC_GUILD_DETAIL_INFO_ACK)]
+    private void sc_guild_detail_info_ack(CNetMsg msg)
+    {
+        if (msg.Left < sizeof(int) || msg.GetInt() != 0)
+        {
+            return;
+        }
+        CGuildMyData record = msg.Get<CGuildMyData>();
+        if (msg.IsShort)
+        {
+            return;
+        }
+        NetData.SetGuildRecord(record);
+        NetData.m_PropertyData.GuildFund = record.m_GuildGold;
+        GuildTold.Raise(EGuildNews.Record);
+        if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.s_GuildData.User_Join))
+        {
+            cs_guild_subscribe_by_guild_req();
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_LEAVE_ACK)]
+    [Answer(Protocol.SC_GUILD_DISBAND_ACK)]
+    private void sc_guild_leave_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        msg.GetUint();
+        NetData.m_MyPlayer.m_lLastGuildLeaveDate = msg.GetLong();
+        CNotice.Show(CLocalization.GetValue("msg_guild_leave_ok"));
+        EndMembership();
+    }
+
+    private void EndMembership()
+    {
+        NetData.LeaveGuild();
+        WearGuild(0, 0);
+        foreach (UISignal.ESignalType dot in (UISignal.ESignalType[])[Btn_Guild, Sub_GuildInfo, Tap_GuildAlliancejoin, Tap_GuildCOMission, Tap_GuildJoin])
+        {
+            UISignal.SetSignal(dot, false);
+        }
+        for (uint buff = FirstBuffOfGuild; buff <= LastBuffOfGuild; buff++)
+        {
+            CTimeContentManager.s_Instance.EndBuff(buff);
+            if (CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.EndBuff(buff);
+            }
+        }
+        GuildTold.Raise(EGuildNews.Membership);
+    }
+
+    /// <summary>My guild shows on me; and who is friend or enemy depends on it.</summary>
+    private static void WearGuild(uint guild, short mark)
+    {
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData is { } me)
+        {
+            (me.m_nGuildUID, me.m_sGuildMark) = (guild, mark);
+            CActorMyPlayer.s_Instance.CreateTeamBattleHud();
+        }
+        CResManager.s_Instance.ShowGuilds();
+    }
+}

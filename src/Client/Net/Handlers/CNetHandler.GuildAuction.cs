@@ -1,0 +1,212 @@
+using static Tiv.CNetData;
+using static Tiv.CNetData.E_GuildAuctionState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>What a guild won together is sold to its members.</summary>
+internal sealed partial class CNetHandler
+{
+    private byte _auctionLogAsked;
+
+    /// <summary>Something is being sold right now.</summary>
+    public Signal<bool> GuildAuctionRuns { get; } = new();
+
+    /// <summary>True when the server refuses to tell the history again so soon; the last one serves.</summary>
+    public Signal<bool> GuildAuctionLogTold { get; } = new();
+
+    public enum E_GuildAuctionLog : byte
+    {
+        e_None,
+        e_GuildAuctionLog_Search_All,
+        e_GuildAuctionLog_Search_My,
+    }
+
+    public void cs_guildauction_list_req() => Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
+    public void cs_guildauction_ing_req() => Send(Protocol.CS_GUILDAUCTION_ING_REQ);
+    public void cs_guildauction_bid_start_req(long lot) => Send(Protocol.CS_GUILDAUCTION_BID_START_REQ, lot);
+    public void cs_guildauction_take_passin_item_req(long lot) => Send(Protocol.CS_GUILDAUCTION_TAKE_PASSIN_ITEM_REQ, lot);
+
+    public void cs_guildauction_log_list_req(E_GuildAuctionLog whose)
+    {
+        _auctionLogAsked = (byte)whose;
+        Send(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ, _auctionLogAsked);
+    }
+
+    public void cs_guildauction_bid_set_starcash_req(long lot, int price)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ);
+        msg.Add(lot);
+        msg.Add(price);
+        Send(msg);
+    }
+
+    public void cs_guildauction_bid_req(int bid, long lot)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_GUILDAUCTION_BID_REQ);
+        msg.Add(bid);
+        msg.Add(lot);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_GUILDAUCTION_LIST_ACK)]
+    private void sc_guildauction_list_ack(CNetMsg msg)
+    {
+        NetData.m_listGuildAuctionInfo.Clear();
+        NetData.m_listGuildAuctionInfo.AddRange(msg.GetList<GuildAuctionInfo>());
+        ShowAuction();
+    }
+
+    [Answer(Protocol.SC_GUILDAUCTION_LOG_LIST_ACK)]
+    private void sc_guildauction_log_list_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        if (result == 0)
+        {
+            NetData.m_listGuildAuctionLog.Clear();
+            NetData.m_listGuildAuctionLog.AddRange(msg.GetList<GuildAuctionLog>());
+            if (_auctionLogAsked == (byte)E_GuildAuctionLog.e_GuildAuctionLog_Search_All)
+            {
+                NetData.m_listGuildAuctionLogTemp.Clear();
+                NetData.m_listGuildAuctionLogTemp.AddRange(NetData.m_listGuildAuctionLog);
+            }
+        }
+        else if (result != (int)ERR_GUILD_AUCTION_LOG_COOL)
+        {
+            ServerErrorCode(result, msg.MsgID, false);
+        }
+        GuildAuctionLogTold.Raise(result == (int)ERR_GUILD_AUCTION_LOG_COOL);
+    }
+
+    [Answer(Protocol.SC_GUILDAUCTION_READY_ACK)]
+    private void sc_guildAuction_ready_ack(CNetMsg msg) => cs_guildauction_list_req();
+
+    [Answer(Protocol.SC_GUILDAUCTION_BID_SET_STARCASH_ACK)]
+    private void sc_guildauction_bid_set_starcash_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            int price = msg.GetInt();
+            if (Lot(msg.GetLong()) is { } lot)
+            {
+                lot.m_nStartBidCash = price;
+                ShowAuction();
+            }
+        }
+    }
+
+    [Answer(Protocol.SC_GUILDAUCTION_BID_START_ACK)]
+    private void sc_guildauction_bid_start_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        CNotice.Show(CLocalization.GetValue("Text_GuildAuctionStartMsg"));
+        if (Lot(msg.GetLong()) is { } lot)
+        {
+            (lot.m_tRegistTime, lot.m_nStartBidCash, lot.m_byState) = (msg.GetLong(), msg.GetInt(), msg.GetByte());
+            ShowAuction();
+        }
+    }
+
+    /// <summary>My bid, or that of another member.</summary>
+    [Answer(Protocol.SC_GUILDAUCTION_BID_ACK)]
+    private void sc_guildauction_bid_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        (int player, int job, string name, int bid) = (msg.GetInt(), msg.GetInt(), msg.GetText(MAX_PLAYER_NAME_SIZE), msg.GetInt());
+        if (Lot(msg.GetLong()) is not { } lot)
+        {
+            return;
+        }
+        (lot.m_nPlayerID, lot.m_nBidMAX_PlayerClass, lot.m_strBidMAX_PlayerName, lot.m_nBidMAX_Cash) = (player, job, name, bid);
+        lot.m_byState = (byte)e_GuildAuctionState_Start;
+        if (player == NetData.MyPlayerID)
+        {
+            lot.m_nMyBidCash = bid;
+            CNotice.Show(CLocalization.Format("Text_GuildAuctionExecuteBid", ItemName(lot.m_nItemIdx), StringHelper.GroupSeparator(bid)));
+        }
+        ShowAuction();
+    }
+
+    [Answer(Protocol.SC_GUILDAUCTION_BID_END_ACK)]
+    private void sc_guildauction_bid_end_ack(CNetMsg msg)
+    {
+        GuildAuctionInfo? lot = Lot(msg.GetLong());
+        int item = msg.GetInt();
+        msg.GetInt();
+        int winner = msg.GetInt();
+        msg.GetInt();
+        int bid = msg.GetInt();
+        msg.GetByte();
+        string name = msg.GetText(MAX_PLAYER_NAME_SIZE);
+        if (lot != null)
+        {
+            (lot.m_nPlayerID, lot.m_byState, lot.m_strBidMAX_PlayerName, lot.m_nBidMAX_Cash) = (winner, (byte)e_GuildAuctionState_End, name, bid);
+        }
+        bool outbid = lot is { m_nMyBidCash: > 0 } && winner != NetData.MyPlayerID;
+        CNotice.Show(outbid ? CLocalization.Format("msg_GuildAuctionMyBidFail", ItemName(item)) : CLocalization.Format("msg_SuccessGuildAuction", name, ItemName(item)));
+        NewInAuctionLog();
+        ShowAuction();
+    }
+
+    [Answer(Protocol.SC_GUILDAUCTION_PASSIN_ACK)]
+    private void sc_guildauction_passin_ack(CNetMsg msg)
+    {
+        if (Lot(msg.GetLong()) is not { } lot)
+        {
+            cs_guildauction_list_req();
+            return;
+        }
+        lot.m_byState = (byte)e_GuildAuctionState_Passin;
+        CNotice.Show(CLocalization.Format("msg_GuildAuctionResultPassin", ItemName(lot.m_nItemIdx)));
+        ShowAuction();
+    }
+
+    [Answer(Protocol.SC_GUILDAUCTION_TAKE_PASSIN_ITEM_ACK)]
+    private void sc_guildauction_take_passin_item_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            msg.GetInt();
+            sc_guildauction_delete_ack(msg);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILDAUCTION_DELETE_ACK)]
+    private void sc_guildauction_delete_ack(CNetMsg msg)
+    {
+        long gone = msg.GetLong();
+        NetData.m_listGuildAuctionInfo.RemoveAll(lot => lot.m_lAuctionUID == gone);
+        NewInAuctionLog();
+        ShowAuction();
+    }
+
+    [Answer(Protocol.SC_GUILDAUCTION_REGIST_ITEM_ACK)]
+    private void sc_guildauction_regist_item_ack(CNetMsg msg)
+    {
+        if (msg.GetInt() == 0)
+        {
+            CNotice.Show(CLocalization.Format("Text_GuildAuctionRegistItem", ItemName(msg.GetInt())));
+        }
+    }
+
+    [Answer(Protocol.SC_GUILDAUCTION_ING_ACK)]
+    private void sc_guildauction_ing_ack(CNetMsg msg) => GuildAuctionRuns.Raise(msg.GetBool());
+
+    private GuildAuctionInfo? Lot(long uid) => NetData.m_listGuildAuctionInfo.Find(lot => lot.m_lAuctionUID == uid);
+
+    private void ShowAuction()
+    {
+        NetData.SortGuildAucitonList();
+        GuildAuctionRuns.Raise(NetData.IsBeingGuildAuction());
+        GuildTold.Raise(EGuildNews.Auction);
+    }
+
+    private static void NewInAuctionLog() => UISignal.SetSignal(UISignal.ESignalType.Tap_GuildAuctionRecord, true);
+    private static string ItemName(int item) => CGameTable.ItemData.GetValue((uint)item)?.m_Name ?? "";
+}

@@ -1,0 +1,112 @@
+using static Tiv.CNetData;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>Other guilds: look for one, apply, and who is the greatest.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>Guilds that take members, or those that were looked for.</summary>
+    public Signal<(bool Search, List<CGuildData> Guilds)> GuildsListed { get; } = new();
+
+    /// <summary>Guilds that the player has applied to: all of them, or one more.</summary>
+    public Signal<(bool All, List<CGuildJoinWaitData> Guilds)> GuildApplications { get; } = new();
+    public Signal<uint> GuildApplicationWithdrawn { get; } = new();
+    public Signal GuildRankingTold { get; } = new();
+
+    public void cs_guild_list_req() => Send(Protocol.CS_GUILD_LIST_REQ);
+    public void cs_guild_search_req(string name) => SendText(Protocol.CS_GUILD_SEARCH_REQ, name, MAX_GUILD_NAME_SIZE);
+    public void cs_guild_subscribe_by_player_req() => Send(Protocol.CS_GUILD_SUBSCRIBE_BY_PLAYER_REQ);
+    public void cs_guild_subscribe_cancel_req(uint guild) => Send(Protocol.CS_GUILD_SUBSCRIBE_CANCEL_REQ, guild);
+
+    public void cs_guild_subscribe_add_req(uint guild, string greeting)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_GUILD_SUBSCRIBE_ADD_REQ);
+        msg.Add(guild);
+        msg.Add(greeting, MAX_GUILD_GREETING_SIZE);
+        Send(msg);
+    }
+
+    public void cs_guild_rank_list_req()
+    {
+        Send(Protocol.CS_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
+        NetData.m_ListRankingData.Clear();
+    }
+
+    [Answer(Protocol.SC_GUILD_LIST_ACK)]
+    private void sc_guild_list_ack(CNetMsg msg) => GuildsListed.Raise((false, ReadGuilds(msg)));
+
+    [Answer(Protocol.SC_GUILD_SEARCH_ACK)]
+    private void sc_guild_search_ack(CNetMsg msg)
+    {
+        List<CGuildData> guilds = ReadGuilds(msg);
+        if (guilds.Count == 0)
+        {
+            CNotice.Log(CLocalization.GetValue(nameof(ERR_NO_GUILD)));
+            return;
+        }
+        GuildsListed.Raise((true, guilds));
+    }
+
+    /// <summary>Whether a guild is recommended stands behind its record.</summary>
+    private static List<CGuildData> ReadGuilds(CNetMsg msg)
+    {
+        List<CGuildData> guilds = [];
+        for (int left = msg.GetInt(); left > 0; left--)
+        {
+            CGuildData guild = msg.Get<CGuildData>();
+            guild.m_bRecommend = msg.GetBool();
+            if (msg.IsShort)
+            {
+                break;
+            }
+            guilds.Add(guild);
+        }
+        return guilds;
+    }
+
+    [Answer(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK)]
+    private void sc_guild_subscribe_by_player_ack(CNetMsg msg) => GuildApplications.Raise((true, msg.GetList<CGuildJoinWaitData>()));
+
+    [Answer(Protocol.SC_GUILD_SUBSCRIBE_ADD_ACK)]
+    private void sc_guild_subscribe_add_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        switch ((Protocol.ErrorCode)result)
+        {
+            case 0:
+                GuildApplications.Raise((false, [msg.Get<CGuildJoinWaitData>()]));
+                break;
+            case ERR_AUTO_GUILD_JOIN:
+                cs_guild_myinfo_req();
+                break;
+            case ERR_NO_LEVEL:
+                CMessageBox.Show(CLocalization.GetValue("msg_guild_join_level_lack"), CLocalization.GetValue("Text_Guild_Join"));
+                break;
+            default:
+                ServerErrorCode(result, msg.MsgID, false);
+                break;
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_SUBSCRIBE_CANCEL_ACK)]
+    private void sc_guild_subscribe_cancel_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            GuildApplicationWithdrawn.Raise(msg.GetUint());
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_RANK_LIST_ACK)]
+    private void sc_guild_rank_list_ack(CNetMsg msg)
+    {
+        NetData.m_GuildRankResetTime = msg.GetLong();
+        bool last = msg.GetInt() == LastPage;
+        ReadPage(msg, NetData.m_ListRankingData, last);
+        if (last)
+        {
+            GuildRankingTold.Raise();
+        }
+    }
+}

@@ -1,0 +1,207 @@
+using static Tiv.CNetData;
+using static Tiv.Protocol.ErrorCode;
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>Who is in my guild, who wants to be, and who may do what.</summary>
+internal sealed partial class CNetHandler
+{
+    private const byte Automatic = 1;
+
+    /// <summary>Players who want to join.</summary>
+    public Signal<List<CGuildWaitPlayer>> GuildApplicants { get; } = new();
+
+    public void cs_guild_subscribe_by_guild_req() => Send(Protocol.CS_GUILD_SUBSCRIBE_BY_GUILD_REQ);
+    public void cs_guild_member_ban_req(uint player) => SendNumbers(Protocol.CS_GUILD_MEMBER_BAN_REQ, (int)NetData.GetGuildUID(), (int)player);
+    public void cs_guild_master_change_req(uint player) => Send(Protocol.CS_GUILD_MASTER_CHANGE_REQ, player);
+
+    public void cs_guild_member_list_req()
+    {
+        NetData.m_dicGuildMember.Clear();
+        Send(Protocol.CS_GUILD_MEMBER_LIST_REQ);
+    }
+
+    public void cs_guild_subscribe_answer_req(uint guild, uint player, bool accept)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ);
+        msg.Add(guild);
+        msg.Add(player);
+        msg.Add(accept);
+        Send(msg);
+    }
+
+    public void cs_guild_member_kind_update_req(uint player, EGuildUserPosition position)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_GUILD_MEMBER_KIND_UPDATE_REQ);
+        msg.Add(NetData.GetGuildUID());
+        msg.Add(player);
+        msg.Add((byte)position);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_GUILD_MEMBER_LIST_ACK)]
+    private void sc_guild_member_list_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        bool last = msg.GetInt() == LastPage;
+        msg.GetList<CGuildMember>().ForEach(member => NetData.m_dicGuildMember[member.m_nPlayerUID] = member);
+        if (last)
+        {
+            GuildTold.Raise(EGuildNews.Members);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_SUBSCRIBE_BY_GUILD_ACK)]
+    private void sc_guild_subscribe_by_guild_ack(CNetMsg msg)
+    {
+        int count = msg.GetInt();
+        TellFailure(msg);
+        List<CGuildWaitPlayer> players = [];
+        msg.GetRecords(count, players);
+        if (players.Count == 0)
+        {
+            UISignal.SetSignal(Tap_GuildJoin, false);
+        }
+        else if (NetData.IsGuildMasterSubmaster())
+        {
+            LightApplications();
+        }
+        GuildApplicants.Raise(players);
+    }
+
+    [Answer(Protocol.SC_GUILD_JOIN_ASK_NEW_ACK)]
+    private void sc_guild_join_ask_new_ack(CNetMsg msg)
+    {
+        if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.s_GuildData.User_Join))
+        {
+            LightApplications();
+        }
+    }
+
+    private static void LightApplications()
+    {
+        UISignal.SetSignal(Btn_Guild, true);
+        UISignal.SetSignal(Tap_GuildJoin, true);
+    }
+
+    [Answer(Protocol.SC_GUILD_SUBSCRIBE_ANSWER_ACK)]
+    private void sc_guild_subscribe_answer_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            GuildTold.Raise(EGuildNews.Applicants);
+            cs_guild_subscribe_by_guild_req();
+            cs_guild_member_list_req();
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_MEMBER_BAN_ACK)]
+    private void sc_guild_member_ban_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        msg.GetUint();
+        uint player = msg.GetUint();
+        NetData.m_dicGuildMember.Remove(player);
+        if (CResManager.s_Instance.FindPlayer(player) is { EnterPlayer.PlayerData: { } data } actor)
+        {
+            data.m_nGuildUID = 0;
+            actor.HudUnitManager?.SetGuild(0);
+        }
+        GuildTold.Raise(EGuildNews.Members);
+    }
+
+    [Answer(Protocol.SC_GUILD_MEMBER_KIND_UPDATE_ACK)]
+    private void sc_guild_member_kind_update_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            msg.GetUint();
+            SetPosition(msg.GetUint(), (EGuildUserPosition)msg.GetByte());
+            GuildTold.Raise(EGuildNews.Members);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_MASTER_CHANGE_ACK)]
+    private void sc_guild_master_change_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        uint before = NetData.m_GuildMyData.m_nGuildMasterUIID;
+        SetMaster(before, msg.GetUint());
+        if (before == NetData.MyPlayerID)
+        {
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT,
+                CLocalization.Format("msg_guild_master_change_noti", NetData.GetMyPlayerName(), CLocalization.GetValue("Text_Guild_GuildMember")));
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_MASTER_CHANGE_NOTI)]
+    private void sc_guild_master_change_noti(CNetMsg msg)
+    {
+        if (!IsMyGuild(msg.GetUint()))
+        {
+            return;
+        }
+        SetMaster(msg.GetUint(), msg.GetUint());
+        string name = NetData.m_GuildMyData.m_GuildMasterName = msg.GetText(MAX_PLAYER_NAME_SIZE);
+        string text = msg.GetByte() == Automatic
+            ? CLocalization.Format("msg_Guild_Master_Auto_Change", name)
+            : CLocalization.Format("msg_guild_master_change_noti", name, CLocalization.GetValue("Text_Guild_GuildMaster"));
+        CNotice.Show(text);
+        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+    }
+
+    private void SetMaster(uint before, uint now)
+    {
+        NetData.m_GuildMyData.m_nGuildMasterUIID = now;
+        SetPosition(before, EGuildUserPosition.GUP_MEMBER);
+        SetPosition(now, EGuildUserPosition.GUP_MASTER);
+        GuildTold.Raise(EGuildNews.Members);
+    }
+
+    private void SetPosition(uint player, EGuildUserPosition position)
+    {
+        if (player == NetData.MyPlayerID)
+        {
+            NetData.m_GuildMyData.m_byGuildUserPosition = (byte)position;
+        }
+        if (NetData.m_dicGuildMember.TryGetValue(player, out CGuildMember? member))
+        {
+            member.m_byGuildUserPosition = (byte)position;
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_LOG_ON_OFF_NOTI)]
+    private void sc_guild_log_on_off_noti(CNetMsg msg)
+    {
+        (string name, int state) = (msg.GetText(MAX_PLAYER_NAME_SIZE), msg.GetInt());
+        if (COption.AlramGuildUserConnect && state is 0 or 1)
+        {
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, CLocalization.Format(state == 0 ? "Text_NoticeAlramFriendOn" : "Text_NoticeAlramFriendOff", name));
+        }
+    }
+
+    /// <summary>A guild was taunted by another; only the two hear of it.</summary>
+    [Answer(Protocol.SC_GUILD_MEMBER_PROVOKED_NOTI)]
+    private void sc_guild_member_provoked_noti(CNetMsg msg)
+    {
+        (uint first, uint second, DateTime time) = (msg.GetUint(), msg.GetUint(), GameTimer.ServerTimeToDateTime(msg.GetLong()));
+        (string firstName, string secondName) = (msg.GetText(MAX_PLAYER_NAME_SIZE), msg.GetText(MAX_PLAYER_NAME_SIZE));
+        string? key = IsMyGuild(second) ? "msg_guild_provoked_noti" : IsMyGuild(first) ? "msg_guild_provoked_noti2" : null;
+        if (key != null && firstName.Length > 0 && secondName.Length > 0)
+        {
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP, CLocalization.Format(key, secondName, firstName, time.Day, time.Hour));
+        }
+    }
+
+    private bool IsMyGuild(uint guild) => guild != 0 && guild == NetData.GetGuildUID();
+}

@@ -1,0 +1,136 @@
+using static Tiv.CNetData;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>What a guild does together: missions in its slots, and raids behind the portals of its hall.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<List<CGuildShareMission>> GuildMissionsListed { get; } = new();
+    public Signal<(EGuildSlotNews News, int Slot, int Mission)> GuildMissionChanged { get; } = new();
+
+    public enum EGuildSlotNews { Added, Completed, Changed, Cancelled, Rewarded, Opened }
+
+    public Signal<List<SGuildRaidStateInfo>> GuildRaidsListed { get; } = new();
+
+    /// <summary>The dungeon that has been opened.</summary>
+    public Signal<int> GuildRaidOpened { get; } = new();
+
+    public void cs_guild_sharemission_list_req() => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_LIST_REQ);
+    public void cs_guild_sharemission_cancel_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_CANCEL_REQ, slot);
+    public void cs_guild_sharemission_reward_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ, slot);
+    public void cs_guild_sharemission_slot_open_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, slot);
+    public void cs_guild_raid_list_req() => SendOfGuild(Protocol.CS_GUILD_RAID_LIST_REQ);
+    public void cs_guild_raid_tier_open_req(int dungeon) => SendOfGuild(Protocol.CS_GUILD_RAID_TIER_OPEN_REQ, dungeon);
+
+    public void cs_guild_sharemission_add_req(int slot, int mission)
+    {
+        if (MayUse(ContentDefine.CONTENT_GUILD_SHARED_MISSION_ADD, "Msg_GuildShareMission_Error"))
+        {
+            SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, slot, mission);
+        }
+    }
+
+    private void SendOfGuild(int id, params ReadOnlySpan<int> values) => SendMine(id, [(int)NetData.GetGuildUID(), .. values]);
+
+    [Answer(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK)]
+    private void sc_guild_sharemission_list_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        GuildMissionsListed.Raise(msg.GetList<CGuildShareMission>());
+    }
+
+    [Answer(Protocol.SC_GUILD_SHAREMISSION_ADD_ACK)]
+    private void sc_guild_sharemission_add_ack(CNetMsg msg)
+    {
+        if (!TellSecond(msg))
+        {
+            GuildMissionChanged.Raise((EGuildSlotNews.Added, msg.GetInt(), msg.GetInt()));
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_SHAREMISSION_CHANGE_ACK)]
+    private void sc_guild_sharemission_change_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        (int slot, int mission, bool complete) = (msg.GetInt(), msg.GetInt(), msg.GetInt() == (int)EGuildShareMissionState.GUMS_COMPLETE);
+        if (complete)
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Tap_GuildCOMission, true);
+        }
+        GuildMissionChanged.Raise((complete ? EGuildSlotNews.Completed : EGuildSlotNews.Changed, slot, mission));
+    }
+
+    [Answer(Protocol.SC_GUILD_SHAREMISSION_CANCEL_ACK)]
+    private void sc_guild_sharemission_cancel_ack(CNetMsg msg) => TellSlot(msg, EGuildSlotNews.Cancelled);
+
+    [Answer(Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK)]
+    private void sc_guild_sharemission_reward_ack(CNetMsg msg) => TellSlot(msg, EGuildSlotNews.Rewarded);
+
+    [Answer(Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK)]
+    private void sc_guild_sharemission_slot_open_ack(CNetMsg msg) => TellSlot(msg, EGuildSlotNews.Opened);
+
+    private void TellSlot(CNetMsg msg, EGuildSlotNews news)
+    {
+        if (!TellSecond(msg))
+        {
+            GuildMissionChanged.Raise((news, msg.GetInt(), 0));
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_RAID_LIST_ACK)]
+    private void sc_guild_raid_list_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        List<SGuildRaidStateInfo> raids = msg.GetList<SGuildRaidStateInfo>();
+        foreach (SGuildRaidStateInfo raid in raids)
+        {
+            NetData.m_dicGuildRaidState[raid.m_nMapIndex] = raid.m_eGuildRaidStateType;
+            NetData.m_dicProcessingGuildRaidRemainTime[raid.m_nMapIndex] = raid.m_lEndTime;
+        }
+        if (CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON) && raids.FindLast(raid => raid.m_nMapIndex == MapID) is { m_eGuildRaidStateType: EGuildRaidStateType.RST_Proceeding } here)
+        {
+            // Whoever stands in a raid counts the time of that one only.
+            NetData.m_dicProcessingGuildRaidRemainTime.Clear();
+            NetData.m_dicProcessingGuildRaidRemainTime[here.m_nMapIndex] = here.m_lEndTime;
+        }
+        if (raids.Count > 0)
+        {
+            GuildRaidsListed.Raise(raids);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_RAID_TIER_OPEN_ACK)]
+    private void sc_guild_raid_tier_open_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        (int result, int dungeon) = (msg.GetInt(), msg.GetInt());
+        if (result != 0)
+        {
+            if (result != (int)ERR_NOW_ING)
+            {
+                ServerErrorCode(result, msg.MsgID, false);
+            }
+            CNotice.Show(CLocalization.GetValue("GuildRace_Dungeon_IsPortal"));
+            return;
+        }
+        cs_guild_raid_list_req();
+        OpenRaidPortal(dungeon);
+        GuildRaidOpened.Raise(dungeon);
+    }
+
+    private void OpenRaidPortal(int dungeon)
+    {
+        if (!CMapManager.HasInstance || !CGameTable.GuildRaidDungeon.IsKey((uint)dungeon))
+        {
+            return;
+        }
+        CGameTable.SGuildRaidDungeon row = CGameTable.GuildRaidDungeon.GetValue((uint)dungeon);
+        uint place = CMapManager.s_Instance.IsCurMapLordOfCastleAgit() ? row.Siege_Portal_BatchID : (uint)row.Portal_BatchID;
+        if (CMapManager.s_Instance.FindPortal(place) is { } portal)
+        {
+            NetData.m_dicGuildRaidState[dungeon] = EGuildRaidStateType.RST_Proceeding;
+            portal.On = true;
+        }
+    }
+}

@@ -1,0 +1,116 @@
+using static Tiv.CNetData;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>Guilds collect points from Monday to Friday.</summary>
+internal sealed partial class CNetHandler
+{
+    private const float RacePointTime = 2;
+
+    /// <summary>The reward of the last race has been taken.</summary>
+    public Signal GuildRaceRewarded { get; } = new();
+
+    public void cs_guild_race_apply_req() => Send(Protocol.CS_GUILD_RACE_APPLY_REQ);
+    public void cs_guild_race_tier_mark_equip_req(int mark) => Send(Protocol.CS_GUILD_RACE_TIER_MARK_EQUIP_REQ, mark);
+    public void cs_guild_race_info_req() => SendAndCircle(Protocol.CS_GUILD_RACE_INFO_REQ);
+    public void cs_guild_race_reward_req() => SendAndCircle(Protocol.CS_GUILD_RACE_REWARD_REQ);
+    public void cs_guild_race_member_cur_ranking_req() => SendAndCircle(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ);
+    public void cs_guild_race_last_ranking_req() => SendAndCircle(Protocol.CS_GUILD_RACE_LAST_RANKING_REQ);
+    public void cs_guild_race_guild_cur_ranking_req() => SendAndCircle(Protocol.CS_GUILD_RACE_GUILD_CUR_RANKING_REQ);
+
+    [Answer(Protocol.SC_GUILD_RACE_APPLY_ACK)]
+    private void sc_guild_race_apply_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            NetData.m_GuildRaceInfo.bMyGuildRaceApply = true;
+            GuildTold.Raise(EGuildNews.Race);
+            CMessageBox.Show(CLocalization.Format("Text_GuildRace_GuildApply", NetData.GetGuildName()), CMessageBox.EButtonType.OK);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_RACE_INFO_ACK)]
+    private void sc_guild_race_info_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        NetData.SetGuildRaceInfo(TellFailure(msg) ? null : msg.Get<CGuildRaceInfo>());
+        GuildTold.Raise(EGuildNews.Race);
+    }
+
+    [Answer(Protocol.SC_GUILD_RACE_MEMBER_CUR_RANKING_ACK)]
+    private void sc_guild_race_member_cur_ranking_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        if (!TellFailure(msg))
+        {
+            NetData.CurGuildRaceMemberRankList.Clear();
+            NetData.CurGuildRaceMemberRankList.AddRange(msg.GetList<CGuildRaceMemberRank>());
+            GuildTold.Raise(EGuildNews.Race);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_RACE_GUILD_CUR_RANKING_ACK)]
+    private void sc_guild_race_guild_cur_ranking_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        if (!TellFailure(msg))
+        {
+            long next = msg.GetLong();
+            NetData.m_GuildRaceRankList.Set(msg.GetList<CGuildRaceRankInfo>(), next);
+            GuildTold.Raise(EGuildNews.Race);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_RACE_LAST_RANKING_ACK)]
+    private void sc_guild_race_last_ranking_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        if (!TellFailure(msg))
+        {
+            NetData.m_GuildRacePrevRankList.Set(msg.GetList<CGuildRaceRankInfo>());
+            GuildTold.Raise(EGuildNews.Race);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_RACE_TIER_MARK_EQUIP_ACK)]
+    private void sc_guild_race_tier_mark_equip_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_GUILD_RACE_REWARD_ACK)]
+    private void sc_guild_race_reward_ack(CNetMsg msg)
+    {
+        CLoading.Circle = false;
+        int result = msg.GetInt();
+        string? refusal = (Protocol.ErrorCode)result switch
+        {
+            ERR_GUILD_RACE_REWARD_TAKE => "server_error_615",
+            ERR_GUILD_RACE_REWARD_MIN_POINT => "GuildRace_Reward_GetReward_Popup_Help_02",
+            ERR_GUILD_RACE_REWARD_MIN_CONTRIBUTEPOINT => "GuildRace_Reward_GetReward_Popup_Help_01",
+            _ => null,
+        };
+        if (refusal != null)
+        {
+            CMessageBox.ShowOneButton(CLocalization.GetValue(refusal), CLocalization.GetValue("CloseButton"), title: CLocalization.GetValue("GuildRace_Reward_GetReward_Popup_Title_01"));
+        }
+        else if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, false);
+        }
+        else
+        {
+            NetData.m_GuildRaceInfo.bCanTakeReward = false;
+            GuildTold.Raise(EGuildNews.Race);
+            GuildRaceRewarded.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_RACE_POINT_ACK)]
+    private void sc_guild_race_point_ack(CNetMsg msg)
+    {
+        long points = msg.GetLong();
+        if (points > 0)
+        {
+            CNotice.ShowMissionInfo(CLocalization.Format("GuildRace_GetRacePoint_Text", points), RacePointTime);
+        }
+    }
+}

@@ -1,0 +1,228 @@
+using static Tiv.CNetData;
+using static Tiv.CNetData.CGuildAllianceData.E_AllianceRequestType;
+using static Tiv.Protocol.ErrorCode;
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>Allies and enemies of my guild, and the revenge its members ask for.</summary>
+internal sealed partial class CNetHandler
+{
+    private double _nextRevengeHistory;
+
+    /// <summary>Requests for revenge, with how many are mine and how many may be.</summary>
+    public Signal<(int Mine, int Most)> GuildRevengeTold { get; } = new();
+    public Signal GuildRevengeHistoryTold { get; } = new();
+
+    /// <summary>The guild will take revenge for my death.</summary>
+    public Signal GuildRevengeAsked { get; } = new();
+
+    public void cs_guild_alliance_askdel_req(int guild, bool delete, string name) => SendRelation(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ, guild, delete, name);
+    public void cs_guild_enemy_adddel_req(int guild, bool delete, string name) => SendRelation(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ, guild, delete, name);
+    public void cs_guild_alliance_ask_ans_req(int guild, bool accept) => SendNumbers(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ, guild, guild, guild, accept ? 1 : 0);
+    public void cs_guild_alliance_ask_list_req() => Send(Protocol.CS_GUILD_ALLIANCE_ASK_LIST_REQ);
+    public void cs_guild_revenge_request_req(long death) => Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, death);
+    public void cs_guild_revenge_pk_movemap_req(long death) => Send(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ, death);
+
+    public void cs_guild_revenge_request_list_req()
+    {
+        NetData.GuildRevengeData.listRevenge.Clear();
+        Send(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ);
+    }
+
+    /// <summary>No part of the answer says that it is the last; a second question would double the list.</summary>
+    public void cs_guild_revenge_history_req()
+    {
+        if (Clock.RealNow >= _nextRevengeHistory)
+        {
+            _nextRevengeHistory = Clock.RealNow + 1;
+            NetData.GuildRevengeData.listRevengeHistory.Clear();
+            Send(Protocol.CS_GUILD_REVENGE_HISTORY_REQ);
+        }
+    }
+
+    /// <summary>The server reads the guild three times.</summary>
+    private void SendRelation(int id, int guild, bool delete, string name)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        msg.Add(guild);
+        msg.Add(guild);
+        msg.Add(guild);
+        msg.Add(delete ? 1 : 0);
+        msg.Add(name, MAX_GUILD_NAME_SIZE);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_GUILD_ALLIANCE_ASKDEL_ACK)]
+    private void sc_guild_alliance_askdel_ack(CNetMsg msg)
+    {
+        if (TellSecond(msg))
+        {
+            return;
+        }
+        msg.GetInt();
+        (int delete, string name) = (msg.GetInt(), msg.GetText(MAX_GUILD_NAME_SIZE));
+        if (msg.IsShort)
+        {
+            return;
+        }
+        if (delete == 1)
+        {
+            NetData.m_GuildMyData.RemoveAllianceGuild(name);
+            GuildTold.Raise(EGuildNews.Allies);
+        }
+        else
+        {
+            CNotice.Show(CLocalization.GetValue("Text_CompleteApplyGuildAlliance"));
+        }
+        AskAllies();
+    }
+
+    [Answer(Protocol.SC_GUILD_ALLIANCE_ASK_LIST_ACK)]
+    private void sc_guild_alliance_ask_list_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        List<CGuildAllianceData> requests = NetData.m_GuildMyData.ApplyGuildAlliance;
+        requests.Clear();
+        for (int left = msg.GetInt(); left > 0 && msg.Left > 0; left--)
+        {
+            NetData.m_GuildMyData.AddApplyGuildAlliance(msg);
+        }
+        if (!requests.Exists(static guild => guild.RequestType == Received))
+        {
+            UISignal.SetSignal(Tap_GuildAlliancejoin, false);
+        }
+        else if (MayAlly)
+        {
+            LightAlliances();
+        }
+        GuildTold.Raise(EGuildNews.Allies);
+    }
+
+    [Answer(Protocol.SC_GUILD_ALLIANCE_ASK_ANS_ACK)]
+    private void sc_guild_alliance_ask_ans_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        int result = msg.GetInt();
+        if (result != 0 && result != (int)ERR_GUILD_OVER_ALLI_CNT)
+        {
+            ServerErrorCode(result, msg.MsgID, false);
+            return;
+        }
+        msg.GetInt();
+        if (msg.GetInt() == 0)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_ComplmteCancelApplyGuildAlliance"));
+        }
+        AskAllies();
+        if (result != 0)
+        {
+            CNotice.Show(CLocalization.GetValue("msg_FailApplyAllianceGuild"));
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_ENEMEY_ADDDEL_ACK)]
+    private void sc_guild_enemy_adddel_ack(CNetMsg msg)
+    {
+        if (!TellSecond(msg))
+        {
+            msg.GetInt();
+            CNotice.Show(CLocalization.GetValue(msg.GetInt() == 1 ? "Text_CompleteUnRegisterEnemyGuild" : "Text_CompleteRegisterEnemyGuild"));
+            cs_guild_detail_info_req();
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK)]
+    private void sc_guild_allianceenemy_list_reset_ack(CNetMsg msg) => AskAllies();
+
+    [Answer(Protocol.SC_GUILD_ALLIANCE_ASK_NEW_ACK)]
+    private void sc_guild_alliance_ask_new_ack(CNetMsg msg)
+    {
+        if (MayAlly)
+        {
+            LightAlliances();
+            cs_guild_alliance_ask_list_req();
+        }
+    }
+
+    private bool MayAlly => NetData.IsGuildPosition((EGuildUserPosition)CGameTable.s_GuildData.Union_SignUp);
+
+    private void AskAllies()
+    {
+        cs_guild_detail_info_req();
+        cs_guild_alliance_ask_list_req();
+    }
+
+    private static void LightAlliances()
+    {
+        UISignal.SetSignal(Tap_GuildAlliancejoin, true);
+        UISignal.SetSignal(Btn_Guild, true);
+    }
+
+    [Answer(Protocol.SC_GUILD_REVENGE_REQUEST_LIST_ACK)]
+    private void sc_guild_revenge_request_list_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        (bool last, int mine, int most) = (msg.GetInt() == LastPage, msg.GetByte(), msg.GetByte());
+        List<CGuildRevengeNow> requests = NetData.GuildRevengeData.listRevenge;
+        ReadPage(msg, requests, last, msg.Take<ushort>());
+        if (last)
+        {
+            requests.Sort(static (a, b) => a.tExpiredTime.CompareTo(b.tExpiredTime));
+            GuildRevengeTold.Raise((mine, most));
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_REVENGE_HISTORY_ACK)]
+    private void sc_guild_revenge_history_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetInt();
+        msg.GetRecords(msg.Take<ushort>(), NetData.GuildRevengeData.listRevengeHistory);
+        GuildRevengeHistoryTold.Raise();
+    }
+
+    [Answer(Protocol.SC_GUILD_REVENGE_REQUEST_ACK)]
+    private void sc_guild_revenge_request_ack(CNetMsg msg)
+    {
+        if (!TellSecond(msg))
+        {
+            CNotice.Show(CLocalization.GetValue("Text_GuildRevenge_Req_Success"));
+            GuildRevengeAsked.Raise();
+        }
+    }
+
+    /// <summary>To where the killer is.</summary>
+    [Answer(Protocol.SC_GUILD_REVENGE_PK_MOVEMAP_ACK)]
+    private void sc_guild_revenge_pk_movemap_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetLong();
+        if (TellFailure(msg))
+        {
+            return;
+        }
+        (uint map, long zone, var place) = (msg.GetUint(), msg.GetLong(), new Vector3(msg.GetFloat(), msg.GetFloat(), msg.GetFloat()));
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.CloseAllActivePopup();
+        }
+        CNotice.Show(CLocalization.GetValue("Text_GuildRevenge_Move_Success"));
+        bool anywhere = place == Vector3.Zero;
+        if (zone == ZoneUID)
+        {
+            if (!anywhere && CActorMyPlayer.HasInstance && CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: true))
+            {
+                CActorMyPlayer.s_Instance.SetPosition(ground);
+            }
+        }
+        else if (anywhere)
+        {
+            EnterZone(map, 0, MyPosition, zone);
+        }
+        else
+        {
+            EnterZonePos(map, MyPosition, place, zone);
+        }
+    }
+}

@@ -1,0 +1,108 @@
+using static Tiv.CNetData;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>What a guild does for its members: attendance, gifts to it, its lamps and hall, and the upkeep of it all.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>The reward for having come together is here.</summary>
+    public Signal GuildAttended { get; } = new();
+
+    /// <summary>How much was given, from little to much, and how often today.</summary>
+    public Signal<(int Grade, int Count)> GuildDonated { get; } = new();
+    public Signal<(int Grade, CPremiumBuffData Buff)> GuildBuffBought { get; } = new();
+
+    public void cs_guild_today_attend_req() => Send(Protocol.CS_GUILD_TODAY_ATTEND_REQ);
+    public void cs_guild_group_attend_req() => Send(Protocol.CS_GUILD_GROUP_ATTEND_REQ);
+    public void cs_guild_donation_req(int grade) => Send(Protocol.CS_GUILD_DONATION_REQ, grade);
+    public void cs_guild_premiumbuff_buy_req(int grade, int payment, EPreminumBuffTimeType time) => SendMine(Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ, (int)NetData.GetGuildUID(), grade, payment, (int)time);
+    public void cs_guild_agit_buy_req(int choice) => SendMine(Protocol.CS_GUILD_AGIT_BUY_REQ, (int)NetData.GetGuildUID(), choice);
+    public void cs_guild_upkeepgold_pay_req() => Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ);
+    public void cs_guild_upkeepgold_pay_type_req(EExpensePayType way) => Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_TYPE_REQ, (byte)way);
+
+    /// <summary>Only the first time on a day counts; the others say nothing.</summary>
+    [Answer(Protocol.SC_GUILD_TODAY_ATTEND_ACK)]
+    private void sc_guild_today_attend_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        if (msg.Left >= sizeof(int) && msg.GetInt() == 0)
+        {
+            CNotice.Log(CLocalization.GetValue("Text_SuccessGuildAttendance"));
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_GROUP_ATTEND_ACK)]
+    private void sc_guild_group_attend_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        int result = msg.GetInt();
+        if (result == (int)ERR_NO_GUILD)
+        {
+            CNotice.Log(CLocalization.GetValue("ERR_GUILD_ALREADY_RECEIVE_GUILDGROUPATTEND"));
+        }
+        else if (result != 0)
+        {
+            ServerErrorCode(result, msg.MsgID, false);
+        }
+        else
+        {
+            CNotice.Log(CLocalization.GetValue("sys_completeGuildGroupAttendance"));
+            GuildAttended.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_DONATION_ACK)]
+    private void sc_guild_donation_ack(CNetMsg msg)
+    {
+        int grade = msg.GetInt();
+        if (!TellSecond(msg))
+        {
+            (NetData.m_GuildMyData.m_nDonationLastDay, NetData.m_GuildMyData.m_nDonationCnt) = (msg.GetInt(), msg.GetInt());
+            GuildDonated.Raise((grade, NetData.m_GuildMyData.m_nDonationCnt));
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK)]
+    private void sc_guild_premiumbuff_buy_ack(CNetMsg msg)
+    {
+        if (!TellSecond(msg))
+        {
+            GuildBuffBought.Raise((msg.GetInt(), msg.Get<CPremiumBuffData>()));
+            cs_guild_detail_info_req();
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_AGIT_BUY_ACK)]
+    private void sc_guild_agit_buy_ack(CNetMsg msg)
+    {
+        if (!TellSecond(msg))
+        {
+            msg.GetInt();
+            msg.GetInt();
+            NetData.m_GuildMyData.m_tAgitEndTime = msg.GetLong();
+            CNotice.Show(CLocalization.GetValue("SucessBuyGuildAgit"));
+            GuildTold.Raise(EGuildNews.Record);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_UPKEEPGOLD_PAY_ACK)]
+    private void sc_guild_upkeepgold_pay_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            (NetData.m_GuildMyData.m_tUpkeepGoldRewardDate, NetData.m_GuildMyData.m_bIsPaidUpkeepGold) = (msg.GetLong(), true);
+            GuildTold.Raise(EGuildNews.Upkeep);
+        }
+    }
+
+    /// <summary>After a refusal the windows learn what really is set.</summary>
+    [Answer(Protocol.SC_GUILD_UPKEEPGOLD_PAY_TYPE_ACK)]
+    private void sc_guild_upkeepgold_pay_type_ack(CNetMsg msg)
+    {
+        if (TellFailure(msg))
+        {
+            cs_guild_detail_info_req();
+        }
+    }
+}

@@ -1,0 +1,135 @@
+using static Tiv.CNetData;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>How my guild presents itself: name, mark, texts, who may join, and promotion.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>How many guilds wait to be promoted; with the answer to an application, otherwise to a question.</summary>
+    public Signal<(bool Applied, int Waiting)> GuildPromotion { get; } = new();
+    public Signal<string> GuildPromotionRefused { get; } = new();
+
+    public void cs_guild_name_change_req(string name) => SendText(Protocol.CS_GUILD_NAME_CHANGE_REQ, name, MAX_GUILD_NAME_SIZE);
+    public void cs_guild_intro_update_req(string text) => SendText(Protocol.CS_GUILD_INTRO_UPDATE_REQ, text, MAX_GUILD_GREETING_SIZE);
+    public void cs_guild_notice_update_req(string text) => SendText(Protocol.CS_GUILD_NOTICE_UPDATE_REQ, text, MAX_GUILD_NOTICE_SIZE);
+    public void cs_guild_my_intro_update_req(string text) => SendText(Protocol.CS_GUILD_MY_INTRO_UPDATE_REQ, text, MAX_GUILD_GREETING_SIZE);
+    public void cs_guild_mark_update_req(short mark) => Send(Protocol.CS_GUILD_MARK_UPDATE_REQ, mark);
+    public void cs_guild_jointype_req(EGuildJoinType type) => Send(Protocol.CS_GUILD_JOINTYPE_REQ, (byte)type);
+    public void cs_guild_recommend_regist_req(int money) => Send(Protocol.CS_GUILD_RECOMMEND_REGIST_REQ, money);
+    public void cs_guild_recommend_reserve_cnt_req() => Send(Protocol.CS_GUILD_RECOMMEND_RESERVE_CNT_REQ);
+
+    [Answer(Protocol.SC_GUILD_NAME_CHANGE_ACK)]
+    private void sc_guild_name_change_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            NetData.m_GuildMyData.m_GuildName = msg.GetText(MAX_GUILD_NAME_SIZE);
+            UISignal.SetSignal(UISignal.ESignalType.Sub_GuildNameChange, false);
+            GuildTold.Raise(EGuildNews.Membership);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_INTRO_UPDATE_ACK)]
+    private void sc_guild_intro_update_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            NetData.m_GuildMyData.m_GuildGreeting = msg.GetText(MAX_GUILD_GREETING_SIZE);
+            GuildTold.Raise(EGuildNews.Record);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_NOTICE_UPDATE_ACK)]
+    private void sc_guild_notice_update_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            NetData.m_GuildMyData.m_GuildNotice = msg.GetText(MAX_GUILD_NOTICE_SIZE);
+            GuildTold.Raise(EGuildNews.Record);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_MY_INTRO_UPDATE_ACK)]
+    private void sc_guild_my_intro_update_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg) && NetData.m_dicGuildMember.TryGetValue(NetData.MyPlayerID, out CGuildMember? me))
+        {
+            me.m_Greeting = msg.GetText(MAX_GUILD_GREETING_SIZE);
+            GuildTold.Raise(EGuildNews.Members);
+        }
+    }
+
+    /// <summary>After a refusal the windows show the old mark again.</summary>
+    [Answer(Protocol.SC_GUILD_MARK_UPDATE_ACK)]
+    private void sc_guild_mark_update_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            SetGuildMark(msg.GetShort());
+        }
+        GuildTold.Raise(EGuildNews.Record);
+    }
+
+    [Answer(Protocol.SC_GUILD_MARK_UPDATE_NOTI)]
+    private void sc_guild_mark_update_noti(CNetMsg msg)
+    {
+        if (IsMyGuild(msg.GetUint()))
+        {
+            SetGuildMark(msg.GetShort());
+            GuildTold.Raise(EGuildNews.Record);
+        }
+    }
+
+    private void SetGuildMark(short mark)
+    {
+        NetData.m_GuildMyData.m_nGuildMark = mark;
+        WearGuild(NetData.GetGuildUID(), mark);
+    }
+
+    [Answer(Protocol.SC_GUILD_LEVEL_UPDATE_NOTI)]
+    private void sc_guild_level_update_noti(CNetMsg msg)
+    {
+        if (IsMyGuild(msg.GetUint()))
+        {
+            NetData.m_GuildMyData.m_nGuildLevel = msg.GetInt();
+            GuildTold.Raise(EGuildNews.Record);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_JOINTYPE_ACK)]
+    private void sc_guild_jointype_ack(CNetMsg msg)
+    {
+        if (!TellFailure(msg))
+        {
+            NetData.m_GuildMyData.m_byJoinType = msg.GetByte();
+            GuildTold.Raise(EGuildNews.Record);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_RECOMMEND_REGIST_ACK)]
+    private void sc_guild_recommend_regist_ack(CNetMsg msg)
+    {
+        int result = msg.GetInt();
+        switch ((Protocol.ErrorCode)result)
+        {
+            case 0:
+                GuildPromotion.Raise((true, msg.GetInt()));
+                break;
+            case ERR_NO_GOLD or ERR_NO_CASH or ERR_GUILD_RECOMMEND_NOT_ENOUGH_MONEY:
+                GuildPromotionRefused.Raise(CLocalization.GetValue("Text_Buy_NotEnoughMaterial"));
+                break;
+            case ERR_GUILD_RECOMMEND_RESERVE_FULL:
+                GuildPromotionRefused.Raise(CLocalization.GetValue("Guild_Promotion_Cant"));
+                break;
+            case ERR_GUILD_RECOMMEND_REGIST_ALREADY:
+                break;
+            default:
+                ServerErrorCode(result, msg.MsgID, false);
+                break;
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_RECOMMEND_RESERVE_CNT_ACK)]
+    private void sc_guild_recommend_reserve_cnt_ack(CNetMsg msg) => GuildPromotion.Raise((false, msg.GetInt()));
+}

@@ -1,0 +1,288 @@
+using static Tiv.CNetData;
+using static Tiv.CNetData.CSiegeWarRecruitment.E_ApplyState;
+
+namespace Tiv;
+
+/// <summary>Fighters for hire in the war for a castle: my guild hires, or the player is hired.</summary>
+internal sealed partial class CNetHandler
+{
+    /// <summary>Whom the last request was about, with the name that the list shows.</summary>
+    private (int Player, string Name) _mercenary;
+
+    public Signal<EMercenaryNews> MercenariesTold { get; } = new();
+
+    public enum EMercenaryNews
+    {
+        /// <summary>Which guilds hire, or what became of my application.</summary>
+        Guilds,
+
+        /// <summary>Who applied to my guild, and who was taken.</summary>
+        People,
+        Terms,
+        Rewards,
+    }
+
+    /// <summary>When the lists came last; they can be asked for every few seconds only.</summary>
+    public long MercenariesToldAt { get; private set; }
+
+    public void cs_siege_mercenary_recruit_list_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ, castle);
+    public void cs_siege_mercenary_list_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle);
+    public void cs_siege_mercenary_recruit_setting_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_SETTING_REQ, castle);
+    public void cs_siege_mercenary_recruit_end_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_END_REQ, castle);
+    public void cs_siege_mercenary_reject_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ, castle, player, name);
+    public void cs_siege_mercenary_apporval_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ, castle, player, name);
+    public void cs_siege_mercenary_cancel_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_CANCEL_REQ, castle, player, name);
+    public void cs_siege_mercenary_banish_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_BANISH_REQ, castle, player, name);
+    public void cs_siege_mercenary_apply_req(int castle, int guild) => SendNumbers(Protocol.CS_SIEGE_MERCENARY_APPLY_REQ, castle, guild);
+    public void cs_siege_mercenary_apply_cancel_req(int castle, int guild) => SendNumbers(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ, castle, guild);
+    public void cs_siege_mercenary_leave_req(int castle, int guild) => SendNumbers(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ, castle, guild);
+    public void cs_siege_mercenary_contribution_list_req(int castle, int guild) => SendNumbers(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ, castle, guild);
+
+    public void cs_siege_mercenary_recruit_req(CSiegeWarMercenaryRecruitmentSetting terms)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ);
+        msg.Add(terms.m_nMap);
+        msg.Add(terms.m_blRecruitment);
+        msg.Add(terms.m_byRecruitmentCnt);
+        msg.Add((byte)terms.m_eRecruitmentType);
+        msg.Add(terms.m_nJoinReward);
+        msg.Add(terms.m_nVictoryReward);
+        Send(msg);
+    }
+
+    private void SendAboutMercenary(int id, int castle, int player, string name)
+    {
+        _mercenary = (player, name);
+        SendNumbers(id, castle, player);
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK)]
+    private void sc_siege_mercenary_recruit_list_ack(CNetMsg msg)
+    {
+        CSiegeWarMercenaryRecruitmentInfo guilds = NetData.SiegeWarMercenaryRecruitmentInfo = msg.Get<CSiegeWarMercenaryRecruitmentInfo>();
+        if (guilds.nRet != 0)
+        {
+            ServerErrorCode(guilds.nRet, msg.MsgID, false);
+            return;
+        }
+        NetData.DicSiegeWarMercenaryRecruitmentInfo[guilds.m_nSiegeWarMapIdx] = guilds;
+        MercenariesTold.Raise(EMercenaryNews.Guilds);
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_LIST_ACK)]
+    private void sc_siege_mercenary_list_ack(CNetMsg msg)
+    {
+        if (!TellSecond(msg))
+        {
+            MercenariesToldAt = GameTimer.GetServerTime();
+            NetData.SiegeWarMercenaryList.Get(msg);
+            MercenariesTold.Raise(EMercenaryNews.People);
+        }
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK)]
+    private void sc_siege_mercenary_recruit_setting_ack(CNetMsg msg)
+    {
+        if (!TellSecond(msg))
+        {
+            NetData.SiegeWarMercenaryRecruitmentSetting = msg.Get<CSiegeWarMercenaryRecruitmentSetting>();
+            MercenariesTold.Raise(EMercenaryNews.Terms);
+        }
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_ACK)]
+    private void sc_siege_mercenary_recruit_ack(CNetMsg msg)
+    {
+        if (!TellSecond(msg))
+        {
+            CNotice.Show(CLocalization.GetValue("Text_Success_Mercenary_Recruitment"));
+        }
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_END_ACK)]
+    private void sc_siege_mercenary_recruit_end_ack(CNetMsg msg) => TellSecond(msg);
+
+    /// <summary>Whoever can't be refused or taken has gone.</summary>
+    [Answer(Protocol.SC_SIEGE_MERCENARY_REJECT_ACK)]
+    private void sc_siege_mercenary_reject_ack(CNetMsg msg)
+    {
+        bool done = !TellSecond(msg);
+        NetData.SiegeWarMercenaryList.RemoveApplicant(done ? ThirdNumber(msg) : _mercenary.Player);
+        TellPeople(done, "Text_SuccessMercenaryRefuse");
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_APPORVAL_ACK)]
+    private void sc_siege_mercenary_apporval_ack(CNetMsg msg)
+    {
+        bool done = !TellSecond(msg);
+        if (done)
+        {
+            NetData.SiegeWarMercenaryList.AddEmployement(ThirdNumber(msg));
+        }
+        else
+        {
+            NetData.SiegeWarMercenaryList.RemoveApplicant(_mercenary.Player);
+        }
+        TellPeople(done, "Text_SuccessMercenaryEmploye");
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_CANCEL_ACK)]
+    private void sc_siege_mercenary_cancel_ack(CNetMsg msg) => Dismissed(msg, "Text_SuccessMercenaryUnRegister");
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_BANISH_ACK)]
+    private void sc_siege_mercenary_banish_ack(CNetMsg msg) => Dismissed(msg, "Text_SuccessMercenaryKickOut");
+
+    private void Dismissed(CNetMsg msg, string text)
+    {
+        if (!TellSecond(msg))
+        {
+            NetData.SiegeWarMercenaryList.RemoveEmployement(ThirdNumber(msg));
+            TellPeople(done: true, text);
+        }
+    }
+
+    private void TellPeople(bool done, string text)
+    {
+        if (done)
+        {
+            CNotice.Show(CLocalization.Format(text, _mercenary.Name));
+        }
+        MercenariesTold.Raise(EMercenaryNews.People);
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_CONTRIBUTION_LIST_ACK)]
+    private void sc_siege_mercenary_contribution_list_ack(CNetMsg msg)
+    {
+        if (TellSecond(msg))
+        {
+            return;
+        }
+        MercenariesToldAt = GameTimer.GetServerTime();
+        bool last = msg.GetInt() == LastPage;
+        ReadPage(msg, NetData.ListSiegeWarMercenaryContributonReward, last);
+        if (last)
+        {
+            MercenariesTold.Raise(EMercenaryNews.Rewards);
+        }
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_APPLY_ACK)]
+    private void sc_siege_mercenary_apply_ack(CNetMsg msg) => Applied(msg, e_Request_Execute);
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK)]
+    private void sc_siege_mercenary_apply_cancel_ack(CNetMsg msg) => Applied(msg, e_Request_Mercneary_Apply_Cancel);
+
+    private void Applied(CNetMsg msg, CSiegeWarRecruitment.E_ApplyState state)
+    {
+        if (!TellSecond(msg))
+        {
+            msg.GetInt();
+            SetApplication(msg.GetUint(), state);
+        }
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_LEAVE_ACK)]
+    private void sc_siege_mercenary_leave_ack(CNetMsg msg)
+    {
+        if (!TellSecond(msg))
+        {
+            NetData.SiegeWarMercenarySoldierManager.IsMercenary = false;
+        }
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_LEAVE_NOTI)]
+    private void sc_siege_mercenary_leave_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        (int castle, uint guild, int player) = (msg.GetInt(), msg.GetUint(), msg.GetInt());
+        if (NetData.DicSiegeWarMercenaryRecruitmentInfo.GetValueOrDefault(castle) is not { } guilds)
+        {
+            return;
+        }
+        if (guilds.m_listSiegeWarRecruitment.Exists(entry => entry.m_nGuildUID == NetData.m_GuildMyData.m_nGuildUID))
+        {
+            NetData.SiegeWarMercenaryList.RemoveEmployement(player);
+            MercenariesTold.Raise(EMercenaryNews.People);
+        }
+        else
+        {
+            SetApplication(guild, e_Request_Mercenary_Leave);
+        }
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_REJECT_NOTI)]
+    private void sc_siege_mercenary_reject_noti(CNetMsg msg)
+    {
+        SkipThree(msg);
+        TellSide("Text_NotiMercenaryRefuse", msg.GetByte());
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI)]
+    private void sc_siege_mercenary_approve_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
+        (hired.IsMercenary, hired.MercenaryMoveSiegeWarMap) = (true, msg.GetUint());
+        if (!CLoading.Background)
+        {
+            hired.MercenaryMoveSiegeWarMapPopup();
+        }
+        SetApplication(msg.GetUint(), e_Request_Complete);
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_CANCEL_NOTI)]
+    private void sc_siege_mercenary_cancel_noti(CNetMsg msg)
+    {
+        SkipThree(msg);
+        int team = msg.GetInt();
+        NetData.SiegeWarMercenarySoldierManager.IsSiegeMapExecuteUnRegsiter = SentAway("Text_NotiMercenaryUnRegister", team);
+    }
+
+    [Answer(Protocol.SC_SIEGE_MERCENARY_BANISH_NOTI)]
+    private void sc_siege_mercenary_banish_noti(CNetMsg msg)
+    {
+        SkipThree(msg);
+        int team = msg.GetInt();
+        NetData.SiegeWarMercenarySoldierManager.IsSiegeMapExecuteKickOut = SentAway("Text_NotiMercenaryKickOut", team);
+    }
+
+    /// <summary>True in the middle of the war: then it is said on the way out.</summary>
+    private bool SentAway(string text, int team)
+    {
+        NetData.SiegeWarMercenarySoldierManager.IsMercenary = false;
+        NetData.SiegeWarMercenarySoldierManager.NotiMessageTeam = team;
+        if (!NetData.SiegeWarManager.m_bMapIn)
+        {
+            TellSide(text, team);
+        }
+        return NetData.SiegeWarManager.m_bMapIn;
+    }
+
+    private void SetApplication(uint guild, CSiegeWarRecruitment.E_ApplyState state)
+    {
+        if (NetData.SiegeWarMercenaryRecruitmentInfo.m_listSiegeWarRecruitment.Find(entry => entry.m_nGuildUID == guild) is { } known)
+        {
+            known.m_byApplyState = state;
+            MercenariesTold.Raise(EMercenaryNews.Guilds);
+        }
+    }
+
+    private static void TellSide(string text, int team) => CNotice.Show(CLocalization.Format(text, AttackerName(team)));
+    private static string AttackerName(int team) => team is >= 2 and <= 4 ? CLocalization.GetValue($"Text_siegewarfare_Team{team}") : "";
+
+    /// <summary>The result stands behind another number.</summary>
+    private bool TellSecond(CNetMsg msg)
+    {
+        msg.GetInt();
+        return TellFailure(msg);
+    }
+
+    private static int ThirdNumber(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetInt();
+        return msg.GetInt();
+    }
+
+    private static void SkipThree(CNetMsg msg) => ThirdNumber(msg);
+}

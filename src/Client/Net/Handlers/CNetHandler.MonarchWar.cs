@@ -1,0 +1,183 @@
+using System.Globalization;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>The league of guilds, two at a time.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<EMonarchWarNews> MonarchWarTold { get; } = new();
+
+    public enum EMonarchWarNews
+    {
+        /// <summary>All rounds are known with all who fight, or there are none.</summary>
+        Rounds,
+        Guilds,
+        Figures,
+
+        /// <summary>The match is over, and its result waits in the record.</summary>
+        RoundEnd,
+
+        /// <summary>The player is home and can see it.</summary>
+        Result,
+
+        /// <summary>A round is decided; the rounds are old now.</summary>
+        Decided,
+    }
+
+    /// <summary>The list is complete: what was won in all, and on which day, written yyyymmdd.</summary>
+    public Signal<(long Cash, int Date)> MonarchWarRewards { get; } = new();
+
+    /// <summary>In percent of what is sold to other worlds.</summary>
+    public Signal<int> WorldTaxTold { get; } = new();
+
+    public void cs_monarch_war_state_req() => Send(Protocol.CS_MONARCH_WAR_STATE_REQ);
+    public void cs_monarch_war_tax_rate_req() => Send(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ);
+    public void cs_monarch_war_reward_result_info_req() => Send(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ);
+
+    /// <summary>Rounds and guilds come anew.</summary>
+    public void cs_monarch_war_round_info_req()
+    {
+        NetData.MonarchWar.m_DicMonarchRoundInfo.Clear();
+        NetData.MonarchWar.m_EntryGuildInfo.Clear();
+        Send(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_STATE_NOTI)]
+    private void sc_monarch_war_state_noti(CNetMsg msg)
+    {
+        (EMonarchWarState state, long time) = ReadWarState<EMonarchWarState>(msg);
+        NetData.MonarchWar.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
+        NetData.MonarchWar.m_eState.OnNext(state);
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_COUNT_DOWN_NOTI)]
+    private void sc_monarch_war_count_down_noti(CNetMsg msg) => ReadCountdown(msg, EMapType.MT_MONARCH_WAR);
+
+    [Answer(Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK)]
+    private void sc_monarch_war_round_info_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        List<cMonarchRoundInfo> rounds = msg.GetList<cMonarchRoundInfo>().FindAll(static round => round.nRound > 0);
+        rounds.ForEach(round => NetData.MonarchWar.m_DicMonarchRoundInfo[round.nRound] = round);
+        if (rounds.Count == 0)
+        {
+            MonarchWarTold.Raise(EMonarchWarNews.Rounds);
+        }
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_ROUND_MEMBER_INFO_ACK)]
+    private void sc_monarch_war_round_member_info_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        (int round, int war, int team, bool last) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt() == LastPage);
+        if (NetData.MonarchWar.FindMatch(round, war)?.Side(team) is not { } side)
+        {
+            return;
+        }
+        msg.GetList<stMonarchWarMember>().ForEach(side.SetMemberData);
+        side.m_bAddMemberComplete |= last;
+        if (last && NetData.MonarchWar.IsComplete())
+        {
+            MonarchWarTold.Raise(EMonarchWarNews.Rounds);
+        }
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI)]
+    private void sc_monarch_war_world_guild_info_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        NetData.MonarchWar.m_tStartDate = msg.GetLong();
+        NetData.MonarchWar.m_EntryGuildInfo.Clear();
+        NetData.MonarchWar.m_EntryGuildInfo.AddRange(msg.GetList<stMonarchWarWorldGuild>());
+        MonarchWarTold.Raise(EMonarchWarNews.Guilds);
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_JOIN_GUILD_INFO_NOTI)]
+    private void sc_monarch_war_join_guild_info_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        NetData.MonarchWar.m_stGuildInfo = msg.Get<stMonarchWarGuild>();
+        MonarchWarTold.Raise(EMonarchWarNews.Guilds);
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI)]
+    private void sc_monarch_war_round_team_data_result_noti(CNetMsg msg)
+    {
+        if (NetData.MonarchWar.m_nMonarchWar_EndType == -1)
+        {
+            NetData.MonarchWar.m_nMonarchWar_EndType = msg.GetInt();
+            NetData.MonarchWar.m_stMonarchWar_Result = msg.Get<stMonarchWarTeamDataUpd>();
+            MonarchWarTold.Raise(EMonarchWarNews.RoundEnd);
+        }
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_ROUND_MEMBER_DATA_RESULT_NOTI)]
+    private void sc_monarch_war_round_member_data_result_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        if (NetData.MonarchWar.m_stMonarchWar_Result.Side(msg.GetInt()) is { } side)
+        {
+            msg.GetInt();
+            msg.GetList<stMonarchWarMember>().ForEach(side.SetMemberData);
+        }
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_SURVIVOR_COUNT_INFO_NOTI)]
+    private void sc_monarch_war_survivor_count_info_noti(CNetMsg msg)
+    {
+        (NetData.MonarchWar.m_nMonarchWar_Survivor_BlueTeam_Count, NetData.MonarchWar.m_nMonarchWar_Survivor_RedTeam_Count) = (msg.GetInt(), msg.GetInt());
+        MonarchWarTold.Raise(EMonarchWarNews.Figures);
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_KILL_DIE_COUNT_ACK)]
+    private void sc_monarch_war_kill_die_count_ack(CNetMsg msg)
+    {
+        (NetData.MonarchWar.m_nMonarchWar_KillCount, NetData.MonarchWar.m_nMonarchWar_DeathCount) = (msg.GetInt(), msg.GetInt());
+        MonarchWarTold.Raise(EMonarchWarNews.Figures);
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_REWARD_RESULT_INFO_ACK)]
+    private void sc_monarch_war_reward_result_info_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        (long cash, int date) = (msg.GetLong(), msg.GetInt());
+        bool last = msg.GetInt() == LastPage;
+        List<StMonarchWarRewardData> rewards = NetData.MonarchWar.m_ListRewardResultData;
+        ReadPage(msg, rewards, last);
+        if (last)
+        {
+            rewards.Sort((a, b) => Order(b).CompareTo(Order(a)));
+            MonarchWarRewards.Raise((cash, date));
+        }
+
+        (int, long, bool) Order(StMonarchWarRewardData guild) => (guild.m_nJoinRound, guild.m_lRewardCash, NetData.MonarchWar.CheckFinalWinGuild(guild.m_nGuildID));
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_WIN_INFO_NOTI)]
+    private void sc_monarch_war_win_info_noti(CNetMsg msg)
+    {
+        (int round, int size, int world) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
+        string key = world == m_nWorldIndex ? "Monarch_Result_Notice" : "Monarch_Result_Notice_Lose";
+        ShowUrgent(CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), RoundName(round, size)));
+        MonarchWarTold.Raise(EMonarchWarNews.Decided);
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_TAX_RATE_ACK)]
+    private void sc_monarch_war_tax_rate_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        WorldTaxTold.Raise(msg.GetInt());
+    }
+
+    [Answer(Protocol.SC_MONARCH_WAR_STATE_ACK)]
+    private void sc_monarch_war_state_ack(CNetMsg msg) =>
+        CMessageBox.Show(string.Create(CultureInfo.InvariantCulture, $"sc_monarch_war_state_ack nType:{msg.GetInt()} nRet:{msg.GetInt()} nPlayerUID:{msg.GetInt()}"));
+
+    [Answer(Protocol.SC_MONARCH_WAR_HOW_CASH_CHEAT_ACK)]
+    private void sc_monarch_war_how_cash_chat_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        CMessageBox.Show(string.Create(CultureInfo.InvariantCulture, $"mwhowcash : {msg.GetLong()}"), CMessageBox.EButtonType.OK);
+    }
+}

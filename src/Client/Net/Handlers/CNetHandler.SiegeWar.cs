@@ -1,0 +1,199 @@
+using static Tiv.CMessageBox;
+using static Tiv.CNetData;
+using static Tiv.ETeamBattleState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>The war for a castle: its time, the way in, and what is mended meanwhile.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int LordOfCastle = 1;
+
+    public Signal<ESiegeWarNews> SiegeWarTold { get; } = new();
+
+    public enum ESiegeWarNews
+    {
+        /// <summary>The player may go in later than the others: a popup counts down.</summary>
+        LateEntry,
+
+        /// <summary>The player may come back to the other side.</summary>
+        ComeBack,
+
+        /// <summary>The player's guild doesn't fight; others hire.</summary>
+        Mercenaries,
+    }
+
+    /// <summary>A side has taken the castle.</summary>
+    public Signal<string> SidesChanged { get; } = new();
+
+    /// <summary>What can be mended, when next, and the server's time.</summary>
+    public Signal<(List<SiegeWarEquipInfo> Objects, long Until, long Now)> SiegeRepairs { get; } = new();
+    public Signal<SiegeRepair> SiegeRepaired { get; } = new();
+
+    public readonly record struct SiegeRepair(long Last, long Now, int Type, int Place, int Count);
+
+    public void cs_guild_siegewarfare_can_enter_req() => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ, (int)NetData.m_GuildMyData.m_nGuildUID);
+    public void cs_guild_siegewarfare_obj_regen_list_req() => Send(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID);
+    public void cs_guild_siegewarfare_obj_regen_req(int type, int place) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ, type, place);
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK)]
+    private void sc_guild_siegewarfare_time_ack(CNetMsg msg) => NetData.m_SiegeWarJoinInfo.OnNext(msg.Get<CSiegeWarJoinInfo>());
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_CHANGEEND_TIME_ACK)]
+    private void sc_guild_siegewarfare_war_changeend_time_ack(CNetMsg msg)
+    {
+        var plan = new CSiegeWarJoinInfo();
+        plan.SiegeWarChangeTimeGet(msg);
+        NetData.m_SiegeWarJoinInfo.OnNext(plan);
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_CAN_ENTER_ACK)]
+    private void sc_guild_siegewarfare_can_enter_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetInt();
+        (uint map, int result, long since) = (msg.GetUint(), msg.GetInt(), msg.GetLong());
+        switch ((Protocol.ErrorCode)result)
+        {
+            case 0:
+                (NetData.SiegeWarManager.m_nMapindex, NetData.SiegeWarManager.m_lSiegeChangeAtkDefStartTime) = (map, since);
+                MayEnterSiege(map);
+                break;
+            case ERR_NO_GUILD or ERR_SIEGEWARFARE_NO_JOIN_GUILD:
+                Ask("Text_AskMercenarySoldierJoinUs", () => SiegeWarTold.Raise(ESiegeWarNews.Mercenaries));
+                break;
+            case ERR_SIEGEWARFARE_NO_OPEN_TIME or ERR_SIEGEWARFARE_OVER_GUILD_MEMBER_COUNT or ERR_SIEGEWARFARE_ALREDY_END:
+                TellOk(ErrorName(result));
+                break;
+            default:
+                ServerErrorCode(result, msg.MsgID, false);
+                break;
+        }
+    }
+
+    private void MayEnterSiege(uint map)
+    {
+        CSiegeWarManager war = NetData.SiegeWarManager;
+        CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
+        if (war.m_bSiegeWarReJoin && hired.MercenaryMoveSiegeWarMap == 0)
+        {
+            SiegeWarTold.Raise(ESiegeWarNews.ComeBack);
+            return;
+        }
+        bool called = hired.MercenaryMoveSiegeWarMap != 0;
+        switch (war.ETeamBattleState)
+        {
+            case E_TEAM_BATTLE_WAIT or E_TEAM_BATTLE_PLAY when hired.IsMercenary && called && hired.IsFirstSiegeMapJoin && !war.m_bSiegeWarReJoin:
+                (hired.MercenaryMoveSiegeWarMap, hired.IsFirstSiegeMapJoin) = (0, false);
+                JoinSiege(map);
+                break;
+            case E_TEAM_BATTLE_WAIT or E_TEAM_BATTLE_PLAY:
+                hired.MercenaryMoveSiegeWarMap = 0;
+                Ask("Text_SiegeWarAskMoveSiegeWarBattle", () => JoinSiege(map), () => war.m_bSiegeWarReJoin = hired.IsFirstSiegeMapJoin = false);
+                break;
+            case E_TEAM_BATTLE_DELAY when called:
+                (hired.MercenaryMoveSiegeWarMap, hired.IsFirstSiegeMapJoin) = (0, false);
+                EnterSiegeLate();
+                break;
+            case E_TEAM_BATTLE_DELAY:
+                Ask("Text_SiegeWarAskMoveSiegeWarBattle", EnterSiegeLate);
+                break;
+            case E_TEAM_BATTLE_NONE:
+                TellOk("Text_SiegeWarNotParticipationGuild");
+                break;
+        }
+    }
+
+    private void EnterSiegeLate()
+    {
+        if (NetData.m_SiegeWarJoinInfo.Value is { } plan)
+        {
+            plan.m_bSiegeWarMapDelayJoin = true;
+            SiegeWarTold.Raise(ESiegeWarNews.LateEntry);
+        }
+    }
+
+    /// <summary>The dead stay where they are.</summary>
+    private void JoinSiege(uint map)
+    {
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive)
+        {
+            JoinTeamBattle(map, CGameTable.MapDataBattle.IsKey(map));
+        }
+    }
+
+    [Answer(Protocol.SC_SIEGEWARFARE_WAR_KILLDEAD_CNT_ACK)]
+    private void sc_siegewarfare_war_killdead_cnt_ack(CNetMsg msg)
+    {
+        if (msg.GetUint() == NetData.MyPlayerID)
+        {
+            NetData.m_cSiegeWarBoardProperty.Set(msg.GetInt(), msg.GetInt(), msg.GetInt());
+            TeamBattleFigures.Raise();
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_ACK)]
+    private void sc_guild_siegewarfare_obj_regen_list_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        (long until, long now) = (msg.GetLong(), msg.GetLong());
+        SiegeRepairs.Raise((msg.GetList<SiegeWarEquipInfo>(), until, now));
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK)]
+    private void sc_guild_siegewarfare_obj_regen_ack(CNetMsg msg)
+    {
+        uint player = msg.GetUint();
+        (long last, long now, int type, int place) = (msg.GetLong(), msg.GetLong(), msg.GetInt(), msg.GetInt());
+        if (!TellFailure(msg) && player == NetData.MyPlayerID)
+        {
+            SiegeRepaired.Raise(new SiegeRepair(last, now, type, place, msg.GetInt()));
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK)]
+    private void sc_guild_siegewarfare_change_defatk_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        NetData.SiegeWarManager.m_bSiegeWarReJoin = true;
+        SidesChanged.Raise(CLocalization.Format("msg_siegewar_state_change", SideName(msg.GetInt())));
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MASTER_LIST_ACK)]
+    private void sc_guild_siegewarfare_master_list_ack(CNetMsg msg)
+    {
+        Dictionary<uint, int> lords = NetData.SiegeWarManager.m_dicGuildMaster;
+        lords.Clear();
+        int count = msg.GetCount(entrySize: 12);
+        for (int i = 0; i < count; i++)
+        {
+            int kind = msg.GetInt();
+            msg.GetUint();
+            lords[msg.GetUint()] = kind;
+        }
+        foreach ((uint player, int kind) in lords)
+        {
+            CResManager.s_Instance.FindPlayer(player)?.HudUnitManager?.SetLordMark(kind == LordOfCastle);
+        }
+    }
+
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_ENTER_FAIL_NOTI)]
+    private void sc_guild_siegewarfare_enter_fail_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        TellFailure(msg);
+    }
+
+    private static void TellOk(string key) => Show(CLocalization.GetValue(key), EButtonType.OK);
+
+    private static void Ask(string key, Action yes, Action? either = null) =>
+        ShowTwoButton(CLocalization.GetValue(key), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), result =>
+        {
+            if (result == EButtonResult.Ok)
+            {
+                yes();
+            }
+            either?.Invoke();
+        });
+}

@@ -1,0 +1,204 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>On the maps where guilds fight for domains and castles.</summary>
+internal sealed partial class CNetHandler
+{
+    private const float BattleNoticeTime = 5;
+
+    /// <summary>The player's own figures.</summary>
+    public Signal TeamBattleFigures { get; } = new();
+
+    /// <summary>Gates and towers have been told anew.</summary>
+    public Signal SiegeObjectsChanged { get; } = new();
+
+    /// <summary>A war is over: its result with what the picture says.</summary>
+    public Signal<(bool Siege, bool Won, string Text)> TeamBattleEnded { get; } = new();
+
+    private bool InTeamBattle => NetData.DomainManager.m_bMapIn || NetData.SiegeWarManager.m_bMapIn;
+
+    public void cs_zone_siegewarfare_state_req()
+    {
+        NetData.SiegeWarDestroyClear();
+        Send(Protocol.SC_ZONE_SIEGEWARFARE_STATE_REQ);
+    }
+
+    public void cs_zone_guild_target_req(byte type, int target)
+    {
+        if (InTeamBattle)
+        {
+            CNetMsg msg = FreeSendMsg(Protocol.SC_ZONE_GUILD_TARGET_REQ);
+            msg.Add(type);
+            msg.Add(target);
+            Send(msg);
+        }
+    }
+
+    public void cs_zone_catapult_interaction_req(uint catapult, int target) => SendNumbers(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, (int)catapult, target);
+
+    /// <summary>To the map of a war that the player may enter.</summary>
+    private void JoinTeamBattle(uint map, bool known)
+    {
+        if (known)
+        {
+            EnterZone(map, 0, MyPosition);
+        }
+        else
+        {
+            CNotice.Log(CLocalization.GetValue("ERR_DOMAIN_WAR_NO_JOIN_GUILD"));
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_SIEGEWARFARE_STATE_ACK)]
+    private void sc_zone_siegewarfare_state_ack(CNetMsg msg)
+    {
+        msg.GetList<CSiegeWarDestroyState>().ForEach(NetData.SiegeWarDestroyAdd);
+        SiegeObjectsChanged.Raise();
+    }
+
+    [Answer(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI)]
+    private void sc_zone_domain_war_start_noti(CNetMsg msg) => NetData.m_domainJoinInfo.OnNext(msg.Get<CDomainJoinInfo>());
+
+    [Answer(Protocol.SC_ZONE_DOMAIN_WAR_CONTRIBUTE_NOTI)]
+    private void sc_zone_domain_war_contribute_noti(CNetMsg msg)
+    {
+        (int kills, int deaths, int assists) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
+        NetData.m_cDomainBoardProperty.Set(kills, assists, deaths, msg.GetInt(), msg.GetInt());
+        TeamBattleFigures.Raise();
+    }
+
+    [Answer(Protocol.SC_ZONE_GUILD_TARGET_ACK)]
+    private void sc_zone_guild_target_ack(CNetMsg msg)
+    {
+        msg.GetByte();
+        msg.GetUint();
+        TellFailure(msg);
+    }
+
+    [Answer(Protocol.SC_ZONE_GUILD_TARGET_NOTI)]
+    private void sc_zone_guild_target_noti(CNetMsg msg)
+    {
+        var type = (EObjectBaseType)msg.GetByte();
+        if (InTeamBattle && CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.TeamBattleGuildTarget(type, msg.GetInt());
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK)]
+    private void sc_zone_siegewarfare_end_ack(CNetMsg msg)
+    {
+        msg.GetUint();
+        msg.GetLong();
+        uint map = msg.GetUint();
+        for (int i = 0; i < 6; i++)
+        {
+            msg.GetInt();
+        }
+        (string winner, bool attackersWon) = (msg.GetText(MAX_GUILD_NAME_SIZE), msg.GetInt() != 0);
+        if (CGameTable.MapData.IsKey(map))
+        {
+            string text = CLocalization.Format(winner.Length == 0 ? "msg_siegewar_failure" : attackersWon ? "msg_siegewar_atk_win" : "msg_siegewar_def_win", CGameTable.MapData.GetValue(map).Name, winner);
+            CNotice.Show(text, showTime: BattleNoticeTime);
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK)]
+    private void sc_zone_siegewarfare_result_ack(CNetMsg msg)
+    {
+        (int winner, ulong gold) = (msg.GetInt(), msg.GetUlong());
+        int team = (int)(CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.m_nTeam : 0);
+        NetData.siegeWarBattleResult.Set(MapID, team, winner, gold);
+        ReadDeeds(msg, NetData.siegeWarContributeInfoList);
+        NetData.SiegeWarManager.m_bSiegeWarReJoin = false;
+        string key = winner == team ? "msg_siegewar_state_win" : winner != 0 ? "msg_siegewar_state_defeat" : "msg_siegewar_state_destroy";
+        TeamBattleEnded.Raise((true, winner == team, CLocalization.Format(key, SideName(team))));
+    }
+
+    [Answer(Protocol.SC_DOMAIN_SCORE_NOTI)]
+    private void sc_domain_score_noti(CNetMsg msg)
+    {
+        (int team, int winner, bool draw, ulong gold) = (msg.GetInt(), msg.GetInt(), msg.GetBool(), msg.GetUlong());
+        NetData.domainWarBattleResult.Set(MapID, team, winner, gold);
+        ReadDeeds(msg, NetData.domainWarContributeInfoList);
+        string key = winner == team ? "msg_domain_state_win" : winner == 0 && draw ? "msg_domain_state_draw" : "msg_domain_state_defeat";
+        TeamBattleEnded.Raise((false, winner == team, CLocalization.Format(key, CGameUtility.GetDomainTeamName(team))));
+    }
+
+    [Answer(Protocol.SC_ZONE_GUARD_STONE_HP_NOTI)]
+    private void sc_zone_guard_stone_hp_noti(CNetMsg msg)
+    {
+        msg.GetUint();
+        msg.GetUint();
+        int team = msg.GetInt();
+        string? key = HealthLeft(msg) switch
+        {
+            0 => "msg_domain_hp_state_0",
+            <= 10 => "msg_domain_hp_state_10",
+            <= 30 => "msg_domain_hp_state_30",
+            <= 50 => "msg_domain_hp_state_50",
+            <= 70 => "msg_domain_hp_state_70",
+            _ => null,
+        };
+        if (key != null)
+        {
+            Announce(CLocalization.Format(key, CGameUtility.GetDomainTeamName(team)));
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_NPC_ACTION_HP_NOTI)]
+    private void sc_zone_npc_action_hp_noti(CNetMsg msg)
+    {
+        msg.GetUint();
+        uint place = msg.GetUint();
+        msg.GetInt();
+        string? key = HealthLeft(msg) switch
+        {
+            <= 10 => "Msg_OwguardTower_shotdown4",
+            <= 30 => "Msg_OwguardTower_shotdown3",
+            <= 50 => "Msg_OwguardTower_shotdown2",
+            <= 70 => "Msg_OwguardTower_shotdown1",
+            _ => null,
+        };
+        if (key != null && CMapManager.HasInstance)
+        {
+            uint tower = CMapManager.s_Instance.FindNpcAction(place)?.m_npcProperties.m_nDBIndex ?? 0;
+            string name = CGameTable.NpcActionData.IsKey(tower) ? CGameTable.NpcActionData.GetValue(tower).Name : "";
+            Announce(CLocalization.Format(key, CMapManager.s_Instance.MapData.Name, name));
+        }
+    }
+
+    [Answer(Protocol.SC_ZONE_PLAYER_CASTLE_MASTER_CHANGE_ACK)]
+    private void sc_zone_player_castle_master_change_ack(CNetMsg msg)
+    {
+        (uint id, byte master) = (msg.GetUint(), msg.GetByte());
+        if (id == NetData.MyPlayerID)
+        {
+            NetData.m_MyPlayer.m_byHaveCastleMaster = master;
+        }
+        if (CResManager.s_Instance.FindPlayer(id) is { EnterPlayer.PlayerData: { } data } player)
+        {
+            data.m_byHaveCastleMaster = master;
+            player.CreateTeamBattleHud();
+        }
+    }
+
+    private static void ReadDeeds<T>(CNetMsg msg, List<T> rows) where T : TeamBattleRow, IWireRecord, new()
+    {
+        rows.Clear();
+        rows.AddRange(msg.GetList<T>());
+        rows.Sort(TeamBattleRow.BestFirst);
+    }
+
+    /// <summary>In percent. What has no health can't lose it.</summary>
+    private static int HealthLeft(CNetMsg msg)
+    {
+        (int most, int now) = (msg.GetInt(), msg.GetInt());
+        return most > 0 ? (int)(now * 100L / most) : 100;
+    }
+
+    /// <summary>Sides have a letter behind their name that stands for a number.</summary>
+    private static string SideName(int team) => CGameUtility.GetSiegeWarTeam(team) is { Length: > 0 } name ? name[..^1] : "";
+}

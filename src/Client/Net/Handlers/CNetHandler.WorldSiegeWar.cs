@@ -1,0 +1,219 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>The war of three guilds for towers: bids for a place, rounds, and what was won.</summary>
+internal sealed partial class CNetHandler
+{
+    public Signal<EWorldSiegeWarNews> WorldSiegeWarTold { get; } = new();
+
+    public enum EWorldSiegeWarNews
+    {
+        /// <summary>All rounds are known with all who fight, or there are none.</summary>
+        Rounds,
+        Guilds,
+
+        /// <summary>Who plays which team has been decided.</summary>
+        Teams,
+        Towers,
+
+        /// <summary>The match is over, and its result waits in the record.</summary>
+        RoundEnd,
+
+        /// <summary>The player is home and can see it.</summary>
+        Result,
+
+        /// <summary>A round is decided; the rounds are old now.</summary>
+        Decided,
+    }
+
+    /// <summary>The list is complete: what was won in all, and on which day, written yyyymmdd.</summary>
+    public Signal<(long Cash, int Date)> WorldSiegeWarRewards { get; } = new();
+
+    /// <summary>My guild's bid and what it has left.</summary>
+    public Signal<(long Bid, long Fund)> WorldSiegeWarBid { get; } = new();
+
+    /// <summary>A tower has another owner.</summary>
+    public Signal<(uint Tower, EWorldSiegeWarTeam Owner)> WorldSiegeTowerTaken { get; } = new();
+
+    public void cs_world_siege_war_reward_result_info_req() => Send(Protocol.CS_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_REQ);
+    public void cs_world_siege_war_zone_warp_cost_req(uint warp) => Send(Protocol.CS_WORLD_SIEGE_WAR_ZONE_WARP_COST_REQ, warp);
+    public void cs_world_siege_war_my_bid_info_req() => Send(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ);
+    public void cs_world_siege_war_bid_req(long gold) => Send(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ, gold);
+
+    /// <summary>Rounds and guilds come anew.</summary>
+    public void cs_world_siege_war_round_info_req()
+    {
+        NetData.WorldSiegeWar.m_dicWorldSiegeWarRoundInfo.Clear();
+        NetData.WorldSiegeWar.m_listEntryGuildInfo.Clear();
+        Send(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI)]
+    private void sc_world_siege_war_state_noti(CNetMsg msg)
+    {
+        (EWorldSiegeWarState state, long time) = ReadWarState<EWorldSiegeWarState>(msg);
+        (int day, bool final) = (msg.GetInt(), msg.GetInt() == 1);
+        (NetData.WorldSiegeWar.m_curOpenday, NetData.WorldSiegeWar.m_blFinalRound) = (day, final);
+        SetWorldSiegeState(state, time);
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROOT_STATE_NOTI)]
+    private void sc_world_siege_war_root_state_noti(CNetMsg msg)
+    {
+        (EWorldSiegeWarState state, long time) = ReadWarState<EWorldSiegeWarState>(msg);
+        SetWorldSiegeState(state, time);
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_COUNT_DOWN_NOTI)]
+    private void sc_world_siege_war_count_down_noti(CNetMsg msg)
+    {
+        ReadCountdown(msg, EMapType.MT_WORLD_SIEGE_WAR);
+        NetData.WorldSiegeWar.m_eState.OnNext((EWorldSiegeWarState)msg.GetInt());
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_OPEN_DAY_INDEX_NOTI)]
+    private void sc_world_siege_war_open_day_index_noti(CNetMsg msg) => NetData.WorldSiegeWar.m_curOpenday = msg.GetInt();
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI)]
+    private void sc_world_siege_war_world_guild_info_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        NetData.WorldSiegeWar.m_listEntryGuildInfo.Clear();
+        NetData.WorldSiegeWar.m_listEntryGuildInfo.AddRange(msg.GetList<stWorldSiegeWarGuild>());
+        WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Guilds);
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK)]
+    private void sc_world_siege_war_round_info_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        List<CWorldSiegeWarRoundInfo> rounds = msg.GetList<CWorldSiegeWarRoundInfo>().FindAll(static round => round.nRound > 0);
+        rounds.ForEach(round => NetData.WorldSiegeWar.m_dicWorldSiegeWarRoundInfo[round.nRound] = round);
+        if (rounds.Count == 0)
+        {
+            WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Rounds);
+        }
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_INFO_ACK)]
+    private void sc_world_siege_war_round_member_info_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        (int round, int war, int number, bool last) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt() == LastPage);
+        if (NetData.WorldSiegeWar.FindMatch(round, war)?.Team(number) is not { } team)
+        {
+            return;
+        }
+        msg.GetList<stWorldSiegeWarMember>().ForEach(team.SetMemberData);
+        team.m_bAddMemberComplete = last;
+        if (last && NetData.WorldSiegeWar.IsComplete())
+        {
+            WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Rounds);
+        }
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_GUILD_ID_NOTI)]
+    private void sc_world_siege_war_guild_id_noti(CNetMsg msg)
+    {
+        CWorldSiegeWar war = NetData.WorldSiegeWar;
+        for (int i = 0; i < war.m_EntryTeamAssignment.Length; i++)
+        {
+            war.m_EntryTeamAssignment[i] = msg.GetInt();
+        }
+        war.m_MyTeamIndex = war.GetMyGuildTeamMapIn();
+        WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Teams);
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI)]
+    private void sc_world_siege_war_situation_data_noti(CNetMsg msg)
+    {
+        (uint tower, var owner) = (msg.GetUint(), (EWorldSiegeWarTeam)msg.GetInt());
+        sc_world_siege_war_situation_data_ex_noti(msg);
+        WorldSiegeTowerTaken.Raise((tower, owner));
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI)]
+    private void sc_world_siege_war_situation_data_ex_noti(CNetMsg msg)
+    {
+        NetData.WorldSiegeWar.m_WorldSiegeWarSituationData = msg.Get<CWorldSiegeWarSituationDataCLI>();
+        WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Towers);
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROUND_TEAM_DATA_RESULT_NOTI)]
+    private void sc_world_siege_war_round_team_data_result_noti(CNetMsg msg)
+    {
+        CWorldSiegeWar war = NetData.WorldSiegeWar;
+        int end = msg.GetInt();
+        war.m_nWorldSiegeResultEndType = war.m_nWorldSiegeResultEndType == -1 ? end : war.m_nWorldSiegeResultEndType;
+        war.m_WorldSiegeWarResult = msg.Get<CWorldSiegeWarTeamDataUpdCLI>();
+        WorldSiegeWarTold.Raise(EWorldSiegeWarNews.RoundEnd);
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_DATA_RESULT_NOTI)]
+    private void sc_world_siege_war_round_member_data_result_noti(CNetMsg msg)
+    {
+        msg.GetInt();
+        if (NetData.WorldSiegeWar.m_WorldSiegeWarResult.Team(msg.GetInt()) is { } team)
+        {
+            msg.GetInt();
+            msg.GetList<stWorldSiegeWarMember>().ForEach(team.SetMemberData);
+        }
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_WIN_INFO_NOTI)]
+    private void sc_world_siege_war_win_info_noti(CNetMsg msg)
+    {
+        ShowUrgent(CLocalization.Format("WorldSiege_Result_Notice", RoundName(msg.GetInt(), msg.GetInt())));
+        WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Decided);
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_ACK)]
+    private void sc_world_siege_war_reward_result_info_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        (long cash, int date) = (msg.GetLong(), msg.GetInt());
+        bool last = msg.GetInt() == LastPage;
+        ReadPage(msg, NetData.WorldSiegeWar.m_listRewardResultData, last);
+        if (last)
+        {
+            WorldSiegeWarRewards.Raise((cash, date));
+        }
+    }
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_ZONE_WARP_COST_ACK)]
+    private void sc_world_siege_war_zone_warp_cost_ack(CNetMsg msg) => TellFailure(msg);
+
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK)]
+    private void sc_world_siege_war_my_bid_info_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetInt();
+        NetData.WorldSiegeWar.m_blSuccessBid = true;
+        TellWorldSiegeBid(msg);
+    }
+
+    /// <summary>A refusal says nothing; the amount stays as it was.</summary>
+    [Answer(Protocol.SC_WORLD_SIEGE_WAR_BID_ACK)]
+    private void sc_world_siege_war_bid_ack(CNetMsg msg)
+    {
+        msg.GetInt();
+        if (msg.GetInt() == 0)
+        {
+            TellWorldSiegeBid(msg);
+        }
+    }
+
+    private void TellWorldSiegeBid(CNetMsg msg)
+    {
+        (long bid, long fund) = (msg.GetLong(), msg.GetLong());
+        NetData.m_PropertyData.GuildFund = fund;
+        WorldSiegeWarBid.Raise((bid, fund));
+    }
+
+    private void SetWorldSiegeState(EWorldSiegeWarState state, long time)
+    {
+        NetData.WorldSiegeWar.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
+        NetData.WorldSiegeWar.m_eState.OnNext(state);
+    }
+}

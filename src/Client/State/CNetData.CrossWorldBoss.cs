@@ -1,0 +1,110 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>The boss of all worlds: places are bid for, four teams fight, and what it leaves is sold.</summary>
+internal sealed partial class CNetData
+{
+    public CCrossWorldBossData CrossWorldBossData { get; } = new();
+
+    public sealed class CCrossWorldBossData
+    {
+        public ReactiveProperty<ECWBossState> m_eState { get; } = new();
+
+        /// <summary>When the present state began.</summary>
+        public DateTime m_dateServerEvent { get; set; }
+        public long m_lNextStartDate { get; set; }
+
+        // Bids for a place.
+        public int m_CrossWorldBossBidCost { get; set; }
+        public int m_CrossWorldBossBidUserCount { get; set; }
+        public bool m_CrossWorldBossBidSuccess { get; set; }
+
+        // The fight.
+        public int m_CrossWorldBossRanking { get; set; }
+        public bool m_CrossWorldBossClear { get; set; }
+        public bool m_CrossWorldBossBestTeam { get; set; }
+        public int m_CrossWorldBossResultScore { get; set; }
+        public int m_CrossWorldBossScore { get; private set; }
+        public long CrossWorldBossScore => (long)m_CrossWorldBossScore * CGameTable.WorldBossConfig.CWBossPointConstant;
+
+        // The sale.
+        public bool IsCWAuctionOpen { get; set; }
+        public int m_CurentAuctionIndex { get; set; }
+
+        /// <summary>The player's own bid; 0 for none.</summary>
+        public int m_CurentAuctionBidCost { get; set; }
+        public List<CCrossWorldBossAuctionData> m_AuctionList { get; } = [];
+
+        public void AddDamage(int damage) => m_CrossWorldBossScore = (int)Math.Min(int.MaxValue, (long)m_CrossWorldBossScore + damage);
+
+        /// <summary>What was announced stays: the state, its times and the goods.</summary>
+        public void ClearData()
+        {
+            ForgetBid();
+            m_CrossWorldBossBidSuccess = m_CrossWorldBossClear = m_CrossWorldBossBestTeam = IsCWAuctionOpen = false;
+            m_CrossWorldBossRanking = m_CrossWorldBossScore = m_CurentAuctionIndex = m_CurentAuctionBidCost = 0;
+        }
+
+        public void ForgetBid() => m_CrossWorldBossBidCost = m_CrossWorldBossBidUserCount = 0;
+    }
+
+    /// <summary>One of the things for sale.</summary>
+    public sealed class CCrossWorldBossAuctionData : CBaseScrollItem, IWireRecord
+    {
+        public int nItemIndex;
+        public int nItemCount;
+        public int nBidMinStartPrice;
+        public int nBidCost;
+
+        /// <summary>When the bidding for it began; 0 while it waits.</summary>
+        public long nBidTime;
+
+        /// <summary>Its place in the list.</summary>
+        public int nAuctionIndex { get; set; }
+        public EBidState nBidState { get; set; }
+
+        public enum EBidState { Waits, Runs, Over }
+
+        /// <summary>When the bidding for it ends.</summary>
+        public long EndTime => nBidTime + CGameTable.WorldBossConfig.CWBoss_WorldAuction_Time;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref nItemIndex);
+            wire.Field(ref nItemCount);
+            wire.Field(ref nBidMinStartPrice);
+            wire.Field(ref nBidCost);
+            wire.Field(ref nBidTime);
+        }
+    }
+
+    public struct CCrossWorldBossTeamInfo : IWireRecord
+    {
+        public int nTeamID;
+        public int nTeamScore;
+        public int nAliveCnt;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref nTeamID);
+            wire.Field(ref nTeamScore);
+            wire.Field(ref nAliveCnt);
+        }
+    }
+
+    /// <summary>A dungeon of all worlds, as its window lists it.</summary>
+    public struct StCrossWorldDungeonInfoCLI : IWireRecord
+    {
+        public uint m_nMapIndex;
+        public bool m_bIsOpen;
+        public int m_nUserCnt;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nMapIndex);
+            wire.Field(ref m_bIsOpen);
+            wire.Field(ref m_nUserCnt);
+        }
+    }
+}

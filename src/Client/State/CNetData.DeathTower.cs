@@ -1,0 +1,14 @@
+namespace Tiv;
+
+/// <summary>The tower in which players hunt each other, and a rare monster.</summary>
+internal sealed partial class CNetData
+{
+    public int m_nDeathTowerPlayerKillCount { get; set; }
+
+    /// <summary>Where the rare monster was seen last; empty while there is none.</summary>
+    public (uint Object, Vector3 Position)? DeathTowerRareMonster { get; set; }
+
+    public void DeathTower_ResetData() => (m_nDeathTowerPlayerKillCount, DeathTowerRareMonster) = (0, null);
+
+    public void DeathTower_RareMonsterDead(uint dead) => DeathTowerRareMonster = DeathTowerRareMonster?.Object == dead ? null : DeathTowerRareMonster;
+}

@@ -1,0 +1,283 @@
+using R3;
+using static Tiv.EMonarchWarState;
+
+namespace Tiv;
+
+/// <summary>Guilds of several worlds fight in pairs, red against blue; the winners go on until one is left.</summary>
+internal sealed partial class CNetData
+{
+    public CMonarchWar MonarchWar { get; } = new();
+
+    public sealed class CMonarchWar
+    {
+        private const int None = -1;
+
+        public ReactiveProperty<EMonarchWarState> m_eState { get; } = new();
+
+        /// <summary>When the present state began.</summary>
+        public DateTime m_dateServerEvent { get; set; }
+
+        /// <summary>When the war begins, in seconds; 0 when none is announced.</summary>
+        public long m_tStartDate { get; set; }
+        public DateTime m_dateMonarchWarStart => GameTimer.ServerTimeToDateTime(m_tStartDate);
+
+        public SortedDictionary<int, cMonarchRoundInfo> m_DicMonarchRoundInfo { get; } = [];
+        public List<StMonarchWarRewardData> m_ListRewardResultData { get; } = [];
+
+        /// <summary>My guild, as it is entered.</summary>
+        public stMonarchWarGuild m_stGuildInfo { get; set; } = new();
+        public List<stMonarchWarWorldGuild> m_EntryGuildInfo { get; } = [];
+
+        // The last round's result waits here until the player is home: the end type is -1 when none waits.
+        public stMonarchWarTeamDataUpd m_stMonarchWar_Result { get; set; } = new();
+        public int m_nMonarchWar_EndType { get; set; } = None;
+
+        public int m_nMonarchWar_Survivor_RedTeam_Count { get; set; }
+        public int m_nMonarchWar_Survivor_BlueTeam_Count { get; set; }
+        public int m_nMonarchWar_KillCount { get; set; }
+        public int m_nMonarchWar_DeathCount { get; set; }
+
+        /// <summary>Of the last round, for who may come back; -1 for none.</summary>
+        public int m_nMonarchWar_LastDeathCount { get; private set; } = None;
+
+        private IEnumerable<stMonarchWarDataInfo> LastMatches => m_DicMonarchRoundInfo.Count == 0 ? [] : m_DicMonarchRoundInfo.Last().Value.m_ListMonarchWarDataInfo;
+
+        public CMonarchWar() => m_eState.DistinctUntilChanged().Where(static state => state == MS_WAR_END).Subscribe(_ => ClearBattle());
+
+        public void Clear()
+        {
+            m_eState.Value = MS_WAR_END;
+            ClearBattle();
+        }
+
+        /// <summary>Remembers how often the player died in the round that is over.</summary>
+        public void ResetBattleData()
+        {
+            if (!CMapManager.IsMonarchWarMap)
+            {
+                m_nMonarchWar_LastDeathCount = m_nMonarchWar_LastDeathCount == None ? m_nMonarchWar_DeathCount : m_nMonarchWar_LastDeathCount;
+                ClearFigures();
+            }
+        }
+
+        public int GetLastRound() => m_DicMonarchRoundInfo.Count == 0 ? 0 : m_DicMonarchRoundInfo.Last().Key;
+
+        /// <summary>The match of a round; empty when it isn't known.</summary>
+        public stMonarchWarDataInfo? FindMatch(int round, int war) =>
+            m_DicMonarchRoundInfo.GetValueOrDefault(round)?.m_ListMonarchWarDataInfo.Find(match => match.m_nWarIndex == war);
+
+        /// <summary>Everybody who fights is known, in all rounds.</summary>
+        public bool IsComplete() =>
+            m_DicMonarchRoundInfo.Values.All(static round => round.m_ListMonarchWarDataInfo.TrueForAll(static match => match.Sides.All(static side => side.m_bAddMemberComplete)));
+
+        public EMonarchWarTeam GetMyGuildTeamType() =>
+            (EMonarchWarTeam)(LastMatches.Select(match => match.SideOf(m_stGuildInfo.m_UID)).LastOrDefault(static side => side != null)?.m_nTeamID ?? 0);
+
+        public bool CheckFinalWinGuild(int guild) => LastMatches.Any(match => match.m_nWinGuildUID == guild);
+
+        public int GetRoundGuildCount(int round) =>
+            m_DicMonarchRoundInfo.GetValueOrDefault(round)?.m_ListMonarchWarDataInfo.Sum(static match => match.Sides.Count(static side => side.m_nGuildID > 0)) ?? 0;
+
+        public int GetEntryGuildCount() => m_EntryGuildInfo.Count(static guild => guild.m_Name.Length > 0);
+
+        /// <summary>The guild still has a match to fight.</summary>
+        public bool GetEntryGuildCheck(uint guild) => LastMatches.Any(match => match.m_nWinGuildUID == 0 && match.SideOf(guild) != null);
+
+        public int GetRoundMatchCount() => LastMatches.Count(static match => match.m_nState == (int)MS_WAR_STARTED);
+
+        /// <summary>The player has lives left.</summary>
+        public bool CheckReEntryState(uint guild) =>
+            GetEntryGuildCheck(guild) && m_nMonarchWar_LastDeathCount >= 0 && m_nMonarchWar_LastDeathCount < CGameTable.MonarchWar.MonarchChaReviveCount;
+
+        private void ClearBattle()
+        {
+            m_tStartDate = 0;
+            m_nMonarchWar_LastDeathCount = None;
+            ClearFigures();
+        }
+
+        private void ClearFigures() =>
+            m_nMonarchWar_Survivor_RedTeam_Count = m_nMonarchWar_Survivor_BlueTeam_Count = m_nMonarchWar_KillCount = m_nMonarchWar_DeathCount = 0;
+    }
+
+    public sealed class cMonarchRoundInfo : IWireRecord
+    {
+        /// <summary>The first is 1.</summary>
+        public int nRound;
+        public readonly List<stMonarchWarDataInfo> m_ListMonarchWarDataInfo = [];
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref nRound);
+            wire.List(m_ListMonarchWarDataInfo);
+        }
+    }
+
+    /// <summary>Two guilds that fight each other.</summary>
+    public abstract class MonarchWarPair
+    {
+        private const int Red = (int)EMonarchWarTeam.MONARCH_TEAM_RED;
+
+        public stMonarchWarTeamInfo? m_TeamInfo_Red { get; private set; }
+        public stMonarchWarTeamInfo? m_TeamInfo_Blue { get; private set; }
+
+        public IEnumerable<stMonarchWarTeamInfo> Sides => new[] { m_TeamInfo_Red, m_TeamInfo_Blue }.OfType<stMonarchWarTeamInfo>();
+
+        public stMonarchWarTeamInfo? SideOf(uint guild) => guild == 0 ? null : Sides.FirstOrDefault(side => side.m_nGuildID == guild);
+
+        /// <summary>Whoever isn't red is blue.</summary>
+        public stMonarchWarTeamInfo? Side(int team) => m_TeamInfo_Red is { } red && red.m_nTeamID == team ? red : m_TeamInfo_Blue;
+
+        protected void Teams(Wire wire)
+        {
+            stMonarchWarTeamInfo[] sides = wire.Reads ? [new(), new()] : [m_TeamInfo_Red ?? new(), m_TeamInfo_Blue ?? new()];
+            wire.Records(sides);
+            foreach (stMonarchWarTeamInfo side in sides)
+            {
+                if (side.m_nTeamID == Red)
+                {
+                    m_TeamInfo_Red = side;
+                }
+                else
+                {
+                    m_TeamInfo_Blue = side;
+                }
+            }
+        }
+    }
+
+    /// <summary>A match of a round.</summary>
+    public sealed class stMonarchWarDataInfo : MonarchWarPair, IWireRecord
+    {
+        public int m_nWarIndex;
+        public int m_nMapIndex;
+        public int m_nState;
+        public int m_nPlayTime;
+        public long m_tEventDate;
+
+        /// <summary>0 while it is open.</summary>
+        public int m_nWinGuildUID;
+        public int m_nLoseGuildUID;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nWarIndex);
+            wire.Field(ref m_nMapIndex);
+            wire.Field(ref m_nState);
+            wire.Field(ref m_nPlayTime);
+            wire.Field(ref m_tEventDate);
+            wire.Field(ref m_nWinGuildUID);
+            wire.Field(ref m_nLoseGuildUID);
+            Teams(wire);
+        }
+    }
+
+    /// <summary>How a match ended.</summary>
+    public sealed class stMonarchWarTeamDataUpd : MonarchWarPair, IWireRecord
+    {
+        public int m_nUID;
+        public int m_nWinGuildUID;
+        public int m_nLoseGuildUID;
+        public int m_nPlayTime;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nUID);
+            wire.Field(ref m_nWinGuildUID);
+            wire.Field(ref m_nLoseGuildUID);
+            Teams(wire);
+            wire.Field(ref m_nPlayTime);
+        }
+    }
+
+    /// <summary>A guild in a match.</summary>
+    public sealed class stMonarchWarTeamInfo : LeagueTeam<stMonarchWarMember>, IWireRecord
+    {
+        public int m_nReviveCount;
+        public int m_nReviveCountTotal;
+        public int m_nReviveBriefInfo;
+        public int m_nLifeCoinCount;
+        public int m_nSurvivorCount;
+
+        public void Fields(Wire wire)
+        {
+            Deeds(wire);
+            wire.Field(ref m_nReviveCount);
+            wire.Field(ref m_nReviveCountTotal);
+            wire.Field(ref m_nReviveBriefInfo);
+            wire.Field(ref m_nLifeCoinCount);
+            wire.Field(ref m_nSurvivorCount);
+            Guild(wire);
+        }
+    }
+
+    public sealed class stMonarchWarMember : LeagueMember, IWireRecord
+    {
+        public int m_nKillComboCount;
+        public int m_bIsAchieved_ComboKillCount1;
+        public int m_nReviveCount;
+
+        public void Fields(Wire wire)
+        {
+            Person(wire);
+            wire.Field(ref m_nKillCount);
+            wire.Field(ref m_nKillComboCount);
+            wire.Field(ref m_bIsAchieved_ComboKillCount1);
+            wire.Field(ref m_nDeathCount);
+            wire.Field(ref m_nDamagePoint);
+            wire.Field(ref m_nReviveCount);
+            wire.Field(ref m_bConnect);
+        }
+    }
+
+    /// <summary>A guild of some world that takes part.</summary>
+    public class stMonarchWarWorldGuild : IWireRecord
+    {
+        public string m_Name = "";
+        public int m_WorldID;
+
+        public virtual void Fields(Wire wire)
+        {
+            wire.Text(ref m_Name, MAX_GUILD_NAME_SIZE);
+            wire.Field(ref m_WorldID);
+        }
+    }
+
+    public class stMonarchWarGuild : stMonarchWarWorldGuild
+    {
+        public uint m_UID;
+        public short m_Mark;
+        public int m_Level;
+
+        public override void Fields(Wire wire)
+        {
+            base.Fields(wire);
+            wire.Field(ref m_UID);
+            wire.Field(ref m_Mark);
+            wire.Field(ref m_Level);
+        }
+    }
+
+    /// <summary>What a guild won.</summary>
+    public sealed class StMonarchWarRewardData : CBaseScrollItem, IWireRecord
+    {
+        public int m_nJoinRound;
+        public int m_nGuildID;
+        public int m_nWorldID;
+        public short m_Mark;
+        public string m_Name = "";
+        public long m_lRewardCash;
+        public long m_lRewardGold;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nJoinRound);
+            wire.Field(ref m_nGuildID);
+            wire.Field(ref m_nWorldID);
+            wire.Field(ref m_Mark);
+            wire.Text(ref m_Name, MAX_GUILD_NAME_SIZE);
+            wire.Field(ref m_lRewardCash);
+            wire.Field(ref m_lRewardGold);
+        }
+    }
+}

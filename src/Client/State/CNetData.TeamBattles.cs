@@ -1,0 +1,297 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>The two wars in which teams of one guild each fight on a map: for a domain, and for a castle.</summary>
+internal sealed partial class CNetData
+{
+    /// <summary>Empty while no war is announced.</summary>
+    public ReactiveProperty<CDomainJoinInfo?> m_domainJoinInfo { get; } = new();
+    public ReactiveProperty<CSiegeWarJoinInfo?> m_SiegeWarJoinInfo { get; } = new();
+
+    public CDomainManager DomainManager { get; }
+    public CSiegeWarManager SiegeWarManager { get; }
+
+    public TeamBattleBoard m_cDomainBoardProperty { get; } =
+        new(static () => (CGameTable.GuildWar.DomainRegenTime, CGameTable.GuildWar.DomainRegenAddTime, CGameTable.GuildWar.DomainRegenMaxTime));
+    public TeamBattleBoard m_cSiegeWarBoardProperty { get; } =
+        new(static () => (CGameTable.GuildWar.Siege_Regen_Time, CGameTable.GuildWar.Siege_Regen_Add_Time, CGameTable.GuildWar.Siege_Regen_Max_Time));
+
+    public TeamBattleResult domainWarBattleResult { get; } = new();
+    public TeamBattleResult siegeWarBattleResult { get; } = new();
+
+    /// <summary>Everybody who fought, the best first.</summary>
+    public List<DomainWarContributeInfo> domainWarContributeInfoList { get; } = [];
+    public List<SiegeWarContributeInfo> siegeWarContributeInfoList { get; } = [];
+
+    public CNetData()
+    {
+        DomainManager = new CDomainManager(m_domainJoinInfo);
+        SiegeWarManager = new CSiegeWarManager(m_SiegeWarJoinInfo);
+    }
+
+    public void ClearDomainInfo() => m_domainJoinInfo.OnNext(null);
+    public void ClearSiegeWarInfo() => m_SiegeWarJoinInfo.OnNext(null);
+
+    public void ClearDomainResult()
+    {
+        domainWarBattleResult.Clear();
+        domainWarContributeInfoList.Clear();
+    }
+
+    public void ClearSiegeWarResult()
+    {
+        siegeWarBattleResult.Clear();
+        siegeWarContributeInfoList.Clear();
+    }
+
+    /// <summary>When a war for a domain is fought, and where.</summary>
+    public sealed class CDomainJoinInfo : IWireRecord
+    {
+        public long m_tDomainStartTime;
+        public int m_nDomainWaitTime;
+        public int m_nDomainPlayTime;
+        public readonly List<int> m_nMapIndex = [];
+
+        /// <summary>The player goes in although the doors are closed.</summary>
+        public bool m_bDomainMapDelayJoin { get; set; }
+
+        public long EnterableTime => m_tDomainStartTime + m_nDomainWaitTime;
+        public long EnterDelayTime => EnterableTime + TeamBattle.EntryTime;
+        public long StartToNowTime => EnterableTime + m_nDomainPlayTime;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_tDomainStartTime);
+            wire.Field(ref m_nDomainWaitTime);
+            wire.Field(ref m_nDomainPlayTime);
+            wire.Numbers(m_nMapIndex);
+        }
+    }
+
+    /// <summary>When a war for a castle is fought.</summary>
+    public sealed class CSiegeWarJoinInfo : IWireRecord
+    {
+        public long m_nSiegeWarStartTime;
+        public long m_nSiegeWarEndTime;
+
+        // The sides change when the castle falls; then a new period begins.
+        public long m_lSiegeWarfareChangeStartTime;
+        public long m_lSiegeWarfareChangeEndTime;
+
+        /// <summary>The player goes in although the doors are closed.</summary>
+        public bool m_bSiegeWarMapDelayJoin { get; set; }
+
+        public void Fields(Wire wire)
+        {
+            wire.Skip<long>();
+            wire.Field(ref m_nSiegeWarStartTime);
+            wire.Field(ref m_nSiegeWarEndTime);
+            wire.Skip<long>();
+        }
+
+        public void SiegeWarChangeTimeGet(CNetMsg msg)
+        {
+            this.Get(msg);
+            (m_lSiegeWarfareChangeStartTime, m_lSiegeWarfareChangeEndTime) = (msg.GetLong(), msg.GetLong());
+        }
+    }
+
+    /// <summary>How far the war is, and whether the player is in it.</summary>
+    public abstract class TeamBattle
+    {
+        /// <summary>Seconds in which one may go in.</summary>
+        public const int EntryTime = 300;
+
+        /// <summary>The map that the player may enter; 0 for none.</summary>
+        public uint m_nMapindex { get; set; }
+
+        /// <summary>As it was found last.</summary>
+        public ETeamBattleState eTeamBattleState { get; private set; }
+
+        public bool m_bMapIn => m_nMapindex != 0 && eTeamBattleState != ETeamBattleState.E_TEAM_BATTLE_NONE && m_nMapindex == CNetHandler.s_Instance.MapID;
+
+        /// <summary>Looks at the clock.</summary>
+        public ETeamBattleState ETeamBattleState => eTeamBattleState = m_nMapindex == 0 ? ETeamBattleState.E_TEAM_BATTLE_NONE : Now();
+
+        public virtual void Clear() => (m_nMapindex, eTeamBattleState) = (0, ETeamBattleState.E_TEAM_BATTLE_NONE);
+
+        protected abstract ETeamBattleState Now();
+
+        protected static ETeamBattleState Phase(bool waits, long doorsClose, long end, bool late) =>
+            waits ? ETeamBattleState.E_TEAM_BATTLE_WAIT
+            : GameTimer.GetEndRemainTime(doorsClose) < 0 && !late ? ETeamBattleState.E_TEAM_BATTLE_DELAY
+            : GameTimer.GetEndRemainTime(end) switch
+            {
+                > 0 => ETeamBattleState.E_TEAM_BATTLE_PLAY,
+                < 0 => ETeamBattleState.E_TEAM_BATTLE_END,
+                0 => ETeamBattleState.E_TEAM_BATTLE_NONE,
+            };
+    }
+
+    public sealed class CDomainManager(ReactiveProperty<CDomainJoinInfo?> plan) : TeamBattle
+    {
+        protected override ETeamBattleState Now() => plan.Value is { } war
+            ? Phase(GameTimer.GetEndRemainTime(war.EnterableTime) >= 0, war.EnterDelayTime, war.StartToNowTime, war.m_bDomainMapDelayJoin)
+            : ETeamBattleState.E_TEAM_BATTLE_NONE;
+    }
+
+    public sealed class CSiegeWarManager(ReactiveProperty<CSiegeWarJoinInfo?> plan) : TeamBattle
+    {
+        /// <summary>Since when the present side keeps the castle.</summary>
+        public long m_lSiegeChangeAtkDefStartTime { get; set; }
+
+        /// <summary>The sides have changed, and the player is to come back.</summary>
+        public bool m_bSiegeWarReJoin { get; set; }
+
+        /// <summary>Players who wear a crown: 1 for the lord of the castle, else the lord of a domain.</summary>
+        public Dictionary<uint, int> m_dicGuildMaster { get; } = [];
+
+        public long EnterDelayTime => m_lSiegeChangeAtkDefStartTime + EntryTime;
+
+        public override void Clear()
+        {
+            base.Clear();
+            m_dicGuildMaster.Clear();
+        }
+
+        protected override ETeamBattleState Now() => plan.Value is { } war
+            ? Phase(GameTimer.GetEndRemainTime(war.m_nSiegeWarStartTime) > 0, EnterDelayTime, war.m_nSiegeWarEndTime, war.m_bSiegeWarMapDelayJoin)
+            : ETeamBattleState.E_TEAM_BATTLE_NONE;
+    }
+
+    /// <summary>The player's own figures in a war, and how long it takes to stand up again.</summary>
+    public sealed class TeamBattleBoard(Func<(int First, int More, int Most)> revival)
+    {
+        private (int First, int More, int Most) _revival;
+
+        public int m_nKillCount { get; private set; }
+        public int m_nAssistCount { get; private set; }
+        public int m_nDeathCount { get; private set; }
+        public int m_nInteractionCount { get; private set; }
+        public int m_nImediateRevivalCount { get; set; }
+
+        public void Set(int kills, int assists, int deaths) => (m_nKillCount, m_nAssistCount, m_nDeathCount) = (kills, assists, deaths);
+
+        public void Set(int kills, int assists, int deaths, int interactions, int paidRevivals)
+        {
+            Set(kills, assists, deaths);
+            (m_nInteractionCount, m_nImediateRevivalCount) = (interactions, paidRevivals);
+        }
+
+        public void Reset()
+        {
+            Set(0, 0, 0);
+            m_nImediateRevivalCount = 0;
+            _revival = revival();
+        }
+
+        /// <summary>In seconds; longer with each death.</summary>
+        public int DeathTotalTime() => (int)Math.Min(_revival.First + (long)m_nDeathCount * _revival.More, _revival.Most);
+    }
+
+    public sealed class TeamBattleResult
+    {
+        public uint MapIndex { get; private set; }
+        public int nTeam { get; private set; }
+
+        /// <summary>0 when nobody has won.</summary>
+        public int nWinerTeam { get; private set; }
+        public ulong lThisWeekWinRewardGold { get; private set; }
+
+        // The way home, taken when the result has been seen.
+        public uint m_nMoveForceMapIndex { get; set; }
+        public int m_nMoveForcePortalIndex { get; set; }
+
+        public void Set(uint map, int team, int winner, ulong gold) => (MapIndex, nTeam, nWinerTeam, lThisWeekWinRewardGold) = (map, team, winner, gold);
+
+        public void Clear()
+        {
+            Set(MapIndex, 0, 0, 0);
+            (m_nMoveForceMapIndex, m_nMoveForcePortalIndex) = (0, 0);
+        }
+    }
+
+    /// <summary>What one fighter did.</summary>
+    public abstract class TeamBattleRow : CBaseScrollItem
+    {
+        public string m_strPlayerName = "";
+        public int m_nKillCount;
+        public int m_nKillScore;
+        public int m_nAssistCount;
+        public int m_nAssistScore;
+        public int m_nInteractionCount;
+        public int m_nInteractionScore;
+        public uint m_nDamageSum;
+        public uint m_nDamageScore;
+        public uint m_nDefenceSum;
+        public uint m_nDefenceScore;
+        public uint m_nTotalScore;
+        public uint nImediateReviveCount;
+
+        /// <summary>Given by the list that shows it.</summary>
+        public int m_nRank { get; set; }
+
+        public static int BestFirst(TeamBattleRow a, TeamBattleRow b) =>
+            (b.m_nTotalScore, b.m_nDamageSum, b.m_nDefenceSum, b.m_nInteractionCount).CompareTo((a.m_nTotalScore, a.m_nDamageSum, a.m_nDefenceSum, a.m_nInteractionCount));
+
+        protected void Deeds(Wire wire)
+        {
+            wire.Text(ref m_strPlayerName, MAX_PLAYER_NAME_SIZE);
+            wire.Field(ref m_nKillCount);
+            wire.Field(ref m_nKillScore);
+            wire.Field(ref m_nAssistCount);
+            wire.Field(ref m_nAssistScore);
+            wire.Field(ref m_nInteractionCount);
+            wire.Field(ref m_nInteractionScore);
+        }
+
+        protected void Damage(Wire wire)
+        {
+            wire.Field(ref m_nDamageSum);
+            wire.Field(ref m_nDamageScore);
+            wire.Field(ref m_nDefenceSum);
+            wire.Field(ref m_nDefenceScore);
+        }
+    }
+
+    public sealed class DomainWarContributeInfo : TeamBattleRow, IWireRecord
+    {
+        public uint m_nPlayerOID;
+        public int m_nDieCount;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nPlayerOID);
+            Deeds(wire);
+            Damage(wire);
+            wire.Field(ref m_nDieCount);
+            wire.Field(ref m_nTotalScore);
+            wire.Field(ref nImediateReviveCount);
+        }
+    }
+
+    public sealed class SiegeWarContributeInfo : TeamBattleRow, IWireRecord
+    {
+        public int m_nAccountUID;
+        public int m_nPlayerUID;
+        public int m_nTeam;
+        public int m_nGuildUID;
+        public int m_nDeadCount;
+        public int m_nTotalDeadCount;
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref m_nAccountUID);
+            wire.Field(ref m_nPlayerUID);
+            wire.Field(ref m_nTeam);
+            wire.Field(ref m_nGuildUID);
+            Deeds(wire);
+            wire.Field(ref m_nDeadCount);
+            wire.Field(ref m_nTotalDeadCount);
+            Damage(wire);
+            wire.Field(ref m_nTotalScore);
+            wire.Field(ref nImediateReviveCount);
+        }
+    }
+}

@@ -1,0 +1,130 @@
+using System.Reflection;
+using static Tiv.CNetData;
+using static Tiv.ETeamBattleState;
+
+namespace Tiv;
+
+/// <summary>Wars, bosses and guilds.</summary>
+public partial class AnswerTests
+{
+    [Theory]
+    [InlineData(nameof(DomainWarContributeInfo), 80)]
+    [InlineData(nameof(SiegeWarContributeInfo), 96)]
+    [InlineData(nameof(stMonarchWarTeamInfo), 78)]
+    [InlineData(nameof(stMonarchWarDataInfo), 188)]
+    [InlineData(nameof(stMonarchWarMember), 61)]
+    [InlineData(nameof(stOccupyWarMember), 101)]
+    [InlineData(nameof(stOccupyWarManagerMember), 64)]
+    [InlineData(nameof(stOccupyWarData), 60)]
+    [InlineData(nameof(stOccupyWarTotalResult), 296)]
+    [InlineData(nameof(CWorldSiegeWarTeamInfo), 70)]
+    [InlineData(nameof(CGuildRaceRankInfo), 42)]
+    [InlineData(nameof(CGuildRaceMemberRank), 49)]
+    [InlineData(nameof(CSiegeWarMercenaryApplicant), 13)]
+    [InlineData(nameof(CSiegeWarMercenaryEmployment), 17)]
+    public void ARecordHasItsSizeOnTheWire(string name, int size)
+    {
+        var msg = new CNetMsg(1);
+        ((IWireRecord)Activator.CreateInstance(typeof(CNetData).GetNestedType(name, BindingFlags.Public | BindingFlags.NonPublic)!)!).Add(msg);
+        msg.GetBuffer(out ushort length);
+        Assert.Equal(size, length - PGNG.PACKET_HEADER_LENGTH);
+    }
+
+    [Theory]
+    [InlineData(-1, false, E_TEAM_BATTLE_WAIT, E_TEAM_BATTLE_WAIT)]
+    [InlineData(0, false, E_TEAM_BATTLE_WAIT, E_TEAM_BATTLE_PLAY)]
+    [InlineData(300, false, E_TEAM_BATTLE_PLAY, E_TEAM_BATTLE_PLAY)]
+    [InlineData(301, false, E_TEAM_BATTLE_DELAY, E_TEAM_BATTLE_DELAY)]
+    [InlineData(301, true, E_TEAM_BATTLE_PLAY, E_TEAM_BATTLE_PLAY)]
+    [InlineData(1000, true, E_TEAM_BATTLE_NONE, E_TEAM_BATTLE_NONE)]
+    [InlineData(1001, true, E_TEAM_BATTLE_END, E_TEAM_BATTLE_END)]
+    public void AWarIsAsFarAsTheClockSays(int sinceStart, bool late, object domain, object siege)
+    {
+        const long Start = 1_000_000;
+        GameTimer.SetServerTime(Start + sinceStart);
+        Assert.Equal(E_TEAM_BATTLE_NONE, Data.DomainManager.ETeamBattleState);
+        Data.DomainManager.m_nMapindex = Data.SiegeWarManager.m_nMapindex = 7;
+        Data.SiegeWarManager.m_lSiegeChangeAtkDefStartTime = Start;
+        Data.m_domainJoinInfo.Value = new CDomainJoinInfo { m_tDomainStartTime = Start - 60, m_nDomainWaitTime = 60, m_nDomainPlayTime = 1000, m_bDomainMapDelayJoin = late };
+        Data.m_SiegeWarJoinInfo.Value = new CSiegeWarJoinInfo { m_nSiegeWarStartTime = Start, m_nSiegeWarEndTime = Start + 1000, m_bSiegeWarMapDelayJoin = late };
+        Assert.Equal((domain, siege), (Data.DomainManager.ETeamBattleState, Data.SiegeWarManager.ETeamBattleState));
+    }
+
+    [Fact]
+    public void RoundsAreToldOnceEverybodyWhoFightsIsKnown()
+    {
+        const int Red = 22;
+        const int Blue = 21;
+        int told = 0;
+        CNetHandler.s_Instance.MonarchWarTold.Add(news => told += news == CNetHandler.EMonarchWarNews.Rounds ? 1 : 0);
+        Say(Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK, static msg =>
+        {
+            msg.Add(1);
+            msg.Add(1); // rounds
+            msg.Add(3);
+            msg.Add(1); // matches
+            foreach (int number in (int[])[5, 19602, 3, 0, 0, 0, 0, 0]) // the time takes two
+            {
+                msg.Add(number);
+            }
+            new stMonarchWarTeamInfo { m_nTeamID = Red, m_nGuildID = 70 }.Add(msg);
+            new stMonarchWarTeamInfo { m_nTeamID = Blue, m_nGuildID = 71 }.Add(msg);
+        });
+        Page(Red, last: false, new stMonarchWarMember { m_nPlayerID = 1, m_nKillCount = 2 });
+        Page(Red, last: true, new stMonarchWarMember { m_nPlayerID = 2, m_nKillCount = 2, m_nDamagePoint = 4_000_000_000 }, new stMonarchWarMember { m_nPlayerID = 1, m_nKillCount = 2, m_nDamagePoint = 5 });
+        Assert.Equal(0, told);
+        Page(Blue, last: true);
+        Assert.Equal(1, told);
+        Assert.Equal([2, 1], Data.MonarchWar.FindMatch(3, 5)!.m_TeamInfo_Red!.m_listMember.Select(static member => member.m_nPlayerID));
+        Assert.Equal((3, 2, true, false), (Data.MonarchWar.GetLastRound(), Data.MonarchWar.GetRoundGuildCount(3), Data.MonarchWar.GetEntryGuildCheck(71), Data.MonarchWar.GetEntryGuildCheck(0)));
+
+        void Page(int team, bool last, params stMonarchWarMember[] members) => Say(Protocol.SC_MONARCH_WAR_ROUND_MEMBER_INFO_ACK, msg =>
+        {
+            foreach (int number in (int[])[0, 3, 5, team, last ? 1 : 0])
+            {
+                msg.Add(number);
+            }
+            AddList(msg, members);
+        });
+    }
+
+    [Fact]
+    public void TwoQuickQuestionsDontDoubleAList()
+    {
+        for (int answer = 0; answer < 2; answer++)
+        {
+            Page(last: false, 1, 2);
+            Page(last: true, 3);
+        }
+        Assert.Equal([1, 2, 3], Data.OccupyWar.m_listAllJoinedMember.Select(static member => member.m_nPlayerID));
+
+        void Page(bool last, params int[] players) => Say(Protocol.SC_OCCUPY_WAR_MEMBER_LIST_ACK, msg =>
+        {
+            msg.Add(last ? 1 : 0);
+            AddList(msg, players.Select(static player => new stOccupyWarReqInfo { m_nPlayerID = player }));
+        });
+    }
+
+    [Fact]
+    public void WhoeverLeavesAGuildTakesNothingOfItAlong()
+    {
+        Data.m_MyPlayer.m_nPlayerUID = 1;
+        Say(Protocol.SC_GUILD_MYINFO_ACK, static msg =>
+        {
+            msg.Add(0);
+            new CGuildMyInfo { m_nGuildUID = 70, m_strGuildName = "SlowBoat", m_byGuildUserPosition = 1 }.Add(msg);
+        });
+        Say(Protocol.SC_GUILD_MEMBER_LIST_ACK, static msg =>
+        {
+            msg.Add(0);
+            msg.Add(1);
+            AddList(msg, [new CGuildMember { m_nPlayerUID = 1 }, new CGuildMember { m_nPlayerUID = 2 }]);
+        });
+        Assert.Equal((true, "SlowBoat", 2), (Data.IsGuildMaster(), Data.GetGuildName(), Data.m_dicGuildMember.Count));
+
+        Say(Protocol.SC_GUILD_LEAVE_ACK, static _ => { }); // cut off
+        Assert.True(Data.IsGuild());
+        Say(Protocol.SC_GUILD_LEAVE_ACK, static msg => { msg.Add(0); msg.Add(70u); msg.Add(99L); });
+        Assert.Equal((false, "", 0), (Data.IsGuild(), Data.GetGuildName(), Data.m_dicGuildMember.Count));
+    }
+}
