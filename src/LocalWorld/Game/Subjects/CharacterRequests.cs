@@ -34,24 +34,10 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ)]
-    private void CheckName(Session session, CNetMsg msg)
-    {
-        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
-        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_NAME_CHECK_ACK);
-        answer.Add((int)Check(name));
-        answer.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
-        session.Send(answer);
-    }
+    private void CheckName(Session session, CNetMsg msg) => AnswerName(session, msg, Protocol.SC_USER_PLAYER_NAME_CHECK_ACK);
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ)]
-    private void CheckNewName(Session session, CNetMsg msg)
-    {
-        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
-        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK);
-        answer.Add((int)Check(name));
-        answer.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
-        session.Send(answer);
-    }
+    private void CheckNewName(Session session, CNetMsg msg) => AnswerName(session, msg, Protocol.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK);
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ)]
     private void ChangeName(Session session, CNetMsg msg)
@@ -179,6 +165,15 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     {
         var answer = new CNetMsg(Protocol.SC_USER_PLAYER_DIRECT_DELETE_INFO_ACK);
         answer.Add(3);
+        session.Send(answer);
+    }
+
+    private void AnswerName(Session session, CNetMsg msg, int answerId)
+    {
+        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
+        var answer = new CNetMsg(answerId);
+        answer.Add((int)Check(name));
+        answer.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
         session.Send(answer);
     }
 
