@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
 using Tiv.Content.Figures;
@@ -29,7 +30,8 @@ internal static class ContentBuild
         });
         string maps = Path.Combine(sources, "maps");
         string read = Path.Combine(output, "read");
-        Renew(read, State(Path.Combine(sources, "tables"), Path.Combine(sources, "texts"), maps), folder =>
+        Guid records = typeof(CGameTable).Module.ModuleVersionId;
+        Renew(read, records + State(Path.Combine(sources, "tables"), Path.Combine(sources, "texts"), maps), folder =>
         {
             Write(Path.Combine(folder, "Table"), TableBuilder.Build(sources));
             Write(Path.Combine(folder, "Scenes"), Maps(sources).ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
@@ -121,7 +123,7 @@ internal static class ContentBuild
 
     private static string State(params string[] sources)
     {
-        var state = new StringBuilder(typeof(ContentBuild).Module.ModuleVersionId.ToString());
+        var state = new StringBuilder(typeof(ContentBuild).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(static entry => entry.Key == "Makers").Value);
         foreach (string folder in sources)
         {
             foreach (FileInfo file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(static file => file.FullName, StringComparer.Ordinal))

@@ -10,7 +10,9 @@ namespace Tiv.Desktop;
 /// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
 internal sealed class Script(string file, Screen screen, Loop loop, bool stepped, RareAnswers? world)
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(120);
+    private readonly TimeSpan _patience = TimeSpan.FromSeconds(stepped ? 40 : 120);
+    private readonly Stopwatch _clock = Stopwatch.StartNew();
+    private TimeSpan _nextStep;
     private const float StepLength = 1f / 30;
     private const float HoldTime = 1;
 
@@ -76,7 +78,29 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
     private void Frame()
     {
         loop.Step(StepLength);
-        screen.WaitForFrame(stepped ? 30 * Haste : 30);
+        if (stepped)
+        {
+            Rest();
+        }
+        else
+        {
+            screen.WaitForFrame(30);
+        }
+    }
+
+    /// <summary>Keeps the pace on average only: nobody sees single frames, and several games may be tried side by side.</summary>
+    private void Rest()
+    {
+        _nextStep += TimeSpan.FromSeconds(StepLength / Haste);
+        TimeSpan left = _nextStep - _clock.Elapsed;
+        if (left > TimeSpan.FromMilliseconds(2))
+        {
+            Thread.Sleep(left);
+        }
+        else if (left < TimeSpan.Zero)
+        {
+            _nextStep = _clock.Elapsed;
+        }
     }
 
     private void Pass(float seconds)
@@ -93,7 +117,7 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
         long start = Stopwatch.GetTimestamp();
         while (!test())
         {
-            if (Stopwatch.GetElapsedTime(start) > Patience)
+            if (Stopwatch.GetElapsedTime(start) > _patience)
             {
                 return false;
             }

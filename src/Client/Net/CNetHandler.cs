@@ -184,16 +184,19 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         Send(msg);
     }
 
-    /// <summary>Fails a connect that the server leaves without an answer. Later attempts have limits of their own.</summary>
+    /// <summary>
+    /// Fails a connect that the server leaves without an answer. Later attempts have limits of their own. Servers
+    /// answer in real time, however fast the game's clock is.
+    /// </summary>
     internal void ConnectWait(CConnector connector, int attempt) =>
-        CallAfter(connector.IsNextConnector ? CONNECT__NEXT_WAIT_TIME_OUT : CONNECT_WAIT_TIME_OUT, () =>
+        Task.Delay(TimeSpan.FromSeconds(connector.IsNextConnector ? CONNECT__NEXT_WAIT_TIME_OUT : CONNECT_WAIT_TIME_OUT)).ContinueWith(_ => Loop.Post(() =>
         {
             if (connector.NetState == ENetState.Connecting && connector.Attempt == attempt)
             {
                 connector.NetState = ENetState.Fail;
                 connector.Close();
             }
-        });
+        }), TaskScheduler.Default);
 
     /// <summary>States change on socket threads too; whoever watches them touches windows.</summary>
     internal void TakeState(CConnector connector, ENetState state)
