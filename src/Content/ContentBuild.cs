@@ -123,14 +123,16 @@ internal static class ContentBuild
 
     private static string State(params string[] sources)
     {
-        var state = new StringBuilder(typeof(ContentBuild).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(static entry => entry.Key == "Makers").Value);
+        using var state = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        state.AppendData(Encoding.UTF8.GetBytes(typeof(ContentBuild).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(static entry => entry.Key == "Makers").Value!));
         foreach (string folder in sources)
         {
-            foreach (FileInfo file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(static file => file.FullName, StringComparer.Ordinal))
+            foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
             {
-                state.Append(file.FullName, folder.Length, file.FullName.Length - folder.Length).Append(file.Length).Append(file.LastWriteTimeUtc.Ticks);
+                state.AppendData(Encoding.UTF8.GetBytes(file[folder.Length..]));
+                state.AppendData(File.ReadAllBytes(file));
             }
         }
-        return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(state.ToString())));
+        return Convert.ToHexString(state.GetHashAndReset());
     }
 }
