@@ -21,12 +21,25 @@ internal sealed partial class CUILogin : CUIScreen
     private CUIPreemptFinderPopup m_popupPreeFinder = null!;
     private CUIPreemptInfoPopup m_popupPreeInfo = null!;
     private UIButton m_btnPreeChar = null!;
+    private CUIOption? m_OptionWindow;
     private uint? m_nMessageBoxIndex;
 
     protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_LOGIN;
 
+    /// <summary>A window of its own: the one in the world comes and goes with it.</summary>
+    public void OpenOptionWindow()
+    {
+        m_OptionWindow = m_OptionWindow.Alive() ?? CUIUtile.AddChildGetComponent<CUIOption>(Node, "UI/OptionWindow");
+        m_OptionWindow?.OpenLogin();
+    }
+
     public override bool OnEscape()
     {
+        if (m_OptionWindow is { IsVisible: true } options)
+        {
+            options.Close();
+            return true;
+        }
         foreach (Node open in (Node[])[m_goWorldListWindow, m_findCharacterWindow.Node, m_ProviderView.Node])
         {
             if (open.ActiveSelf)
@@ -108,15 +121,7 @@ internal sealed partial class CUILogin : CUIScreen
     {
         m_ProviderView.Visible(AuthManager.SessionPW == 0);
         ShowAccount();
-        string? reason = result switch
-        {
-            AuthErrorCode.None or AuthErrorCode.Cancelled => null,
-            AuthErrorCode.AccountExistsWithDifferentCredentials or AuthErrorCode.EmailAlreadyInUse or AuthErrorCode.CredentialAlreadyInUse => "msg_login_firebase_alreadyinuse",
-            AuthErrorCode.OperationNotAllowed => "msg_login_firebase_notallowed",
-            AuthErrorCode.NotSupportedSignInWithApple => "ERR_IOS_APPLELOGIN_NOT_SUPPORTED_OS_VERSION",
-            _ => "msg_login_firebase_fail",
-        };
-        if (reason != null)
+        if (Provider.Failure(result) is { } reason)
         {
             CMessageBox.Show(CLocalization.GetValue(reason), CMessageBox.EButtonType.OK);
         }

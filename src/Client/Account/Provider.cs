@@ -9,6 +9,17 @@ internal static class Provider
     }
 
     public static string ToProviderString(Type provider) => provider.ToString();
+
+    /// <summary>The text that tells it; null when there is nothing to tell.</summary>
+    public static string? Failure(AuthErrorCode result) => result switch
+    {
+        AuthErrorCode.None or AuthErrorCode.Cancelled => null,
+        AuthErrorCode.AccountExistsWithDifferentCredentials or AuthErrorCode.EmailAlreadyInUse or AuthErrorCode.CredentialAlreadyInUse => "msg_login_firebase_alreadyinuse",
+        AuthErrorCode.OperationNotAllowed => "msg_login_firebase_notallowed",
+        AuthErrorCode.NotSupportedSignInWithApple => "ERR_IOS_APPLELOGIN_NOT_SUPPORTED_OS_VERSION",
+        _ => "msg_login_firebase_fail",
+    };
+
     public static Type ToProdiverType(string name) => Enum.TryParse(name, ignoreCase: true, out Type provider) ? provider : Type.NONE;
 }
 

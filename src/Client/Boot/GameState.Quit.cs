@@ -39,34 +39,47 @@ internal sealed partial class GameState
         });
     }
 
-    /// <summary>The player wants to leave.</summary>
+    /// <summary>The player wants to leave: a dungeon first, then the game.</summary>
     public void GameQuit()
     {
         if (!IsGameLoad || GameQuitting)
         {
             return;
         }
-        if (Reason() is { } reason)
+        if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.IsExitButton() == true)
         {
-            CNotice.Show(GetValue(reason));
-            return;
+            Ask(GetValue("msg_dun_out"), static () => CNetHandler.s_Instance.OutDungeon());
         }
+        else if (IsPossibleGameQuit())
+        {
+            Ask(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), ApplicationQuit);
+        }
+    }
+
+    private static void Ask(string question, Action leave)
+    {
         GameQuitting = true;
-        CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), CMessageBox.EButtonType.OkCancel, static answer =>
+        CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer =>
         {
             GameQuitting = false;
             if (answer == CMessageBox.EButtonResult.Ok)
             {
-                ApplicationQuit();
+                leave();
             }
         });
     }
 
-    /// <summary>Why the player can't leave just now; null when he can.</summary>
-    private static string? Reason() =>
-        CMapManager.HasInstance && CGameTable.MapData.IsKey(CMapManager.s_Instance.MapID) && CGameTable.MapData.GetValue(CMapManager.s_Instance.MapID).Exit_Control ? "Text_CantNotUseTeleportItem"
-        : CActorMyPlayer.HasInstance && (CActorMyPlayer.s_Instance.m_blBattleMode || CGameUtility.IsJustTeleported) ? "msg_battlemode_not_gameout"
-        : null;
+    /// <summary>Nobody slips out of a fight or a map that holds its players. Why not is told.</summary>
+    public static bool IsPossibleGameQuit()
+    {
+        bool fights = (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode) || CGameUtility.IsJustTeleported;
+        string? reason = CMapManager.HasInstance && CMapManager.s_Instance.IsNotExit ? "Text_CantNotUseTeleportItem" : fights ? "msg_battlemode_not_gameout" : null;
+        if (reason != null)
+        {
+            CNotice.Show(GetValue(reason));
+        }
+        return reason == null;
+    }
 
     /// <summary>Saves, tells the server, and leaves; the server has three seconds to answer.</summary>
     public static void ApplicationQuit()

@@ -40,6 +40,9 @@ internal sealed class ProjectSettingData
     public string ServerAppleAuthUrl_QA = "";
     public string s_TablePath = "Table";
 
+    /// <summary>The page on the handling of personal data.</summary>
+    public string PrivacyUrl = "";
+
     /// <summary>Language of a first start; empty takes the system's where it is on offer, else English.</summary>
     public CLocalization.ELanguage? DefultLanguage;
 

@@ -40,4 +40,7 @@ internal static partial class StringHelper
     private static partial Regex Email();
 
     public static string ToTitleCase(string text) => s_english.TextInfo.ToTitleCase(s_english.TextInfo.ToLower(text));
+
+    /// <summary>What others wrote can't colour or enlarge itself: marks stay visible as they are.</summary>
+    public static string Literal(string text) => text.Replace("<", "<\u200B", StringComparison.Ordinal);
 }

@@ -25,6 +25,13 @@ internal sealed partial class CNetData
         }
     }
 
+    /// <summary>By grade.</summary>
+    public enum ERuneSortType
+    {
+        Ascending,
+        Descending,
+    }
+
     public sealed class RuneItem : CBaseScrollItem, IWireRecord
     {
         public uint index;

@@ -21,6 +21,7 @@ internal sealed partial class CNetData : Component
     /// <summary>Forgets everything of the character that was played last.</summary>
     public void Clear_SelectPlayer()
     {
+        COption.InitAlramVibrateAndSound();
         m_PropertyData.Reset();
         m_MyPlayer.Reset();
         Clear_Chat();

@@ -8,6 +8,9 @@ public static class Quality
 
     /// <summary>Samples a pixel for smooth edges.</summary>
     public static int Samples { get; set; } = 4;
+
+    /// <summary>At most so many lines has the picture of the world; the window may have more.</summary>
+    public static int Lines { get; set; } = int.MaxValue;
     public static bool Shadows { get; set; } = true;
     public static bool Grass { get; set; } = true;
     public static bool Glow { get; set; } = true;

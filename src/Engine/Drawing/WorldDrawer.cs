@@ -21,6 +21,7 @@ internal sealed unsafe class WorldDrawer
     private readonly uint _nothing = Gpu.GL.GenVertexArray();
     private readonly uint _effectLayout = Gpu.GL.GenVertexArray();
     private readonly uint _effectBuffer = Gpu.GL.GenBuffer();
+    private GpuTarget? _reduced;
     private Sunlight _light = Sunlight.Present;
     private Camera _camera = null!;
     private object? _measured;
@@ -133,10 +134,16 @@ internal sealed unsafe class WorldDrawer
         }
         // a second look at the same picture, or a small one beside the world, is finished at once
         bool finished = Quality.Cheap || _camera.ClearColor == null || _camera.Mirror != null;
-        WorldTargets? targets = finished ? null : Targets((int)_camera.Size.X, (int)_camera.Size.Y);
+        (int width, int height) = PictureSize(out bool reduced);
+        WorldTargets? targets = finished ? null : Targets(width, height);
+        GpuTarget? small = finished && reduced ? Reduced(width, height) : null;
         if (targets != null)
         {
             targets.Use();
+        }
+        else if (small != null)
+        {
+            small.Use();
         }
         else if (_camera.Target != null)
         {
@@ -158,7 +165,17 @@ internal sealed unsafe class WorldDrawer
         }
         DrawWorld();
         targets?.Finish(Programs, _light, _camera.Target?.Target);
+        small?.CopyToWindow();
         gl.BindVertexArray(_nothing);
+    }
+
+    /// <summary>The player may want fewer lines than the window has; what lies over the world stays sharp.</summary>
+    private (int Width, int Height) PictureSize(out bool reduced)
+    {
+        Vector2 size = _camera.Size;
+        reduced = _camera is { Target: null, ClearColor: not null } && size.Y > Quality.Lines;
+        size = reduced ? size * (Quality.Lines / size.Y) : size;
+        return ((int)size.X, (int)size.Y);
     }
 
     private void DrawWorld()
@@ -341,6 +358,16 @@ internal sealed unsafe class WorldDrawer
         program.Set("uMask", 3, _sun.Mask);
         program.Set("uMaskAtFeet", 3);
         Gpu.GL.BindVertexArray(_nothing);
+    }
+
+    private GpuTarget Reduced(int width, int height)
+    {
+        if (_reduced == null || _reduced.Width != width || _reduced.Height != height)
+        {
+            _reduced?.Dispose();
+            _reduced = new GpuTarget(GpuTexture.Colour(width, height), GpuTexture.Depth(width, height, compare: false));
+        }
+        return _reduced;
     }
 
     private WorldTargets Targets(int width, int height)

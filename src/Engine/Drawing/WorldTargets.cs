@@ -51,7 +51,7 @@ internal sealed class WorldTargets : IDisposable
         else
         {
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-            gl.Viewport(0, 0, (uint)Width, (uint)Height);
+            gl.Viewport(0, 0, (uint)App.Resolution.X, (uint)App.Resolution.Y);
         }
         GpuProgram finish = programs.Finish;
         finish.Use();

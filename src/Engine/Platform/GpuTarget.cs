@@ -68,6 +68,17 @@ internal sealed class GpuTarget : IDisposable
         gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, other.Width, other.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
     }
 
+    /// <summary>Fills the window, whatever its size.</summary>
+    public void CopyToWindow()
+    {
+        GL gl = Gpu.GL;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _frame);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
+        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, (int)App.Resolution.X, (int)App.Resolution.Y, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.Viewport(0, 0, (uint)App.Resolution.X, (uint)App.Resolution.Y);
+    }
+
     public void Dispose()
     {
         uint frame = _frame;

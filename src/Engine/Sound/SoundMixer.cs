@@ -116,9 +116,10 @@ internal static class SoundMixer
                 }
             }
         }
+        float all = SoundSource.MasterVolume;
         foreach (ref float sample in output)
         {
-            sample = Math.Clamp(sample, -1, 1);
+            sample = Math.Clamp(sample * all, -1, 1);
         }
     }
 

@@ -7,6 +7,9 @@ public sealed class SoundSource : Component
     private Voice? _voice;
     private float _volume = 1;
 
+    /// <summary>Of everything that is heard.</summary>
+    public static float MasterVolume { get; set; } = 1;
+
     public Sound? Sound { get; set; }
 
     public float Volume

@@ -15,7 +15,13 @@ internal sealed class Character
     public byte Slot { get; set; }
     public byte Level { get; set; } = 1;
     public long Exp { get; set; }
+
+    /// <summary>What it had before another character handed it more; told when it next comes into the world.</summary>
+    public long? BeforeHandover { get; set; }
     public long Gold { get; set; }
+
+    /// <summary>Every currency but gold and diamonds.</summary>
+    public Dictionary<EPropertType, int> Coins { get; set; } = [];
     public uint Map { get; set; } = 4;
     public long Created { get; set; }
     public long LoggedOff { get; set; } = -1;
@@ -42,11 +48,31 @@ internal sealed class Character
     public ulong[][] Worn { get; set; } = [new ulong[Slots], new ulong[Slots]];
     public int WornSet { get; set; }
 
+    /// <summary>Soul stones: seven for each set.</summary>
+    public ulong[] Stones { get; set; } = new ulong[2 * CNetData.MAX_EQUIP_SOUL_STONE_SLOT];
+
+    /// <summary>Amounts of each kind; null before the character first came into the world.</summary>
+    public Dictionary<uint, int>? Runes { get; set; }
+
     /// <summary>Learnt skills, and when each was used last.</summary>
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
     public List<Quest> Quests { get; set; } = [];
-    public int Portrait { get; set; } = 1;
+
+    /// <summary>Goods of the store and of people's shops that are counted.</summary>
+    public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
+    public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
+    public List<KeptGoods> Kept { get; set; } = [];
+
+    /// <summary>What lies with the storekeeper, and how much may.</summary>
+    public List<Belonging> Shelves { get; set; } = [];
+    public int ShelfPlaces { get; set; } = 50;
+
+    /// <summary>By placement: gifts to pots, trees and stones.</summary>
+    public Dictionary<uint, Purchases> Gifts { get; set; } = [];
+
+    /// <summary>0 for the face of the class.</summary>
+    public int Portrait { get; set; }
     public int Frame { get; set; } = 11;
     public byte BagSize { get; set; } = 100;
 
@@ -70,7 +96,26 @@ internal sealed class Belonging
     public int Count { get; set; }
     public int Enchant { get; set; }
 
-    public CNetData.CItemData Entry() => new() { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant };
+    /// <summary>Not to be sold, thrown away or used up.</summary>
+    public bool Locked { get; set; }
+
+    /// <summary>What is set in; 0 for an empty socket.</summary>
+    public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];
+
+    public CNetData.CItemData Entry()
+    {
+        var entry = new CNetData.CItemData { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant };
+        Runes.CopyTo(entry.runeIndexArray, 0);
+        return entry;
+    }
+}
+
+/// <summary>Something of the store that was paid for and waits to be taken.</summary>
+internal sealed class KeptGoods
+{
+    public int Row { get; set; }
+    public uint Goods { get; set; }
+    public long Bought { get; set; }
 }
 
 internal sealed class QuickSlot

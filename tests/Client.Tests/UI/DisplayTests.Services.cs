@@ -56,7 +56,16 @@ public sealed partial class DisplayTests
         Assert.Equal(1, pad.Number);
         Press("m_btnMax", "m_btnRight", "m_btnConfirm");
         Assert.Equal(250, confirmed);
+
+        int closed = 0;
+        pad.AttachTextObject(null, "How many?", static () => 2, static () => 250, null, null, "", "", blMinValueSkip: true);
+        pad.SetHolder(2);
+        Press("m_btnLeft", "m_btnLeft", "m_btnLeft");
+        Assert.Equal(0, pad.Number);
+        pad.SetClose(() => closed++);
+        pad.SetClose(() => closed += 10); // the first one stays
         pad.Close();
+        Assert.Equal(1, closed);
 
         void Press(params string[] names)
         {

@@ -29,4 +29,16 @@ internal static partial class COption
     [Option("WeaponSoulEffectShow")] public static bool AlramWeaponSoulEffectOn { get; set; }
     [Option("AlramItemGlobalMessageCharacterShow")] public static bool AlramItemGlobalMessageCharacterHide { get; set; }
     [Option] public static bool AlramHideCollectionPopup { get; set; }
+
+    /// <summary>Tells the game server and the message service what the player wants to hear.</summary>
+    public static void SetPushAlarm()
+    {
+        if (CNetHandler.HasInstance && CNetHandler.s_Instance.IsLogin && CMapManager.HasInstance && CMapManager.IsMapStart)
+        {
+            TellServer();
+        }
+        FBMessaging.SetAlram();
+    }
+
+    public static void TellServer() => CNetHandler.s_Instance.cs_user_set_game_option_req(AlramPush, AlramPushNight, AlramItemGlobalMessageCharacterHide, AlramWeaponSoulEffectOn);
 }

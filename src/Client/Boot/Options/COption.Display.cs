@@ -9,7 +9,20 @@ internal static partial class COption
     [Option] public static bool OutputNpcName { get; set; } = true;
     [Option] public static bool OutputExperienceEffect { get; set; } = true;
     [Option] public static bool OutputPetSpeechBubble { get; set; } = true;
-    [Option] public static bool OutputPetModeling { get; set; } = true;
+    [Option] public static bool OutputPetModeling
+    {
+        get;
+        set
+        {
+            bool changes = field != value;
+            field = value;
+            if (changes && CResManager.HasInstance)
+            {
+                CResManager.s_Instance.ShowPets(value);
+            }
+        }
+    } = true;
+
     [Option] public static bool OutputPetNameTag { get; set; }
     [Option] public static bool OutputMonsterShowOnMinimap { get; set; } = true;
     [Option] public static bool OutputBattlePowerChange { get; set; } = true;

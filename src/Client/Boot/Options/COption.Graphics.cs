@@ -39,6 +39,25 @@ internal static partial class COption
         _ => 30,
     };
 
+    /// <summary>The picture of the world has at most so many lines.</summary>
+    public static void SetGraphicResolution() => Quality.Lines = GraphicResolution switch
+    {
+        EGraphicOption.LOW => 450,
+        EGraphicOption.MIDDLE => 720,
+        EGraphicOption.HIGH => 900,
+        _ => 1080,
+    };
+
+    public static void SetGraphicShadow()
+    {
+        if (CResManager.HasInstance)
+        {
+            List<CObjectBase> objects = [];
+            CResManager.s_Instance.CollectObjects(objects);
+            objects.ForEach(static shown => shown.SetObjectShadow());
+        }
+    }
+
     public static void SetGraphicTexture() => App.TextureLimit = GraphicTexture switch
     {
         EGraphicOption.LOW => 2,

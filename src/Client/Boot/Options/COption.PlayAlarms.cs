@@ -23,15 +23,20 @@ internal static partial class COption
     {
         if (AlramAutoAttackTimeOtherToMeHitSound)
         {
-            CUISoundManager.Play(AlramAutoAttackTimeOtherToMeHitSelectSound switch
-            {
-                EAlramAutoAttackTimeOtherToMeHitSelectSound.AlramPk => CUISoundManager.ESoundType.AlramPk,
-                EAlramAutoAttackTimeOtherToMeHitSelectSound.AlramPk_2 => CUISoundManager.ESoundType.AlramPk_2,
-                EAlramAutoAttackTimeOtherToMeHitSelectSound.AlramPk_3 => CUISoundManager.ESoundType.AlramPk_3,
-                _ => CUISoundManager.ESoundType.AlramPk_4,
-            }, alarm: true);
+            PlayChosenAttackSound();
         }
     }
+
+    public static void PlayChosenAttackSound() => CUISoundManager.Play(AlramAutoAttackTimeOtherToMeHitSelectSound switch
+    {
+        EAlramAutoAttackTimeOtherToMeHitSelectSound.AlramPk => CUISoundManager.ESoundType.AlramPk,
+        EAlramAutoAttackTimeOtherToMeHitSelectSound.AlramPk_2 => CUISoundManager.ESoundType.AlramPk_2,
+        EAlramAutoAttackTimeOtherToMeHitSelectSound.AlramPk_3 => CUISoundManager.ESoundType.AlramPk_3,
+        _ => CUISoundManager.ESoundType.AlramPk_4,
+    }, alarm: true);
+
+    /// <summary>Another character: everything may be heard again.</summary>
+    public static void InitAlramVibrateAndSound() => s_heard.Clear();
 
     private static void Alarm(CUISoundManager.ESoundType sound, bool cause, bool wanted)
     {

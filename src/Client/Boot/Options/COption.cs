@@ -13,11 +13,7 @@ internal static partial class COption
     private const string MacroKey = "ChatMacro";
     private const int Macros = 10;
 
-    private static readonly (PropertyInfo Option, OptionAttribute Place, object Default)[] Options =
-        [.. typeof(COption).GetProperties(BindingFlags.Static | BindingFlags.Public)
-            .Select(static option => (option, place: option.GetCustomAttribute<OptionAttribute>()!))
-            .Where(static entry => entry.place != null)
-            .Select(static entry => (entry.option, entry.place, entry.option.GetValue(null)!))];
+    private static (PropertyInfo Option, OptionAttribute Place, object Default)[] Options => Standard.Options;
 
     private static bool s_blLoad;
 
@@ -134,6 +130,20 @@ internal static partial class COption
     {
         SetFrameRate();
         SetGraphicTexture();
+        SetGraphicShadow();
+        SetGraphicResolution();
+        Quality.Glow = Quality.Graded = PostProcess;
+        Quality.Grass = EtcEffect;
+    }
+
+    /// <summary>Apart, so that every option has its first value before it is read here.</summary>
+    private static class Standard
+    {
+        public static readonly (PropertyInfo Option, OptionAttribute Place, object Default)[] Options =
+            [.. typeof(COption).GetProperties(BindingFlags.Static | BindingFlags.Public)
+                .Select(static option => (option, place: option.GetCustomAttribute<OptionAttribute>()!))
+                .Where(static entry => entry.place != null)
+                .Select(static entry => (entry.option, entry.place, entry.option.GetValue(null)!))];
     }
 
     [AttributeUsage(AttributeTargets.Property)]

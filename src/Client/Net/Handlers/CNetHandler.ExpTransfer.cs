@@ -6,10 +6,6 @@ internal sealed partial class CNetHandler
     public Signal<CNetData.StConditionData> ExpTransferChecked { get; } = new();
     public Signal<List<CNetData.StProcurerPlayerData>> ExpTransferReceivers { get; } = new();
 
-    /// <summary>The server has the order and waits for us to leave.</summary>
-    public Signal ExpTransferBought { get; } = new();
-    public Signal<CNetData.CExperienceMoveResult> ExpTransferred { get; } = new();
-
     public void cs_player_exp_transfer_condition_check_req(uint nStoreIndex) => Send(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ, nStoreIndex);
     public void cs_player_buy_exp_transfer_cancel() => Send(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_CANCEL);
 
@@ -56,7 +52,7 @@ internal sealed partial class CNetHandler
             CLoading.Circle = false;
             return;
         }
-        ExpTransferBought.Raise();
+        GameState.s_Instance.GameQuitMsg(CLocalization.GetValue("ERR_LOGOUT_FOR_EXP_TRANSFER"), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
     }
 
     [Answer(Protocol.SC_EXP_TRANSFER_COMPLETE)]
@@ -66,7 +62,10 @@ internal sealed partial class CNetHandler
         if (result is { nPrevLevel: > 0, nCurrentLevel: > 0 })
         {
             NetData.m_ExperienceMoveResult = result;
-            ExpTransferred.Raise(result);
+            if (CUIManager.HasInstance)
+            {
+                CUIManager.s_Instance.OpenWindow<CUIExperienceMoveResultPopup>(UI_UID.ExperienceMoveResultPopup)?.SetData(result);
+            }
         }
     }
 }

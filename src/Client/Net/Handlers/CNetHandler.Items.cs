@@ -19,8 +19,11 @@ internal sealed partial class CNetHandler
     /// <summary>Lines of the system for the chat.</summary>
     public Signal<string> SystemLine { get; } = new();
 
-    /// <summary>What the character wears has changed.</summary>
-    public Signal EquipmentChanged { get; } = new();
+    /// <summary>Something was put on there, or taken off.</summary>
+    public Signal<EItemEquipSlot> EquipmentChanged { get; } = new();
+
+    /// <summary>The character looks different now.</summary>
+    public Signal LookChanged { get; } = new();
 
     public void cs_item_equip_req(int slot, ulong item)
     {
@@ -98,6 +101,7 @@ internal sealed partial class CNetHandler
             }
         }
         MarkWorn();
+        CUIInven.Present?.PlaceTheRest();
         if (last)
         {
             IsListRecvDone = true;
@@ -133,6 +137,7 @@ internal sealed partial class CNetHandler
             if (result == 0 && player == NetData.MyPlayerID && !msg.IsShort && NetData.AddInventoryItem(item))
             {
                 Count(item.m_item_index, item.m_cCnt);
+                CUIInven.AddItemQueue(item);
                 TellGain(item.m_item_index, item.m_cCnt);
             }
         }
@@ -152,6 +157,7 @@ internal sealed partial class CNetHandler
             {
                 Count(item.m_item_index, -item.m_cCnt);
                 NetData.RemoveInventoryItem(uid);
+                InfoOf(uid)?.OnCloseButton();
                 NetData.m_MyPlayer.Forget(uid);
             }
         }
@@ -224,7 +230,7 @@ internal sealed partial class CNetHandler
     private void sc_item_use_ack(CNetMsg msg)
     {
         bool failed = TellFailure(msg);
-        msg.GetUlong();
+        ulong uid = msg.GetUlong();
         uint index = msg.GetUint();
         if (failed)
         {
@@ -233,6 +239,7 @@ internal sealed partial class CNetHandler
         else
         {
             CTimeContentManager.s_Instance.AddItemCoolTime(index, CGameTable.ItemData.GetValueConsumption(index)?.m_Cool_Time_Value ?? 0);
+            InfoOf(uid)?.UpdateItemInfo();
         }
         NetData.m_blRecvUse = true;
     }
@@ -317,6 +324,10 @@ internal sealed partial class CNetHandler
         }
     }
 
+    /// <summary>The window that tells about this very thing, if it is open.</summary>
+    private static CUIItemInfoWindow? InfoOf(ulong uid) =>
+        CUIManager.HasInstance && CUIManager.s_Instance.GetWindow<CUIItemInfoWindow>(UI_UID.ItemInfo) is { IsVisible: true } window && window.GetViewItemInfoUID() == uid ? window : null;
+
     /// <summary>Of some kinds the character can carry only so many.</summary>
     private void Count(uint item, int more)
     {
@@ -344,6 +355,7 @@ internal sealed partial class CNetHandler
     {
         if (player == NetData.MyPlayerID && (uint)slot < (uint)NetData.m_MyPlayer.EquipItemList.Length)
         {
+            CUIInven.NewItemListRemove(uid);
             ulong before = uid != 0 ? NetData.m_MyPlayer.ItemEquip(uid, slot, NetData.m_dicInvenItem) : NetData.m_MyPlayer.ItemUnEquip(set is 0 or 1 ? set : NetData.m_MyPlayer.m_nSelectPartSet, slot);
             if (NetData.GetInvenItemFromUID(before) is { } old)
             {
@@ -357,7 +369,7 @@ internal sealed partial class CNetHandler
                 item.m_eEquipSlot = (EItemEquipSlot)slot;
                 NetData.ItemChanged.Raise(item);
             }
-            EquipmentChanged.Raise();
+            EquipmentChanged.Raise((EItemEquipSlot)slot);
         }
         if ((uint)slot < CNetData.MAX_PLAYER_PART && CResManager.s_Instance.FindPlayer(player) is { EnterPlayer: { PlayerData: { } data } entry } actor)
         {

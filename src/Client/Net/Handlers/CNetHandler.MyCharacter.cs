@@ -13,6 +13,9 @@ internal sealed partial class CNetHandler
     /// <summary>The character's level, attributes or abilities have changed.</summary>
     public Signal CharacterChanged { get; } = new();
 
+    /// <summary>The other set of equipment is worn.</summary>
+    public Signal<int> EquipmentSetChanged { get; } = new();
+
     /// <summary>A new level.</summary>
     public Signal<int> LevelUp { get; } = new();
 
@@ -174,6 +177,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_MyPlayer.m_nSelectPartSet = set;
             CharacterChanged.Raise();
+            EquipmentSetChanged.Raise(set);
         }
         if (CResManager.s_Instance.FindPlayer(id) is { EnterPlayer: { PlayerData: { } data } entry } actor)
         {
@@ -201,10 +205,14 @@ internal sealed partial class CNetHandler
         ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, CLocalization.Format("Msg_Get_Normal_Soul_Format", now - before));
     }
 
-    private static void Dress(CActorPlayer actor, CEnterPlayer entry, CNetData.CPlayerData data)
+    private void Dress(CActorPlayer actor, CEnterPlayer entry, CNetData.CPlayerData data)
     {
         entry.PartIndices = PlayerParts.Worn(data);
         CResManager.s_Instance.AddPlayerPartsLoading(actor, entry.PartIndices, PlayerParts.ShownForm(data.m_nPetTransIndex));
+        if (actor.IsMyPlayer)
+        {
+            LookChanged.Raise();
+        }
     }
 
     private void ReadAttributes(CNetMsg msg)

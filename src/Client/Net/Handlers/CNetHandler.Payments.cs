@@ -147,6 +147,7 @@ internal sealed partial class CNetHandler
         {
             ServerErrorCode(result, msg.MsgID, bSystem: false);
         }
+        NoteStoreCount(m_storeDataKRW, count);
         PaidPurchaseChecked.Raise(new PaidPurchase(outcome, result, count, m_storeDataKRW));
     }
 }

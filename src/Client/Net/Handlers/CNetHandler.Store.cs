@@ -13,7 +13,9 @@ internal sealed partial class CNetHandler
 
     /// <summary>How often goods were bought, or which are on sale.</summary>
     public Signal StoreCountsChanged { get; } = new();
-    public Signal<List<CNetData.CStoreStorageData>> SafeBoxListed { get; } = new();
+
+    /// <summary>Null when the list was refused, or isn't one for the window.</summary>
+    public Signal<List<CNetData.CStoreStorageData>?> SafeBoxListed { get; } = new();
 
     /// <summary>One thing was taken out, or couldn't be.</summary>
     public Signal<int> SafeBoxTaken { get; } = new();
@@ -111,6 +113,7 @@ internal sealed partial class CNetHandler
         {
             ServerErrorCode(result, msg.MsgID, bSystem: false);
         }
+        NoteStoreCount(m_storeData, count);
         StoreBought.Raise(new StorePurchase(result, count, m_storeData, m_nStoreBuyItemCount));
     }
 
@@ -126,6 +129,15 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_STORE_BUY_COUNT_RESET_NOTI)]
     private void sc_store_buy_count_reset_noti(CNetMsg msg) => TakeStoreCounts(msg);
+
+    /// <summary>Told with every answer to a purchase, refused ones too.</summary>
+    private void NoteStoreCount(CGameTable.SStoreBase? goods, int count)
+    {
+        if (goods != null)
+        {
+            NetData.m_dicStoreItemCountInfo[goods.Index] = new CNetData.CStoreItemCountInfo { nStoreIndex = goods.Index, nCount = count };
+        }
+    }
 
     private void TakeStoreCounts(CNetMsg msg)
     {
@@ -172,10 +184,7 @@ internal sealed partial class CNetHandler
     private void sc_safebox_list_ack(CNetMsg msg)
     {
         const int ForWindow = 1;
-        if (!TellFailure(msg) && msg.GetInt() == ForWindow)
-        {
-            SafeBoxListed.Raise(msg.GetList<CNetData.CStoreStorageData>());
-        }
+        SafeBoxListed.Raise(!TellFailure(msg) && msg.GetInt() == ForWindow ? msg.GetList<CNetData.CStoreStorageData>() : null);
     }
 
     [Answer(Protocol.SC_SAFEBOX_GET_ACK)]

@@ -3,10 +3,10 @@ namespace Tiv;
 /// <summary>Buttons that wait for something, and touches.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>What is left of a caption's colour while its button is off.</summary>
-    private static readonly Color s_offCaption = new(0.444f, 0.444f, 0.444f);
+    /// <summary>What is left of the colours on a button while it is off.</summary>
+    private static readonly Color s_off = new(0.444f, 0.444f, 0.444f);
 
-    /// <summary>Can be pressed or not; its caption shows it too.</summary>
+    /// <summary>Can be pressed or not; caption and icon show it too.</summary>
     public static void SetButtonActive(Control? button, bool active, bool withText = true)
     {
         if (button == null)
@@ -14,9 +14,12 @@ internal static partial class CGameUtility
             return;
         }
         button.Interactable = active;
-        if (withText && button.Node.GetBelow<Label>(inactiveToo: true) is { } caption)
+        if (withText)
         {
-            caption.Node.AllBelow<Graphic>(inactiveToo: true).ForEach(graphic => graphic.Tint = active ? Color.White : s_offCaption);
+            foreach (Graphic shown in button.Node.AllBelow<Graphic>(inactiveToo: true).Where(shown => shown.Node != button.Node))
+            {
+                shown.Tint = active ? Color.White : s_off;
+            }
         }
     }
 

@@ -39,6 +39,9 @@ internal static partial class CGameUtility
         (int)alignment is >= 1 and <= 5 ? CSpriteAtlas.GetIconSprite($"UI_Icon_Alignment0{(int)alignment - 1}") : null;
 
     /// <summary>Of the first three.</summary>
+    /// <summary>The frame on top of a creature's card.</summary>
+    public static Sprite? GetMonsterCodeGradeSprite(EItemGrade grade) => CSpriteAtlas.GetIconSprite($"UI_Monsterslot_fram_0{((int)grade is >= 0 and < 6 ? (int)grade : 0) + 1}");
+
     public static Sprite? GetRankImage(int rank) => rank is >= 1 and <= 3 ? CSpriteAtlas.GetIconSprite($"UI_Icon_Ranking_{rank}") : null;
 
     public static Sprite? GetRankMaskImage(RankingMask mask) => CSpriteAtlas.GetIconSprite(mask switch

@@ -13,6 +13,12 @@ internal static partial class CGameUtility
             (_, < 1) => CLocalization.Format("Text_Store_AndMoreThan", row.Min_Level),
             _ => $"{CLocalization.GetValue("Text_Level")} {row.Min_Level}~{row.Max_Level}",
         };
+        return string.Join(", ", new[] { levels, GetStorePeriodLimit(row) }.Where(static part => part.Length > 0));
+    }
+
+    /// <summary>The same without the levels.</summary>
+    public static string GetStorePeriodLimit(CGameTable.SStoreBase row)
+    {
         string period = (row.Reset_Type, row.Account_Type) switch
         {
             (1, _) => "Text_Store_EveryDay",
@@ -25,8 +31,19 @@ internal static partial class CGameUtility
             _ => "",
         };
         string count = row.Max_Buy_Count >= 1 ? $"{row.m_nBuyCount}/{row.Max_Buy_Count}" : "";
-        return string.Join(", ", new[] { levels, period.Length == 0 ? "" : CLocalization.GetValue(period), count }.Where(static part => part.Length > 0));
+        return string.Join(", ", new[] { period.Length == 0 ? "" : CLocalization.GetValue(period), count }.Where(static part => part.Length > 0));
     }
+
+    /// <summary>Five more places with the storekeeper cost more, the more there are.</summary>
+    public static int GetStorageExpansionCost(CGameTable.CGameConfig config, int places) => places switch
+    {
+        < 100 => config.Warehouse_Expansion_Dia,
+        < 150 => config.Warehouse_Expansion_Dia02,
+        < 200 => config.Warehouse_Expansion_Dia03,
+        _ => config.Warehouse_Expansion_Dia04,
+    };
+
+    public static int GetMostStorage(CGameTable.CGameConfig config) => 20 + 5 * config.Warehouse_Expansion_Max;
 
     public static int GetDiceCount() => Tickets(CGameTable.s_EventConfig.Dice_NormalDiceItemIndex);
     public static int GetBingoTicketCount() => Tickets(CGameTable.s_EventList.GetBingoEventData()?.EventItemIndex ?? 0);

@@ -39,6 +39,7 @@ internal static partial class CGameTable
         /// <summary>Runs once all files of the table are loaded, and decodes every row. A product without a row of its own kind is left out.</summary>
         public void SetSortDictionary()
         {
+            m_dicStoreList.Clear();
             foreach (uint key in m_dicSrcPosition.Keys)
             {
                 if (GetValue(key) is { } product)

@@ -7,9 +7,17 @@ internal sealed partial class CUIManager
 
     private Node? m_QuickSlotManagerRespawn;
     private CUIModelCtrl? m_UIModelCtrl;
+    private CUIPetCtrl? m_UIPetCtrl;
 
     /// <summary>The figure that windows show, made when the first one asks.</summary>
     public CUIModelCtrl UIModelCtrl => m_UIModelCtrl = m_UIModelCtrl.Alive() ?? CUIModelCtrl.Create();
+
+    public CUIPetCtrl UIPetCtrl => m_UIPetCtrl = m_UIPetCtrl.Alive() ?? CUIPetCtrl.Create();
+
+    /// <summary>The bag, once there is one. Windows borrow it.</summary>
+    public CUIInven? UIInven { get; set; }
+
+    public CUIInven? GetorCreateUIInven => UIInven.Alive() ?? CUIUtile.AddChildGetComponent<CUIInven>(CUIResources.s_Instance.CanvasObject, "UI/Inventory");
 
     /// <summary>What the player has to achieve before several things can be enchanted at once.</summary>
     public string m_strMultiEnchantConditionName { get; private set; } = "";

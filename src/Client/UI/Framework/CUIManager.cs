@@ -60,6 +60,9 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         return window;
     }
 
+    /// <summary>Ways into a window that nobody has drawn yet stay hidden.</summary>
+    public bool HasTemplate(UI_UID uid) => IsWindow(uid) || Scenes.Assets?.Get<Template>(Registered(uid).Template) != null;
+
     public CUIWindow? GetWindow(UI_UID uid) => m_dicWindow.GetValueOrDefault(uid);
     public T? GetWindow<T>(UI_UID uid) where T : CUIWindow => GetWindow(uid) as T;
     public T? GetCreateWindow<T>(UI_UID uid) where T : CUIWindow => CreateWindow(uid, visible: true) as T;
@@ -139,17 +142,20 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         m_goFullScreenBack.ActiveSelf = false;
         LayLabels();
         CNetHandler.s_Instance.QuestRewarded.Add(ShowQuestReward);
+        ListenToTrade();
     }
 
     protected override void OnDestroyed()
     {
         RemoveLabels();
         Destroy(GetWindow(UI_UID.SleepMode)?.Node); // it lies on the canvas that stays
+        Destroy(UIInven?.Node); // so does this
         if (CUIResources.HasInstance)
         {
             CUIResources.s_Instance.SleepMode.ResetSleepMode();
         }
         CNetHandler.s_Instance.QuestRewarded.Remove(ShowQuestReward);
+        LeaveTrade();
         base.OnDestroyed();
     }
 }

@@ -14,6 +14,8 @@ internal static class UniRxMessage
     public readonly record struct ChangePlayerProfile;
     public readonly record struct AddNewPlayerProfile;
 
+    public readonly record struct ChangedInventoryTab(int tab);
+
     /// <summary>The chosen content of a box has arrived.</summary>
     public readonly record struct SuccessItemChoice(int GroupID, ulong ItemUID, uint ItemIndex, int OpenedBoxAmount);
 

@@ -47,6 +47,9 @@ internal sealed class CUIBattleControl : CUIWindow
         }
     }
 
+    /// <summary>Seconds until the equipment may be changed again.</summary>
+    public float m_fEquipSetChangeCooltime => (float)Math.Max(0, _changesAt - Clock.RealNow);
+
     /// <summary>Only in battles of teams.</summary>
     public bool FixPositionButton
     {
@@ -80,7 +83,7 @@ internal sealed class CUIBattleControl : CUIWindow
     /// <summary>Asks for set 0 or 1; false when it is too early.</summary>
     public bool SetEquipSetting_Check(int set)
     {
-        if (Clock.RealNow < _changesAt)
+        if (m_fEquipSetChangeCooltime > 0)
         {
             CNotice.Show(CLocalization.GetValue("Text_Equip_ChangeSet_Cooltime"));
             return false;
@@ -196,7 +199,7 @@ internal sealed class CUIBattleControl : CUIWindow
         }
         if (_set >= 0)
         {
-            m_uiEquipSetCooltime.Init(EquipSetCooltime, (float)Math.Max(0, _changesAt - Clock.RealNow));
+            m_uiEquipSetCooltime.Init(EquipSetCooltime, m_fEquipSetChangeCooltime);
         }
         _set = set;
         (m_arrTxtEquipSet[0].Text, m_arrTxtEquipSet[1].Text) = set == 0 ? ("A", "B") : ("B", "A");

@@ -34,6 +34,8 @@ internal sealed class CUIMainHUD : CUIWindow
     [Widget] public CUITargetInfo UITargetInfo { get; set; } = null!;
     [Widget] public CUISmallChat UISmallChat { get; set; } = null!;
     [Widget] public CUIMinimap UIMinimap { get; set; } = null!;
+    [Widget] public CUIQuickMenu UIQuickMenu { get; set; } = null!;
+    [Widget] public CUIMainMenu UIMainMenu { get; set; } = null!;
 
     public CFingersJoystick Joystick => m_Joystick;
     public CUIBattleControl UIBattleControl => m_BattleControl;

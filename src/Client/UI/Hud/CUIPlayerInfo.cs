@@ -13,6 +13,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         (EBuffKind.BK_POLLUTION, "pollution"), (EBuffKind.BK_FROSTBITE, "frost"),
     ];
 
+    [Widget] private Picture m_ProfileIconImage = null!;
     [Widget] private Picture m_ProfileFrameImage = null!;
     [Widget] private UIAnimationBar m_HPBar = null!;
     [Widget] private UIAnimationBar m_MPBar = null!;
@@ -104,6 +105,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         CTimeContentManager.s_Instance.Started.Add(OnBuff);
         CTimeContentManager.s_Instance.Ended.Add(OnBuff);
         Data.m_PropertyData.ReExp.Subscribe(UpdateExp).EndWith(this);
+        Broker.Receive<UniRxMessage.ChangePlayerProfile>().Subscribe(_ => ShowPortrait()).EndWith(this);
         Data.ItemAdded.Add(OnItem);
         Data.ItemChanged.Add(OnItem);
         Data.ItemRemoved.Add(OnItem);
@@ -157,8 +159,16 @@ internal sealed class CUIPlayerInfo : CUIWindow
             m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
         }
         m_BattlePowerText.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower) : "";
-        m_ProfileFrameImage.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass);
+        ShowPortrait();
         UpdatePotionCount(bHighPotionAutoUse: false);
+    }
+
+    private void ShowPortrait()
+    {
+        CNetData.CPlayerGameData player = Data.m_MyPlayer;
+        m_ProfileIconImage.Sprite = CGameUtility.GetCharacterProfileSprite(player.m_nProfileImgIdx) ?? CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass);
+        m_ProfileFrameImage.Sprite = CGameUtility.GetCharacterProfileSprite(player.m_nProfileFrameIdx);
+        m_ProfileFrameImage.Node.ActiveSelf = m_ProfileFrameImage.Sprite != null;
     }
 
     private void UpdateHealth()

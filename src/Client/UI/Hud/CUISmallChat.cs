@@ -22,7 +22,7 @@ internal sealed class CUISmallChat : CUIWindow
         {
             ReleaseOldest();
         }
-        m_UIListView.AddObject().GetBelow<Label>()!.Text = text;
+        m_UIListView.AddObject().GetBelow<Label>(inactiveToo: true)!.Text = text;
         if (m_UIListView.ListCount == 1)
         {
             m_ftEndTime = Clock.Now + LineTime;

@@ -1,29 +1,34 @@
 namespace Tiv;
 
-/// <summary>A living figure for windows. It stands far below the world, before a camera that draws it into a picture.</summary>
-internal sealed class CUIModelCtrl : CUIBase
+/// <summary>The character that windows show.</summary>
+internal sealed class CUIModelCtrl : FigureRig<CActorPlayer>
 {
-    private const float Distance = 4.6f;
-    private const float Middle = 0.98f;
-    private const int Wide = 640;
-    private const int High = 1040;
-    private static readonly Vector3 Apart = new(0, -500, 0);
+    private const float Distance = 5.2f;
+    private const float Middle = 1.12f;
 
-    private CActorPlayer m_actorPlayer = null!;
+    private CHeadLookController? _look;
 
     /// <summary>Dressed by whoever shows it.</summary>
-    public CActorPlayer ActorPlayer => m_actorPlayer;
-    public RenderTexture Picture { get; } = new(Wide, High);
+    public CActorPlayer ActorPlayer => Actor;
 
-    public static CUIModelCtrl Create() => new Node("FigureForWindows") { LocalPosition = Apart }.Add<CUIModelCtrl>();
+    protected override Vector3 Apart => new(0, -500, 0);
+
+    public static CUIModelCtrl Create() => new Node("FigureForWindows").Add<CUIModelCtrl>();
+
+    /// <summary>Back to its place, whatever the last window did with it.</summary>
+    public void SetCameraForClass() => Actor.Node.LocalPosition = Vector3.Zero;
+
+    /// <summary>A figure that has just been dressed looks at the player.</summary>
+    public void LookAtCamera()
+    {
+        _look ??= Actor.Node.Add<CHeadLookController>();
+        _look.SetHeadLookController(Actor.m_Resource, Eye, "Bip01 Head", 0);
+        _look.AddApplyAnimation("Stand");
+    }
 
     protected override void OnCreate()
     {
-        m_actorPlayer = new Node("Figure", Node).Add<CActorPlayer>();
-        var eye = new Node("Camera", Node) { LocalPosition = new Vector3(0, Middle, Distance), LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) };
-        Camera camera = eye.Add<Camera>();
-        (camera.Target, camera.ClearColor, camera.Far) = (Picture, Color.Black.WithAlpha(0), 2 * Distance);
+        base.OnCreate();
+        Look(Middle, Distance);
     }
-
-    protected override void OnDestroyed() => Destroy(Picture);
 }

@@ -46,6 +46,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     {
         Owner = owner;
         Node.SetParent(parent, keepWorld: false);
+        Array.ForEach(m_aQuickSlotButton, button => button.ShowEditing(owner != UI_UID.MainHUD));
     }
 
     public QuickSlotButton? GetQuickSlot(int slot) => slot is >= 0 and < MAX_QUICK_SLOT_COUNT ? m_aQuickSlotButton[slot] : null;

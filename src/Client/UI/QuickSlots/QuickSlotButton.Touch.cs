@@ -69,6 +69,11 @@ internal sealed partial class QuickSlotButton : IPointer
 
     private void OnClickQuickSlot()
     {
+        if (m_QuickSlotManager.Owner != UI_UID.MainHUD)
+        {
+            OnEquipCheck();
+            return;
+        }
         if (!CActorMyPlayer.HasInstance || Empty || Disabled || UseBlock)
         {
             return;

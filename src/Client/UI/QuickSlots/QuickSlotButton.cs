@@ -57,6 +57,7 @@ internal sealed partial class QuickSlotButton : CUIBase
     {
         (m_nSlotIndex, m_QuickSlotManager) = (slot, bar);
         m_txtSlotNumber.Text = StringHelper.GroupSeparator(slot + 1);
+        ShowEditing(false);
         Clear();
     }
 

@@ -66,6 +66,7 @@ internal sealed class CActorNpcNormal : CActorBase
         if (Placement is { } placed && (placed.m_npcProperties.m_nStoreID != 0 || placed.m_npcProperties.m_listTeleport_ID.Count > 0))
         {
             m_UILabelTop?.AddButton(HT_NPC_SHOP_BUTTON, Icon(placed.m_npcProperties.m_nIconType), OnOpenNpcShop);
+            m_UILabelTop?.FindUnit<CHudButton>(HT_NPC_SHOP_BUTTON)?.NAME = $"Person {BatchIndex}";
         }
     }
 

@@ -15,6 +15,13 @@ internal sealed partial class CMapManager
     public bool IsNotTeleport => m_sMapData.Teleport_Check == 1;
     public bool IsNotWarp => m_sMapData.Warp_Check == 1;
 
+    /// <summary>The game can't be left from here.</summary>
+    public bool IsNotExit => m_sMapData.Exit_Control;
+    public bool IsNotDungeonWindow => m_sMapData.DungoenUI_Control;
+    public bool IsNotBossDungeonWindow => m_sMapData.BossDungeonUI_Control;
+    public bool IsNotWorldMap => m_sMapData.Minimap_Control;
+    public bool IsNotRemoteRecover => m_sMapData.RemoteRecover == 1;
+
     /// <summary>Nobody sees who the others are.</summary>
     public bool IsNotPlayerInfo => m_sMapData.Player_Info_Check == 1;
     public bool IsNotPotion => m_sMapData.Potion_Check == 1;
@@ -59,6 +66,9 @@ internal sealed partial class CMapManager
     public bool IsCurMapLordOfCastleAgit() => MapType == MT_CASTLE_AGIT;
     public bool IsCurSkillMapEvent() => CGameTable.SkillMapData.IsKey(m_nMapID);
     public bool IsChannelMoveMapType() => MapType is MT_FIELD or MT_TOWN or MT_OPEN_DUNGEON or MT_SHIP;
+
+    /// <summary>One leaves it by its own way out.</summary>
+    public static bool IsDungeon(uint mapId) => CGameTable.MapDataDungeon.IsKey(mapId) || CGameTable.GuildRaidDungeon.IsKey(mapId);
 
     /// <summary>Players of several worlds meet there.</summary>
     public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.IsKey(mapId) && IsCrossWorldType(CGameTable.MapData.GetValue(mapId).MapType);

@@ -47,6 +47,7 @@ internal static class MapScene
         {
             return new Node(WaitingPlace) { Position = map.Spawn with { Y = ground.HeightAt(map.Spawn.X, map.Spawn.Z) } };
         }
+        AddBoard(map);
         Node root = AddRoot(map);
         AddCamera(map);
         return root;
@@ -73,6 +74,14 @@ internal static class MapScene
         map.Sounds.ForEach(sound => AddSound(root, sound));
         root.ActiveSelf = true;
         return root;
+    }
+
+    /// <summary>Covers the whole map: pictures of it are measured by it, and it tells how far a town reaches.</summary>
+    private static void AddBoard(MapFile map)
+    {
+        bool town = CGameTable.MapData.IsKey(map.Map) && CGameTable.MapData.GetValue(map.Map).MapType == EMapType.MT_TOWN;
+        float across = new Vector2(map.Width, map.Depth).Length();
+        _ = new Node("Board") { Tag = town ? "TownMapBackBoard" : "LocalMapBackBoard", Position = new Vector3(map.Width / 2f, 0, map.Depth / 2f), LocalScale = new Vector3(across, across, 1) };
     }
 
     private static void AddSound(Node root, MapFile.SoundPlace sound)

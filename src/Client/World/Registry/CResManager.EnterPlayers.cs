@@ -72,7 +72,22 @@ internal sealed partial class CResManager
         return true;
     }
 
-    /// <summary>The player wants to see pets again.</summary>
+    /// <summary>As the player wants it.</summary>
+    public void ShowPets(bool visible)
+    {
+        if (!visible)
+        {
+            DeleteAll(EObjectBaseType.OT_ACTOR_PET);
+            return;
+        }
+        ReEnterAllPet(isExceptMyPet: true);
+        CNetData.CPetData mine = CNetData.s_Instance.m_MyPetData;
+        if (mine.m_nIndex != 0)
+        {
+            EnterPet(mine.m_nOID, mine);
+        }
+    }
+
     public void ReEnterAllPet(bool isExceptMyPet)
     {
         foreach ((uint id, CEnterPlayer entry) in EnterPlayers)

@@ -54,7 +54,7 @@ public sealed class Drawings
                 string[] head = line.Trim('[', ']').Split(' ');
                 into[head[0]] = drawing = new Drawing(head[1..], []);
             }
-            else if (line[0] != '#')
+            else if (!line.StartsWith("# ", StringComparison.Ordinal)) // a colour begins with the same sign
             {
                 drawing?.Facets.Add(ReadFacet(line));
             }

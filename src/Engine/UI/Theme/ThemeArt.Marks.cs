@@ -47,19 +47,28 @@ internal sealed partial class ThemeArt
             using var paint = new SKPaint { Color = C("text.link"), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 1.5f, PathEffect = dashes };
             canvas.DrawPath(Ink.Round(1, 1, 70, 70, 7), paint);
         });
+        Add("slot.closed", 72, 72, 0, canvas =>
+        {
+            using var dashes = SKPathEffect.CreateDash([6, 4], 0);
+            using var paint = new SKPaint { Color = C("lacquer.line", 0.6f), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 1.5f, PathEffect = dashes };
+            canvas.DrawPath(Ink.Round(1, 1, 70, 70, 7), paint);
+        });
         Add("slot.new", 18, 18, 0, canvas =>
         {
             canvas.Fill(Path($"M0 0H12Q18 0 18 6V18Z"), C("badge"));
             canvas.Fill(Ink.Circle(12.2f, 5.8f, 2.2f), White.Sk());
         });
         Add("slot.action", 56, 20, 0, canvas => canvas.Fill(Ink.Round(0, 0, 56, 20, 0), C("lacquer.ink", 0.82f)));
-        Set("slot.worn", () => C("jade.line", 0.8f));
-        Set("slot.other", static () => Engine.Color.Parse("#4A5FA8").Sk());
+        // Letters: worn now, or in the set that isn't.
+        Set("slot.worn", () => C("jade.on"), "M11.5 5H6.5V13H11.5M6.5 9H10.5");
+        Set("slot.worn.a", static () => Engine.Color.Parse("#4A5FA8").Sk(), "M5.5 13.5L9 4.5L12.5 13.5M6.7 10.5H11.3");
+        Set("slot.worn.b", static () => Engine.Color.Parse("#4A5FA8").Sk(), "M6.5 5H9.5A2 2 0 0 1 9.5 9H6.5M9.8 9A2 2 0 0 1 9.8 13H6.5V5");
 
-        void Set(string name, Func<SKColor> colour) => Add(name, 15, 14, 0, canvas =>
+        void Set(string name, Func<SKColor> colour, string letter) => Add(name, 18, 18, 0, canvas =>
         {
-            canvas.Fill(Ink.Round(0, 0, 15, 14, 4), C("lacquer.ink"));
-            canvas.Fill(Ink.Round(1, 1, 13, 12, 3), colour());
+            canvas.Fill(Ink.Round(0, 0, 18, 18, 5), C("lacquer.ink"));
+            canvas.Fill(Ink.Round(1, 1, 16, 16, 4), colour());
+            canvas.Line(SKPath.ParseSvgPathData(letter), C("jade.light"), 1.8f);
         });
     }
 

@@ -42,7 +42,7 @@ internal sealed class Bag(Hero hero, GameData data)
             return;
         }
         Character.Bag.Remove(thing);
-        foreach (ulong[] worn in Character.Worn)
+        foreach (ulong[] worn in (ulong[][])[.. Character.Worn, Character.Stones])
         {
             int slot = Array.IndexOf(worn, thing.Uid);
             if (slot >= 0)
@@ -58,7 +58,23 @@ internal sealed class Bag(Hero hero, GameData data)
         hero.Send(msg);
     }
 
-    public bool IsWorn(Belonging thing) => Character.Worn.Any(worn => worn.Contains(thing.Uid));
+    /// <summary>What may be used up: neither locked nor worn.</summary>
+    public int CountFree(uint index) => Free(index).Sum(static thing => thing.Count);
+
+    public void TakeFree(uint index, int count)
+    {
+        foreach (Belonging thing in Free(index).ToArray())
+        {
+            int taken = Math.Min(count, thing.Count);
+            if (taken > 0)
+            {
+                Take(thing, taken);
+                count -= taken;
+            }
+        }
+    }
+
+    public bool IsWorn(Belonging thing) => Character.Worn.Any(worn => worn.Contains(thing.Uid)) || Character.Stones.Contains(thing.Uid);
 
     public void TellAll()
     {
@@ -78,6 +94,8 @@ internal sealed class Bag(Hero hero, GameData data)
             hero.Send(msg);
         }
     }
+
+    private IEnumerable<Belonging> Free(uint index) => Character.Bag.Where(thing => thing.Index == index && !thing.Locked && !IsWorn(thing));
 
     private IEnumerable<Belonging> Stacks(Goods goods, int most) =>
         Character.Bag.Where(thing => thing.Index == goods.Index && thing.Enchant == goods.Enchant && thing.Count < most);
@@ -115,7 +133,7 @@ internal sealed class Bag(Hero hero, GameData data)
         hero.Send(msg);
     }
 
-    private void TellChanged(Belonging thing)
+    public void TellChanged(Belonging thing)
     {
         var msg = new CNetMsg(Protocol.SC_ITEM_CHANGE_ACK);
         msg.Add(1);

@@ -3,6 +3,9 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>A character that somebody plays.</summary>
 internal sealed class Hero : Fighter
 {
+    /// <summary>Portraits that show the face of a class are numbered like the classes from here on.</summary>
+    private const int ClassFaces = 20;
+
     private const double RestsEvery = 5;
     private const float RestedShare = 0.02f;
 
@@ -17,6 +20,7 @@ internal sealed class Hero : Fighter
         Health = character.Health > 0 ? Math.Min(character.Health, MaxHealth) : MaxHealth;
         Mana = character.Mana > 0 ? Math.Min(character.Mana, Ability.m_nMax_MP) : Ability.m_nMax_MP;
         Bag = new Bag(this, data);
+        Purse = new Purse(this);
         foreach ((uint skill, long used) in character.Skills.Where(static skill => skill.Value > 0))
         {
             Rests[skill] = time + used + (data.Skills.GetValueOrDefault(skill)?.Cool_Time ?? 0) - ServerClock.Now;
@@ -27,6 +31,7 @@ internal sealed class Hero : Fighter
     public Account Account { get; }
     public Character Character { get; }
     public Bag Bag { get; }
+    public Purse Purse { get; }
     public CNetData.CAbilityValueData Ability { get; private set; }
     public int Mana { get; set; }
     public CGameTable.SPlayerData Calling => _data.Players[Character.Class];
@@ -38,6 +43,9 @@ internal sealed class Hero : Fighter
     /// <summary>By skill, and by group of things: when it can be used again.</summary>
     public Dictionary<uint, double> Rests { get; } = [];
     public Dictionary<uint, double> ThingRests { get; } = [];
+
+    /// <summary>The other set of equipment can be put on again then.</summary>
+    public double SetRestsUntil { get; set; }
 
     /// <summary>The last place it reported and was believed.</summary>
     public Vector3 Believed { get; set; }
@@ -157,10 +165,8 @@ internal sealed class Hero : Fighter
         msg.Add(Character.Exp);
         msg.Add(Character.Gold);
         msg.Add(Account.Diamonds);
-        for (int other = 0; other < 9; other++)
-        {
-            msg.Add(0);
-        }
+        msg.Add(0);
+        Array.ForEach(Purse.Coins, type => msg.Add((int)Purse[type]));
         Send(msg);
     }
 
@@ -246,8 +252,15 @@ internal sealed class Hero : Fighter
             m_bLogOn = 1,
             m_lLogOn = ServerClock.Now,
             m_nCash = Account.Diamonds,
+            m_nMileage = (int)Purse[EPropertType.MILEAGE],
+            m_nHonorCoin = (int)Purse[EPropertType.HONOR_COIN],
+            m_nGuildCoin = (int)Purse[EPropertType.GUILD_COIN],
+            m_nPetAdventureMileage = (int)Purse[EPropertType.ADVENTURE_MILEAGE],
+            m_nWorldCoin = (int)Purse[EPropertType.WORLD_COIN],
+            m_nSeasonCoin = (int)Purse[EPropertType.SEASON_COIN],
+            m_nRedGem = (int)Purse[EPropertType.REDGEM],
             m_byInvenMax = c.BagSize,
-            m_byStorageMax = 50,
+            m_byStorageMax = (byte)c.ShelfPlaces,
             m_byFriendMax = 50,
             m_nPrevMapID = Zone.Map.Id,
             m_PrevZonePos = Place,
@@ -255,11 +268,19 @@ internal sealed class Hero : Fighter
             m_lExpMax = (ulong)c.Exp,
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nSessionPW = Account.Session,
-            m_nProfileImgIdx = c.Portrait,
+            m_nProfileImgIdx = c.Portrait != 0 ? c.Portrait : ClassFaces + c.Class,
             m_nProfileFrameIdx = c.Frame,
         };
         Wear(0, record.m_EquipItemListA, record.m_EquipItemA);
         Wear(1, record.m_EquipItemListB, record.m_EquipItemB);
+        for (int place = 0; place < c.Stones.Length; place++)
+        {
+            if (c.Find(c.Stones[place]) is { } stone)
+            {
+                CNetData.EquipItem[] set = place < CNetData.MAX_EQUIP_SOUL_STONE_SLOT ? record.m_EquipSoulStoneA : record.m_EquipSoulStoneB;
+                set[place % CNetData.MAX_EQUIP_SOUL_STONE_SLOT] = new CNetData.EquipItem { m_item_index = stone.Index, m_item_uid = stone.Uid };
+            }
+        }
         Copy(Ability, record.m_Ability);
         return record;
 

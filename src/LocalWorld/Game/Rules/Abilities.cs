@@ -33,6 +33,8 @@ internal static class Abilities
             m_nReward_Gold = Effect(EEffectOptionType.EOT_Reward_Gold),
             m_nBoss_Monster_DMG = Effect(EEffectOptionType.EOT_Boss_Monster_DMG),
             m_nMaxItemCountHP = CarryLimit,
+            m_fAttack_Speed_Rate = 1,
+            m_fRun_Speed_Rate = data.Players.GetValueOrDefault(character.Class).PlayerStat.Run_Speed,
         };
         ability.m_nToTalPower = ability.m_nRealPower = Power(ability, data);
         return ability;

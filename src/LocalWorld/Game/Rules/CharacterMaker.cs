@@ -54,6 +54,8 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         (character.Gold, character.Map, character.BagSize) = (Number(row, "Gold"), (uint)Number(row, "Map"), (byte)Number(row, "BagSize"));
         (character.Portrait, character.Frame) = ((int)Number(row, "Portrait"), (int)Number(row, "Frame"));
         (character.FreePoints, character.FirstDrop) = ((short)Number(row, "FreePoints"), (uint)Number(row, "FirstDrop"));
+        character.Coins = WorldText.List(row.GetValueOrDefault("Coins", "")).Select(static entry => entry.Split(' '))
+            .ToDictionary(static words => Enum.Parse<EPropertType>(words[0]), static words => (int)WorldText.Number(words[1]));
         character.Points = [.. WorldText.List(row.GetValueOrDefault("Points", "0, 0, 0, 0, 0")).Select(short.Parse)];
         Vector2 cell = MapShape.Point(row["Cell"]);
         (character.X, character.Z) = (cell.X, cell.Y);
@@ -83,6 +85,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     private Belonging Own(Character character, Goods goods)
     {
         var thing = new Belonging { Uid = accounts.NextThing(), Index = goods.Index, Count = goods.Count, Enchant = goods.Enchant };
+        goods.Runes?.Take(thing.Runes.Length).ToArray().CopyTo(thing.Runes, 0);
         character.Bag.Add(thing);
         return thing;
     }

@@ -20,6 +20,9 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
     public Vector2 Cell { get; } = row.GetValueOrDefault("Cell") is { Length: > 0 } cell ? MapShape.Point(cell) : default;
 }
 
+/// <summary>What somebody says about a thing, and how many agree or don't.</summary>
+internal sealed record CommentRow(uint Item, string Player, int Likes, int Dislikes, string Text);
+
 /// <summary>
 /// Everything the rules look up. Read once, whole: the client's own tables belong to its main thread and may be emptied there.
 /// </summary>
@@ -47,7 +50,22 @@ internal sealed class GameData
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Items = ReadItems();
+        new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
+        var runes = new RuneData();
+        runes.Load("RuneData");
+        Runes = [.. runes.GetKeyList()];
+        Gifts = Rows(new NpcRewardTable_NPCReward()!, "NPC_Reward");
+        SavedMoney = Rows(new NpcRewardTable_SavedMoney()!, "Saved_Money");
+        GiftRewards = Rows(new NpcRewardTable_NpcRewardInfo()!, "NPC_Reward_Info");
+        var store = new CStoreData();
+        store.BaseLoad("StoreData_Korean");
+        store.Load("StoreData_KRW_Korean");
+        store.Load("StoreData_InMoney_Korean");
+        Store = store.GetKeyList().ToDictionary(static key => key, key => store.GetValue(key)!);
 
+        var profiles = new CPlayerProfileData();
+        profiles.Load("PlayerProfile");
+        Profiles = profiles.GetKeyList().ToDictionary(static key => key, profiles.GetValue);
         var quests = new CQuestData();
         quests.Load("QuestData_New");
         Quests = quests.GetKeyList().ToDictionary(static key => key, quests.GetValue);
@@ -69,6 +87,8 @@ internal sealed class GameData
         Afflictions = texts.Rows("attacks.txt").ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
         Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => WorldText.Things(row["Holds"]));
         Neighbours = [.. texts.Rows("neighbours.txt").Select(static row => new NeighbourRow(row))];
+        Comments = [.. texts.Rows("comments.txt").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
+            (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
         Characters = texts.Blocks("characters.txt");
     }
 
@@ -82,8 +102,15 @@ internal sealed class GameData
     public Dictionary<uint, SObjectDataInteraction> Operables { get; }
     public Dictionary<uint, SNpcStore> Stores { get; }
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
+    public HashSet<uint> Runes { get; }
+    public Dictionary<uint, SStoreBase> Store { get; }
+    public CGameConfig Config { get; } = new();
+    public Dictionary<uint, CNpcReward> Gifts { get; }
+    public Dictionary<uint, CSavedMoney> SavedMoney { get; }
+    public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
+    public Dictionary<int, SPlayerProfileData> Profiles { get; }
     public Dictionary<uint, SQuestData> Quests { get; }
     public Dictionary<int, SPlayerData> Players { get; }
 
@@ -93,6 +120,7 @@ internal sealed class GameData
     /// <summary>By attack of a creature: what it leaves on whom it hits.</summary>
     public Dictionary<uint, uint> Afflictions { get; }
     public List<NeighbourRow> Neighbours { get; }
+    public List<CommentRow> Comments { get; }
 
     /// <summary>Ready-made characters by name, as they are written.</summary>
     public Dictionary<string, Dictionary<string, string>> Characters { get; }
@@ -100,6 +128,17 @@ internal sealed class GameData
     public FieldMap? Field(uint map) => Maps.ContainsKey(map) ? _fields.GetValueOrDefault(map)?.Value : null;
 
     public SPlayerLevel Level(int playerClass, int level) => _levels.GetValueOrDefault((playerClass, level));
+    /// <summary>That so much experience is worth.</summary>
+    public int LevelAt(int playerClass, long exp)
+    {
+        int level = 1;
+        while (HasLevel(playerClass, level + 1) && exp >= Level(playerClass, level + 1).Exp)
+        {
+            level++;
+        }
+        return level;
+    }
+
     public bool HasLevel(int playerClass, int level) => _levels.ContainsKey((playerClass, level));
 
     private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow?> table, string file) where TKey : notnull

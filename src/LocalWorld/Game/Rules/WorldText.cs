@@ -4,7 +4,7 @@ using Tiv.Content;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>Something out of a list: a row of a table, how many, and how well forged.</summary>
-internal readonly record struct Goods(uint Index, int Count = 1, int Enchant = 0);
+internal readonly record struct Goods(uint Index, int Count = 1, int Enchant = 0, uint[]? Runes = null);
 
 /// <summary>Reads the plain lists about the local world. References to tables become their numbers.</summary>
 internal sealed class WorldText(string folder, Labels labels)
@@ -93,7 +93,7 @@ internal sealed class WorldText(string folder, Labels labels)
         {
             goods = word.StartsWith('+') ? goods with { Enchant = (int)Number(word[1..]) } : goods with { Count = (int)Number(word) };
         }
-        return goods;
+        return goods with { Runes = [.. words.SkipWhile(static word => word != "runes").Skip(1).Select(static rune => (uint)Number(rune))] };
     })];
 
     public static string[] List(string text) => text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);

@@ -18,4 +18,23 @@ internal sealed class AccountRequests(World world) : Requests(world)
     [Request(Protocol.CS_USER_SET_GAME_OPTION_REQ)]
     [Request(Protocol.CS_USER_RESOLUTION_CHECK_NOTI)]
     private void Told(Session session, CNetMsg msg) { }
+
+    /// <summary>The client leaves; the account stays as it is.</summary>
+    [Request(Protocol.CS_USER_DROP_REQUEST_REQ)]
+    private void Drop(Session session, CNetMsg msg) => Answer(session, Protocol.SC_USER_DROP_REQUEST_ACK, Protocol.ErrorCode.ERR_SUCCESS);
+
+    /// <summary>No codes were ever printed.</summary>
+    [Request(Protocol.CS_COUPON_USE_REQ)]
+    private void Coupon(Session session, CNetMsg msg) => Answer(session, Protocol.SC_COUPON_USE_ACK, Protocol.ErrorCode.ERR_COUPON_EXIST);
+
+    /// <summary>Names and numbers of people are neither kept nor written down.</summary>
+    [Request(Protocol.CS_USER_MEETING_APPLICATION_REQ)]
+    private void Meeting(Session session, CNetMsg msg) => Answer(session, Protocol.SC_USER_MEETING_APPLICATION_ACK, Protocol.ErrorCode.ERR_SUCCESS);
+
+    private static void Answer(Session session, int id, Protocol.ErrorCode result)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        session.Send(answer);
+    }
 }

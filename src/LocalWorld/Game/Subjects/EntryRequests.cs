@@ -21,7 +21,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         // nobody asks for these, and a quick slot drawn before its skill or thing is known stays empty
         TellSkills(hero);
         hero.Bag.TellAll();
-        TellNothing(hero, Protocol.SC_RUNE_INVEN_LIST_ACK);
+        BagRequests.TellRunes(hero);
         World.Get<QuickSlotRequests>().TellAll(hero);
     }
 
@@ -31,6 +31,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
     {
         World.Get<QuestRequests>().TellAll(hero);
         TellEffects(hero);
+        StoreRequests.TellWaiting(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]
@@ -42,30 +43,11 @@ internal sealed class EntryRequests(World world) : Requests(world)
     [Request(Protocol.CS_ITEM_INVEN_LIST_REQ)]
     private void Bag(Hero hero, CNetMsg msg) => hero.Bag.TellAll();
 
-    /// <summary>The client waits for this one with a busy circle.</summary>
-    [Request(Protocol.CS_STORE_BUY_COUNT_LIST_REQ)]
-    private void Bought(Session session, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_STORE_BUY_COUNT_LIST_ACK);
-        answer.Add(0);
-        answer.Add(0);
-        session.Send(answer);
-    }
-
     [Request(Protocol.CS_MONSTER_BUFF_LIST_REQ)]
     private void CreatureEffects(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_MONSTER_BUFF_LIST_ACK);
 
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
     private void Restorable(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK);
-
-    [Request(Protocol.CS_ITEM_SAFELOCK_LIST_REQ)]
-    private void Locks(Hero hero, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_ITEM_SAFELOCK_LIST_ACK);
-        answer.Add(hero.Id);
-        answer.Add(0u);
-        hero.Send(answer);
-    }
 
     [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ)]
     private void AutoDissolve(Hero hero, CNetMsg msg)

@@ -7,8 +7,9 @@ internal sealed class PointRequests(World world) : Requests(world)
     private void Use(Hero hero, CNetMsg msg)
     {
         Character character = hero.Character;
-        short[] more = [msg.GetShort(), msg.GetShort(), msg.GetShort(), msg.GetShort(), msg.GetShort()];
         CGameTable.SPlayerLevel level = hero.Zone.Data.Level(character.Class, character.Level);
+        int[] own = [level.STR, level.CON, level.DEX, level.INT, level.WIZ];
+        int[] more = [.. own.Select((first, stat) => msg.GetShort() - first - character.Points[stat])]; // told is what each stat shall be
         uint[] most = [level.Max_STR, level.Max_CON, level.Max_DEX, level.Max_INT, level.Max_WIZ];
         int sum = more.Sum(static points => points);
         bool may = msg.IsWhole() && sum > 0 && sum <= character.FreePoints && !more.Any(static points => points < 0)

@@ -3,6 +3,8 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Counters: buying, selling, and having back what was sold.</summary>
 internal sealed class ShopRequests(World world) : Requests(world)
 {
+    private const int MostRedGems = 10_000_000;
+    private const int MostUnits = 10_000;
     private const float Reach = 20;
     private const int Remembered = 20;
 
@@ -60,31 +62,37 @@ internal sealed class ShopRequests(World world) : Requests(world)
     [Request(Protocol.CS_NPC_SHOP_SELL_LIST_REQ)]
     private void Sell(Hero hero, CNetMsg msg)
     {
-        msg.GetUint();
+        bool forGems = hero.Zone.Data.Stores.GetValueOrDefault(msg.GetUint()).Store_Type == ENpcShopType.NST_REDGEM;
         (ulong Thing, int Count)[] basket = new (ulong, int)[msg.GetCount(sizeof(long) + sizeof(int))];
         for (int i = 0; i < basket.Length; i++)
         {
             basket[i] = (msg.GetUlong(), msg.GetInt());
         }
-        bool may = msg.IsWhole() && basket.DistinctBy(static entry => entry.Thing).Count() == basket.Length && basket.All(entry =>
-            hero.Character.Find(entry.Thing) is { } thing && entry.Count > 0 && entry.Count <= thing.Count && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Sell_Check);
-        if (may)
+        EPropertType currency = forGems ? EPropertType.REDGEM : EPropertType.GOLD;
+        Protocol.ErrorCode result = !msg.IsWhole() || basket.DistinctBy(static entry => entry.Thing).Count() != basket.Length || !basket.All(entry => MaySell(hero, entry.Thing, entry.Count, currency))
+            ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : forGems && hero.Purse[currency] + basket.Sum(entry => Price(hero, hero.Character.Find(entry.Thing)!) * entry.Count) >= MostRedGems ? Protocol.ErrorCode.ERR_MAX_RAD_JAM
+            : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             foreach ((ulong uid, int count) in basket)
             {
                 Belonging thing = hero.Character.Find(uid)!;
-                hero.Character.Gold += Price(hero, thing) * count;
-                Remember(hero, thing, count);
+                hero.Purse.Add(currency, Price(hero, thing) * count);
+                if (!forGems)
+                {
+                    Remember(hero, thing, count);
+                }
                 hero.Bag.Take(thing, count);
                 World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_SELL, thing.Index, count);
             }
             hero.TellTotals(ExpMoneyAddType.ET_ITEM_SELL);
         }
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_SELL_LIST_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
+        answer.Add((int)result);
         Amounts(hero, answer);
         answer.Add(0);
-        answer.Add(0);
+        answer.Add((int)hero.Purse[EPropertType.REDGEM]);
         hero.Send(answer);
     }
 
@@ -144,35 +152,84 @@ internal sealed class ShopRequests(World world) : Requests(world)
         answer.Add(0);
     }
 
+    private static bool MaySell(Hero hero, ulong uid, int count, EPropertType currency) => hero.Character.Find(uid) is { Enchant: 0 } thing && count > 0 && count <= thing.Count
+        && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index] is { Sell_Check: true } row && (row.Sell_Moeny_Type == EPropertType.REDGEM) == (currency == EPropertType.REDGEM);
+
+    /// <summary>How many limited goods the player has had today, this week or this month.</summary>
+    [Request(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ)]
+    private void Bought(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_PLAYER_SHOP_LOG_DAY_ACK);
+        answer.Add(0);
+        answer.Add(Purchases.Today);
+        answer.Add(hero.Character.ShopBought.Count);
+        foreach ((uint product, Purchases purchases) in hero.Character.ShopBought)
+        {
+            answer.Add(0L);
+            answer.Add(product);
+            answer.Add(purchases.Now);
+            answer.Add((int)(purchases.Until == 0 ? ENpcShopResetType.NSRT_LIMIT : ENpcShopResetType.NSRT_DAILY));
+            answer.Add(purchases.Until);
+        }
+        hero.Send(answer);
+    }
+
     /// <summary>All of the basket or nothing of it.</summary>
     private Protocol.ErrorCode Pay(Hero hero, uint store, (uint Product, int Count)[] basket)
     {
         List<CGameTable.SNpcStoreItem> goods = hero.Zone.Data.StoreGoods.GetValueOrDefault(store) ?? [];
-        (long gold, long diamonds) = (0, 0);
-        foreach ((uint product, int count) in basket)
+        List<(CGameTable.SNpcStoreItem Row, int Count)> bought = [.. basket.Select(entry => (goods.Find(item => item.Store_Item_ID == entry.Product), entry.Count))];
+        if (bought.Count == 0 || bought.Exists(static entry => entry.Row.Item_Id == 0 || entry.Count is < 1 or > MostUnits))
         {
-            int at = goods.FindIndex(item => item.Store_Item_ID == product);
-            if (at < 0 || count < 1 || count > 1000 || goods[at].Money_Type is not (EPropertType.GOLD or EPropertType.DIA))
+            return Protocol.ErrorCode.ERR_WRONG_PARAMETER;
+        }
+        if (bought.Exists(entry => hero.Character.Level < entry.Row.Open_PlayerLvLimit || entry.Row.Open_GuildLvLimit > 0))
+        {
+            return Protocol.ErrorCode.ERR_NO_LEVEL; // nobody has a guild here
+        }
+        if (bought.GroupBy(static entry => entry.Row).Any(same => same.Key.Goods_LimitCount > 0
+            && (hero.Character.ShopBought.GetValueOrDefault(same.Key.Store_Item_ID)?.Now ?? 0) + same.Sum(static entry => entry.Count) > same.Key.Goods_LimitCount))
+        {
+            return Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT;
+        }
+        (EPropertType Currency, uint Thing, long Price)[] prices = [.. bought.GroupBy(static entry => (entry.Row.Money_Type, entry.Row.Money_ItemIndex))
+            .Select(static same => (same.Key.Money_Type, same.Key.Money_ItemIndex, same.Sum(static entry => (long)entry.Row.Money_Value * entry.Count)))];
+        foreach ((EPropertType currency, uint thing, long price) in prices)
+        {
+            if (price > (currency == EPropertType.ITEM ? hero.Bag.CountFree(thing) : hero.Purse[currency]))
             {
-                return Protocol.ErrorCode.ERR_WRONG_PARAMETER;
+                return Purse.Lacking(currency);
             }
-            long price = (long)goods[at].Money_Value * count;
-            (gold, diamonds) = goods[at].Money_Type == EPropertType.GOLD ? (gold + price, diamonds) : (gold, diamonds + price);
         }
-        if (gold > hero.Character.Gold || diamonds > hero.Account.Diamonds)
+        List<Goods> things = [.. bought.Select(static entry => new Goods(entry.Row.Item_Id, entry.Row.Item_Count * entry.Count))];
+        ILookup<bool, Goods> areRunes = things.ToLookup(thing => hero.Zone.Data.Runes.Contains(thing.Index));
+        Protocol.ErrorCode result = hero.Bag.Give([.. areRunes[false]]);
+        if (result != Protocol.ErrorCode.ERR_SUCCESS)
         {
-            return gold > hero.Character.Gold ? Protocol.ErrorCode.ERR_NO_GOLD : Protocol.ErrorCode.ERR_NO_CASH;
+            return result;
         }
-        List<Goods> bought = [.. basket.Select(entry => (Row: goods.Find(item => item.Store_Item_ID == entry.Product), entry.Count))
-            .Select(static entry => new Goods(entry.Row.Item_Id, entry.Row.Item_Count * entry.Count))];
-        Protocol.ErrorCode result = hero.Bag.Give(bought);
-        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        if (areRunes.Contains(true))
         {
-            hero.Character.Gold -= gold;
-            hero.Account.Diamonds -= (int)diamonds;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_BUY);
-            bought.ForEach(thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, thing.Index, thing.Count));
+            BagRequests.GiveRunes(hero, areRunes[true]);
         }
+        foreach ((EPropertType currency, uint thing, long price) in prices)
+        {
+            if (currency == EPropertType.ITEM)
+            {
+                hero.Bag.TakeFree(thing, (int)price);
+            }
+            else
+            {
+                hero.Purse.Add(currency, -price);
+            }
+        }
+        foreach ((CGameTable.SNpcStoreItem row, int count) in bought.Where(static entry => entry.Row.Goods_LimitCount > 0))
+        {
+            hero.Character.ShopBought.TryAdd(row.Store_Item_ID, new Purchases());
+            hero.Character.ShopBought[row.Store_Item_ID].Add(count, (int)row.Reset_Type);
+        }
+        hero.TellTotals(ExpMoneyAddType.ET_ITEM_BUY);
+        things.ForEach(thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, thing.Index, thing.Count));
         return result;
     }
 

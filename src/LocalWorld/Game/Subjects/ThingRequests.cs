@@ -5,6 +5,9 @@ internal sealed class ThingRequests(World world) : Requests(world)
 {
     private const float Reach = 3;
 
+    /// <summary>A little less than the client's pause, which begins earlier.</summary>
+    private const double SetRest = 9;
+
     private static readonly (EItemEquipSlot Left, EItemEquipSlot Right)[] Pairs =
         [(EItemEquipSlot.IES_RING_L, EItemEquipSlot.IES_RING_R), (EItemEquipSlot.IES_EARRING_L, EItemEquipSlot.IES_EARRING_R), (EItemEquipSlot.IES_BRACELET_L, EItemEquipSlot.IES_BRACELET_R)];
 
@@ -112,12 +115,17 @@ internal sealed class ThingRequests(World world) : Requests(world)
         ulong[] worn = hero.Character.WornNow;
         int[] slots = [.. Enumerable.Range(0, worn.Length).Where(slot => worn[slot] != 0)];
         Array.Clear(worn);
+        ulong[] stones = hero.Character.Stones;
+        int first = hero.Character.WornSet * CNetData.MAX_EQUIP_SOUL_STONE_SLOT;
+        int[] set = [.. Enumerable.Range(first, CNetData.MAX_EQUIP_SOUL_STONE_SLOT).Where(place => stones[place] != 0)];
+        Array.ForEach(set, place => stones[place] = 0);
         var answer = new CNetMsg(Protocol.SC_ITEM_UNEQUIP_PARTSET_ACK);
         answer.Add(hero.Id);
         answer.Add(0);
         answer.Add(slots.Length);
         Array.ForEach(slots, answer.Add);
-        answer.Add(0); // soul stones
+        answer.Add(set.Length);
+        Array.ForEach(set, answer.Add);
         hero.Send(answer);
         Changed(hero);
     }
@@ -126,12 +134,16 @@ internal sealed class ThingRequests(World world) : Requests(world)
     private void ChooseSet(Hero hero, CNetMsg msg)
     {
         int set = msg.GetInt();
-        bool exists = msg.IsWhole() && set is 0 or 1;
-        hero.Character.WornSet = exists ? set : hero.Character.WornSet;
+        Protocol.ErrorCode result = !msg.IsWhole() || set is not (0 or 1) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+            : hero.Zone.Time < hero.SetRestsUntil ? Protocol.ErrorCode.ERR_COOLTIME : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            (hero.Character.WornSet, hero.SetRestsUntil) = (set, hero.Zone.Time + SetRest);
+        }
         var answer = new CNetMsg(Protocol.SC_PLAYER_SELECT_PARTSET_ACK);
         answer.Add(hero.Id);
         answer.Add(hero.Character.WornSet);
-        answer.Add((int)(exists ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
+        answer.Add((int)result);
         for (int part = 0; part < CNetData.MAX_PLAYER_PART; part++)
         {
             answer.Add(hero.Character.WornIn((EItemEquipSlot)part)?.Index ?? 0);
@@ -145,7 +157,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
     {
         Belonging? thing = hero.Character.Find(msg.GetUlong());
         int count = msg.GetInt();
-        bool may = msg.IsWhole() && thing != null && count > 0 && count <= thing.Count && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Destroy_Check;
+        bool may = msg.IsWhole() && thing is { Locked: false } && count > 0 && count <= thing.Count && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Destroy_Check;
         if (may)
         {
             hero.Bag.Take(thing!, count);
@@ -158,13 +170,16 @@ internal sealed class ThingRequests(World world) : Requests(world)
     [Request(Protocol.CS_ITEM_INVEN_SORTING_REQ)]
     private void Sort(Hero hero, CNetMsg msg)
     {
-        hero.Character.Bag.Sort((a, b) =>
-            (hero.Zone.Data.Items.GetValueOrDefault(a.Index)?.Item_Type, a.Index, a.Uid).CompareTo((hero.Zone.Data.Items.GetValueOrDefault(b.Index)?.Item_Type, b.Index, b.Uid)));
+        hero.Character.Bag = [.. hero.Character.Bag.OrderBy(thing => Group(hero.Zone.Data.Items.GetValueOrDefault(thing.Index)))
+            .ThenByDescending(thing => hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.Grade).ThenBy(static thing => thing.Index).ThenBy(static thing => thing.Uid)];
         var answer = new CNetMsg(Protocol.SC_ITEM_INVEN_SORTING_ACK);
         answer.Add(0);
         hero.Send(answer);
         hero.Bag.TellAll();
     }
+
+    /// <summary>Gear, then what can be used, then the rest.</summary>
+    private static int Group(CGameTable.SItemData? row) => row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? 0 : row is CGameTable.SItemDataConsumption ? 1 : 2;
 
     private static void Changed(Hero hero)
     {

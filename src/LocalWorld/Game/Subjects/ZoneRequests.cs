@@ -52,6 +52,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             hero.Stand(hero.Position);
             hero.Zone.ShowAll(hero);
             Field.Tell(hero, EQuestMissionType.QMT_ENTER_SCENE, map);
+            TransferRequests.TellReceived(hero);
         }
     }
 

@@ -8,6 +8,10 @@ internal static class CUIUtile
 
     public static T? AddChildGetComponent<T>(Node? parent, string template) where T : class => AddChild(parent, template)?.Get<T>();
 
+    /// <summary>What stands in the holder already, or a new one.</summary>
+    public static T? GetSlotPool<T>(Node holder, string template) where T : class =>
+        holder.ChildCount > 0 ? holder.Child(0).Get<T>() : AddChildGetComponent<T>(holder, template);
+
     /// <summary>Keeps as many children as there are entries; those that are too many are hidden.</summary>
     public static void SyncSlotCount(Node parent, int count, Node template)
     {

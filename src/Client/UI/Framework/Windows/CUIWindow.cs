@@ -111,6 +111,9 @@ internal class CUIWindow : CUIBase
         }
     }
 
+    /// <summary>A slot was tapped whose events come to this window, or held long enough.</summary>
+    public virtual void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type) { }
+
     /// <summary>Runs once, before the window is shown for the first time.</summary>
     protected virtual void UIInitial()
     {

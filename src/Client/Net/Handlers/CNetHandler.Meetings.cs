@@ -1,0 +1,29 @@
+namespace Tiv;
+
+/// <summary>Sign-ups for meetings outside the game.</summary>
+internal sealed partial class CNetHandler
+{
+    private const int PhoneLength = 11;
+    private const int MeetingNameLength = 20;
+
+    public void cs_user_meeting_application_req(string strName, string strPhone)
+    {
+        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_MEETING_APPLICATION_REQ);
+        msg.Add(strPhone, PhoneLength);
+        msg.Add(strName, MeetingNameLength);
+        Send(msg);
+    }
+
+    [Answer(Protocol.SC_USER_MEETING_APPLICATION_ACK)]
+    private void sc_user_meeting_application_ack(CNetMsg msg)
+    {
+        if (msg.GetInt() != 0)
+        {
+            CMessageBox.Show(CLocalization.GetValue("Opt_Signup_Failed"));
+        }
+        else if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.GetWindow<CUIOption>(UI_UID.Option)?.MeetingViewClear();
+        }
+    }
+}

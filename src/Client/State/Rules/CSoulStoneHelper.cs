@@ -1,0 +1,46 @@
+namespace Tiv;
+
+/// <summary>Where soul stones are worn, and how strong they make.</summary>
+internal static class CSoulStoneHelper
+{
+    private static CNetData.CPlayerGameData Me => CNetData.s_Instance.m_MyPlayer;
+
+    public static bool IsSoulStone(uint index) => CGameUtility.IsSoulStone(index);
+
+    /// <summary>None for places where no stone is worn.</summary>
+    public static EStoneType? EquipSlotToStoneType(EItemEquipSlot slot) => (int)slot switch
+    {
+        >= 15 and <= 19 => (EStoneType)((int)slot - 15),
+        25 => EStoneType.ST_SLOT_TOPAZ,
+        26 => EStoneType.ST_SLOT_PERIDOT,
+        _ => null,
+    };
+
+    public static bool IsEquiped(ulong uid) => GetEquipSetType(uid) != EEquipType.ET_None;
+
+    /// <summary>Whether any stone of the chosen set is worn.</summary>
+    public static bool isEquipedStoneAnyParts() => Me.EquipSoulStone.Any(static stone => stone.m_item_uid != 0);
+
+    public static EEquipType GetEquipSetType(ulong uid) =>
+        Holds(Me.EquipSoulStone, uid) ? EEquipType.ET_Equipped
+        : Holds(Me.m_EquipSoulStoneA, uid) ? EEquipType.ET_Equipped_A
+        : Holds(Me.m_EquipSoulStoneB, uid) ? EEquipType.ET_Equipped_B
+        : EEquipType.ET_None;
+
+    /// <summary>Its own effect, then that of its enchant level.</summary>
+    public static List<uint> GetNormalOptionEffectIds(uint index, int enchant)
+    {
+        if (CGameTable.ItemData.GetValue(index) is not CGameTable.SItemDataSoulStone row)
+        {
+            return [];
+        }
+        return enchant > 0 && CGameTable.ItemEnchantSoulStone.GetValue(row.m_SoulStoneEnchantGroupID, enchant) is { } level
+            ? [row.m_EffectID, level.Effect_Id] : [row.m_EffectID];
+    }
+
+    /// <param name="drawn">Effects that this stone drew by luck.</param>
+    public static int GetBattlePower(uint index, uint[] drawn, int enchant) =>
+        CGameUtility.GetBattlePowerByEffect([.. GetNormalOptionEffectIds(index, enchant), .. drawn]);
+
+    private static bool Holds(CNetData.EquipItem[] set, ulong uid) => uid != 0 && Array.Exists(set, stone => stone.m_item_uid == uid);
+}

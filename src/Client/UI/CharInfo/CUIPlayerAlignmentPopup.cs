@@ -1,0 +1,47 @@
+namespace Tiv;
+
+/// <summary>What each standing among players means for those who fall.</summary>
+internal sealed class CUIPlayerAlignmentPopup : CUIBase
+{
+    [Widget] private CUIListView m_trParent = null!;
+
+    public void Open()
+    {
+        ACTIVE = true;
+        m_trParent.ReleaseAllObject();
+        int level = CNetData.s_Instance.GetMyPlayerLevel();
+        foreach (CGameTable.SPlayerAlignmentData band in CGameTable.s_PlayerAlignmentData.ListContainer)
+        {
+            m_trParent.AddObject<CUIPlayerAlignmentSlot>().SetData(band, CGameTable.GameConfig.Dead_Item_Drop_Limit_Level < level ? band.Item_Drop_Max : 0);
+        }
+    }
+
+    public void Close() => ACTIVE = false;
+
+    public bool IsEscape()
+    {
+        bool open = ACTIVE;
+        Close();
+        return open;
+    }
+}
+
+/// <summary>One standing: its points, the experience and the things that are lost.</summary>
+internal sealed class CUIPlayerAlignmentSlot : CUIBase
+{
+    [Widget] private Picture Img_Icon = null!;
+    [Widget] private Label Text_info_01 = null!;
+    [Widget] private Label Text_info_02 = null!;
+    [Widget] private Label Text_info_03 = null!;
+
+    public void SetData(CGameTable.SPlayerAlignmentData band, int drops)
+    {
+        (int near, int far) = band.Player_Alignment > EPlayerAlignment.PA_NORMAL ? (band.Max_Point, band.Min_Point) : (band.Min_Point, band.Max_Point);
+        Img_Icon.Sprite = CGameUtility.GetPlayerAlignmentImage(band.Player_Alignment);
+        Text_info_01.Text = CGameUtility.GetAlignmentStringShrot(band.Player_Alignment);
+        Text_info_01.Color = CGameUtility.GetPlayerAlignmentColor(band.Player_Alignment);
+        Text_info_02.Text = $"{StringHelper.GroupSeparator(near)} ~ {StringHelper.GroupSeparator(far)}";
+        string lost = StringHelper.DecimalPlace(CGameUtility.GetDeathPanelty(band), 1);
+        Text_info_03.Text = $"{CLocalization.GetValue("Text_CharInfo_Align_LostExp")} {lost}% / {CLocalization.Format("Text_CharInfo_Align_PvPDrop_Count", drops)}";
+    }
+}

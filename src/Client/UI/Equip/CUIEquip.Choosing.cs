@@ -1,0 +1,117 @@
+using static Tiv.CUISlotBase.EventType;
+
+namespace Tiv;
+
+/// <summary>A tap shows all about a thing, a second one puts it on, takes it off or uses it.</summary>
+internal sealed partial class CUIEquip
+{
+    private const int Left = 0;
+    private const int Middle = 1;
+
+    private CUISlotBase? m_selectedInvenSlot;
+
+    public CUISlotBase? SelectedInvenSlot => m_selectedInvenSlot.Alive() is { ACTIVE: true } slot ? slot : null;
+
+    public void ReleaseSelectItem(ulong _nUID)
+    {
+        CUIInven.Present?.UpdateSelectItem(_nUID, false);
+        if (m_selectedInvenSlot.Alive()?.ItemData?.m_item_uid == _nUID)
+        {
+            m_selectedInvenSlot = null;
+        }
+    }
+
+    public void ReleaseSelectRuneItem()
+    {
+        if (CUIInven.Present is { } bag && m_selectedInvenSlot.Alive() is { } slot)
+        {
+            if (CGameUtility.IsRune(slot.ItemIndex))
+            {
+                bag.RuneInventory.UpdateSelectItem(slot.ItemIndex, false);
+            }
+            m_selectedInvenSlot = null;
+        }
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (CUIInven.Present is not { m_blAutoEquipDone: true } bag)
+        {
+            return;
+        }
+        CUIManager.s_Instance.CloseWindow(UI_UID.StatInfoPanel);
+        if (_slot.ItemData is { } item)
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.NumberPadPopup);
+            bag.RuneInventory.ClearAllSelectedIcon();
+            Choose(bag, _slot, item);
+        }
+        else if (_type == Evt_Equipment && _slot is CUIEquipSlot { m_eEquipSlot: var place })
+        {
+            CUIManager.s_Instance.ItemNameToolTip(CLocalization.GetValue(place.ToString()), _slot.ImgBack.Box);
+        }
+        else if (CGameUtility.IsRune(_slot.ItemIndex))
+        {
+            ChooseRune(bag, _slot);
+        }
+    }
+
+    /// <summary>Opening the information closes what was there, so the thing is taken out of its slot before.</summary>
+    private void Choose(CUIInven bag, CUISlotBase slot, CNetData.CItemData item)
+    {
+        ulong before = m_selectedInvenSlot.Alive()?.ItemData?.m_item_uid ?? 0;
+        ShowItemInfo(slot, item);
+        if (before == item.m_item_uid)
+        {
+            m_selectedInvenSlot = slot;
+            CUIManager.s_Instance.UseWithCheck(item, false, false);
+            return;
+        }
+        bag.UpdateSelectItem(before, false);
+        bag.UpdateSelectItem(item.m_item_uid, true);
+        m_selectedInvenSlot = slot;
+    }
+
+    /// <summary>What is worn in its place stands beside it.</summary>
+    private void ShowItemInfo(CUISlotBase slot, CNetData.CItemData item)
+    {
+        if (CUIItemInfoWindow.GetWindow() is not { } window)
+        {
+            return;
+        }
+        if (window.IsVisible)
+        {
+            window.CloseItemInfoAll(false, false);
+        }
+        if (CGameUtility.IsEquipment(item.m_item_index) && !Me.EquipItem.ContainsKey(item.m_item_uid)
+            && CGameTable.ItemData.GetValue(item.m_item_index) is { } row && row.IsUseClass() && allEquipSlots.TryGetValue(row.Equip_Slot, out CUIEquipSlot? worn))
+        {
+            window.OpenItemInfo(worn, Left);
+        }
+        window.OpenItemInfo(slot, Middle);
+    }
+
+    private void ChooseRune(CUIInven bag, CUISlotBase slot)
+    {
+        uint rune = slot.ItemIndex;
+        CUISlotBase? before = m_selectedInvenSlot.Alive();
+        bool again = before is { ItemData: null } && before.ItemIndex == rune;
+        CUIItemInfoWindow.GetWindow()?.OpenRuneItemInfo(rune);
+        if (before?.ItemData is { } item)
+        {
+            bag.UpdateSelectItem(item.m_item_uid, false);
+        }
+        else if (before != null)
+        {
+            bag.RuneInventory.UpdateSelectItem(before.ItemIndex, false);
+        }
+        if (again)
+        {
+            CUIManager.s_Instance.CloseAllActivePopup();
+            CUIManager.s_Instance.OpenWindow(UI_UID.RuneWindow);
+            return;
+        }
+        bag.RuneInventory.UpdateSelectItem(rune, true);
+        m_selectedInvenSlot = slot;
+    }
+}

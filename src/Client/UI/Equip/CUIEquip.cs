@@ -1,0 +1,249 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>What the character wears, on a living figure, beside the bag that it comes from.</summary>
+internal sealed partial class CUIEquip : CUIWindow
+{
+    private const float SetChangeTime = 10;
+
+    /// <summary>The display has more room for its bar.</summary>
+    private const float BarScale = 0.76f;
+    private static readonly Color s_set = CGameUtility.RGBToColor(240, 139, 11);
+    private static readonly Color s_otherSet = CGameUtility.RGBToColor(128, 128, 128);
+
+    [Widget] private Node m_QuickSlotManagerRespawn = null!;
+    [Widget] private Node m_trRight = null!;
+    [Widget] private Button m_btnSoulImprint = null!;
+
+    // The first child marks the set that is worn.
+    [Widget] private Button m_btnASet = null!;
+    [Widget] private Button m_btnBSet = null!;
+    [Widget] private UICoolTime[] m_arrEquipSetCoolTime = [];
+    [Widget] private Label m_txtNickName = null!;
+    [Widget] private Label m_txtLevel = null!;
+    [Widget] private UIBarLong m_sldExp = null!;
+    [Widget] private Button m_btnGuild = null!;
+    [Widget] private Picture m_imgGuildIcon = null!;
+    [Widget] private UIToggle defaultEquipmentTabButton = null!;
+    [Widget] private UIToggle extraEquipmentTabButton = null!;
+    [Widget] private Node defaultEquipmentTab = null!;
+    [Widget] private Node extraEquipmentTab = null!;
+    [Widget] private List<CUIEquipSlotType> defaultEquipmentSlots = [];
+    [Widget] private List<CUIEquipSlotType> extraEquipmentSlots = [];
+
+    private readonly Dictionary<EItemEquipSlot, CUIEquipSlot> allEquipSlots = [];
+    private bool _shown;
+
+    public CUIEquip()
+    {
+        m_nUID = UI_UID.Equip;
+        m_blCloseDestroy = false;
+    }
+
+    private static CNetData Data => CNetData.s_Instance;
+    private static CNetData.CPlayerGameData Me => Data.m_MyPlayer;
+
+    /// <summary>Something was put on or taken off.</summary>
+    public void ChangePlayerEquip(bool isUpdateEquipmentTab, EItemEquipSlot itemEquipSlot, ulong itemUid)
+    {
+        if (!allEquipSlots.TryGetValue(itemEquipSlot, out CUIEquipSlot? slot))
+        {
+            return;
+        }
+        slot.SetItem(itemUid);
+        if (isUpdateEquipmentTab)
+        {
+            UpdateEquipmentTab(CGameUtility.IsDefaultEquipmentInEquipUI(itemEquipSlot));
+        }
+    }
+
+    /// <summary>The other set is worn now.</summary>
+    public void ResSetEquipSetting(int _nSet)
+    {
+        SetEquipSettingColor();
+        UpdateEquipment();
+        UpdateSoulStone();
+        ShowModel();
+        SetEquipSetCoolTime();
+    }
+
+    public void UpdateEquipment()
+    {
+        foreach ((EItemEquipSlot place, CUIEquipSlot slot) in allEquipSlots)
+        {
+            slot.ClearItem();
+            if (Data.GetInvenItemFromUID(Me.EquipItemList[(int)place]) is { } item)
+            {
+                item.m_eEquipSlot = place;
+                slot.SetItem(item);
+            }
+        }
+        m_btnASet.Node.Child(0).ActiveSelf = Me.IsSetA;
+        m_btnBSet.Node.Child(0).ActiveSelf = !Me.IsSetA;
+        foreach (ulong worn in Me.m_EquipItemListA.Concat(Me.m_EquipItemListB))
+        {
+            CUIInven.Present?.UpdateInvenItem(worn);
+        }
+    }
+
+    public void SetEquipSetCoolTime()
+    {
+        float left = CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.m_fEquipSetChangeCooltime ?? 0;
+        foreach (UICoolTime shade in m_arrEquipSetCoolTime)
+        {
+            shade.Init(SetChangeTime, left);
+        }
+    }
+
+    public void SetEquipSettingColor()
+    {
+        m_btnASet.Node.GetBelow<Label>(inactiveToo: true)!.Color = Me.IsSetA ? s_set : s_otherSet;
+        m_btnBSet.Node.GetBelow<Label>(inactiveToo: true)!.Color = Me.IsSetA ? s_otherSet : s_set;
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        CloseItemInfo(clearSelection: true);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        foreach (CUIEquipSlotType place in defaultEquipmentSlots.Concat(extraEquipmentSlots))
+        {
+            if (place.MakeSlot(this) is { } slot)
+            {
+                allEquipSlots.Add(place.m_eSlotType, slot);
+            }
+        }
+        m_QuickSlotManagerRespawn.LocalScale = new Vector3(BarScale);
+        defaultEquipmentTabButton.Changed.Add(on => ShowPage(on));
+        extraEquipmentTabButton.Changed.Add(on => ShowPage(!on));
+        m_btnSoulImprint.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.SoulImprintWindow));
+        m_btnGuild.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.Guild));
+        m_btnASet.Clicked.Add(() => ChangeSet(0));
+        m_btnBSet.Clicked.Add(() => ChangeSet(1));
+        m_rawPlayer.Color = m_rawPlayer.Color.WithAlpha(0);
+        m_SwipeGesture.Area = m_rawPlayer.Node;
+        m_SwipeGesture.Updated.Add(SwipeGestureUpdated);
+        CNetHandler.s_Instance.EquipmentChanged.Add(OnEquipmentChanged);
+        CNetHandler.s_Instance.EquipmentSetChanged.Add(ResSetEquipSetting);
+        CNetHandler.s_Instance.LookChanged.Add(ShowModel);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (visible == _shown)
+        {
+            return;
+        }
+        _shown = visible;
+        if (visible)
+        {
+            UpdateEquipmentTab(isDefault: true);
+            ShowWho();
+            StartRoutine(ESetAllCharInfo());
+        }
+        else
+        {
+            GiveBack();
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.EquipmentChanged.Remove(OnEquipmentChanged);
+        CNetHandler.s_Instance.EquipmentSetChanged.Remove(ResSetEquipSetting);
+        CNetHandler.s_Instance.LookChanged.Remove(ShowModel);
+        Gesture.Remove(m_SwipeGesture);
+        m_selectedInvenSlot = null;
+        base.OnDestroyed();
+    }
+
+    private static void CloseItemInfo(bool clearSelection)
+    {
+        if (CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo))
+        {
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(clearSelection, clearSelection);
+        }
+    }
+
+    /// <summary>The server may have changed the set that isn't shown.</summary>
+    private void OnEquipmentChanged(EItemEquipSlot place) => ChangePlayerEquip(true, place, Me.EquipItemList[(int)place]);
+
+    private void ChangeSet(int set)
+    {
+        if (Me.m_nSelectPartSet == set)
+        {
+            return;
+        }
+        CloseItemInfo(clearSelection: true);
+        CUIManager.s_Instance.CloseWindow(UI_UID.RuneFilter);
+        CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set);
+    }
+
+    private void UpdateEquipmentTab(bool isDefault)
+    {
+        (isDefault ? defaultEquipmentTabButton : extraEquipmentTabButton).On = true;
+        ShowPage(isDefault);
+    }
+
+    private void ShowPage(bool isDefault) => (defaultEquipmentTab.ActiveSelf, extraEquipmentTab.ActiveSelf) = (isDefault, !isDefault);
+
+    private void ShowWho()
+    {
+        m_txtNickName.Text = Me.m_strPlayerName;
+        m_txtLevel.Text = $"Lv {Me.m_bLevel}";
+        int mark = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData?.m_sGuildMark ?? 0 : 0;
+        m_imgGuildIcon.Sprite = mark < 1 ? CSpriteAtlas.GetGuildMarkSprite("ICON_GuildMark_00") : CSpriteAtlas.GetGuildMarkSprite(mark);
+        foreach (Node shown in (ReadOnlySpan<Node>)[m_txtNickName.Node, m_txtLevel.Node, m_imgGuildIcon.Node])
+        {
+            shown.ActiveSelf = COption.OutputCharacterInfo;
+        }
+        if (CGameTable.PlayerLevel.IsKey(Me.m_bClass, Me.m_bLevel))
+        {
+            CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel);
+            m_sldExp.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - level.Exp);
+        }
+    }
+
+    /// <summary>In steps, so that the window is there at once.</summary>
+    private IEnumerator ESetAllCharInfo()
+    {
+        if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
+        {
+            bag.SetParent(m_trRight, false);
+            bag.Open(this, false);
+        }
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Inven, false);
+        UpdateEquipment();
+        SetEquipSettingColor();
+        SetEquipSetCoolTime();
+        yield return null;
+        CUIManager.s_Instance.SetQuickSlotRespawn(m_QuickSlotManagerRespawn, UID);
+        TakeFigure();
+    }
+
+    private void UpdateSoulStone()
+    {
+        foreach (CNetData.CItemData item in Data.m_dicInvenItem.Values.Where(static item => CGameUtility.IsSoulStone(item.m_item_index)))
+        {
+            CUIInven.Present?.UpdateInvenItem(item.m_item_uid);
+        }
+    }
+
+    private void GiveBack()
+    {
+        if (m_selectedInvenSlot.Alive() is CUIItemSlot slot)
+        {
+            slot.SetSelect(false);
+        }
+        m_selectedInvenSlot = null;
+        CUIManager.s_Instance.RestoreQuickSlotRespawn();
+        ReturnFigure();
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Inven, false);
+        CUIInven.CloseInventory(this);
+    }
+}

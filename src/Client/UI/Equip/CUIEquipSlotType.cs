@@ -1,0 +1,16 @@
+namespace Tiv;
+
+/// <summary>A place on the body, where the equipment window puts its slot.</summary>
+internal sealed class CUIEquipSlotType : CUIBase
+{
+    [Authored] public EItemEquipSlot m_eSlotType = EItemEquipSlot.IES_NONE;
+
+    public CUIEquipSlot? m_equipSlot { get; private set; }
+
+    public CUIEquipSlot? MakeSlot(CUIWindow window)
+    {
+        m_equipSlot = CUIUtile.AddChildGetComponent<CUIEquipSlot>(Node, "UI/EquipSlot");
+        m_equipSlot?.Init(m_eSlotType, window);
+        return m_equipSlot;
+    }
+}

@@ -1,0 +1,36 @@
+namespace Tiv;
+
+/// <summary>One question with two answers: 0 or 1, and -1 while it is open.</summary>
+internal sealed class CUIExperienceMoveChoice : CUIBase
+{
+    [Widget] private List<Button> m_Buttons = [];
+    [Widget] private List<Node> m_Selects = [];
+
+    public int Value { get; private set; } = -1;
+    public Signal Chosen { get; } = new();
+
+    public void Choose(int value)
+    {
+        Value = value;
+        Mark();
+        Chosen.Raise();
+    }
+
+    protected override void OnCreate()
+    {
+        for (int i = 0; i < m_Buttons.Count; i++)
+        {
+            int value = i;
+            m_Buttons[i].Clicked.Add(() => Choose(value));
+        }
+        Mark();
+    }
+
+    private void Mark()
+    {
+        for (int i = 0; i < m_Selects.Count; i++)
+        {
+            m_Selects[i].ActiveSelf = i == Value;
+        }
+    }
+}

@@ -1,0 +1,207 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Hands bought experience on to another character of the account: conditions, what goes along, who receives it, and the price.</summary>
+internal sealed class CUIExperienceMovePopup : CUIPopup
+{
+    private const int AchieveStep = 4;
+    private const int ReceiverStep = 8;
+    private const int LastStep = 9;
+    private const float AchieveDelay = 0.3f;
+
+    /// <summary>Keys of the steps' titles end in these.</summary>
+    private static readonly int[] s_titles = [1, 2, 4, 5, 6, 7, 8, 10, 3];
+
+    [Widget] private Label m_Text_Title = null!;
+    [Widget] private Label m_TextStep = null!;
+    [Widget] private Button m_Btn_Next = null!;
+    [Widget] private Button m_Btn_InfoList = null!;
+    [Widget] private CUIExperienceMoveInfoListPopup m_InfoListPopup = null!;
+
+    // The first step tells whether it can be done at all.
+    [Widget] private Node m_Group_Experience1_Condition = null!;
+    [Widget] private CUIExperienceMoveCharacterInfo m_CharacterInfo_Giver = null!;
+    [Widget] private CUIListView m_AdviceList = null!;
+    [Widget] private Node m_Object_Advice_Possible = null!;
+    [Widget] private Node m_Object_Advice_Impossible = null!;
+
+    /// <summary>How much, then imprint, runes, achievements, engraved stones, force and talents.</summary>
+    [Widget] private List<CUIExperienceMoveChoice> m_Choices = [];
+
+    [Widget] private Node m_Group_Experience1_Result = null!;
+    [Widget] private CUIExperienceMoveCharacterInfo m_CharacterInfo_Reciver = null!;
+    [Widget] private CUIExperienceMoveCharacterInfo m_CharacterInfo_Result = null!;
+    [Widget] private Node m_Group_List = null!;
+    [Widget] private CUIListView m_scList = null!;
+    [Widget] private Node m_Object_NoList = null!;
+
+    private CGameTable.SStoreBase? m_SlotData;
+    private int m_Step;
+    private bool m_bEnableExpMove;
+    private CNetData.StProcurerPlayerData? m_SelectReciverCharacterData;
+
+    public CUIExperienceMovePopup() => m_nUID = UI_UID.ExperienceMovePopup;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private int Choice(int step) => m_Choices[step - 1].Value;
+
+    /// <summary>What is being bought. The server then tells whether the conditions are met.</summary>
+    public void SetStoreData(CGameTable.SStoreBase goods)
+    {
+        m_SlotData = goods;
+        SetStep();
+    }
+
+    public void BuyExpTransferReq()
+    {
+        if (m_SlotData is { } goods && m_SelectReciverCharacterData is { } receiver)
+        {
+            CLoading.Circle = true;
+            Net.cs_player_buy_exp_transfer_req((int)goods.Index, 1, (byte)Choice(1), receiver.m_nSlotIndex, isAchieve: Choice(4) != 0,
+                isTransferSoulImprint: Choice(2) != 0, isStoneEngrave: Choice(5) != 0, isForceOpen: Choice(6) != 0, isRune: Choice(3) != 0, isTalent: Choice(7) != 0);
+        }
+    }
+
+    public override bool Escape()
+    {
+        Net.cs_player_buy_exp_transfer_cancel();
+        return base.Escape();
+    }
+
+    public override void OnCloseButton()
+    {
+        Net.cs_player_buy_exp_transfer_cancel();
+        base.OnCloseButton();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_InfoListPopup.ACTIVE = false;
+        m_CharacterInfo_Giver.HideSelect();
+        m_CharacterInfo_Result.HideSelect();
+        m_Btn_InfoList.Clicked.Add(ShowSummary);
+        m_Btn_Next.Clicked.Add(OnNext);
+        m_Choices.ForEach(choice => choice.Chosen.Add(() => SetNext(true)));
+        m_CharacterInfo_Reciver.SelectClicked.Add(GetReceiverCharacterList);
+        Net.ExpTransferChecked.Add(SetConditionCheck);
+        Net.ExpTransferReceivers.Add(SetViewCharacterList);
+        SetStep();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.ExpTransferChecked.Remove(SetConditionCheck);
+        Net.ExpTransferReceivers.Remove(SetViewCharacterList);
+        base.OnDestroyed();
+    }
+
+    private void SetNext(bool active) => CGameUtility.SetButtonActive(m_Btn_Next, active);
+
+    private void SetStep()
+    {
+        m_TextStep.Text = $"{m_Step}/{ReceiverStep}";
+        if (m_Step >= LastStep)
+        {
+            return;
+        }
+        m_Text_Title.Text = CLocalization.GetValue($"Text_Store_ExpTransfer_Caution_MainTitle{s_titles[m_Step]}");
+        SetNext(false);
+        m_Group_Experience1_Condition.ActiveSelf = m_Step == 0;
+        m_Group_Experience1_Result.ActiveSelf = m_Step == ReceiverStep;
+        m_Group_List.ActiveSelf = false;
+        for (int i = 0; i < m_Choices.Count; i++)
+        {
+            m_Choices[i].ACTIVE = m_Step == i + 1;
+        }
+        switch (m_Step)
+        {
+            case 0:
+                m_CharacterInfo_Giver.SetData_Giver(CNetData.s_Instance.m_MyPlayer);
+                if (m_SlotData != null)
+                {
+                    Net.cs_player_exp_transfer_condition_check_req(m_SlotData.Index);
+                }
+                break;
+            case AchieveStep:
+                StartRoutine(DelayAchieve());
+                break;
+            case ReceiverStep:
+                m_CharacterInfo_Reciver.SetData_None();
+                m_CharacterInfo_Result.SetData_None();
+                break;
+        }
+    }
+
+    /// <summary>Most want them to go along.</summary>
+    private IEnumerator DelayAchieve()
+    {
+        yield return Wait.Seconds(AchieveDelay);
+        if (m_Step == AchieveStep && Choice(AchieveStep) < 0)
+        {
+            m_Choices[AchieveStep - 1].Choose(1);
+        }
+    }
+
+    private void OnNext()
+    {
+        bool done = m_Step == 0 ? m_bEnableExpMove : m_Step < ReceiverStep ? Choice(m_Step) >= 0 : m_SelectReciverCharacterData != null;
+        if (done && m_Step < LastStep)
+        {
+            m_Step++;
+            SetStep();
+        }
+        else if (done && m_SlotData is { } goods)
+        {
+            CMessageBox.CostShow(goods.Item_Name, CMessageBox.EButtonType.OkCancel, (uint)goods.Use_Money_Type, goods.Use_Money_Amount, answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    BuyExpTransferReq();
+                }
+            }, checkCost: true);
+        }
+    }
+
+    private void SetConditionCheck(CNetData.StConditionData answer)
+    {
+        m_AdviceList.ReleaseAllObject();
+        for (int i = 0; i < answer.m_bEnableFlag.Length; i++)
+        {
+            m_AdviceList.AddObject<CUIWorldMoveConditionSlot>().SetConditionSlot((EExpMoveContentCheckType)i, answer.m_bEnableFlag[i]);
+        }
+        m_bEnableExpMove = answer.m_bEnableFlag.All(static met => met);
+        m_Object_Advice_Possible.ActiveSelf = m_bEnableExpMove;
+        m_Object_Advice_Impossible.ActiveSelf = !m_bEnableExpMove;
+        SetNext(m_bEnableExpMove);
+    }
+
+    private void GetReceiverCharacterList()
+    {
+        if (m_SlotData != null)
+        {
+            Net.cs_player_exp_transfer_procurer_list_req(m_SlotData.Index, (byte)Choice(1));
+        }
+    }
+
+    private void SetViewCharacterList(List<CNetData.StProcurerPlayerData> characters)
+    {
+        m_scList.ReleaseAllObject();
+        characters.ForEach(character => m_scList.AddObject<CUIExperienceMoveCharacterListSlot>().SetSlot(SetReciverCharacterInfo, character));
+        m_Object_NoList.ActiveSelf = characters.Count == 0;
+        m_Group_List.ActiveSelf = true;
+    }
+
+    private void SetReciverCharacterInfo(CNetData.StProcurerPlayerData receiver)
+    {
+        m_SelectReciverCharacterData = receiver;
+        m_Group_List.ActiveSelf = false;
+        m_CharacterInfo_Reciver.SetData_Reciver(receiver);
+        m_CharacterInfo_Result.SetData_Result(receiver);
+        SetNext(true);
+        ShowSummary();
+    }
+
+    private void ShowSummary() => m_InfoListPopup.SetData([.. m_Choices.Select(static choice => choice.Value)]);
+}

@@ -1,0 +1,21 @@
+namespace Tiv;
+
+/// <summary>What the received experience has made of the character.</summary>
+internal sealed class CUIExperienceMoveResultPopup : CUIPopup
+{
+    [Widget] private Label m_Text_PrevLevel = null!;
+    [Widget] private Label m_Text_PrevExp = null!;
+    [Widget] private Label m_Text_CurrentLevel = null!;
+    [Widget] private Label m_Text_CurrentExp = null!;
+
+    public CUIExperienceMoveResultPopup() => m_nUID = UI_UID.ExperienceMoveResultPopup;
+
+    public void SetData(CNetData.CExperienceMoveResult result)
+    {
+        int playerClass = CNetData.s_Instance.m_MyPlayer.m_bClass;
+        m_Text_PrevLevel.Text = $"Lv {result.nPrevLevel}";
+        m_Text_PrevExp.Text = CGameUtility.ExpToPercent(playerClass, result.nPrevLevel, result.lPrevExp);
+        m_Text_CurrentLevel.Text = $"Lv {result.nCurrentLevel}";
+        m_Text_CurrentExp.Text = CGameUtility.ExpToPercent(playerClass, result.nCurrentLevel, result.lCurrentExp);
+    }
+}

@@ -1,0 +1,105 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>Windows of trade that open by themselves: what was bought, and what people of the world offer.</summary>
+internal sealed partial class CUIManager
+{
+    private void ListenToTrade()
+    {
+        CNetHandler.s_Instance.StoreBought.Add(OnStoreBought);
+        CNetHandler.s_Instance.PaidPurchaseChecked.Add(OnPaidPurchase);
+        CNetHandler.s_Instance.RewardNpcTold.Add(AskForGift);
+        CNetHandler.s_Instance.RewardNpcActed.Add(ThankForGift);
+        Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
+    }
+
+    private void LeaveTrade()
+    {
+        CNetHandler.s_Instance.StoreBought.Remove(OnStoreBought);
+        CNetHandler.s_Instance.PaidPurchaseChecked.Remove(OnPaidPurchase);
+        CNetHandler.s_Instance.RewardNpcTold.Remove(AskForGift);
+        CNetHandler.s_Instance.RewardNpcActed.Remove(ThankForGift);
+    }
+
+    private void OnService(WorldMessages.Service asked)
+    {
+        uint place = asked.Npc.BatchIndex;
+        if (CMapManager.s_Instance.FindNpc(place) is not { m_npcProperties.m_nStoreID: var store })
+        {
+            return;
+        }
+        switch (asked.Type)
+        {
+            case ENpcShopType.NST_GENERAL or ENpcShopType.NST_SELL or ENpcShopType.NST_GUILDSHOP or ENpcShopType.NST_EVENT or ENpcShopType.NST_HONOR or ENpcShopType.NST_COLOSSEUM
+                or ENpcShopType.NST_CROSSWORLD or ENpcShopType.NST_SEASONDUNGEON or ENpcShopType.NST_SEASONCOIN or ENpcShopType.NST_REDGEM:
+                (CreateWindow(UI_UID.Shop_Npc, visible: false) as CUINpcShop)?.SetNpcShop(place, store, asked.Npc.NpcData);
+                break;
+            case ENpcShopType.NST_STORAGE when !IsVisible(UI_UID.Storage):
+                (CreateWindow(UI_UID.Storage, visible: false) as CUIStorage)?.SetStorage(place, asked.Npc.NpcData);
+                break;
+            case ENpcShopType.NST_NPCREWARD when CGameTable.NpcReward.IsKey(place):
+                CNetHandler.s_Instance.cs_npc_event_info_req(place, CGameTable.NpcReward.GetValue(place).NPC_Reward_Subtype);
+                break;
+        }
+    }
+
+    private void AskForGift(CNetHandler.RewardNpcInfo info)
+    {
+        switch (info.Kind)
+        {
+            case ERewardNpcSubType.RNST_DONATION_POT:
+                CMessageBox.ShowTwoButton(CLocalization.Format("msg_event_donation_ask", info.Count), CLocalization.GetValue("Text_Guild_Donation"), CLocalization.GetValue("Text_Cancel"), answer =>
+                {
+                    if (answer == CMessageBox.EButtonResult.Ok)
+                    {
+                        RewardNpcHelper.Give(info.BatchIndex, info.Kind);
+                    }
+                }, CLocalization.GetValue("Text_Event_Title_Charitypot"));
+                break;
+            case ERewardNpcSubType.RNST_GIVING_TREE: OpenWindow<CUIRewardNpcPopup>(UI_UID.RewardNpcPopup)?.SetRewardUI(info); break;
+            case ERewardNpcSubType.RNST_LV100_ANNIVERSARY_STATUE: OpenWindow<CUIRewardNpcStatuePopup>(UI_UID.RewardNpcStatuePopup)?.SetRewardUI(info); break;
+        }
+    }
+
+    private void ThankForGift(CNetHandler.RewardNpcResult result)
+    {
+        bool thanked = result.Buff != 0;
+        string name = RewardNpcHelper.GetRewardName((uint)result.Reward);
+        string gold = StringHelper.GroupSeparator(result.Gold);
+        if (result.Kind == ERewardNpcSubType.RNST_DONATION_POT)
+        {
+            if (thanked && result.Gold > 0)
+            {
+                CMessageBox.RewardShow(CLocalization.Format("msg_event_donation_reward_Saved", gold), "", CLocalization.GetValue("Text_Confirm"), (uint)EPropertType.GOLD, result.Gold);
+            }
+            else if (!thanked || name.Length > 0)
+            {
+                CMessageBox.Show(thanked ? CLocalization.Format("msg_event_donation_reward_buff", name) : CLocalization.GetValue("msg_event_donation_finish"));
+            }
+        }
+        else if (name.Length > 0)
+        {
+            string text = thanked && result.Gold > 0 ? CLocalization.Format("Text_Event_RewardNpc_Tree_Jackpot_Success", gold)
+                : CLocalization.Format(thanked ? "Text_Event_RewardNpc_Tree_Buff_Success" : "Text_Event_RewardNpc_Tree_Buff_Failed", name);
+            CUIUtile.AddChildGetComponent<RewardNpcThanks>(m_PopupFXWindowRoot, "UI/UI_FX_RewardNpcPopup")?.Show(thanked, text);
+        }
+    }
+
+    /// <summary>Draws show their own results.</summary>
+    private void OnStoreBought(CNetHandler.StorePurchase purchase)
+    {
+        if (purchase.Result == 0 && purchase.Goods is { Buy_Result_Show: true } goods && !CUIStoreWindow.IsEmblemGoods(goods))
+        {
+            GetCreateWindow<CUIStoreBuyResultPopup>(UI_UID.StoreBuyResultPopup)?.SetItem(goods, purchase.Amount);
+        }
+    }
+
+    private void OnPaidPurchase(CNetHandler.PaidPurchase purchase)
+    {
+        if (purchase is { Outcome: CNetHandler.EPaidResult.Done, Goods: { } goods })
+        {
+            GetCreateWindow<CUIStoreBuyResultPopup>(UI_UID.StoreBuyResultPopup)?.SetItem(goods, 1);
+        }
+    }
+}

@@ -1,0 +1,66 @@
+namespace Tiv;
+
+/// <summary>Five more places in the bag, and three ways to pay for them.</summary>
+internal sealed class CUIBagExpandPopup : CUIPopup
+{
+    private const float LongestAnswer = 3;
+    private static readonly Color s_tooDear = new(0.9f, 0.03f, 0.03f);
+
+    [Widget] private Button m_btnBagExpand_Dia = null!;
+    [Widget] private Button m_btnBagExpand_Item = null!;
+    [Widget] private Button m_btnBagExpand_Item_Event = null!;
+
+    public CUIBagExpandPopup() => m_nUID = UI_UID.BagExpandPopup;
+
+    public void OnExpand() => Close();
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        CheckBagExpandButton();
+        m_btnBagExpand_Dia.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_DIA));
+        m_btnBagExpand_Item.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_BELONG));
+        m_btnBagExpand_Item_Event.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_EVENT));
+        CNetHandler.s_Instance.InventoryExpanded.Add(OnAnswer);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.InventoryExpanded.Remove(OnAnswer);
+        base.OnDestroyed();
+    }
+
+    private void OnAnswer((int Result, int Slots) _) => CheckBagExpandButton();
+
+    private void CheckBagExpandButton()
+    {
+        if (CUIManager.s_Instance.GetorCreateUIInven is not { } bag)
+        {
+            return;
+        }
+        bag.Count_ExpandItem(out int items, out _);
+        bag.Count_ExpandItem_Event(out int eventItems, out _);
+        ShowPrice(m_btnBagExpand_Dia, bag.Cost_ExpandDia(), bag.IsExtendDia());
+        ShowPrice(m_btnBagExpand_Item, items, bag.IsExtendItem());
+        ShowPrice(m_btnBagExpand_Item_Event, eventItems, bag.IsExtendItemEvent());
+    }
+
+    private static void ShowPrice(Button button, int price, bool enough)
+    {
+        Label label = button.Node.GetBelow<Label>(inactiveToo: true)!;
+        label.Text = StringHelper.GroupSeparator(price);
+        CGameUtility.SetButtonActive(button, enough, withText: false);
+        label.Color = enough ? Color.White : s_tooDear;
+    }
+
+    /// <summary>The buttons rest until the answer, so that nobody pays twice.</summary>
+    private void OnBagExpand(InvenSlotExpandType iset)
+    {
+        foreach (Button button in (ReadOnlySpan<Button>)[m_btnBagExpand_Dia, m_btnBagExpand_Item, m_btnBagExpand_Item_Event])
+        {
+            CGameUtility.SetButtonActive(button, false, withText: false);
+        }
+        CallAfter(LongestAnswer, CheckBagExpandButton);
+        CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset);
+    }
+}

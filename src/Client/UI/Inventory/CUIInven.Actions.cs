@@ -1,0 +1,212 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>The buttons below the bag: tidy up, put on the best, take everything off.</summary>
+internal partial class CUIInven
+{
+    private const float ButtonRest = 5;
+    private const float EquipStep = 0.2f;
+
+    /// <summary>Stones are kept apart from equipment, whose places have the same numbers.</summary>
+    private const int StoneSlots = 80;
+    private const string TownBoard = "TownMapBackBoard";
+
+    /// <summary>False while the best things are being put on, one after the other.</summary>
+    public bool m_blAutoEquipDone { get; private set; } = true;
+
+    /// <summary>Puts on whatever makes the character strongest.</summary>
+    public void AutoEquip()
+    {
+        if (!m_blAutoEquipDone)
+        {
+            return;
+        }
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.States.Items)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_state_item_use_block"));
+            return;
+        }
+        CloseItemInfo();
+        Data.PowerSet.Clear();
+        foreach (ulong uid in Data.m_listInvenItem)
+        {
+            if (Data.GetInvenItemFromUID(uid) is { } item && CGameTable.ItemData.GetValue(item.m_item_index) is { } row && row.IsUseClass())
+            {
+                Compare(item, row);
+            }
+        }
+        m_blAutoEquipDone = false;
+        CUIManager.s_Instance.StartRoutine(AutoEquipCoroutine()); // goes on when the bag is closed
+    }
+
+    /// <summary>Things of one kind rest together.</summary>
+    public void RunCoolTime(uint _nItemIndex)
+    {
+        uint group = CGameTable.ItemData.GetValueConsumption(_nItemIndex)?.m_Cool_Time_Group ?? 0;
+        foreach (CUIItemSlot slot in m_InvenSlots.Values)
+        {
+            if (slot.ItemIndex == _nItemIndex || (group != 0 && CGameTable.ItemData.GetValueConsumption(slot.ItemIndex)?.m_Cool_Time_Group == group))
+            {
+                RunCoolTime(slot);
+            }
+        }
+    }
+
+    /// <summary>Chooses things to take apart until so many are chosen. Whole stacks take no place.</summary>
+    public void SetDissolve(int _count, EItemGrade _grade, EDissolvePriority _itemcategory)
+    {
+        int chosen = 0;
+        foreach (CUIItemSlot slot in Cells.Where(slot => IsForDissolving(slot, _grade, _itemcategory)).ToArray())
+        {
+            if (chosen >= _count)
+            {
+                return;
+            }
+            chosen += slot.ItemCount < 2 ? 1 : 0;
+            slot.OnAllSelect();
+        }
+    }
+
+    private static void RunCoolTime(CUIItemSlot slot)
+    {
+        slot.FinishCoolTime();
+        if (CGameUtility.IsConsumption(slot.ItemIndex) && CTimeContentManager.s_Instance.GetItemCoolTime(slot.ItemIndex) is { } rest)
+        {
+            slot.SetCoolTime(rest.RemainTime, rest.TotleTime);
+        }
+    }
+
+    private static void CloseItemInfo()
+    {
+        if (CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo))
+        {
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+        }
+    }
+
+    private void OnSort(Button button)
+    {
+        if (IsFreeToAct())
+        {
+            CloseItemInfo();
+            CNetHandler.s_Instance.cs_item_Inven_sorting_req();
+            Rest(button);
+        }
+    }
+
+    private void OnAutoEquip()
+    {
+        if (CNetHandler.s_Instance.IsListRecvDone)
+        {
+            AutoEquip();
+        }
+        else
+        {
+            CNotice.Show(CLocalization.GetValue("msg_inven_sort_doing"));
+        }
+    }
+
+    private void OnUnEquipAll()
+    {
+        if (!IsFreeToAct())
+        {
+            return;
+        }
+        if (!IsInTown())
+        {
+            CNotice.Show(CLocalization.GetValue("Text_Equip_Release_All_Fail_Map"));
+            return;
+        }
+        CloseItemInfo();
+        if (Data.m_MyPlayer.EquipItem.Count > 0 || CSoulStoneHelper.isEquipedStoneAnyParts())
+        {
+            CNetHandler.s_Instance.cs_item_unequip_partset_req();
+        }
+        Rest(m_btnUnEquipAll);
+    }
+
+    private bool IsFreeToAct()
+    {
+        if (!m_blAutoEquipDone)
+        {
+            CNotice.Show(CLocalization.GetValue("msg_inven_autoequip_doing"));
+        }
+        return m_blAutoEquipDone;
+    }
+
+    private static void Rest(Button button)
+    {
+        CGameUtility.SetButtonActive(button, false);
+        CGameUtility.SetButtonActive(button, true, ButtonRest);
+    }
+
+    /// <summary>The board with the town's map tells how far the town reaches.</summary>
+    private static bool IsInTown() => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { InSafeZone: true } me
+        && Node.Tagged(TownBoard) is { } board && Vector3.Distance(me.Node.Position, board.Position) < board.LocalScale.X;
+
+    private static void Compare(CNetData.CItemData item, CGameTable.SItemData row)
+    {
+        bool stone = CGameUtility.IsSoulStone(item.m_item_index);
+        if (row.Equip_Slot == EItemEquipSlot.IES_NONE || !(stone || CGameUtility.IsEquipment(item.m_item_index)))
+        {
+            return;
+        }
+        EItemEquipSlot slot = stone ? row.Equip_Slot + StoneSlots : row.Equip_Slot;
+        var better = new CNetData.CPowerSet
+        {
+            m_nUID = item.m_item_uid,
+            m_nPower = stone ? CSoulStoneHelper.GetBattlePower(item.m_item_index, item.m_nEffectIDX, item.m_cPower) : CGameUtility.GetItemPower(item.m_item_index, item.m_cPower, item.m_bSoulEnchant),
+            m_grade = stone ? (CNetData.PowerSetGrade)row.m_Grade : CNetData.PowerSetGrade.NORMAL,
+        };
+        if (!Data.PowerSet.TryGetValue(slot, out CNetData.CPowerSet? best) || (better.m_nPower, better.m_grade).CompareTo((best.m_nPower, best.m_grade)) > 0)
+        {
+            Data.PowerSet[slot] = better;
+        }
+    }
+
+    private IEnumerator AutoEquipCoroutine()
+    {
+        foreach ((EItemEquipSlot slot, CNetData.CPowerSet best) in Data.PowerSet.OrderBy(static entry => entry.Key).ToArray())
+        {
+            if (PutOn(slot, best.m_nUID))
+            {
+                yield return Wait.Seconds(EquipStep);
+            }
+        }
+        m_blAutoEquipDone = true;
+    }
+
+    /// <summary>False when it is worn already.</summary>
+    private static bool PutOn(EItemEquipSlot slot, ulong uid)
+    {
+        ulong[] worn = Data.m_MyPlayer.EquipItemList;
+        if ((int)slot < worn.Length)
+        {
+            if (worn[(int)slot] == uid)
+            {
+                return false;
+            }
+            CNetHandler.s_Instance.cs_item_equip_req((int)slot, uid);
+            return true;
+        }
+        if (CSoulStoneHelper.GetEquipSetType(uid) == EEquipType.ET_Equipped || CSoulStoneHelper.EquipSlotToStoneType(slot - StoneSlots) is not { } stone)
+        {
+            return false;
+        }
+        CNetHandler.s_Instance.cs_stone_equip_req((int)stone, uid);
+        return true;
+    }
+
+    private static bool IsForDissolving(CUIItemSlot slot, EItemGrade grade, EDissolvePriority kind) =>
+        slot is { ACTIVE: true, ItemData: not null, ItemPower: 0, ItemSoulEnchant: false, IsWorn: false } && !slot.IsSelect()
+        && CGameTable.ItemData.GetValue(slot.ItemIndex) is { Dissolve_Check: true } row && row.m_Grade == grade && kind switch
+        {
+            EDissolvePriority.ED_Equip => row.m_Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY,
+            EDissolvePriority.ED_SoulStone => row.m_Item_Type == EItemType.IT_SOUL_STONE,
+            EDissolvePriority.ED_SkillBook => row.ItemSubType == EItemSubType.ICT_SKILLBOOK,
+            EDissolvePriority.ED_PetOrb => row.m_Item_Type == EItemType.IT_PETORB,
+            EDissolvePriority.ED_Material => row.ItemSubType == EItemSubType.ICT_METERIAL,
+            _ => false,
+        };
+}

@@ -1,0 +1,62 @@
+using static Tiv.EItemSubType;
+
+namespace Tiv;
+
+/// <summary>Which scrolls and which things go together when something is enchanted.</summary>
+internal partial class CUIInven
+{
+    /// <param name="scroll">Already chosen; none shows whatever could be enchanted.</param>
+    public static bool CanBeEnchanted(EEnchantType type, EItemSubType scroll, int tab, CNetData.CItemData item)
+    {
+        if (type == EEnchantType.ET_Equipment && item.m_blLock)
+        {
+            return false;
+        }
+        if (CGameTable.ItemData.GetValue(item.m_item_index) is not { } row)
+        {
+            return false;
+        }
+        if (row is CGameTable.SItemDataConsumption consumed)
+        {
+            return ShowCheckEnchantScroll(consumed);
+        }
+        return row.m_Enchant_Check && type switch
+        {
+            EEnchantType.ET_Soul => CGameTable.SoulEnchantData.GetDataFromGroupId(row.m_SoulEnchant_GroupID) is [.., var best] && item.m_bSoulEnchant < best.Grade,
+            EEnchantType.ET_Spirit => tab == 0 ? CGameUtility.IsEquipment(row.m_Index) : item.m_bSoulEnchant == 0 && CGameTable.SpiritEnchantData.IsKey(row.m_Index),
+            _ when tab == 0 || scroll == ICT_NONE => CGameUtility.IsEquipment(row.m_Index),
+            _ => CGameUtility.IsEquipEnhancementPossible(type, row.m_Index, item.m_cPower, scroll) && !CGameUtility.UsedHighEnchantScroll(scroll, row.m_Item_Type, item.m_bBelong),
+        };
+    }
+
+    public static bool ShowCheckEnchantScroll(CGameTable.SItemDataConsumption _consTableData) => _consTableData.ItemSubType
+        is (>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS) or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT
+        or (>= ICT_ENCHANT_WEA_SPECIAL and <= ICT_ENCHANT_ACC_EVENT) or ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_ARM_SAFE
+        or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP) or (>= ICT_ENCHANT_JEWEL_NOR and <= ICT_ENCHANT_JEWEL_SAFE_VIP) or ICT_ENCHANT_EXPANSION;
+
+    /// <summary>The step that an enchantment would take, up or down.</summary>
+    public static CGameTable.SItemEnchant? GetEnchantDataFromLevel(uint groupId, short level, bool blPlus)
+    {
+        int next = level + (blPlus ? 1 : -1);
+        return CGameTable.ItemEnchant.GetValue(groupId, next == 0 ? level : next);
+    }
+
+    /// <summary>Whether the scroll is one for that step.</summary>
+    public static bool IsEquipEnchantPossible(uint groupId, short level, EItemSubType scrollType, bool blPlus) =>
+        GetEnchantDataFromLevel(groupId, level, blPlus) is { } step && (BasicScroll(scrollType) == step.Basic_Item_Type || IsExpandEnchantPossible(groupId, level, scrollType, blPlus));
+
+    public static bool IsExpandEnchantPossible(uint groupId, short level, EItemSubType scrollType, bool blPlus) =>
+        scrollType == ICT_ENCHANT_EXPANSION && blPlus && CGameTable.ItemEnchant.GetValue(groupId, level == 0 ? 1 : level) == null
+        && CGameTable.ItemEnchant.GetValue(groupId, level) is { SeparateFlag: true };
+
+    /// <summary>Safe scrolls do the work of plain ones.</summary>
+    private static EItemSubType BasicScroll(EItemSubType scroll) => scroll switch
+    {
+        ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_WEA_SAFE_VIP => ICT_ENCHANTSCROLL_WEA_NOR,
+        ICT_ENCHANT_ARM_SAFE or ICT_ENCHANT_ARM_SAFE_VIP => ICT_ENCHANTSCROLL_ARM_NOR,
+        ICT_ENCHANT_ACC_SAFE or ICT_ENCHANT_ACC_SAFE_VIP => ICT_ENCHANTSCROLL_ACC_NOR,
+        ICT_ENCHANTSCROLL_RELIC_SAFE or ICT_ENCHANTSCROLL_RELIC_VIP => ICT_ENCHANTSCROLL_RELIC_NOR,
+        ICT_ENCHANT_JEWEL_SAFE or ICT_ENCHANT_JEWEL_SAFE_VIP => ICT_ENCHANT_JEWEL_NOR,
+        _ => scroll,
+    };
+}

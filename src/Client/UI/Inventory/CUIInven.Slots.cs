@@ -1,0 +1,133 @@
+namespace Tiv;
+
+/// <summary>
+/// The grid: first the slots of things, in the order in which they were placed, then free ones, then the row that isn't
+/// bought yet. Slots are used again, never destroyed.
+/// </summary>
+internal partial class CUIInven
+{
+    private const string SlotTemplate = "UI/ItemSlot";
+
+    private readonly Dictionary<ulong, CUIItemSlot> m_InvenSlots = [];
+
+    private Node Grid => m_scrollRect.Content.Node;
+    private IEnumerable<CUIItemSlot> Cells => Enumerable.Range(0, Grid.ChildCount).Select(Cell);
+
+    public CUIItemSlot? GetSlot(ulong _uid) => m_InvenSlots.GetValueOrDefault(_uid);
+    public CUIItemSlot? FindItemSlot(ulong _nUID) => GetSlot(_nUID);
+    public IReadOnlyCollection<CUIItemSlot> GetSlots() => m_InvenSlots.Values;
+    public int GetActiveSlotCount() => m_InvenSlots.Values.Count(static slot => slot.ACTIVE);
+
+    public void UpdateSelectItem(ulong _nUID, bool _blSelect) => GetSlot(_nUID)?.SetSelect(_blSelect);
+
+    /// <summary>An item without a slot takes the first free one. In a full bag it waits for one.</summary>
+    public void AddOrUpdateInvenItem(CNetData.CItemData? _item, bool _blNew)
+    {
+        if (_item == null || (!m_InvenSlots.TryGetValue(_item.m_item_uid, out CUIItemSlot? slot) && (slot = TakeSlot(_item.m_item_uid)) == null))
+        {
+            return;
+        }
+        slot.SetSlotEvent(m_receiver, CUISlotBase.EventType.EvT_Inventory);
+        slot.SetItem(_item);
+        slot.NAME = $"Slot {_item.m_item_index}";
+        slot.UpdateSelect();
+        ActiveSlotByTab(slot, m_nSelectedTab);
+        RunCoolTime(slot);
+    }
+
+    public void UpdateInvenItem(ulong _uID) => AddOrUpdateInvenItem(Data.GetInvenItemFromUID(_uID), false);
+
+    public void RemoveItemSlot(CNetData.CItemData _item)
+    {
+        if (!m_InvenSlots.Remove(_item.m_item_uid, out CUIItemSlot? slot))
+        {
+            return;
+        }
+        uint index = slot.ItemIndex;
+        slot.ClearItem();
+        slot.NAME = "Slot";
+        slot.SetSlotEvent(null, CUISlotBase.EventType.EvT_None);
+        if (!slot.ACTIVE)
+        {
+            slot.ACTIVE = true;
+            if (listLockSlot.FindLast(static locked => locked.ACTIVE) is { } locked)
+            {
+                locked.ACTIVE = false; // as many cells as before
+            }
+        }
+        slot.Node.Index = Grid.ChildCount - 1 - listLockSlot.Count;
+        ShowCount();
+        RunCoolTime(index);
+    }
+
+    /// <summary>Makes as many slots as the bag has places. Emptied, it waits for its items to be placed anew.</summary>
+    public void SetInventory(bool _blClear)
+    {
+        if (_blClear)
+        {
+            foreach (CUIItemSlot slot in Cells)
+            {
+                slot.ACTIVE = true;
+                slot.ClearItem();
+            }
+        }
+        while (Grid.ChildCount < Data.InventoryMaxCount && CreateSlot() != null) { }
+        SetReceiver();
+        if (_blClear)
+        {
+            LayLockedRow();
+        }
+    }
+
+    /// <summary>The slots stay and show what they showed until they are used again.</summary>
+    public void ClearInventory()
+    {
+        m_InvenSlots.Clear();
+        ShowCount();
+    }
+
+    public CUIItemSlot? CreateSlot()
+    {
+        CUIItemSlot? slot = CUIUtile.AddChildGetComponent<CUIItemSlot>(Grid, SlotTemplate);
+        slot?.Initialize();
+        return slot;
+    }
+
+    public CUIItemSlot? GetItemTypeFirst(EItemType _Type) =>
+        Cells.FirstOrDefault(slot => CGameTable.ItemData.GetValue(slot.ItemIndex) is { } row && row.m_Item_Type == _Type);
+
+    private CUIItemSlot Cell(int at) => Grid.Child(at).Get<CUIItemSlot>()!;
+
+    private CUIItemSlot? TakeSlot(ulong uid)
+    {
+        if (m_InvenSlots.Count >= Math.Min(Data.InventoryMaxCount, Grid.ChildCount))
+        {
+            return null;
+        }
+        CUIItemSlot slot = Cell(m_InvenSlots.Count);
+        m_InvenSlots.Add(uid, slot);
+        ShowCount();
+        return slot;
+    }
+
+    private void UpdateInventoryByNetData()
+    {
+        ClearInventory();
+        SetInventory(false);
+        PlaceTheRest();
+    }
+
+    /// <summary>Whatever has no slot yet: the list has come, or there is room again.</summary>
+    public void PlaceTheRest()
+    {
+        foreach (ulong uid in Data.m_listInvenItem)
+        {
+            if (!m_InvenSlots.ContainsKey(uid))
+            {
+                UpdateInvenItem(uid);
+            }
+        }
+    }
+
+    private void ShowCount() => m_txtItemCount.Text = CLocalization.Format("Text_HaveItemCount", Data.InventoryCurCount, Data.InventoryMaxCount);
+}

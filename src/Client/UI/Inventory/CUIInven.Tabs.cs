@@ -1,0 +1,185 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Kinds of things, and what windows that borrow the bag get to see of it.</summary>
+internal partial class CUIInven
+{
+    private static readonly UI_UID[] s_tellEmpty = [UI_UID.Equip, UI_UID.RuneWindow, UI_UID.ItemCompose, UI_UID.ItemChange, UI_UID.Enchant];
+
+    private bool IsRuneTab => m_nSelectedTab == TAB_RUNE;
+
+    /// <summary>Gives the bag back. A window from which another has taken it can't do that any more.</summary>
+    public static void CloseInventory(CUIWindow _receiver)
+    {
+        if (Present is { } bag && bag.m_receiver == _receiver)
+        {
+            NewItemList.Clear();
+            bag.Close();
+            bag.Node.SetParent(CUIResources.s_Instance.CanvasObject, keepWorld: false);
+        }
+    }
+
+    public void SetParent(Node? parent, bool worldPositionStays)
+    {
+        if (parent != null || CUIManager.HasInstance)
+        {
+            Node.SetParent(parent.Alive() ?? CUIManager.s_Instance.Node, worldPositionStays);
+        }
+    }
+
+    public void SetReceiver()
+    {
+        foreach (CUIItemSlot slot in Cells)
+        {
+            slot.SetSlotEvent(m_receiver, CUISlotBase.EventType.EvT_Inventory);
+        }
+    }
+
+    public void SetInvenButton(bool _blActive)
+    {
+        foreach (Button button in (ReadOnlySpan<Button>)[m_btnSort, m_btnAutoEquip, m_btnUnEquipAll])
+        {
+            CGameUtility.SetButtonActive(button, _blActive);
+        }
+    }
+
+    public void SetTabButtons(CUIWindow window)
+    {
+        for (int tab = 0; tab < m_listTabButton.Count; tab++)
+        {
+            m_listTabButton[tab].Node.ActiveSelf = tab switch
+            {
+                TAB_RUNE => window.UID != UI_UID.Force,
+                TabRecent => window.UID == UI_UID.Equip,
+                _ => true,
+            };
+        }
+    }
+
+    /// <summary>Exchanges are made with equipment and runes only.</summary>
+    public void SetVisible_TapButton(UI_UID _ui)
+    {
+        for (int tab = 0; tab < m_listTabButton.Count; tab++)
+        {
+            m_listTabButton[tab].Node.ActiveSelf = _ui != UI_UID.ItemChange || tab is not (2 or 3);
+        }
+    }
+
+    public virtual void SelectTab(int _nTab, bool _blMoveTop)
+    {
+        ChooseTab(_nTab);
+        runeInventory.Show(m_receiver, IsRuneTab, false);
+        m_scrollRect.Node.ActiveSelf = !IsRuneTab;
+        m_trBottom.ActiveSelf = !IsRuneTab; // the runes bring their own
+        m_goNoItem.ActiveSelf = false;
+        if (!IsRuneTab)
+        {
+            ShowCount();
+            foreach (CUIItemSlot slot in m_InvenSlots.Values)
+            {
+                ActiveSlotByTab(slot, _nTab);
+            }
+            LayLockedRow();
+            if (_blMoveTop && Running)
+            {
+                StartRoutine(EInvenMoveTop());
+            }
+        }
+        int asks = Array.FindIndex(s_tellEmpty, CUIManager.s_Instance.IsVisible);
+        if (asks >= 0)
+        {
+            CheckInven(s_tellEmpty[asks], _nTab);
+        }
+    }
+
+    public void UpdateTab() => SelectTab(m_nSelectedTab, false);
+
+    /// <summary>For windows that lead to the runes.</summary>
+    public void UpdateRuneTab(bool maintainFilter)
+    {
+        ChooseTab(TAB_RUNE);
+        m_scrollRect.Node.ActiveSelf = m_trBottom.ActiveSelf = false;
+        runeInventory.Show(m_receiver, true, maintainFilter);
+    }
+
+    public void UpdateTabIcon(int tab)
+    {
+        for (int i = 0; i < m_listTabButton.Count; i++)
+        {
+            Tab(i)?.UpdateState(i == tab);
+        }
+    }
+
+    public void ActiveSlotByTab(CUIItemSlot slot, int _nTab)
+    {
+        if (slot.ItemData is not { } item)
+        {
+            return;
+        }
+        bool shown = _nTab == TabRecent ? NewItemList.Contains(item.m_item_uid) : IsOfTab(item.m_item_index, _nTab) && VisibleCheck(item, _nTab);
+        slot.SetActive(shown);
+        slot.SetProgressbar(shown && CUIManager.s_Instance.IsVisible(UI_UID.Storage));
+        if (shown)
+        {
+            m_goNoItem.ActiveSelf = false;
+        }
+    }
+
+    /// <summary>Says so when there is nothing to choose from.</summary>
+    public void CheckInven(UI_UID _uid, int _tab)
+    {
+        bool noRunes = _uid == UI_UID.Enchant && _tab == TAB_RUNE;
+        if (noRunes)
+        {
+            runeInventory.Show(m_receiver, false, false);
+        }
+        bool any = _tab == TAB_RUNE ? !noRunes && Data.RuneInventory.Keys.Any(CGameUtility.IsRune) : m_InvenSlots.Values.Any(static slot => slot.ACTIVE);
+        m_goNoItem.ActiveSelf = !any;
+        if (!any)
+        {
+            m_txtNoItem.Text = CLocalization.GetValue(_uid == UI_UID.Equip && _tab == TabRecent ? "Text_Empty_Inventory_Recent" : "Text_Empty_Inventory");
+        }
+    }
+
+    /// <summary>The buttons belong to the equipment; without them the grid has more room.</summary>
+    public void SetInvenObjectHide()
+    {
+        UI_UID window = m_receiver.Alive()?.UID ?? UI_UID.None;
+        foreach (Button button in (ReadOnlySpan<Button>)[m_btnSort, m_btnAutoEquip, m_btnUnEquipAll])
+        {
+            button.Node.ActiveSelf = window == UI_UID.Equip;
+        }
+        m_btnForceEnchantSort.Node.ActiveSelf = window == UI_UID.Force;
+        m_txtItemCount.Node.ActiveSelf = window != UI_UID.Force;
+    }
+
+    private CUIInvenTabCtrl? Tab(int tab) => m_listTabButton[tab].Node.Get<CUIInvenTabCtrl>();
+
+    private void ChooseTab(int tab)
+    {
+        UpdateTabIcon(tab);
+        bool changes = m_nSelectedTab != tab;
+        m_nSelectedTab = tab;
+        if (changes)
+        {
+            Broker.Publish(new UniRxMessage.ChangedInventoryTab(tab));
+        }
+    }
+
+    private static bool IsOfTab(uint item, int tab) => tab switch
+    {
+        0 => true,
+        1 => CGameUtility.IsEquipment(item),
+        2 => CGameUtility.IsConsumption(item),
+        3 => !CGameUtility.IsEquipment(item) && !CGameUtility.IsConsumption(item),
+        _ => false,
+    };
+
+    private IEnumerator EInvenMoveTop()
+    {
+        yield return null; // the grid has to be laid out
+        m_scrollRect.StopMoving();
+        m_scrollRect.Place = Vector2.UnitY;
+    }
+}

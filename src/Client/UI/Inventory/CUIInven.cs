@@ -1,0 +1,179 @@
+namespace Tiv;
+
+/// <summary>
+/// The bag. There is one panel of it, which lives as long as the player is in the world: windows that let the player choose
+/// from the bag borrow it, and hear of the taps on its slots.
+/// </summary>
+internal partial class CUIInven : Base
+{
+    public const int TAB_RUNE = 4;
+    private const int TabRecent = 5;
+    private const int HORIZONTAL_COUNT = 5;
+
+    [Widget] protected ScrollArea m_scrollRect = null!;
+    [Widget] protected List<Button> m_listTabButton = [];
+    [Widget] protected Button m_btnLock = null!;
+    [Widget] protected Picture m_imgLock = null!;
+    [Widget] protected Node m_trBottom = null!;
+    [Widget] protected Button m_btnSort = null!;
+    [Widget] protected Button m_btnAutoEquip = null!;
+    [Widget] protected Button m_btnUnEquipAll = null!;
+    [Widget] protected Button m_btnForceEnchantSort = null!;
+    [Widget] protected Label m_txtItemCount = null!;
+    [Widget] protected Node m_goNoItem = null!;
+    [Widget] protected Label m_txtNoItem = null!;
+    [Widget] protected CUIRuneInventory runeInventory = null!;
+
+    private readonly Dictionary<CUIItemSlot, bool> m_dicUpdateSelectText = [];
+    private CUIWindow? m_receiver;
+    private int m_nSelectedTab;
+    private bool m_blLastAutoEquipState = true;
+
+    /// <summary>None before the player has entered a zone.</summary>
+    public static CUIInven? Present => CUIManager.HasInstance ? CUIManager.s_Instance.UIInven.Alive() : null;
+
+    public CUIRuneInventory RuneInventory => runeInventory;
+    public LayoutGroup GridInven => m_scrollRect.Content.Node.Get<LayoutGroup>()!;
+    public int GetSelectedTab() => m_nSelectedTab;
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    /// <summary>Shows the bag in a window, which from now on hears of its slots.</summary>
+    public virtual void Open(CUIWindow _receiver, bool _blUseLongClick)
+    {
+        Node.ActiveSelf = true;
+        m_goNoItem.ActiveSelf = false;
+        m_receiver = _receiver;
+        SetTabButtons(_receiver);
+        SelectTab(FirstTab(_receiver.UID), true);
+        SetReceiver();
+        SetInvenButton(_receiver.UID == UI_UID.Equip);
+        SetInvenObjectHide();
+    }
+
+    public void Close()
+    {
+        m_btnLock.Node.ActiveSelf = false;
+        CloseItemInfo();
+        Node.ActiveSelf = false;
+        listLockSlot.ForEach(static slot => slot.ACTIVE = false);
+        CUIManager.s_Instance.CloseWindow(UI_UID.RuneFilter);
+        runeInventory.Close();
+    }
+
+    /// <summary>What the next tap would do is written anew in every frame: its pause runs out.</summary>
+    public void AddSelectText(CUIItemSlot _slot) => m_dicUpdateSelectText.TryAdd(_slot, true);
+
+    public void AddSelectText(ulong _uid)
+    {
+        if (GetSlot(_uid) is { } slot)
+        {
+            AddSelectText(slot);
+        }
+    }
+
+    public void DelectSelectText(CUIItemSlot _slot)
+    {
+        if (m_dicUpdateSelectText.ContainsKey(_slot))
+        {
+            m_dicUpdateSelectText[_slot] = false;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        CUIManager.s_Instance.UIInven = this;
+        m_btnLock.Node.SetParent(m_scrollRect.Node, keepWorld: false); // cut off where the grid is
+        for (int tab = 0; tab < m_listTabButton.Count; tab++)
+        {
+            int chosen = tab;
+            m_listTabButton[tab].Clicked.Add(() => SelectTab(chosen, true));
+        }
+        m_btnLock.Clicked.Add(ReqReleaseLock2);
+        m_btnAutoEquip.Clicked.Add(OnAutoEquip);
+        m_btnSort.Clicked.Add(() => OnSort(m_btnSort));
+        m_btnForceEnchantSort.Clicked.Add(() => OnSort(m_btnForceEnchantSort));
+        m_btnUnEquipAll.Clicked.Add(OnUnEquipAll);
+        UpdateInventoryByNetData();
+        m_btnLock.Node.ActiveSelf = false;
+        Data.ItemChanged.Add(ModifyItemQueue);
+        Data.ItemRemoved.Add(AddRemoveItemQueue);
+        Data.InventoryCleared.Add(OnCleared);
+        CTimeContentManager.s_Instance.Started.Add(OnRest);
+        CTimeContentManager.s_Instance.Ended.Add(OnRest);
+        CNetHandler.s_Instance.InventoryExpanded.Add(OnExpanded);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Data.ItemChanged.Remove(ModifyItemQueue);
+        Data.ItemRemoved.Remove(AddRemoveItemQueue);
+        Data.InventoryCleared.Remove(OnCleared);
+        CTimeContentManager.s_Instance.Started.Remove(OnRest);
+        CTimeContentManager.s_Instance.Ended.Remove(OnRest);
+        CNetHandler.s_Instance.InventoryExpanded.Remove(OnExpanded);
+        ClearQueues();
+    }
+
+    protected override void OnShown()
+    {
+        SetLockButtonColor();
+        m_btnLock.Node.ActiveSelf = false;
+    }
+
+    protected override void OnFrame()
+    {
+        ShowChanges();
+        if (m_blLastAutoEquipState != m_blAutoEquipDone)
+        {
+            m_blLastAutoEquipState = m_blAutoEquipDone;
+            if (CUIManager.s_Instance.IsVisible(UI_UID.Equip))
+            {
+                CGameUtility.SetButtonActive(m_btnAutoEquip, m_blAutoEquipDone);
+            }
+        }
+        Tab(TabRecent)?.ShowNew(NewItemList.Count > 0 && m_nSelectedTab != TabRecent);
+        UpdateSelectTexts();
+        UpdateLockButton();
+    }
+
+    /// <summary>The list comes anew: another order, or another character.</summary>
+    private void OnCleared()
+    {
+        ClearQueues();
+        ClearInventory();
+        SetInventory(true);
+    }
+
+    private void OnRest(CTimeContentManager.Content rest)
+    {
+        if (rest.ContentType == CTimeContentManager.EAContentType.CT_ITEM_COOLTIME)
+        {
+            RunCoolTime(rest.Index);
+        }
+    }
+
+    private void OnExpanded((int Result, int Slots) answer) => ResReleaseLock(answer.Result, answer.Slots);
+
+    private static int FirstTab(UI_UID window) => window switch
+    {
+        UI_UID.Equip when NewItemList.Count > 0 || m_listItemChange.Exists(static change => change._type == EItemChangeType.Add) => TabRecent,
+        UI_UID.Force => 1,
+        _ => 0,
+    };
+
+    private void UpdateSelectTexts()
+    {
+        foreach ((CUIItemSlot slot, bool shown) in m_dicUpdateSelectText)
+        {
+            if (shown && slot != null)
+            {
+                slot.UpdateSelectText();
+            }
+            else
+            {
+                m_dicUpdateSelectText.Remove(slot!);
+            }
+        }
+    }
+}

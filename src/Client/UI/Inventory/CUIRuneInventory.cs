@@ -1,0 +1,163 @@
+namespace Tiv;
+
+/// <summary>
+/// The runes of the bag, each kind in a cell. They can be narrowed to a place on the body and to what they do. What is
+/// chosen is kept while its cell is out of view.
+/// </summary>
+internal sealed class CUIRuneInventory : CUIBase
+{
+    private const int EmptyRows = 5;
+    private const int MostCells = 300;
+    private const int NoOption = 0;
+
+    [Widget] private CUIScrollViewGridBaseUint runeInventoryScrollView = null!;
+    [Widget] private Node runeInventoryBottomObject = null!;
+    [Widget] private Button runeFilterButton = null!;
+    [Widget] private Label amountText = null!;
+
+    private EItemEquipSlot equipSlotFilter = EItemEquipSlot.IES_NONE;
+    private int totalSlotCount;
+
+    public List<uint> SelectedRuneSlots { get; } = [];
+    public List<CNetData.RuneItem> FilterRunesInInventory { get; private set; } = [];
+
+    /// <summary>Empty, or with a 0 in it, all are shown.</summary>
+    public List<int> SelectedFilterOptionIDs { get; } = [];
+    public CNetData.ERuneSortType SortingType { get; private set; }
+
+    private static CUIManager Windows => CUIManager.s_Instance;
+
+    public void Show(CUIWindow? receiver, bool isVisible, bool maintainFilter)
+    {
+        ACTIVE = isVisible;
+        runeInventoryBottomObject.ActiveSelf = isVisible && !Windows.IsVisible(UI_UID.Post) && !Windows.IsVisible(UI_UID.Auction);
+        if (!maintainFilter)
+        {
+            SelectedFilterOptionIDs.Clear();
+        }
+        if (!isVisible)
+        {
+            Windows.CloseWindow(UI_UID.RuneFilter);
+            return;
+        }
+        if (!maintainFilter)
+        {
+            SortingType = CNetData.ERuneSortType.Ascending;
+            equipSlotFilter = Windows.IsVisible(UI_UID.RuneWindow) ? equipSlotFilter : EItemEquipSlot.IES_NONE;
+        }
+        UpdateInventory();
+    }
+
+    /// <summary>Shows what the character has now.</summary>
+    public void UpdateInventory()
+    {
+        if (!Node.Active)
+        {
+            return;
+        }
+        FilterRunesInInventory = GetRunesInInventory();
+        amountText.Text = CLocalization.Format("Text_RuneInven_Volume", CNetData.s_Instance.RuneInventory.Count);
+        if (totalSlotCount == 0)
+        {
+            runeInventoryScrollView.SetListItems(0); // it learns how many cells stand side by side
+        }
+        totalSlotCount = Math.Min(CellCount(FilterRunesInInventory.Count, runeInventoryScrollView.GetCurrentNumCellsPerGroup()), MostCells);
+        runeInventoryScrollView.SetListItems(totalSlotCount);
+    }
+
+    /// <summary>The mark is shown when its cell is.</summary>
+    public void UpdateSelectItem(uint runeIndex, bool isSelected)
+    {
+        if (!isSelected)
+        {
+            SelectedRuneSlots.Remove(runeIndex);
+        }
+        else if (!SelectedRuneSlots.Contains(runeIndex))
+        {
+            SelectedRuneSlots.Add(runeIndex);
+        }
+        ActiveCells().Find(cell => cell.ContainSlot(runeIndex))?.SetSelect(isSelected);
+    }
+
+    public void ClearAllSelectedIcon()
+    {
+        SelectedRuneSlots.Clear();
+        ActiveCells().ForEach(static cell => cell.SetSelect(false));
+    }
+
+    public void Close()
+    {
+        SelectedRuneSlots.Clear();
+        SelectedFilterOptionIDs.Clear();
+    }
+
+    /// <summary>Shown with the next <see cref="UpdateInventory"/>.</summary>
+    public void SetSortingType(CNetData.ERuneSortType type) => SortingType = type;
+
+    public void SetEquipSlotFilter(EItemEquipSlot slot)
+    {
+        equipSlotFilter = slot;
+        UpdateInventory();
+    }
+
+    /// <summary>Whole rows, and some empty ones below.</summary>
+    internal static int CellCount(int runes, int columns) => (runes + columns - 1) / columns * columns + EmptyRows * columns;
+
+    protected override void OnCreate()
+    {
+        runeInventoryScrollView.OnGetItem = OnGetRuneItem;
+        runeFilterButton.Clicked.Add(ShowFilter);
+        CNetHandler.s_Instance.RunesChanged.Add(UpdateInventory);
+    }
+
+    protected override void OnDestroyed() => CNetHandler.s_Instance.RunesChanged.Remove(UpdateInventory);
+
+    private static void ShowFilter()
+    {
+        if (Windows.IsVisible(UI_UID.ItemInfo))
+        {
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+        }
+        if (Windows.IsVisible(UI_UID.RuneFilter))
+        {
+            Windows.CloseWindow(UI_UID.RuneFilter);
+        }
+        else
+        {
+            Windows.OpenWindow(UI_UID.RuneFilter);
+        }
+    }
+
+    private CNetData.RuneItem? OnGetRuneItem(int index)
+    {
+        if (index >= FilterRunesInInventory.Count)
+        {
+            return null;
+        }
+        CNetData.RuneItem rune = FilterRunesInInventory[index];
+        rune.isSelected = SelectedRuneSlots.Contains(rune.index);
+        return rune;
+    }
+
+    private List<CUIRuneSocketScrollViewSlot> ActiveCells() => runeInventoryScrollView.Node.AllBelow<CUIRuneSocketScrollViewSlot>();
+
+    private List<CNetData.RuneItem> GetRunesInInventory()
+    {
+        IEnumerable<(CNetData.RuneItem Rune, CGameTable.SRuneData Row)> runes =
+            from rune in CNetData.s_Instance.RuneInventory.Values
+            where CGameTable.RuneTableData.IsKey(rune.index) && MayBeTraded(rune.index)
+            select (rune, CGameTable.RuneTableData.GetValue(rune.index)) into entry
+            where (equipSlotFilter == EItemEquipSlot.IES_NONE || entry.Item2.RuneEquipType == equipSlotFilter) && IsWanted((uint)entry.Item2.EffectID)
+            select entry;
+        return [.. (SortingType == CNetData.ERuneSortType.Ascending ? runes.OrderBy(static entry => entry.Row.RuneGrade) : runes.OrderByDescending(static entry => entry.Row.RuneGrade))
+            .Select(static entry => entry.Rune)];
+    }
+
+    private bool IsWanted(uint effect) => SelectedFilterOptionIDs.Count == 0 || SelectedFilterOptionIDs.Contains(NoOption)
+        || (CGameTable.EffectData.IsKey(effect) && SelectedFilterOptionIDs.Contains((int)CGameTable.EffectData.GetValue(effect).Option_Type));
+
+    /// <summary>In the window that is open.</summary>
+    private static bool MayBeTraded(uint rune) => CGameTable.ItemData.GetValue(rune) is not { } row
+        || !((Windows.IsVisible(UI_UID.Auction) && !row.Auction_Check) || (Windows.IsVisible(UI_UID.Storage) && !row.m_Warehouse_Check)
+            || (Windows.IsVisible(UI_UID.Post) && !row.m_Personal_Trade_Check) || (Windows.IsVisible(UI_UID.Shop_Npc) && !row.m_Sell_Check));
+}

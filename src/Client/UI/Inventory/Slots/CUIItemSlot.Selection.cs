@@ -1,0 +1,94 @@
+using static Tiv.CUISlotBase.EventType;
+
+namespace Tiv;
+
+/// <summary>What the next tap on a chosen thing would do stands across it. That depends on the window.</summary>
+internal partial class CUIItemSlot
+{
+    private const int Minute = 60;
+    private const int SecondView = 2;
+
+    private NewItemFlash? _newFx;
+
+    public bool IsSelect() => m_imgSelected.Node.ActiveSelf;
+    public void UpdateSelect() => SetSelect(IsSelect());
+
+    public virtual void SetSelect(bool _blSelect)
+    {
+        m_imgSelected.Node.ActiveSelf = _blSelect;
+        bool before = m_txtSelect.Node.ActiveSelf;
+        string? text = _blSelect && EventReceiver is { } window ? SelectText(window) : null;
+        ShowSelectText(text is { Length: > 0 } ? CLocalization.GetValue(text) : text);
+        if (m_txtSelect.Node.ActiveSelf == before || CUIInven.Present is not { } bag)
+        {
+            return;
+        }
+        if (before)
+        {
+            bag.DelectSelectText(this);
+        }
+        else
+        {
+            bag.AddSelectText(this);
+        }
+    }
+
+    /// <summary>A long rest is told in place of what the tap would do.</summary>
+    public void UpdateSelectText()
+    {
+        if (CoolTime > Minute)
+        {
+            ShowSelectText(CLocalization.Format("Text_TimeLeft", StringHelper.TimeFormat(CoolTime)));
+        }
+        else
+        {
+            SetSelect(true);
+        }
+    }
+
+    /// <summary>Draws attention to a new item, once each time it is shown.</summary>
+    public void ShowNewItemFx() => (_newFx ??= NewItemFlash.Over(m_imgSelected)).Play();
+
+    /// <summary>An empty text waits for a pause to be told.</summary>
+    private void ShowSelectText(string? text)
+    {
+        m_txtSelect.Text = text ?? "";
+        m_txtSelect.Node.ActiveSelf = text != null;
+        Show(m_goSelectText, text is { Length: > 0 });
+    }
+
+    /// <summary>The key of the text; none in windows where choosing needs no word.</summary>
+    private string? SelectText(CUIWindow window)
+    {
+        EventType type = SlotEventType;
+        return window.UID switch
+        {
+            UI_UID.Equip when CGameUtility.IsSoulStone(ItemIndex) => "Text_SoulStone_Management_In_Inven",
+            UI_UID.Equip => TextWhereWorn(),
+            UI_UID.Dissolve when type is EvT_Inventory or Evt_Dissolve_Rune => CGameTable.ItemData.GetValue(ItemIndex) is { Dissolve_Check: true } ? "Text_Unequip" : "Text_Dissolve_DisableDissolve",
+            UI_UID.RuneWindow when type == Evt_RuneWindow_Rune => window is CUIGroupWindow { SelectViewID: 1 } ? "Text_Rune_Equip" : "Text_Select",
+            UI_UID.ItemCompose or UI_UID.Force => "Text_Unequip",
+            UI_UID.Enchant or UI_UID.ItemChoiceWindow or UI_UID.RuneWindow or UI_UID.Shop_Npc when type == EvT_Inventory => "Text_Select",
+            _ when window is CUIGroupView { GroupViewID: SecondView } && type == EvT_Inventory => "Text_Select",
+            _ => null,
+        };
+    }
+
+    private string TextWhereWorn()
+    {
+        if (CGameTable.ItemData.GetValue(ItemIndex) is not { } row)
+        {
+            return "";
+        }
+        bool equipment = CGameUtility.IsEquipment(ItemIndex);
+        if (!row.IsUseClass())
+        {
+            return equipment ? "Text_DisableEquip" : "Text_DisableUse";
+        }
+        return ItemData is { } item && CNetData.s_Instance.m_MyPlayer.EquipItem.ContainsKey(item.m_item_uid) ? "Text_Unequip"
+            : equipment ? "Text_Equip"
+            : CGameUtility.IsConsumption(ItemIndex) && ItemData is not { m_blLock: true } && row.ItemSubType != EItemSubType.ICT_RESET_AP ? "Text_Use"
+            : SlotEventType == Evt_RuneWindow_Rune ? "Text_Rune_Management_In_Item1"
+            : "";
+    }
+}

@@ -1,0 +1,206 @@
+namespace Tiv;
+
+/// <summary>The things that a slot can show. Each takes the place of the one before.</summary>
+internal partial class CUISlotBase
+{
+    /// <summary>Runes are counted up to here, then there is a plus.</summary>
+    private const int MAX_COUNT_FOR_UI = 9999;
+
+    private static readonly Color s_paid = CGameUtility.RGBToColor(255, 148, 0);
+
+    public void SetItem(CNetData.CItemData? _item)
+    {
+        if (_item is null or { m_cCnt: 0 })
+        {
+            ClearItem();
+            return;
+        }
+        ItemData = _item;
+        SetIcon(_item.m_item_index, WornAs(_item), _item.m_cCnt, _item.m_cPower, _item.m_bSoulEnchant != 0, (_item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0);
+        ShowEnchant(_item.m_cPower);
+        SetRuneSlotIcon(_item);
+    }
+
+    /// <summary>An item that the character doesn't have leaves the slot empty.</summary>
+    public void SetItem(ulong _itemUID) => SetItem(CNetData.s_Instance.GetInvenItemFromUID(_itemUID));
+    public void SetItem(CNetData.EquipItem _item) => SetItem(_item.m_item_uid);
+
+    public void SetItemAlphaShow(CNetData.CItemData? _item, bool _blAlpha)
+    {
+        SetItem(_item);
+        m_imgItem.Color = Color.White.WithAlpha(_blAlpha ? 0.5f : 1);
+    }
+
+    public virtual void SetIcon(uint _nIndex, EEquipType _blEquiped, int _nCount, int _nLevel, bool _blSoulEnchant, bool _blScrollCheck)
+    {
+        if (CGameTable.ItemData.GetValue(_nIndex) is not { } row)
+        {
+            return;
+        }
+        ItemIndex = _nIndex;
+        (ItemPower, ItemCount, ItemSoulEnchant) = (_nLevel, _nCount, _blSoulEnchant);
+        SetScrollCheck(_blScrollCheck);
+        ShowIcon(CSpriteAtlas.GetItemSprite(row.m_Icon_Img));
+        bool paid = row.m_Item_Type != EItemType.IT_SOUL_STONE && CGameUtility.IsCashAccessary(row.Equip_Slot);
+        PaintBack(paid ? s_paid : CGameUtility.GetItemGradeColor(row.m_Grade), paid ? "paid" : $"{(int)row.m_Grade}");
+        if (m_imgSubItem != null)
+        {
+            m_imgSubItem.Node.ActiveSelf = row.m_Item_Type == EItemType.IT_CARD_MONSTER;
+            m_imgSubItem.Sprite = m_imgSubItem.Node.ActiveSelf ? CGameUtility.GetMonsterCodeGradeSprite(row.m_Grade) : null;
+        }
+        ShowCount(_nCount < 2 || row.m_Stack_Count < 2 ? "" : CountText(_nCount));
+        ShowEnchant(_nLevel);
+        ShowSockets(_nIndex, _nLevel);
+    }
+
+    public void SetIcon(string _strIconName)
+    {
+        ClearItem();
+        ShowIcon(CSpriteAtlas.GetItemSprite(_strIconName));
+        PaintBack(CGameUtility.GetItemGradeColor(EItemGrade.IG_NARMAL), "0");
+    }
+
+    public void SetIcon(EPropertType _type, int _nCount)
+    {
+        ShowProperty(_type);
+        if (_type == EPropertType.EXP)
+        {
+            ItemCount = _nCount;
+            ShowCount(CGameUtility.ExpToPercent(_nCount));
+        }
+        else
+        {
+            SetIconCount(_nCount);
+        }
+    }
+
+    public void SetExp(long _exp)
+    {
+        ShowProperty(EPropertType.EXP);
+        ItemCount = 0;
+        ShowCount(CGameUtility.ExpToPercent(_exp));
+    }
+
+    public virtual void SetMonsterIcon(uint _nIndex)
+    {
+        ClearItem();
+        if (!CGameTable.MonsterData.IsKey(_nIndex))
+        {
+            return;
+        }
+        CGameTable.SMonsterData row = CGameTable.MonsterData.GetValue(_nIndex);
+        MonsterIndex = _nIndex;
+        ShowIcon(CSpriteAtlas.GetMonsterSprite(row.Icon_Img));
+        PaintBack(CGameUtility.GetMonsterGradeColor(row.Grade), "0");
+        ShowCount($"Lv {row.Level}");
+    }
+
+    /// <summary>One of a thing needs no number.</summary>
+    public virtual void SetIconCount(int _nCount)
+    {
+        ItemCount = _nCount;
+        ShowCount(_nCount < 2 ? "" : CountText(_nCount));
+    }
+
+    /// <summary>Even one is written; none leaves what is there.</summary>
+    public void SetCount(int _nCount)
+    {
+        if (_nCount != 0)
+        {
+            ShowCount(CountText(_nCount));
+        }
+    }
+
+    public void SetRuneEnchantCount(int _nCount, bool _accrue)
+    {
+        if (_nCount != 0)
+        {
+            ShowCount(CountText(_nCount));
+        }
+        else if (!_accrue)
+        {
+            Show(m_txtCount?.Node, false);
+        }
+    }
+
+    /// <summary>Moves the enchant level to the place where the rune window wants it.</summary>
+    public virtual void SetRuneEnchantText()
+    {
+        bool shown = m_goEnchant.ActiveSelf;
+        Show(m_goRuneEnchant, shown);
+        if (shown && m_goRuneEnchant?.Child(0).Get<Label>() is { } text)
+        {
+            text.Text = m_goEnchant.Child(0).Get<Label>()!.Text;
+            m_goEnchant.ActiveSelf = false;
+        }
+    }
+
+    public void SetRuneSlotIcon(CNetData.CItemData itemData)
+    {
+        for (int i = 0; i < smallRuneSlots?.Count && CGameUtility.CanAttachRune(itemData.m_item_index); i++)
+        {
+            smallRuneSlots[i].SetActiveRuneSlot(itemData.runeIndexArray.ElementAtOrDefault(i) != 0);
+        }
+    }
+
+    public void SetScrollCheck(bool _blCheck) => Show(m_imgScrollCheck?.Node, _blCheck);
+    public bool GetScrollCheck() => m_imgScrollCheck is { Node.ActiveSelf: true };
+
+    private static EEquipType WornAs(CNetData.CItemData item)
+    {
+        if (CGameUtility.IsSoulStone(item.m_item_index))
+        {
+            return CSoulStoneHelper.GetEquipSetType(item.m_item_uid);
+        }
+        CNetData.CPlayerGameData me = CNetData.s_Instance.m_MyPlayer;
+        return me.GetEquipItems(me.m_nSelectPartSet).ContainsKey(item.m_item_uid) ? EEquipType.ET_Equipped
+            : !me.IsContainEquipItemAllSet(item.m_item_uid) ? EEquipType.ET_None
+            : me.IsSetA ? EEquipType.ET_Equipped_B : EEquipType.ET_Equipped_A;
+    }
+
+    private void ShowProperty(EPropertType type)
+    {
+        ClearItem();
+        PropertType = type;
+        PaintBack(CGameUtility.GetItemGradeColor(EItemGrade.IG_NARMAL), "0");
+        ShowIcon(Propert.ItemIcon(type));
+    }
+
+    private void ShowIcon(Sprite? sprite)
+    {
+        ACTIVE = true;
+        m_imgItem.Sprite = sprite;
+        m_imgItem.Node.ActiveSelf = true;
+    }
+
+    private void ShowEnchant(int level)
+    {
+        m_goEnchant.ActiveSelf = level > 0;
+        if (level > 0)
+        {
+            m_goEnchant.Child(0).Get<Label>()!.Text = StringHelper.GroupSeparator(level);
+        }
+    }
+
+    /// <summary>Each socket opens at an enchant level of its own.</summary>
+    private void ShowSockets(uint index, int level)
+    {
+        List<int>? conditions = smallRuneSlots is { Count: > 0 } && CGameUtility.CanAttachRune(index) ? CGameTable.ItemData.GetItemSocketConditions(index) : null;
+        for (int i = 0; i < smallRuneSlots?.Count; i++)
+        {
+            smallRuneSlots[i].ACTIVE = i < conditions?.Count && conditions[i] >= 0 && level >= conditions[i];
+        }
+    }
+
+    private void ShowCount(string text)
+    {
+        if (m_txtCount != null)
+        {
+            m_txtCount.Text = text;
+            m_txtCount.Node.ActiveSelf = text.Length > 0;
+        }
+    }
+
+    private string CountText(int count) => !CGameUtility.IsRune(m_nItemIndex) || count <= MAX_COUNT_FOR_UI
+        ? StringHelper.GroupSeparator(count) : StringHelper.GroupSeparator(MAX_COUNT_FOR_UI) + "+";
+}

@@ -1,0 +1,126 @@
+using System.Collections;
+using static Tiv.CUISlotBase.EventType;
+
+namespace Tiv;
+
+/// <summary>A tap names the thing and then asks the window. In a few windows a long one shows all about it.</summary>
+internal partial class CUISlotBase : IPointer
+{
+    private const float PROGRESS_TIME = 1;
+
+    private CUIWindow? m_eventReceiver;
+    private EventType m_eEventType;
+    private Routine? m_hLongClick;
+    private bool m_isLongClick;
+    private bool _tappable = true;
+
+    public CUIWindow? EventReceiver => m_eventReceiver.Alive();
+    public EventType SlotEventType => m_eEventType;
+    public bool ShowTooltip { get; set; } = true;
+
+    public void SetSlotEvent(CUIWindow? _receiver, EventType _type) => (m_eventReceiver, m_eEventType) = (_receiver, _type);
+
+    public void OnPointer(PointerKind kind, PointerEvent pointer)
+    {
+        switch (kind)
+        {
+            case PointerKind.Down: OnPointerDown(pointer); break;
+            case PointerKind.Up: OnPointerUp(pointer); break;
+            case PointerKind.Click when _tappable:
+                CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false);
+                OnClick();
+                break;
+            case PointerKind.Enter or PointerKind.Exit or PointerKind.Click: break;
+            default: pointer.Passed = true; break;
+        }
+    }
+
+    public virtual void OnPointerDown(PointerEvent eventData)
+    {
+        m_isLongClick = false;
+        m_hLongClick = ShowsAllWhenHeld() ? StartRoutine(DoLongClickStart()) : null;
+        m_slotEvent?.OnPointerDown();
+    }
+
+    public virtual void OnPointerUp(PointerEvent eventData)
+    {
+        StopRoutine(m_hLongClick);
+        m_slotEvent?.OnPointerUp();
+    }
+
+    public void OnClick()
+    {
+        if (m_isLongClick)
+        {
+            return;
+        }
+        if (ShowTooltip && CUIManager.HasInstance && NameOfContent() is { Length: > 0 } name)
+        {
+            CUIManager.s_Instance.ItemNameToolTip(name, m_imgItem.Box);
+        }
+        Tell(longClick: false);
+    }
+
+    public void OnLongClick() => Tell(longClick: true);
+
+    /// <summary>What a recipe needs, in the middle or at the right.</summary>
+    public void ShowItemMakeMaterialItemInfo(bool center) => ShowItemInfo(right: !center);
+
+    protected void Tell(bool longClick) => EventReceiver?.OnEventBaseSlotClick(this, longClick, m_eEventType);
+
+    private bool ShowsAllWhenHeld() => m_eEventType is EvT_Inventory or Evt_Storage_Item or Evt_SeasonPass_ScrollView or Evt_Dice_Item
+        && CUIManager.HasInstance && CGameTable.ItemData.IsKey(m_nItemIndex)
+        && (CUIManager.s_Instance.IsVisible(UI_UID.Storage) || CUIManager.s_Instance.IsVisible(UI_UID.EventWindow));
+
+    private IEnumerator DoLongClickStart()
+    {
+        yield return Wait.Seconds(PROGRESS_TIME);
+        m_isLongClick = true; // the finger's release is no tap
+        ShowItemInfo(right: m_eEventType == Evt_Dice_Item);
+    }
+
+    private void ShowItemInfo(bool right)
+    {
+        if (CUIItemInfoWindow.GetWindow() is not { } window || CGameTable.ItemData.GetValue(m_nItemIndex) is not { } row)
+        {
+            return;
+        }
+        if (window.IsVisible)
+        {
+            window.CloseItemInfoAll(false, false);
+        }
+        byte soul = ItemData?.m_bSoulEnchant ?? 0;
+        if (right)
+        {
+            window.OpenItemInfoPopup_SimpleRight(ItemData, row, ItemPower, soul, ItemCount);
+        }
+        else
+        {
+            window.OpenItemInfoPopup_SimpleCenter(ItemData, row, ItemPower, soul, ItemCount);
+        }
+    }
+
+    private string NameOfContent()
+    {
+        if (MonsterIndex != 0 && CGameTable.MonsterData.IsKey(MonsterIndex))
+        {
+            CGameTable.SMonsterData monster = CGameTable.MonsterData.GetValue(MonsterIndex);
+            return $"<color=#{CGameUtility.GetMonsterGradeNameColor(monster.Grade)}>{monster.Name}</color>";
+        }
+        return CGameTable.RuneTableData.IsKey(m_nItemIndex) ? RuneEffect(CGameTable.RuneTableData.GetValue(m_nItemIndex).EffectID)
+            : CGameTable.ItemData.GetValue(m_nItemIndex) is { } row ? row.Name
+            : Propert.Name(PropertType);
+    }
+
+    /// <summary>A rune is called after what it does.</summary>
+    private static string RuneEffect(int index)
+    {
+        if (!CGameTable.EffectData.IsKey((uint)index))
+        {
+            return "";
+        }
+        CGameTable.SEffectData effect = CGameTable.EffectData.GetValue((uint)index);
+        (float amount, string unit) = effect.Option_Value == 0 ? (effect.Option_Rate, "%") : effect.IsShowPercent ? (effect.Option_Value * 0.001f, "%") : (effect.Option_Value, "");
+        return $"{CLocalization.GetValue(effect.Option_Type.ToString())} : +{StringHelper.GroupSeparatorByItemInfo(amount)}{unit}";
+    }
+}

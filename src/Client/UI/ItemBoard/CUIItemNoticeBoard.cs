@@ -1,0 +1,162 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>What players say about a thing. Everybody may say something once, and agree or disagree with the others.</summary>
+internal sealed class CUIItemNoticeBoard : CUIPopup
+{
+    private readonly Dictionary<uint, (CBoardCommentCLI Comment, CUIItemNoticeBoardSlot Row)> m_dicComment = [];
+
+    [Widget] private Label m_txtItemName = null!;
+    [Widget] private CUIListView m_scrollView = null!;
+    [Widget] private UIToggle m_btnSortTime = null!;
+    [Widget] private Node m_goWriteSlot = null!;
+    [Widget] private TextInput m_inpComment = null!;
+    [Widget] private UIButton m_btnWrite = null!;
+    [Widget] private Node m_goMine = null!;
+    [Widget] private CUIItemNoticeBoardSlot m_goMyCommentSlot = null!;
+    [Widget] private UIButton m_btnDeleteMyComment = null!;
+    [Widget] private UIButton m_btnLoadList = null!;
+    private uint m_myCommentIndex;
+    private int m_nPage;
+
+    public CUIItemNoticeBoard() => m_nUID = UI_UID.ItemNoticeBoard;
+
+    public uint ItemIndex { get; private set; }
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private ECommentSortType Sort => m_btnSortTime.On ? ECommentSortType.CST_RECENT : ECommentSortType.CST_LIKE;
+
+    public void SetItemBoardInfo(uint item)
+    {
+        ItemIndex = item;
+        m_txtItemName.Text = CGameTable.ItemData.GetValue(item)?.Name ?? "";
+    }
+
+    public override void Open()
+    {
+        SetMyCommentArea(canWrite: true);
+        ResetBoard();
+        base.Open();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnSortTime.Changed.Add(_ => ResetBoard());
+        m_btnWrite.Clicked.Add(ReqCommentAdd);
+        m_btnDeleteMyComment.Clicked.Add(() => Net.cs_player_board_comment_del_req(m_myCommentIndex));
+        m_btnLoadList.Clicked.Add(() => Net.cs_player_board_comment_list_req(ItemIndex, Sort, ++m_nPage));
+        Net.CommentsListed.Add(ResCommentList);
+        Net.CommentAdded.Add(ResCommentAdd);
+        Net.CommentDeleted.Add(ResCommentDelete);
+        Net.CommentVoted.Add(ResChangeVoteType);
+        Net.MyComment.Add(NoticeMyComment);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.CommentsListed.Remove(ResCommentList);
+        Net.CommentAdded.Remove(ResCommentAdd);
+        Net.CommentDeleted.Remove(ResCommentDelete);
+        Net.CommentVoted.Remove(ResChangeVoteType);
+        Net.MyComment.Remove(NoticeMyComment);
+        base.OnDestroyed();
+    }
+
+    private void ResetBoard()
+    {
+        m_nPage = 0;
+        m_dicComment.Clear();
+        m_scrollView.ReleaseAllObject();
+        m_btnLoadList.Node.ActiveSelf = false;
+        Net.cs_player_board_comment_list_req(ItemIndex, Sort, m_nPage);
+    }
+
+    /// <summary>A comment that moved to the next page meanwhile is shown once.</summary>
+    private void ResCommentList((int Total, List<CBoardCommentCLI> Comments) page)
+    {
+        foreach (CBoardCommentCLI comment in page.Comments)
+        {
+            if (!m_dicComment.ContainsKey(comment.m_nCommentID))
+            {
+                CUIItemNoticeBoardSlot row = m_scrollView.AddObject<CUIItemNoticeBoardSlot>();
+                m_dicComment.Add(comment.m_nCommentID, (comment, row));
+                row.SetData(comment);
+            }
+        }
+        m_btnLoadList.Node.ActiveSelf = m_dicComment.Count < page.Total && page.Comments.Count > 0;
+    }
+
+    private void ReqCommentAdd()
+    {
+        string text = m_inpComment.Value;
+        if (CNetData.s_Instance.GetMyPlayerLevel() < CGameTable.GameConfig.ItemBoardLimitLevel)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_level_limit"));
+        }
+        else if (text.Length == 0)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_No_Comment_To_Add"));
+        }
+        else if (CGameTable.ChatFilter.Filter(text) != text)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_itemnotice_filter_err"));
+        }
+        else
+        {
+            CGameUtility.SetButtonActive(m_btnWrite, active: false);
+            Net.cs_player_board_comment_add_req(ItemIndex, text);
+        }
+    }
+
+    private void ResCommentAdd(int result)
+    {
+        CGameUtility.SetButtonActive(m_btnWrite, active: true);
+        if (result == 0)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_Comment_Add_Success"));
+            NoticeMyComment(new CBoardCommentCLI { m_chOwnerName = CNetData.s_Instance.m_MyPlayer.m_strPlayerName, m_chComment = m_inpComment.Value });
+            ResetBoard();
+        }
+    }
+
+    private void ResCommentDelete(int result)
+    {
+        if (result == 0)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_Comment_Delete_Success"));
+            SetMyCommentArea(canWrite: true);
+            ResetBoard();
+        }
+    }
+
+    private void NoticeMyComment(CBoardCommentCLI comment)
+    {
+        m_myCommentIndex = comment.m_nCommentID;
+        m_goMyCommentSlot.SetData(comment);
+        SetMyCommentArea(canWrite: false);
+    }
+
+    private void ResChangeVoteType((int Result, uint Comment, EVoteType Vote) answer)
+    {
+        if (answer.Result != 0 || !m_dicComment.TryGetValue(answer.Comment, out (CBoardCommentCLI Comment, CUIItemNoticeBoardSlot Row) held))
+        {
+            return;
+        }
+        CBoardCommentCLI comment = held.Comment;
+        comment.m_nLike += Count(answer.Vote, EVoteType.VOTE_LIKE) - Count(comment.m_byVote, EVoteType.VOTE_LIKE);
+        comment.m_nDislike += Count(answer.Vote, EVoteType.VOTE_DISLIKE) - Count(comment.m_byVote, EVoteType.VOTE_DISLIKE);
+        comment.m_byVote = answer.Vote;
+        held.Row.SetData(comment);
+
+        static int Count(EVoteType vote, EVoteType kind) => vote == kind ? 1 : 0;
+    }
+
+    private void SetMyCommentArea(bool canWrite)
+    {
+        m_inpComment.Value = "";
+        m_goWriteSlot.ActiveSelf = canWrite;
+        m_goMine.ActiveSelf = !canWrite;
+    }
+}

@@ -1,0 +1,179 @@
+namespace Tiv;
+
+/// <summary>All ways into the game's windows. Other parts of the display open theirs through it, by the names of its buttons.</summary>
+internal sealed class CUIMainMenu : CUIPopup
+{
+    private const string Prefix = "Btn_";
+
+    private static readonly string[] s_acting = ["Btn_Restart", "Btn_Exit"];
+
+    [Widget] private UIButton m_MenuButton = null!;
+    [Widget] private Node m_On = null!;
+    [Widget] private Node m_Off = null!;
+    private readonly Dictionary<string, UISignal.ESignalType> m_dicRedDotStatus = [];
+    private readonly List<UIButton> _buttons = [];
+
+    public CUIMainMenu()
+    {
+        m_nUID = UI_UID.MainMenu;
+        m_blCloseDestroy = false;
+    }
+
+    public bool On
+    {
+        get => m_On.ActiveSelf;
+        set => (m_On.ActiveSelf, m_Off.ActiveSelf) = (value, !value);
+    }
+
+    public override void Open()
+    {
+        ShowButtons();
+        base.Open();
+        On = true;
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        On = false;
+    }
+
+    /// <summary>Offers come and go.</summary>
+    public void ManualActiveMainMenuButton(string name, bool blActive)
+    {
+        if (name == "Btn_ConditionalShop" && _buttons.Find(button => button.Node.Name == name) is { } offers)
+        {
+            offers.Node.ActiveSelf = blActive && MenuEntries.Exists(name);
+        }
+    }
+
+    public void OnMenuButtonClick(string btnName)
+    {
+        if (btnName.Length == 0 || !CNetHandler.HasInstance)
+        {
+            return;
+        }
+        if (btnName == "Btn_Menu")
+        {
+            Toggle();
+            return;
+        }
+        if (IsVisible)
+        {
+            Close();
+        }
+        switch (btnName)
+        {
+            case "Btn_Restart": GoToLobby(); break;
+            case "Btn_Exit": GameState.s_Instance.GameQuit(); break;
+            case "Btn_ConditionalShop":
+                CUIManager.s_Instance.CloseAllActivePopup();
+                CNetHandler.s_Instance.cs_achieve_complete_time_list_req();
+                break;
+            default: OpenWindow(btnName); break;
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_MenuButton.Clicked.Add(Toggle);
+        foreach (UIButton button in Node.AllBelow<UIButton>(inactiveToo: true))
+        {
+            if (button != m_MenuButton && button.Node.Name.StartsWith(Prefix, StringComparison.Ordinal))
+            {
+                _buttons.Add(button);
+                button.Clicked.Add(() => OnMenuButtonClick(button.Node.Name));
+            }
+        }
+        ShowButtons();
+        SetVisible(false);
+        On = false;
+    }
+
+    private static void GoToLobby() => CMessageBox.Show(CLocalization.GetValue("msg_goto_lobby"), CMessageBox.EButtonType.OkCancel, static answer =>
+    {
+        if (answer == CMessageBox.EButtonResult.Ok && GameState.IsPossibleGameQuit())
+        {
+            CNetHandler.s_Instance.cs_user_goto_loginsvr_req();
+        }
+    });
+
+    private static void OpenWindow(string name)
+    {
+        CUIManager manager = CUIManager.s_Instance;
+        if (!MenuEntries.Exists(name) || !MenuEntries.IsOn(name))
+        {
+            return;
+        }
+        if (MenuEntries.Refusal(name) is { } refusal)
+        {
+            CNotice.Show(refusal);
+            return;
+        }
+        UI_UID window = MenuEntries.Window(name);
+        switch (name)
+        {
+            case "Btn_CharInfo" when manager.IsAnyWindowOpen && !manager.IsVisible(window) && !manager.IsVisible(UI_UID.Equip):
+                return;
+            case "Btn_CharInfo":
+                CNetHandler.s_Instance.cs_player_my_alignment_req();
+                manager.CloseWindow(UI_UID.ItemInfo);
+                break;
+            case "Btn_Making":
+                CNetHandler.s_Instance.cs_item_make_limit_list_req();
+                break;
+            case "Btn_Ranking" when manager.IsVisible(UI_UID.BattleWindow):
+                CNetData.s_Instance.ClearPvpRankData();
+                break;
+            case "Btn_Exchange" or "Btn_Post":
+                manager.OpenGroupWindow(window, 1);
+                return;
+            case "Btn_WorldMap":
+                manager.OpenGroupWindow(window, 2);
+                return;
+        }
+        manager.OpenWindow(window);
+    }
+
+    private void Toggle()
+    {
+        if (IsVisible)
+        {
+            Close();
+        }
+        else
+        {
+            CUIManager.s_Instance.OpenWindow(UI_UID.MainMenu);
+        }
+    }
+
+    /// <summary>What leads nowhere is hidden, what the map forbids is grey.</summary>
+    private void ShowButtons()
+    {
+        string[] forbidden = MenuEntries.Forbidden();
+        foreach (UIButton button in _buttons)
+        {
+            string name = button.Node.Name;
+            button.Node.ActiveSelf = s_acting.Contains(name) || (MenuEntries.Exists(name) && (name != "Btn_Sponsor" || CGameTable.GameConfig.Sponsor_Menu));
+            SetButtonActive(button, !forbidden.Contains(name));
+        }
+        ManualActiveMainMenuButton("Btn_ConditionalShop", blActive: false);
+    }
+
+    /// <summary>Nobody is called to a button that is off; its dot comes back with it.</summary>
+    private void SetButtonActive(UIButton button, bool active)
+    {
+        CGameUtility.SetButtonActive(button, active);
+        string name = button.Node.Name;
+        if (active && m_dicRedDotStatus.Remove(name, out UISignal.ESignalType parked))
+        {
+            UISignal.SetSignal(parked, true);
+        }
+        else if (!active && button.Node.GetBelow<UISignal>(inactiveToo: true) is { } dot && UISignal.IsSignal(dot.SignalType))
+        {
+            m_dicRedDotStatus[name] = dot.SignalType;
+            UISignal.SetSignal(dot.SignalType, false);
+        }
+    }
+}

@@ -1,0 +1,32 @@
+namespace Tiv;
+
+/// <summary>A living figure for windows. It stands far below the world, before a camera that draws it into a picture.</summary>
+internal abstract class FigureRig<T> : CUIBase where T : CActorBase, new()
+{
+    protected const float Wide = 640;
+    protected const float High = 1040;
+
+    protected T Actor { get; private set; } = null!;
+    protected Camera Eye { get; private set; } = null!;
+    public RenderTexture Picture { get; } = new((int)Wide, (int)High);
+
+    /// <summary>Where the figure stands, away from others.</summary>
+    protected abstract Vector3 Apart { get; }
+
+    /// <summary>The camera looks at a height from a distance.</summary>
+    protected void Look(float height, float distance)
+    {
+        Eye.Node.LocalPosition = new Vector3(0, height, distance);
+        Eye.Far = 2 * distance;
+    }
+
+    protected override void OnCreate()
+    {
+        Node.LocalPosition = Apart;
+        Actor = new Node("Figure", Node).Add<T>();
+        Eye = new Node("Camera", Node) { LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) }.Add<Camera>();
+        (Eye.Target, Eye.ClearColor) = (Picture, Color.Black.WithAlpha(0));
+    }
+
+    protected override void OnDestroyed() => Destroy(Picture);
+}

@@ -1,0 +1,142 @@
+namespace Tiv;
+
+/// <summary>
+/// What the player is about to buy. It never holds more than fits into it and into the bag, than may be carried, than one
+/// gets of limited goods, and, of things for gold or when as many as possible are asked for, than can be paid.
+/// </summary>
+internal sealed class BuyTray
+{
+    public const int MaxReserveSlot = 15;
+
+    /// <summary>As many as possible.</summary>
+    public const int Most = int.MaxValue;
+
+    private const string TooMany = "msg_err_limitcount_over_npcshop_buy";
+    private readonly List<ReserveInfo> _entries = [];
+
+    public IReadOnlyList<ReserveInfo> Entries => _entries;
+    public ShopTerms Terms { get; set; }
+
+    /// <summary>The goods that the player tapped last.</summary>
+    public uint Selected { get; set; }
+    public long Total => _entries.Sum(entry => entry.nCount * Terms.Price(entry.Goods));
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    /// <summary>Goods and how many units of them.</summary>
+    public sealed class ReserveInfo(CGameTable.SNpcStoreItem goods)
+    {
+        public CGameTable.SNpcStoreItem Goods { get; } = goods;
+        public int nCount { get; set; }
+        public int Stack { get; } = StackOf(goods.Item_Id);
+        public int Places => (nCount + Stack - 1) / Stack;
+    }
+
+    /// <summary>What the player has of a currency, or of the thing that is paid with.</summary>
+    public static long Held(CGameTable.SNpcStoreItem goods) =>
+        goods.Money_Type == EPropertType.ITEM ? Data.GetItemTotleCount(goods.Money_ItemIndex, exceptLock: true) : Data.m_PropertyData.GetProperty(goods.Money_Type);
+
+    /// <summary>False when nothing or less was added; the player learns why.</summary>
+    public bool Add(CGameTable.SNpcStoreItem goods, int wanted)
+    {
+        bool most = wanted == Most;
+        bool gold = goods.Money_Type == EPropertType.GOLD;
+        long price = Terms.Price(goods);
+        if (gold && Data.m_PropertyData.Gold < Total + price)
+        {
+            CNotice.Show(CLocalization.GetValue("msg_err_price_over_npcshop_buy"));
+            return false;
+        }
+        ReserveInfo entry = _entries.Find(known => known.Goods.Item_Id == goods.Item_Id) ?? new ReserveInfo(goods);
+        EItemMaxHaveType kind = CGameTable.ItemData.GetValue(goods.Item_Id)?.ItemMaxHaveType ?? EItemMaxHaveType.ICLT_NONE;
+        long count = Math.Min(wanted, kind == EItemMaxHaveType.ICLT_NONE ? entry.Stack : CGameUtility.GetLimitCountByType(kind));
+        (long bag, long tray) = (RoomInBag(entry), RoomInTray(entry));
+        long taken = (long)MaxReserveSlot * entry.Stack - tray;
+        if (bag <= taken || (!most && count > bag))
+        {
+            CMessageBox.Show(CLocalization.GetValue("Text_Buy_NotEnoughinven"));
+            return false;
+        }
+        if (tray == 0 || (!most && count > tray))
+        {
+            CMessageBox.Show(CLocalization.GetValue("Text_Buy_NotEnoughSpace"));
+            return false;
+        }
+        count = Math.Min(count, Math.Min(tray, bag - taken));
+        if (gold || most)
+        {
+            count = Math.Min(count, kind == EItemMaxHaveType.ICLT_NONE ? entry.Stack - entry.nCount % entry.Stack : MayCarry(kind, entry) - entry.nCount);
+            count = price > 0 ? Math.Min(count, (Held(goods) - Total) / price) : count;
+        }
+        int left = BuyLimit(goods) - entry.nCount;
+        bool cut = left < count;
+        count = Math.Max(0, Math.Min(count, left));
+        if (count > 0)
+        {
+            if (entry.nCount == 0)
+            {
+                _entries.Add(entry);
+            }
+            entry.nCount += (int)count;
+        }
+        if (count > 0 && !cut)
+        {
+            return true;
+        }
+        if (!most && Terms.Store.Store_Type == ENpcShopType.NST_GENERAL)
+        {
+            CNotice.Show(CLocalization.GetValue(TooMany), now: true);
+        }
+        return false;
+    }
+
+    /// <summary>The carry limits may have changed since the goods were laid here.</summary>
+    public bool MayBuy()
+    {
+        bool may = !_entries.Exists(static entry => CGameUtility.GetLeftCountLimitType(entry.Goods.Item_Id) is >= 0 and var left && left < entry.nCount);
+        if (!may)
+        {
+            CNotice.Show(CLocalization.GetValue(TooMany), now: true);
+        }
+        return may;
+    }
+
+    /// <summary>What lies in each place: full stacks, then the rest.</summary>
+    public List<(ReserveInfo Entry, int Count)> Places() => [.. _entries.SelectMany(static entry =>
+        Enumerable.Range(0, entry.Places).Select(place => (entry, Math.Min(entry.Stack, entry.nCount - place * entry.Stack))))];
+
+    public void RemoveAt(int place)
+    {
+        if (Places().ElementAtOrDefault(place) is not { Entry: { } entry } taken)
+        {
+            return;
+        }
+        entry.nCount -= taken.Count;
+        if (entry.nCount <= 0)
+        {
+            _entries.Remove(entry);
+            Selected = Selected == entry.Goods.Item_Id ? 0 : Selected;
+        }
+    }
+
+    public void Clear()
+    {
+        _entries.Clear();
+        Selected = 0;
+    }
+
+    private static int StackOf(uint item) => Math.Max(1, CGameTable.ItemData.GetValue(item)?.Stack_Count ?? 1);
+
+    private static long RoomInBag(ReserveInfo entry) => (long)entry.Stack * Data.InventoryRemainingCount
+        + Data.m_dicInvenItem.Values.Where(item => item.m_item_index == entry.Goods.Item_Id).Sum(item => Math.Max(0, entry.Stack - item.m_cCnt));
+
+    private long RoomInTray(ReserveInfo entry) =>
+        Math.Max(0, (long)entry.Stack * (MaxReserveSlot - _entries.Sum(static known => known.Places)) + (entry.Places * entry.Stack - entry.nCount));
+
+    /// <summary>Of this and everything else of its kind.</summary>
+    private int MayCarry(EItemMaxHaveType kind, ReserveInfo entry) => Math.Max(0, CGameUtility.GetLeftCountLimitType(kind)
+        - _entries.Where(other => other != entry && CGameTable.ItemData.GetValue(other.Goods.Item_Id)?.ItemMaxHaveType == kind).Sum(static other => other.nCount));
+
+    private static int BuyLimit(CGameTable.SNpcStoreItem goods) => goods.Goods_LimitCount <= 0 ? int.MaxValue
+        : Math.Max(0, goods.Goods_LimitCount - Data.m_cShopBuyLog.DicShopBuyLog.GetValueOrDefault((int)goods.Store_Item_ID).m_nBuyCnt);
+}

@@ -1,0 +1,135 @@
+using static Tiv.ENpcShopType;
+
+namespace Tiv;
+
+/// <summary>Paying, being paid, and having things back.</summary>
+internal sealed partial class CUINpcShop
+{
+    private const int MostRedGems = 10_000_000;
+    private const float BannerTime = 2;
+
+    private void OnInteractiveBuyOrSell()
+    {
+        if (!IsSelling)
+        {
+            if (MayPay() && _buying.MayBuy())
+            {
+                Ask("Text_Buy_Confirm", () => CNetHandler.s_Instance.cs_shop_buy_list_req(_batchIndex, _terms.Store.Store_ID, [.. _buying.Entries.Select(static entry => (entry.Goods.Store_Item_ID, entry.nCount))]));
+            }
+        }
+        else if (!_selling.IsSelling)
+        {
+            Ask("Text_SellWithdraw_Confirm", () => CNetHandler.s_Instance.cs_shop_rebuy_req(_terms.Store.Store_ID, [.. _selling.Entries.Select(static entry => entry.m_lItemUID)]));
+        }
+        else if (NpcShopType == NST_REDGEM && CNetData.s_Instance.m_PropertyData.RedGem + _selling.Total >= MostRedGems)
+        {
+            CNotice.Log(CLocalization.GetValue("ERR_MAX_RED_GEM"));
+        }
+        else
+        {
+            Send(() => CNetHandler.s_Instance.cs_shop_sell_list_req(_terms.Store.Store_ID, [.. _selling.Entries]));
+        }
+    }
+
+    /// <summary>Each currency is looked at by itself: a basket may hold goods for several.</summary>
+    private bool MayPay()
+    {
+        foreach (IGrouping<(EPropertType, uint), BuyTray.ReserveInfo> same in _buying.Entries.GroupBy(static entry => (entry.Goods.Money_Type, entry.Goods.Money_ItemIndex)))
+        {
+            CGameTable.SNpcStoreItem goods = same.First().Goods;
+            if (same.Sum(entry => entry.nCount * _terms.Price(entry.Goods)) > BuyTray.Held(goods))
+            {
+                CNotice.Show(CLocalization.GetValue(goods.Money_Type switch { EPropertType.GOLD => "Text_Buy_NotEnoughGold", EPropertType.DIA => "Text_Buy_NotEnoughCash", _ => "Text_Buy_NotEnoughMaterial" }));
+                return false;
+            }
+        }
+        return true;
+    }
+
+    private void Ask(string question, Action send) => CMessageBox.Show(CLocalization.GetValue(question), CLocalization.GetValue("Text_NpcShopPopupTitle"), CMessageBox.EButtonType.OkCancel, answer =>
+    {
+        if (answer == CMessageBox.EButtonResult.Ok && IsVisible)
+        {
+            Send(send);
+        }
+    });
+
+    /// <summary>One trade after the other.</summary>
+    private void Send(Action send)
+    {
+        if (!_waits)
+        {
+            CLoading.Circle = _waits = true;
+            ShowPrice();
+            send();
+        }
+    }
+
+    private void ResNpcShopBuy((int Result, int Count) _)
+    {
+        EndWait();
+        _buying.Clear();
+        m_shopList.SetShowType(m_btnShowCount.On);
+        ShowTray();
+    }
+
+    private void OnLimit((uint Store, CGameTable.SNpcStoreItem Goods, int Bought) told) => m_shopList.UpdateGoodsLimitCount(told.Goods.Store_Item_ID);
+
+    private void ResNpcShopSell(int _)
+    {
+        EndWait();
+        ClearSold();
+        if (NpcShopType != NST_REDGEM)
+        {
+            CNetHandler.s_Instance.cs_shop_rebuy_item_list_req();
+        }
+    }
+
+    private void ResReBuyItemList(List<CNetData.CItemData> items)
+    {
+        _selling.Sold.Clear();
+        items.ForEach(item => _selling.Sold[item.m_item_uid] = item);
+        ShowSold();
+    }
+
+    private void ResNpcShopSellWithdraw((bool Done, List<ulong> Items) answer)
+    {
+        EndWait();
+        if (answer.Done)
+        {
+            answer.Items.ForEach(item => _selling.Sold.Remove(item));
+            ClearSold();
+            ShowSold();
+        }
+        ShowPrice();
+    }
+
+    private void ShowSold()
+    {
+        m_shopList.ShowSellWithdrawList(_selling.Sold.Values, _terms);
+        m_goEmptyNotice.ActiveSelf = _selling.Sold.Count == 0;
+    }
+
+    private void ClearSold()
+    {
+        _selling.Clear();
+        ShowTray();
+        CUIInven.Present?.MarkSlots(static _ => false);
+    }
+
+    /// <summary>Things of the bag are sold, things on the left are bought back; the tray holds one or the other.</summary>
+    private void ChangeMode(bool selling)
+    {
+        if (_selling.IsSelling == selling)
+        {
+            return;
+        }
+        _selling.Change(selling);
+        m_goChangeMode.ActiveSelf = true;
+        m_txtChangeMode.Text = CLocalization.GetValue(selling ? "msg_npcstore_change_mode_sell" : "msg_npcstore_change_mode_rebuy");
+        CancelCalls(HideChangeObject);
+        CallAfter(BannerTime, HideChangeObject);
+    }
+
+    private void HideChangeObject() => m_goChangeMode.ActiveSelf = false;
+}

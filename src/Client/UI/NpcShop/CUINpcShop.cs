@@ -1,0 +1,292 @@
+using static Tiv.ENpcShopType;
+
+namespace Tiv;
+
+/// <summary>
+/// The counter of somebody who sells, buys or both: goods at the left, the player's bag at the right, and between them what
+/// changes hands next.
+/// </summary>
+internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
+{
+    /// <summary>Goods change hands here for money or things, from the counter to the player.</summary>
+    private static readonly HashSet<ENpcShopType> s_sells =
+        [NST_GENERAL, NST_GUILDSHOP, NST_EVENT, NST_HONOR, NST_COLOSSEUM, NST_CROSSWORLD, NST_SEASONDUNGEON, NST_SEASONCOIN, NST_REDGEM];
+
+    private static readonly HashSet<ENpcShopType> s_renews = [NST_GUILDSHOP, NST_EVENT, NST_COLOSSEUM, NST_SEASONDUNGEON, NST_SEASONCOIN];
+
+    /// <summary>Here everybody stocks up: other goods than potions go by the thousand.</summary>
+    private const uint PotionStore = 99901;
+    private const int Thousand = 1000;
+    private static readonly uint[] s_potions = [99901001, 99901002];
+
+    private readonly BuyTray _buying = new();
+    private readonly SellTray _selling = new();
+
+    [Widget] private Label m_txtWindowName = null!;
+    [Widget] private Label m_txtTitle = null!;
+    [Widget] private Label m_txtTax = null!;
+    [Widget] private Label m_txtRemainTime = null!;
+    [Widget] private Label m_txtPrice = null!;
+    [Widget] private Label m_txtPriceTitle = null!;
+    [Widget] private Picture m_imgPrice = null!;
+    [Widget] private KeeperPanel m_Keeper = null!;
+    [Widget] private CUIShopList m_shopList = null!;
+    [Widget] private UIToggle m_btnShowCount = null!;
+    [Widget] private UIButton m_btnAdd10 = null!;
+    [Widget] private UIButton m_btnAdd100 = null!;
+    [Widget] private UIButton m_btnAddMax = null!;
+    [Widget] private UIButton m_btnBuyOrSell = null!;
+    [Widget] private List<CUIItemSlot> m_reserveSlots = [];
+    [Widget] private Node m_trRight = null!;
+    [Widget] private Node m_goChangeMode = null!;
+    [Widget] private Label m_txtChangeMode = null!;
+    [Widget] private Node m_goEmptyNotice = null!;
+    [Widget] private PropertyComponent m_propOther = null!;
+    private ShopTerms _terms;
+    private uint _batchIndex;
+    private bool _waits;
+    private int _shownSeconds;
+
+    public CUINpcShop() => m_nUID = UI_UID.Shop_Npc;
+
+    public ENpcShopType NpcShopType => _terms.Store.Store_Type;
+
+    /// <summary>Things are sold now, not bought.</summary>
+    private bool IsSelling => NpcShopType == NST_SELL || (NpcShopType == NST_REDGEM && _selling.Entries.Count > 0);
+
+    private CGameTable.SNpcStoreItem Chosen => (CGameTable.s_NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).Find(goods => goods.Item_Id == _buying.Selected);
+    private bool GoesByThousand => _terms.Store.Store_ID == PotionStore && Chosen is { Item_Id: not 0 } goods && !s_potions.Contains(goods.Store_Item_ID);
+
+    public bool VisibleCheck(CNetData.CItemData _item, int _nTab) => CUIInven.SetShopInventoryFilter(NpcShopType, _item);
+
+    /// <summary>The goods come with the answer that tells the taxes.</summary>
+    public void SetNpcShop(uint batchIndex, uint storeID, CGameTable.SNpcData keeper)
+    {
+        if (!CGameTable.NpcStore.IsKey(storeID))
+        {
+            return;
+        }
+        (_batchIndex, _terms) = (batchIndex, new ShopTerms(CGameTable.NpcStore.GetValue(storeID), 0, 0));
+        Open();
+        m_Keeper.Show(keeper);
+        CLoading.Circle = _waits = true;
+        CNetHandler.s_Instance.cs_shop_tax_req(CMapManager.s_Instance.MapID, storeID, NpcShopType == NST_SELL ? 1 : 0);
+    }
+
+    public void OnShopSlotClick(CUIShopSlot slot)
+    {
+        if (slot.SoldUID != 0)
+        {
+            ChangeMode(selling: false);
+            _selling.Add(slot.SoldUID, int.MaxValue);
+        }
+        else
+        {
+            _selling.Clear();
+            _buying.Selected = slot.Goods.Item_Id;
+            _buying.Add(slot.Goods, 1);
+        }
+        ShowTray();
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_blLong)
+        {
+            return;
+        }
+        if (_type == CUISlotBase.EventType.Evt_NpcShop_Reserve)
+        {
+            int place = m_reserveSlots.IndexOf((CUIItemSlot)_slot);
+            if (IsSelling)
+            {
+                _selling.RemoveAt(place);
+            }
+            else
+            {
+                _buying.RemoveAt(place);
+            }
+            ShowTray();
+        }
+        else if (NpcShopType is NST_SELL or NST_REDGEM && _slot.ItemData is { m_item_uid: not 0 } item)
+        {
+            _buying.Clear();
+            ChangeMode(selling: true);
+            _selling.Add(item.m_item_uid, 1);
+            ShowTray();
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_reserveSlots.ForEach(slot => slot.SetSlotEvent(this, CUISlotBase.EventType.Evt_NpcShop_Reserve));
+        m_btnShowCount.Changed.Add(m_shopList.SetShowType);
+        m_btnAdd10.Clicked.Add(() => AddReserveItem(10));
+        m_btnAdd100.Clicked.Add(() => AddReserveItem(100));
+        m_btnAddMax.Clicked.Add(() => AddReserveItem(GoesByThousand ? Thousand : BuyTray.Most));
+        m_btnBuyOrSell.Clicked.Add(OnInteractiveBuyOrSell);
+        CNetHandler net = CNetHandler.s_Instance;
+        net.ShopTaxTold.Add(ResNpcShopTax);
+        net.ShopBought.Add(ResNpcShopBuy);
+        net.ShopLimitTold.Add(OnLimit);
+        net.ShopSold.Add(ResNpcShopSell);
+        net.SoldItemsListed.Add(ResReBuyItemList);
+        net.SoldItemsBack.Add(ResNpcShopSellWithdraw);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        _buying.Clear();
+        _selling.Change(selling: true);
+        if (visible)
+        {
+            m_goChangeMode.ActiveSelf = m_goEmptyNotice.ActiveSelf = false;
+            m_btnShowCount.SetQuietly(true);
+            if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
+            {
+                bag.SetParent(m_trRight, worldPositionStays: false);
+                bag.Open(this, false);
+            }
+        }
+        else
+        {
+            EndWait();
+            m_shopList.ClearGoods();
+            CUIInven.CloseInventory(this);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler net = CNetHandler.s_Instance;
+        net.ShopTaxTold.Remove(ResNpcShopTax);
+        net.ShopBought.Remove(ResNpcShopBuy);
+        net.ShopLimitTold.Remove(OnLimit);
+        net.ShopSold.Remove(ResNpcShopSell);
+        net.SoldItemsListed.Remove(ResReBuyItemList);
+        net.SoldItemsBack.Remove(ResNpcShopSellWithdraw);
+        base.OnDestroyed();
+    }
+
+    /// <summary>The time until goods of the day are there again.</summary>
+    protected override void OnFrame()
+    {
+        int left = (int)GameTimer.MorningFiveHourEndContentsRemainTime();
+        if (left != _shownSeconds && m_txtRemainTime.Node.Active)
+        {
+            _shownSeconds = left;
+            m_txtRemainTime.Text = StringHelper.SpanFormat(TimeSpan.FromSeconds(left), 1, 3);
+        }
+    }
+
+    private void ResNpcShopTax(CNetHandler.ShopTax tax)
+    {
+        EndWait();
+        _terms = _terms with { Commission = tax.Commission, LocalTax = tax.Local };
+        _buying.Terms = _selling.Terms = _terms;
+        string local = CLocalization.Format("Text_NpcShopTax", tax.Local);
+        m_txtTax.Text = tax.Commission == 0 ? local : $"{CLocalization.Format("Text_NpcShopCommission", tax.Commission * 0.001f)} {local}";
+        m_txtTax.Node.ActiveSelf = NpcShopType is NST_GENERAL or NST_HONOR or NST_SELL;
+        m_txtRemainTime.Node.Parent!.ActiveSelf = s_renews.Contains(NpcShopType);
+        string name = NpcShopType switch { NST_SELL => "Text_ShopName_Sell", NST_GUILDSHOP => "Text_ShopName_Guild", _ => "Text_ShopName_General" };
+        m_txtWindowName.Text = _terms.Store.Store_Name is { Length: > 0 } own ? own : CLocalization.GetValue(name);
+        m_txtTitle.Text = CLocalization.GetValue(NpcShopType == NST_SELL ? "Text_ShopName_SellList" : "Text_ShopName_List");
+        EPropertType other = _terms.Store.Visible_Money_Type;
+        m_propOther.ACTIVE = other is not (EPropertType.NONE or EPropertType.GOLD or EPropertType.ITEM);
+        m_propOther.SetProperty(other);
+        bool single = s_sells.Contains(NpcShopType) && m_shopList.ShowGoods(_terms);
+        if (NpcShopType == NST_SELL)
+        {
+            CNetHandler.s_Instance.cs_shop_rebuy_item_list_req();
+        }
+        m_btnAdd10.Node.Parent!.ActiveSelf = !single;
+        m_btnShowCount.Node.Parent!.ActiveSelf = NpcShopType != NST_SELL;
+        ShowTray();
+    }
+
+    private void EndWait()
+    {
+        if (_waits)
+        {
+            CLoading.Circle = _waits = false;
+        }
+    }
+
+    private void AddReserveItem(int count)
+    {
+        if (IsSelling)
+        {
+            _selling.Add(_selling.Selected, count);
+        }
+        else if (Chosen is { Item_Id: not 0 } goods)
+        {
+            _buying.Add(goods, count);
+        }
+        ShowTray();
+    }
+
+    private void ShowTray()
+    {
+        int chosen = -1;
+        if (IsSelling)
+        {
+            _selling.DropMissing();
+            for (int place = 0; place < m_reserveSlots.Count; place++)
+            {
+                if (_selling.Entries.ElementAtOrDefault(place) is { } entry && _selling.Find(entry.m_lItemUID) is { } item)
+                {
+                    m_reserveSlots[place].SetItem(item);
+                    m_reserveSlots[place].SetIconCount(entry.m_nItemCnt);
+                    chosen = entry.m_lItemUID == _selling.Selected ? place : chosen;
+                }
+                else
+                {
+                    m_reserveSlots[place].ClearItem();
+                }
+            }
+            CUIInven.Present?.MarkSlots(uid => _selling.IsSelling && _selling.Entries.Any(entry => entry.m_lItemUID == uid));
+            m_shopList.UpdateSelect(slot => slot.SoldUID != 0 && !_selling.IsSelling && _selling.Entries.Any(entry => entry.m_lItemUID == slot.SoldUID));
+        }
+        else
+        {
+            List<(BuyTray.ReserveInfo Entry, int Count)> places = _buying.Places();
+            for (int place = 0; place < m_reserveSlots.Count; place++)
+            {
+                if (place < places.Count)
+                {
+                    m_reserveSlots[place].SetIcon(places[place].Entry.Goods.Item_Id, EEquipType.ET_None, places[place].Count * places[place].Entry.Goods.Item_Count, 0, false, false);
+                    chosen = places[place].Entry.Goods.Item_Id == _buying.Selected ? place : chosen;
+                }
+                else
+                {
+                    m_reserveSlots[place].ClearItem();
+                }
+            }
+            m_shopList.UpdateSelect(slot => slot.Goods.Item_Id == _buying.Selected && slot.Goods.Item_Id != 0);
+        }
+        for (int place = 0; place < m_reserveSlots.Count; place++)
+        {
+            m_reserveSlots[place].SetSelect(place == chosen);
+        }
+        ShowPrice();
+    }
+
+    private void ShowPrice()
+    {
+        bool back = IsSelling && !_selling.IsSelling;
+        bool any = IsSelling ? _selling.Entries.Count > 0 : _buying.Entries.Count > 0;
+        CGameTable.SNpcStoreItem first = _buying.Entries.Count > 0 ? _buying.Entries[0].Goods : (CGameTable.s_NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).FirstOrDefault();
+        long total = IsSelling ? _selling.Total : _buying.Total;
+        m_imgPrice.Sprite = IsSelling ? Propert.ItemIcon(NpcShopType == NST_REDGEM ? EPropertType.REDGEM : EPropertType.GOLD)
+            : first.Money_Type == EPropertType.ITEM ? CUIShopSlot.ThingIcon(first.Money_ItemIndex) : Propert.ItemIcon(first.Money_Type);
+        m_txtPrice.Text = StringHelper.GroupSeparator(total);
+        bool lacks = back ? total > CNetData.s_Instance.m_PropertyData.Gold : !IsSelling && any && total > BuyTray.Held(first);
+        m_txtPrice.Color = lacks ? Theme.Current.Color("bad") : Color.White;
+        m_txtPriceTitle.Text = CLocalization.GetValue(back ? "Text_SellWithdraw_Price" : IsSelling ? "Text_Sell_Price" : "Text_Buy_Price");
+        m_btnBuyOrSell.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(back ? "Text_SellWithdraw" : IsSelling ? "Text_Sell" : "Text_Buy");
+        m_btnAddMax.Node.GetBelow<Label>()!.Text = GoesByThousand ? "+1000" : "MAX";
+        bool tooDear = !IsSelling && first.Money_Type == EPropertType.SEASON_COIN && total > CGameTable.GameConfig.SeasonMoney_BuyCost_Limit;
+        CGameUtility.SetButtonActive(m_btnBuyOrSell, any && !_waits && !tooDear);
+    }
+}

@@ -1,0 +1,84 @@
+namespace Tiv;
+
+/// <summary>Things of the bag that the player is about to sell, or things sold earlier that are to come back.</summary>
+internal sealed class SellTray
+{
+    private const string Full = "msg_err_limitcount_over_npcshop_withdraw";
+    private readonly List<CNetData.CItemSimpleDataUID> _entries = [];
+
+    /// <summary>What was sold, the latest first.</summary>
+    public Dictionary<ulong, CNetData.CItemData> Sold { get; } = [];
+    public IReadOnlyList<CNetData.CItemSimpleDataUID> Entries => _entries;
+    public ShopTerms Terms { get; set; }
+    public bool IsSelling { get; private set; } = true;
+    public ulong Selected { get; set; }
+
+    public long Total => _entries.Sum(entry =>
+    {
+        int price = Row(entry)?.Sell_Price ?? 0;
+        return entry.m_nItemCnt * (Terms.Store.Store_Type == ENpcShopType.NST_REDGEM ? price : IsSelling ? price - Terms.Fee(price) : price + Terms.ReturnFee(price));
+    });
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    public CNetData.CItemData? Find(ulong uid) => IsSelling ? Data.GetInvenItemFromUID(uid) : Sold.GetValueOrDefault(uid);
+
+    /// <summary>The tray is emptied with every change.</summary>
+    public void Change(bool selling)
+    {
+        Clear();
+        IsSelling = selling;
+    }
+
+    public void Add(ulong uid, int count)
+    {
+        if (Find(uid) is not { } item || CGameTable.ItemData.GetValue(item.m_item_index) is not { } row)
+        {
+            return;
+        }
+        CNetData.CItemSimpleDataUID? entry = _entries.Find(entry => entry.m_lItemUID == uid);
+        if (entry == null && _entries.Count >= BuyTray.MaxReserveSlot)
+        {
+            CMessageBox.Show(CLocalization.GetValue(IsSelling ? "Text_Sell_NotEnoughSpace" : Full));
+            return;
+        }
+        int more = Math.Min(count, item.m_cCnt - (entry?.m_nItemCnt ?? 0));
+        if (!IsSelling && more > 0 && (Data.InventoryRemainingCount <= _entries.Count || CGameUtility.GetLeftCountLimitType(row.ItemMaxHaveType) is >= 0 and var left && left < more))
+        {
+            CMessageBox.Show(CLocalization.GetValue(Full));
+            return;
+        }
+        Selected = uid;
+        if (entry == null)
+        {
+            _entries.Add(entry = new CNetData.CItemSimpleDataUID { m_lItemUID = uid });
+        }
+        entry.m_nItemCnt += more;
+        if (Total is < 0 or > int.MaxValue)
+        {
+            entry.m_nItemCnt -= more;
+            CMessageBox.Show(CLocalization.GetValue("msg_npcshop_add_no_more"));
+        }
+        _entries.RemoveAll(static known => known.m_nItemCnt <= 0);
+    }
+
+    public void RemoveAt(int place)
+    {
+        if (place < _entries.Count)
+        {
+            _entries.RemoveAt(place);
+        }
+        Selected = 0;
+    }
+
+    /// <summary>What was used up or given away meanwhile isn't there any more.</summary>
+    public void DropMissing() => _entries.RemoveAll(entry => Find(entry.m_lItemUID) == null);
+
+    public void Clear()
+    {
+        _entries.Clear();
+        Selected = 0;
+    }
+
+    private CGameTable.SItemData? Row(CNetData.CItemSimpleDataUID entry) => Find(entry.m_lItemUID) is { } item ? CGameTable.ItemData.GetValue(item.m_item_index) : null;
+}

@@ -1,0 +1,42 @@
+namespace Tiv;
+
+/// <summary>A guest can tie the account to a sign-in that other devices know. Others see which one they use.</summary>
+internal sealed class CUIConnectedPlatformView : CUIBase
+{
+    [Widget] private CUIListView platforms = null!;
+    [Widget] private Label m_txtConnected = null!;
+
+    public void UpdateView()
+    {
+        m_txtConnected.Text = CUILoginPlatformObject.Name(AuthManager.ProviderTypeLoggedIn);
+        platforms.ReleaseAllObject();
+        if (!AuthManager.IsAnonymous)
+        {
+            return;
+        }
+        foreach (Provider.Type provider in PlatformServices.Current.Providers.Where(static provider => provider != Provider.Type.GUEST))
+        {
+            platforms.AddObject<CUILoginPlatformObject>().Show(provider, OnStartLinkAuth);
+        }
+    }
+
+    private void OnStartLinkAuth(Provider.Type provider) => CMessageBox.Show(CLocalization.GetValue("msg_login_link_ask"), CMessageBox.EButtonType.OkCancel, answer =>
+    {
+        if (answer == CMessageBox.EButtonResult.Ok)
+        {
+            AuthManager.s_Instance.LinkAuth(provider, OnLinked);
+        }
+    });
+
+    private void OnLinked(AuthErrorCode result)
+    {
+        if ((result == AuthErrorCode.None ? "msg_login_link_ok" : Provider.Failure(result)) is { } text)
+        {
+            CMessageBox.Show(CLocalization.GetValue(text));
+        }
+        if (this != null)
+        {
+            UpdateView();
+        }
+    }
+}

@@ -1,0 +1,57 @@
+namespace Tiv;
+
+/// <summary>The language of the game. Every text is read anew for it, so the game ends and begins again in it.</summary>
+internal sealed class CUILanguageChoice : CUIBase
+{
+    private readonly List<CLocalization.ELanguage> _offered = [];
+
+    [Widget] private UIButton m_btnOpen = null!;
+    [Widget] private Label m_Language = null!;
+    [Widget] private CUIDropdownList m_LanguageDropdown = null!;
+
+    private static bool MayChoose => ProjectSetting.IsDevServer() || (ProjectSetting.IsQAServer() && ProjectSetting.IsTaiwanServer());
+
+    protected override void OnCreate()
+    {
+        m_LanguageDropdown.Initialize();
+        for (CLocalization.ELanguage language = 0; language < CLocalization.ELanguage.MAX; language++)
+        {
+            if (CLocalization.GetLanguageText(language) is { Length: > 0 } name)
+            {
+                _offered.Add(language);
+                m_LanguageDropdown.AddItem(name);
+            }
+        }
+        m_LanguageDropdown.OnDropdownListItemChanged(at => Ask(_offered[at]));
+        m_btnOpen.Clicked.Add(() => m_LanguageDropdown.ACTIVE = !m_LanguageDropdown.IsOpen);
+        m_btnOpen.Interactable = MayChoose;
+        m_Language.Text = CLocalization.GetLanguageText(CLocalization.LanguageIndex);
+        ShowPresent();
+    }
+
+    private void ShowPresent()
+    {
+        m_LanguageDropdown.SelectItem(_offered.IndexOf(CLocalization.LanguageIndex));
+        m_LanguageDropdown.Close();
+    }
+
+    private void Ask(CLocalization.ELanguage language)
+    {
+        if (language == CLocalization.LanguageIndex)
+        {
+            m_LanguageDropdown.Close();
+            return;
+        }
+        CMessageBox.Show(CLocalization.GetMsgLanguageSelect(language), CMessageBox.EButtonType.YesNo, answer =>
+        {
+            if (answer != CMessageBox.EButtonResult.Ok)
+            {
+                ShowPresent();
+                return;
+            }
+            CLocalization.LanguageIndex = language;
+            COption.Save();
+            GameState.ApplicationQuit();
+        });
+    }
+}

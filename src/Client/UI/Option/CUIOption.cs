@@ -1,0 +1,62 @@
+namespace Tiv;
+
+/// <summary>
+/// What the player can choose. Every row stores its choice at once; the server hears of those that concern it when the window
+/// closes. The login screen has a window of its own, without the pages that need a character.
+/// </summary>
+internal sealed partial class CUIOption : CUIGroupWindow
+{
+    public CUIOption()
+    {
+        m_nUID = UI_UID.Option;
+        m_blCloseDestroy = false;
+    }
+
+    public override void Open()
+    {
+        SelectViewID = (int)EOptionTap.Hunting;
+        base.Open();
+        ShowPart(EOptionTap.Hunting, 0);
+    }
+
+    public override void Close()
+    {
+        COption.SetPushAlarm();
+        base.Close();
+    }
+
+    public void OpenLogin()
+    {
+        Open();
+        SetTabButtonVisible((int)EOptionTap.GameInfo, false);
+        SetTabButtonVisible((int)EOptionTap.EventMeeting, false);
+    }
+
+    public void ShowDirectViewTab(EOptionTap _eTap, ESubTap _eSubTap)
+    {
+        OpenView((int)_eTap);
+        int first = (int)_eSubTap / 50 * 50 + 1; // each page has fifty numbers, and the first one is the page itself
+        if ((int)_eSubTap >= first)
+        {
+            ShowPart(_eTap, (int)_eSubTap - first);
+        }
+    }
+
+    public void ShowDirectHuntingControl() => ShowDirectViewTab(EOptionTap.Hunting, ESubTap.EHuntingTap_SubTapHuntingControl);
+
+    /// <summary>The sign-up has arrived.</summary>
+    public void MeetingViewClear() => (SelectView as CUIOptionMeetingView)?.ClearAcceptBtn();
+
+    public void OnLogOutButton() => Ask("msg_goto_login", static () => CNetHandler.s_Instance.cs_user_logout_req());
+    public void OnCharSelectButton() => Ask("msg_goto_lobby", static () => CNetHandler.s_Instance.cs_user_goto_loginsvr_req());
+
+    private static void Ask(string question, Action leave) => CMessageBox.Show(CLocalization.GetValue(question), CMessageBox.EButtonType.OkCancel, answer =>
+    {
+        if (answer == CMessageBox.EButtonResult.Ok && GameState.IsPossibleGameQuit())
+        {
+            leave();
+        }
+    });
+
+    private void ShowPart(EOptionTap page, int part) => GetView((int)page)?.Node.GetBelow<CUIOptionViewTab>()?.OnActiveTapView(part);
+}

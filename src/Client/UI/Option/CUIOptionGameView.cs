@@ -1,0 +1,59 @@
+namespace Tiv;
+
+/// <summary>What the player is called for: alarms of the game, and messages to this device.</summary>
+internal sealed class CUIOptionGameView : CUIGroupView
+{
+    [Widget] private CUIOptionSlideOnOffSlot m_slotPush = null!;
+    [Widget] private CUIOptionSlideOnOffSlot m_slotNight = null!;
+    [Widget] private CUIOptionSlideOnOffSlot m_slotNotice = null!;
+    [Widget] private CUIOptionSlideOnOffSlot m_slotGameInfo = null!;
+    [Widget] private CUIOptionSlideOnOffSlot m_slotAdvertisement = null!;
+    [Widget] private CUIOptionRadioBtnSlot m_slotAttacked = null!;
+    [Widget] private CUIOptionEnumSlot m_slotAttackSound = null!;
+
+    private CUIOptionSlideOnOffSlot[] Topics => [m_slotNotice, m_slotGameInfo, m_slotAdvertisement];
+
+    public override void Open()
+    {
+        base.Open();
+        EnableRows();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_slotNight.ACTIVE = ProjectSetting.IsKoreaServer();
+        m_slotPush.Chosen.Add(() =>
+        {
+            Tell(m_slotPush.IsOn ? "Text_AgreeOptionPushAlram" : "Text_OptionPushAlramRefuse");
+            FBMessaging.SetEnable(m_slotPush.IsOn);
+            Array.ForEach(Topics, topic => topic.Change(m_slotPush.IsOn));
+            EnableRows();
+        });
+        m_slotNight.Chosen.Add(() =>
+        {
+            Tell(m_slotNight.IsOn ? "Text_AgreeOptionPushNightAlram" : "Text_OptionPushAlramNightRefuse");
+            FBMessaging.Subscribe(FBMessaging.TOPIC_NIGHT_TIME, m_slotNight.IsOn);
+        });
+        Subscribe(m_slotNotice, FBMessaging.TOPIC_NOTICE);
+        Subscribe(m_slotGameInfo, FBMessaging.TOPIC_GAMEINFO);
+        Subscribe(m_slotAdvertisement, FBMessaging.TOPIC_ADVERTISEMENT);
+        m_slotAttacked.Chosen.Add(EnableRows);
+        m_slotAttackSound.Chosen.Add(COption.PlayChosenAttackSound);
+    }
+
+    private static void Subscribe(CUIOptionSlot row, string topic) => row.Chosen.Add(() => FBMessaging.Subscribe(topic, row.IsOn));
+
+    /// <summary>An agreement has a date.</summary>
+    private static void Tell(string key)
+    {
+        DateTime today = GameTimer.GetServerTimeToDateTime();
+        CNotice.Show(CLocalization.Format(key, today.Year, today.Month, today.Day));
+    }
+
+    private void EnableRows()
+    {
+        Array.ForEach(Topics, topic => topic.SetInteractable(m_slotPush.IsOn));
+        m_slotAttackSound.SetInteractable(m_slotAttacked.IsOn);
+    }
+}

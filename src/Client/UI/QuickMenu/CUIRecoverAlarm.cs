@@ -1,0 +1,93 @@
+namespace Tiv;
+
+/// <summary>Something lost in death can still be had back. Within the last hour it warns.</summary>
+internal sealed class CUIRecoverAlarm : CUIBase
+{
+    private const uint Hurry = 3600;
+
+    [Widget] private UIButton m_btnAlarm = null!;
+    [Widget] private Node m_goInfoWindow = null!;
+    [Widget] private Label m_txtExpRecover = null!;
+    [Widget] private Label m_txtItemRecover = null!;
+    [Widget] private Node m_goNormal = null!;
+    [Widget] private Node m_goAlart = null!;
+    private CNetHandler.Losses _losses;
+    private double _since;
+
+    public bool IsPopupOpen => m_goInfoWindow.ActiveSelf;
+
+    private long ExpLeft => Left(_losses.ExperienceSeconds);
+    private long ItemLeft => Left(_losses.ItemSeconds);
+
+    public bool GetRestoreNormalIconState() => ACTIVE && m_goNormal.ActiveSelf;
+    public bool GetRestoreAlartIconState() => ACTIVE && m_goAlart.ActiveSelf;
+
+    public void SetInfo(CNetHandler.Losses losses)
+    {
+        (_losses, _since) = (losses, Clock.RealNow);
+        ACTIVE = losses.Experience > 0 || losses.Items > 0;
+        if (!ACTIVE)
+        {
+            HideInfo();
+        }
+        UpdateActive();
+        WriteInfo();
+    }
+
+    public void HideInfo() => m_goInfoWindow.ActiveSelf = false;
+
+    /// <summary>From wherever one stands, if the map allows it.</summary>
+    public void RemoteRestore()
+    {
+        if (CUIManager.s_Instance.IsVisible(UI_UID.RecoverPopup))
+        {
+            return;
+        }
+        if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotRemoteRecover)
+        {
+            CNotice.Show(CLocalization.GetValue("ERR_NO_REMOTERECOVER_MAP"));
+            return;
+        }
+        WriteInfo();
+        m_goInfoWindow.ActiveSelf = !IsPopupOpen;
+        CUIManager.s_Instance.OpenWindow(UI_UID.RecoverPopup);
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnAlarm.Clicked.Add(RemoteRestore);
+        CallAfter(1, Tick, every: 1);
+    }
+
+    /// <summary>The server says what is left once a time has run out; until it answers it is asked again.</summary>
+    private void Tick()
+    {
+        if (!ACTIVE)
+        {
+            return;
+        }
+        if ((_losses.Experience > 0 && ExpLeft == 0) || (_losses.Items > 0 && ItemLeft == 0))
+        {
+            CNetHandler.s_Instance.cs_player_restore_expitem_list_simple_req();
+        }
+        UpdateActive();
+    }
+
+    private void UpdateActive()
+    {
+        m_goAlart.ActiveSelf = (_losses.Experience > 0 && ExpLeft < Hurry) || (_losses.Items > 0 && ItemLeft < Hurry);
+        m_goNormal.ActiveSelf = !m_goAlart.ActiveSelf;
+    }
+
+    private void WriteInfo()
+    {
+        m_txtExpRecover.Text = Line(_losses.Experience, ExpLeft);
+        m_txtItemRecover.Text = Line(_losses.Items, ItemLeft);
+    }
+
+    private static string Line(int count, long left) => count > 0 && left > 0
+        ? CLocalization.Format("Text_RecoverFormat", count, StringHelper.TimeFormatString(left, false, false))
+        : CLocalization.Format("Text_RecoverFormat_NOTime", count);
+
+    private long Left(uint seconds) => Math.Max(0, seconds - (long)(Clock.RealNow - _since));
+}

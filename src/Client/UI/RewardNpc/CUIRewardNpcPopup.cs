@@ -1,0 +1,57 @@
+namespace Tiv;
+
+/// <summary>Asks for a gift to the tree, and tells what it may bring.</summary>
+internal sealed class CUIRewardNpcPopup : CUIPopup
+{
+    [Widget] private UIButton m_btnBuffBasic = null!;
+    [Widget] private UIButton m_btnBuffSpecial = null!;
+    [Widget] private Picture m_imgBuffBasic = null!;
+    [Widget] private Picture m_imgBuffSpecial = null!;
+    [Widget] private UIPropertyView m_trGoldSpecial = null!;
+    [Widget] private UIPropertyView m_propertyview = null!;
+    [Widget] private UIButton m_btnOk = null!;
+    [Widget] private UIButton m_btnCancel = null!;
+    private CNetHandler.RewardNpcInfo _info;
+    private uint _basic;
+    private uint _special;
+
+    public CUIRewardNpcPopup() => m_nUID = UI_UID.RewardNpcPopup;
+
+    public void SetRewardUI(CNetHandler.RewardNpcInfo info)
+    {
+        if (!CGameTable.NpcReward.IsKey((uint)info.BatchIndex))
+        {
+            return;
+        }
+        _info = info;
+        CGameTable.CNpcReward row = CGameTable.NpcReward.GetValue((uint)info.BatchIndex);
+        CGameTable.CSavedMoney? saved = CGameTable.NpcRewardSavedMoney.IsKey(row.Save_Money_Index) ? CGameTable.NpcRewardSavedMoney.GetValue(row.Save_Money_Index) : null;
+        _basic = Show(m_btnBuffBasic, m_imgBuffBasic, row.Reward_Index);
+        _special = Show(m_btnBuffSpecial, m_imgBuffSpecial, saved?.Reward_Index ?? 0);
+        m_trGoldSpecial.SetProperty(_special == 0 ? EPropertType.NONE : EPropertType.GOLD, RewardNpcHelper.GetJackpotGold(info.Count, row.Req_Cost, saved?.Commission_Fee ?? 0));
+        m_propertyview.SetProperty((EPropertType)row.Req_Money_Type, row.Req_Cost);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnCancel.Clicked.Add(OnCloseButton);
+        m_btnBuffBasic.Clicked.Add(() => CUIManager.s_Instance.BuffToolTip(_basic, m_btnBuffBasic.Node.Get<UIBox>()!));
+        m_btnBuffSpecial.Clicked.Add(() => CUIManager.s_Instance.BuffToolTip(_special, m_btnBuffSpecial.Node.Get<UIBox>()!));
+        m_btnOk.Clicked.Add(() =>
+        {
+            RewardNpcHelper.Give(_info.BatchIndex, ERewardNpcSubType.RNST_GIVING_TREE);
+            Close();
+        });
+    }
+
+    /// <summary>The effect that a reward brings; 0 hides its picture.</summary>
+    private static uint Show(UIButton button, Picture picture, uint reward)
+    {
+        uint buff = CGameTable.NpcRewardInfo.IsKey(reward) ? CGameTable.NpcRewardInfo.GetValue(reward).Reward_Buff : 0;
+        buff = CGameTable.BuffData.IsKey(buff) ? buff : 0;
+        button.Node.ActiveSelf = buff != 0;
+        picture.Sprite = buff == 0 ? null : CSpriteAtlas.GetBuffSprite(CGameTable.BuffData.GetValue(buff).Icon);
+        return buff;
+    }
+}

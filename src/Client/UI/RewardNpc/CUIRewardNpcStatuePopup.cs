@@ -1,0 +1,32 @@
+namespace Tiv;
+
+/// <summary>Asks for a gift to the stone boat.</summary>
+internal sealed class CUIRewardNpcStatuePopup : CUIPopup
+{
+    [Widget] private UIPropertyView m_uiPropertyView = null!;
+    [Widget] private UIButton m_OKButton = null!;
+    [Widget] private UIButton m_CancelButton = null!;
+    private CNetHandler.RewardNpcInfo _info;
+
+    public CUIRewardNpcStatuePopup() => m_nUID = UI_UID.RewardNpcStatuePopup;
+
+    public void SetRewardUI(CNetHandler.RewardNpcInfo info)
+    {
+        if (CGameTable.NpcReward.IsKey((uint)info.BatchIndex) && CGameTable.NpcReward.GetValue((uint)info.BatchIndex) is { } row)
+        {
+            _info = info;
+            m_uiPropertyView.SetProperty((EPropertType)row.Req_Money_Type, row.Req_Cost);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_CancelButton.Clicked.Add(OnCloseButton);
+        m_OKButton.Clicked.Add(() =>
+        {
+            RewardNpcHelper.Give(_info.BatchIndex, ERewardNpcSubType.RNST_LV100_ANNIVERSARY_STATUE);
+            Close();
+        });
+    }
+}

@@ -1,0 +1,41 @@
+namespace Tiv;
+
+/// <summary>People, pots and trees that take a gift and sometimes give something back.</summary>
+internal static class RewardNpcHelper
+{
+    private const double PerFee = 0.00001;
+
+    /// <summary>Level and purse; the player learns what is missing.</summary>
+    public static bool CanUseRewardNpcAction(CGameTable.CNpcReward row)
+    {
+        int level = CNetData.s_Instance.GetMyPlayerLevel();
+        var currency = (EPropertType)row.Req_Money_Type;
+        string refusal = level < row.Character_Lv_Min || level > row.Character_Lv_Max ? "msg_level_lack"
+            : CNetData.s_Instance.m_PropertyData.PropertyCheck(currency, row.Req_Cost) ? ""
+            : currency == EPropertType.DIA ? "Text_Buy_NotEnoughCash" : "Text_Buy_NotEnoughGold";
+        if (refusal.Length > 0)
+        {
+            CMessageBox.Show(CLocalization.GetValue(refusal));
+        }
+        return refusal.Length == 0;
+    }
+
+    /// <summary>The effect or else the thing; empty when there is neither.</summary>
+    public static string GetRewardName(uint reward)
+    {
+        CGameTable.CNpcRewardInfo? row = CGameTable.NpcRewardInfo.IsKey(reward) ? CGameTable.NpcRewardInfo.GetValue(reward) : null;
+        return row == null ? "" : row.Reward_Buff != 0 && CGameTable.BuffData.IsKey(row.Reward_Buff) ? CGameTable.BuffData.GetValue(row.Reward_Buff).Name
+            : CGameTable.ItemData.GetValue(row.Reward_Item)?.Name ?? "";
+    }
+
+    /// <summary>What lies in the pot after one more gift.</summary>
+    public static long GetJackpotGold(int actionCount, int cost, int commissionFee) => (long)Math.Round(commissionFee * PerFee * (actionCount + 1L) * cost);
+
+    public static void Give(int batchIndex, ERewardNpcSubType kind)
+    {
+        if (CGameTable.NpcReward.IsKey((uint)batchIndex) && CanUseRewardNpcAction(CGameTable.NpcReward.GetValue((uint)batchIndex)))
+        {
+            CNetHandler.s_Instance.cs_npc_event_action_req((uint)batchIndex, kind);
+        }
+    }
+}

@@ -1,0 +1,62 @@
+namespace Tiv;
+
+/// <summary>A primary stat and everything that grows with it, with what the points that are tried out would change.</summary>
+internal sealed class CUIStatViewerSlot : CUIBase
+{
+    private const float MagicLimit = 100;
+
+    [Widget] private CUIStatViewerSlotElement m_First = null!;
+    [Widget] private CUIListView m_trContent = null!;
+    private readonly List<(EEffectOptionType Option, CUIStatViewerSlotElement Line)> _lines = [];
+    private EUI_Stat _stat;
+
+    public void SetSlot(EUI_Stat stat, List<EEffectOptionType> options)
+    {
+        _stat = stat;
+        _lines.Clear();
+        m_trContent.ReleaseAllObject();
+        foreach (EEffectOptionType option in options)
+        {
+            _lines.Add((option, m_trContent.AddObject<CUIStatViewerSlotElement>()));
+        }
+    }
+
+    public void SetStatChangeInfo(EPlayerClass playerClass, int[] invested, int[] more)
+    {
+        Write(m_First, (EEffectOptionType)((int)_stat + 1), more[(int)_stat]);
+        foreach ((EEffectOptionType option, CUIStatViewerSlotElement line) in _lines)
+        {
+            Write(line, option, StatPreview.Gain(playerClass, option, invested, more));
+        }
+    }
+
+    private static void Write(CUIStatViewerSlotElement line, EEffectOptionType option, float gain)
+    {
+        CUIStatInfoPanel.GetCharOptionValue(option, null, out float now, _blUseBattlePower: false);
+        float then = MathF.Round(now + gain, 3);
+        then = option == EEffectOptionType.EOT_Min_Magic_Atk_Rate ? Math.Min(then, MagicLimit) : then;
+        line.SetData(CLocalization.GetValue(option.ToString()), now, then, StatPreview.IsPercent(option));
+    }
+}
+
+internal sealed class CUIStatViewerSlotElement : CUIBase
+{
+    private const float Least = 0.05f;
+
+    [Widget] private Label m_txtStatName = null!;
+    [Widget] private Label m_txtStatData = null!;
+    [Widget] private Label m_txtAddedData = null!;
+
+    /// <summary>Whole numbers only change by whole ones.</summary>
+    public void SetData(string name, float now, float then, bool percent)
+    {
+        float change = percent ? then - now : MathF.Truncate(then) - MathF.Truncate(now);
+        m_txtStatName.Text = name;
+        m_txtStatData.Text = Text(then, percent);
+        m_txtAddedData.Text = Math.Abs(change) < Least ? "" : (change > 0 ? "▲" : "▼") + Text(Math.Abs(change), percent);
+        m_txtAddedData.Color = Theme.Current.Color(change > 0 ? "good" : "bad");
+    }
+
+    private static string Text(float value, bool percent) =>
+        percent ? string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{value:0.0}%") : StringHelper.GroupSeparator((long)value);
+}

@@ -1,0 +1,190 @@
+namespace Tiv;
+
+/// <summary>Free points are tried out on the five stats, and only count once they are confirmed.</summary>
+internal sealed class CUIStatsSetting : CUIPopup
+{
+    [Widget] private Label m_txtBattlePower = null!;
+    [Widget] private Label m_txtAttack = null!;
+    [Widget] private Label m_txtDefense = null!;
+    [Widget] private Label m_txtPotential = null!;
+    [Widget] private Label m_txtFreeAp = null!;
+    [Widget] private UIButton m_btnReset = null!;
+    [Widget] private UIButton m_btnRecommend = null!;
+    [Widget] private UIButton m_btnConfirm = null!;
+    [Widget] private CUIStatsSettingSlot[] m_listSlot = [];
+    [Widget] private CUIStatViewerSlot[] m_viewerSlots = [];
+    private readonly int[] _more = new int[StatPreview.Stats];
+    private (short, short, short, short, short, short) _known;
+
+    public CUIStatsSetting() => m_nUID = UI_UID.StatWindowPopup;
+
+    /// <summary>Points that are not yet given to any stat.</summary>
+    public int FreeAp => Player.m_cAP - TotalTempPoint;
+    public int TotalTempPoint => _more.Sum();
+
+    private static CNetData.CPlayerGameData Player => CNetData.s_Instance.m_MyPlayer;
+    private static EPlayerClass Class => (EPlayerClass)Player.m_bClass;
+
+    private static CGameTable.SPlayerLevel Level =>
+        CGameTable.PlayerLevel.IsKey(Player.m_bClass, Player.m_bLevel) ? CGameTable.PlayerLevel.GetValue(Player.m_bClass, Player.m_bLevel) : default;
+
+    private static int[] Present => [Player.m_cStr, Player.m_cCon, Player.m_cDex, Player.m_cInt, Player.m_cWiz];
+    private static int[] Most => [(int)Level.Max_STR, (int)Level.Max_CON, (int)Level.Max_DEX, (int)Level.Max_INT, (int)Level.Max_WIZ];
+
+    private static int[] Invested
+    {
+        get
+        {
+            CGameTable.SPlayerLevel level = Level;
+            int[] own = [level.STR, level.CON, level.DEX, level.INT, level.WIZ];
+            return [.. Present.Zip(own, static (now, first) => now - first)];
+        }
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        List<EEffectOptionType>[] options = StatPreview.OptionsByStat(Class);
+        EUI_Stat[] order = StatPreview.OrderOf(Class);
+        for (int slot = 0; slot < m_viewerSlots.Length; slot++)
+        {
+            m_viewerSlots[slot].SetSlot(order[slot], options[(int)order[slot]]);
+        }
+        RefreshSlots();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int stat = 0; stat < m_listSlot.Length; stat++)
+        {
+            int place = stat;
+            m_listSlot[stat].Initialize((EUI_Stat)stat, step => Try(place, step));
+        }
+        m_btnReset.Clicked.Add(AskReset);
+        m_btnRecommend.Clicked.Add(UpdateRecommendStats);
+        m_btnConfirm.Clicked.Add(Confirm);
+        CNetHandler.s_Instance.CharacterChanged.Add(OnChanged);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.CharacterChanged.Remove(OnChanged);
+        base.OnDestroyed();
+    }
+
+    private static void AskReset() => CMessageBox.Show(CLocalization.GetValue("msg_ap_reset_notice"), CMessageBox.EButtonType.OkCancel, static answer =>
+    {
+        if (answer != CMessageBox.EButtonResult.Ok)
+        {
+            return;
+        }
+        if (CNetData.s_Instance.CheckLockApResetItem())
+        {
+            CMessageBox.Show(CLocalization.GetValue("ERR_IS_SAFELOCK_ITEM"));
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_player_ap_reset_req();
+        }
+    });
+
+    private void Try(int stat, int step)
+    {
+        if (step > 0 ? FreeAp > 0 && Invested[stat] + _more[stat] < Most[stat] : _more[stat] > 0)
+        {
+            _more[stat] += step;
+            Show();
+        }
+    }
+
+    /// <summary>What was recommended for the class, as far as the points reach.</summary>
+    private void UpdateRecommendStats()
+    {
+        CGameTable.SPlayerLevel level = Level;
+        int[] wanted = [level.Encourage_STR, level.Encourage_CON, level.Encourage_DEX, level.Encourage_INT, level.Encourage_WIZ];
+        int[] invested = Invested;
+        int[] most = Most;
+        Array.Clear(_more);
+        for (int stat = 0; stat < _more.Length; stat++)
+        {
+            _more[stat] = Math.Clamp(Math.Min(wanted[stat], most[stat]) - invested[stat], 0, FreeAp);
+        }
+        Show();
+    }
+
+    private void Confirm()
+    {
+        short[] wanted = [.. Present.Zip(_more, static (now, more) => (short)(now + more))];
+        CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
+        m_btnConfirm.Interactable = false; // until the answer or the next change
+    }
+
+    /// <summary>Points that are being tried out survive everything but a change of the points themselves.</summary>
+    private void OnChanged()
+    {
+        if (_known == Points())
+        {
+            Show();
+        }
+        else
+        {
+            RefreshSlots();
+        }
+    }
+
+    private static (short, short, short, short, short, short) Points() => (Player.m_cStr, Player.m_cCon, Player.m_cDex, Player.m_cInt, Player.m_cWiz, Player.m_cAP);
+
+    private void RefreshSlots()
+    {
+        _known = Points();
+        Array.Clear(_more);
+        Show();
+    }
+
+    private void Show()
+    {
+        (int attack, int defence, int potential) = (CUIStatInfoPanel.GetTotalAttack(null), CUIStatInfoPanel.GetTotalDefense(null), CUIStatInfoPanel.GetTotalPotential(null));
+        m_txtBattlePower.Text = StringHelper.GroupSeparator(attack + defence + potential);
+        m_txtAttack.Text = StringHelper.GroupSeparator(attack);
+        m_txtDefense.Text = StringHelper.GroupSeparator(defence);
+        m_txtPotential.Text = StringHelper.GroupSeparator(potential);
+        m_txtFreeAp.Text = StringHelper.GroupSeparator(FreeAp);
+        int[] invested = Invested;
+        int[] most = Most;
+        for (int stat = 0; stat < m_listSlot.Length; stat++)
+        {
+            m_listSlot[stat].Show(invested[stat] + _more[stat], most[stat], _more[stat], FreeAp > 0);
+        }
+        Array.ForEach(m_viewerSlots, slot => slot.SetStatChangeInfo(Class, invested, _more));
+        CGameUtility.SetButtonActive(m_btnRecommend, Player.m_cAP > 0);
+        CGameUtility.SetButtonActive(m_btnConfirm, TotalTempPoint > 0);
+        CGameUtility.SetButtonActive(m_btnReset, invested.Sum() > 0 && CNetData.s_Instance.CheckApResetItem());
+    }
+}
+
+/// <summary>A stat to put points into.</summary>
+internal sealed class CUIStatsSettingSlot : CUIBase
+{
+    [Widget] private Label m_txtStat = null!;
+    [Widget] private Label m_txtCurrStat = null!;
+    [Widget] private Label m_txtModifyStat = null!;
+    [Widget] private UIButton m_btnLeft = null!;
+    [Widget] private UIButton m_btnRight = null!;
+
+    public void Initialize(EUI_Stat stat, Action<int> tried)
+    {
+        m_txtStat.Text = CLocalization.GetValue($"EOT_{stat}");
+        m_btnLeft.Clicked.Add(() => tried(-1));
+        m_btnRight.Clicked.Add(() => tried(1));
+    }
+
+    public void Show(int points, int most, int more, bool free)
+    {
+        m_txtCurrStat.Text = $"{points}/{most}";
+        m_txtModifyStat.Text = $"+{more}";
+        m_txtModifyStat.Color = Theme.Current.Color(more > 0 ? "good" : "text.soft");
+        CGameUtility.SetButtonActive(m_btnLeft, more > 0);
+        CGameUtility.SetButtonActive(m_btnRight, free && points < most);
+    }
+}

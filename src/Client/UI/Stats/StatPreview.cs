@@ -1,0 +1,90 @@
+using static Tiv.EPlayerClass;
+using static Tiv.EUI_Stat;
+
+namespace Tiv;
+
+/// <summary>What points in the primary stats would change: values that grow with every point, and bonuses that come with certain counts.</summary>
+internal static class StatPreview
+{
+    public const int Stats = 5;
+    private const float Thousandth = 0.001f;
+
+    /// <summary>What matters most to a class stands first.</summary>
+    public static EUI_Stat[] OrderOf(EPlayerClass playerClass) => playerClass switch
+    {
+        PC_ARCHER => [DEX, STR, INT, CON, WIZ],
+        PC_SORCERESS => [INT, STR, DEX, CON, WIZ],
+        PC_WARLOCK => [DEX, INT, STR, CON, WIZ],
+        PC_LANCER => [STR, CON, DEX, INT, WIZ],
+        _ => [STR, DEX, INT, CON, WIZ],
+    };
+
+    /// <summary>Each option once, under the first stat that feeds it.</summary>
+    public static List<EEffectOptionType>[] OptionsByStat(EPlayerClass playerClass)
+    {
+        List<EEffectOptionType>[] options = [[], [], [], [], []];
+        foreach (int type in CGameTable.StatConstantData.GetKeyList().Order())
+        {
+            CGameTable.SStatConstantData row = CGameTable.StatConstantData.GetValue(type);
+            if (row is { IsVisible: true, my_Stat: [{ Stat_Type: not EEffectOptionType.EOT_NONE } first, ..] })
+            {
+                options[(int)first.Stat_Type - 1].Add(CGameUtility.GetEEffectOptionTypeByEStatType((EStatType)type));
+            }
+        }
+        for (int points = 1; points <= CGameTable.PlayerAPBonusData.SubCount(playerClass); points++)
+        {
+            for (int stat = 0; stat < Stats; stat++)
+            {
+                foreach (CGameTable.SEffectData effect in Bonus(playerClass, (EUI_Stat)stat, points))
+                {
+                    if (!Array.Exists(options, known => known.Contains(effect.Option_Type)))
+                    {
+                        options[stat].Add(effect.Option_Type);
+                    }
+                }
+            }
+        }
+        return options;
+    }
+
+    /// <summary>By how much an option would rise, in the unit that it is shown in.</summary>
+    /// <param name="invested">Points that each stat already has.</param>
+    /// <param name="more">Points that are only tried out.</param>
+    public static float Gain(EPlayerClass playerClass, EEffectOptionType option, ReadOnlySpan<int> invested, ReadOnlySpan<int> more)
+    {
+        float gain = 0;
+        int type = (int)CGameUtility.GetEStatTypeByEEffectOptionType(option);
+        foreach (CGameTable.SStatParam param in type != 0 && CGameTable.StatConstantData.IsKey(type) ? CGameTable.StatConstantData.GetValue(type).my_Stat ?? [] : [])
+        {
+            gain += param.Stat_Type != EEffectOptionType.EOT_NONE ? param.Stat_Constant * more[(int)param.Stat_Type - 1] : 0;
+        }
+        gain *= IsProbability(option) ? Thousandth : 1;
+        for (int stat = 0; stat < Stats; stat++)
+        {
+            gain += more[stat] == 0 ? 0 : Worth(playerClass, option, (EUI_Stat)stat, invested[stat] + more[stat]) - Worth(playerClass, option, (EUI_Stat)stat, invested[stat]);
+        }
+        return gain;
+    }
+
+    public static bool IsPercent(EEffectOptionType option) => Kind(option) != CGameTable.EVariantType.Value;
+
+    private static bool IsProbability(EEffectOptionType option) => Kind(option) == CGameTable.EVariantType.Prob;
+
+    private static CGameTable.EVariantType Kind(EEffectOptionType option) =>
+        CGameTable.BattlePowerData.IsKey((int)option) ? CGameTable.BattlePowerData.GetValue((int)option).Variant_Type : CGameTable.EVariantType.Value;
+
+    private static float Worth(EPlayerClass playerClass, EEffectOptionType option, EUI_Stat stat, int points) => Bonus(playerClass, stat, points)
+        .Where(effect => effect.Option_Type == option)
+        .Sum(effect => (effect.Option_Rate > 0 ? effect.Option_Rate : effect.Option_Value) * (IsProbability(option) ? Thousandth : 1));
+
+    private static IEnumerable<CGameTable.SEffectData> Bonus(EPlayerClass playerClass, EUI_Stat stat, int points)
+    {
+        if (points <= 0 || !CGameTable.PlayerAPBonusData.IsKey(playerClass, points))
+        {
+            return [];
+        }
+        CGameTable.SPlayerAPBonusData row = CGameTable.PlayerAPBonusData.GetValue(playerClass, points);
+        uint[] effects = stat switch { STR => row.Effect_ID_STR, CON => row.Effect_ID_CON, DEX => row.Effect_ID_DEX, INT => row.Effect_ID_INT, _ => row.Effect_ID_WIZ };
+        return effects.Where(CGameTable.s_EffectData.IsKey).Select(CGameTable.s_EffectData.GetValue);
+    }
+}

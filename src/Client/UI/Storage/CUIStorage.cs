@@ -1,0 +1,240 @@
+namespace Tiv;
+
+/// <summary>
+/// What the player leaves with a storekeeper. Things of the bag are taken up to be stored, things of the shelves to be taken
+/// out; the tray between them holds one or the other.
+/// </summary>
+internal sealed partial class CUIStorage : CUIWindow
+{
+    private const int StorageHorizontalCount = 5;
+    private const int MaxReserveSlotCount = BuyTray.MaxReserveSlot;
+    private const float BannerTime = 2;
+    private const float SortPause = 5;
+
+    private readonly List<CReserveInfo> _reservedItems = [];
+
+    [Widget] private KeeperPanel m_Keeper = null!;
+    [Widget] private Node m_trRight = null!;
+    [Widget] private List<Node> m_listDepositMode = [];
+    [Widget] private List<Node> m_listWithdrawMode = [];
+    [Widget] private Label m_txtStorageCount = null!;
+    [Widget] private UIButton m_btnSort = null!;
+    [Widget] private ScrollArea m_scStorage = null!;
+    [Widget] private List<CUIItemSlot> m_reserveSlots = [];
+    [Widget] private UIButton m_btnDeposit = null!;
+    [Widget] private UIButton m_btnWithdraw = null!;
+    [Widget] private Label m_txtWithdrawCost = null!;
+    [Widget] private Node m_goModeChange = null!;
+    [Widget] private Label m_txtModeChange = null!;
+    [Widget] private UIButton m_btnLock = null!;
+
+    /// <summary>All, equipment, what is used up, and the rest.</summary>
+    [Widget] private List<UIToggle> m_listTabButton = [];
+    private EStorageType _storageType;
+    private int _selectedTab;
+    private uint _batchIndex;
+    private bool _waits;
+
+    public CUIStorage() => m_nUID = UI_UID.Storage;
+
+    private enum EStorageType { Deposit, Withdraw }
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    private sealed record CReserveInfo(CNetData.CItemData Item, int Count);
+
+    /// <summary>The shelves are asked for once on each map; later the answers keep them as they are.</summary>
+    public void SetStorage(uint batchIndex, CGameTable.SNpcData keeper)
+    {
+        _batchIndex = batchIndex;
+        Open();
+        m_Keeper.Show(keeper);
+        if (Data.m_blSetStorageList)
+        {
+            ShowShelves();
+        }
+        else
+        {
+            Wait();
+            CNetHandler.s_Instance.cs_warehouse_list_req(batchIndex);
+        }
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_type == CUISlotBase.EventType.EvT_Inventory)
+        {
+            ChangeMode(EStorageType.Deposit);
+        }
+        else if (_type == CUISlotBase.EventType.Evt_Storage_Item)
+        {
+            ChangeMode(EStorageType.Withdraw);
+        }
+        if (_blLong || _slot.ItemData is not { m_item_uid: not 0 } item)
+        {
+            return;
+        }
+        if (_type == CUISlotBase.EventType.Evt_Storage_Reserve)
+        {
+            _reservedItems.RemoveAll(entry => entry.Item.m_item_uid == item.m_item_uid);
+            ShowTray();
+        }
+        else if (_type == CUISlotBase.EventType.EvT_Inventory && CGameUtility.HasRuneInEquipment(item))
+        {
+            RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
+        }
+        else
+        {
+            CheckNAddReserveItem(item);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_reserveSlots.ForEach(slot => slot.SetSlotEvent(this, CUISlotBase.EventType.Evt_Storage_Reserve));
+        for (int tab = 0; tab < m_listTabButton.Count; tab++)
+        {
+            int chosen = tab;
+            m_listTabButton[tab].Changed.Add(on =>
+            {
+                if (on)
+                {
+                    _selectedTab = chosen;
+                    ShowShelves();
+                    m_scStorage.Place = Vector2.UnitY;
+                }
+            });
+        }
+        m_btnSort.Clicked.Add(Sort);
+        m_btnDeposit.Clicked.Add(() => Send(CNetHandler.s_Instance.cs_warehouse_deposit_req));
+        m_btnWithdraw.Clicked.Add(() => Send(CNetHandler.s_Instance.cs_warehouse_withdraw_req));
+        m_btnLock.Clicked.Add(OfferExpansion);
+        CNetHandler.s_Instance.StorageListed.Add(ResponseStorageList);
+        CNetHandler.s_Instance.StorageAnswered.Add(OnAnswer);
+        CNetHandler.s_Instance.StorageChanged.Add(ShowShelves);
+        CNetHandler.s_Instance.StorageExpanded.Add(ResReleaseLock);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        _reservedItems.Clear();
+        if (!visible)
+        {
+            EndWait();
+            CUIInven.CloseInventory(this);
+            return;
+        }
+        if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
+        {
+            bag.SetParent(m_trRight, worldPositionStays: false);
+            bag.Open(this, false);
+        }
+        _storageType = EStorageType.Deposit;
+        m_goModeChange.ActiveSelf = false;
+        ShowTray();
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.StorageListed.Remove(ResponseStorageList);
+        CNetHandler.s_Instance.StorageAnswered.Remove(OnAnswer);
+        CNetHandler.s_Instance.StorageChanged.Remove(ShowShelves);
+        CNetHandler.s_Instance.StorageExpanded.Remove(ResReleaseLock);
+        base.OnDestroyed();
+    }
+
+    private void ChangeMode(EStorageType mode)
+    {
+        if (_storageType == mode)
+        {
+            return;
+        }
+        _storageType = mode;
+        _reservedItems.Clear();
+        m_goModeChange.ActiveSelf = true;
+        m_txtModeChange.Text = CLocalization.GetValue(mode == EStorageType.Deposit ? "Text_ChangeDespositMode" : "Text_ChangeWithdrawMode");
+        CancelCalls(HideBanner);
+        CallAfter(BannerTime, HideBanner);
+        ShowTray();
+    }
+
+    private void HideBanner() => m_goModeChange.ActiveSelf = false;
+
+    private void Sort()
+    {
+        CGameUtility.SetButtonActive(m_btnSort, false);
+        CGameUtility.SetButtonActive(m_btnSort, true, SortPause);
+        Wait();
+        CNetHandler.s_Instance.cs_warehouse_sorting_req(_batchIndex);
+    }
+
+    private void Send(Action<uint, List<CNetData.CItemSimpleDataUID>> request)
+    {
+        if (!_waits)
+        {
+            Wait();
+            request(_batchIndex, [.. _reservedItems.Select(static entry => new CNetData.CItemSimpleDataUID { m_lItemUID = entry.Item.m_item_uid, m_nItemCnt = entry.Count })]);
+        }
+    }
+
+    private void Wait() => CLoading.Circle = _waits = true;
+
+    private void EndWait()
+    {
+        if (_waits)
+        {
+            CLoading.Circle = _waits = false;
+        }
+    }
+
+    private void ResponseStorageList(bool listed)
+    {
+        EndWait();
+        if (listed)
+        {
+            ShowShelves();
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    /// <summary>After a sort the list follows, and ends the wait.</summary>
+    private void OnAnswer((CNetHandler.EStorageAct Act, int Result) answer)
+    {
+        if (answer.Act != CNetHandler.EStorageAct.Sort || answer.Result != 0)
+        {
+            EndWait();
+        }
+        _reservedItems.Clear();
+        ShowTray();
+    }
+
+    private void OfferExpansion()
+    {
+        int price = CGameUtility.GetStorageExpansionCost(CGameTable.GameConfig, Data.StorageMaxCount);
+        CMessageBox.CostShow(CLocalization.GetValue("Text_Storage_Expansion_confirm"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, answer =>
+        {
+            if (answer != CMessageBox.EButtonResult.Ok)
+            {
+                return;
+            }
+            if (Data.m_PropertyData.Dia < price)
+            {
+                CMessageBox.Show(CLocalization.GetValue("Text_Storage_Expasion_NotEnoughDia"));
+                return;
+            }
+            m_btnLock.Interactable = false;
+            CNetHandler.s_Instance.cs_warehouse_slot_expansion_req();
+        });
+    }
+
+    private void ResReleaseLock((int Result, int Slots) answer)
+    {
+        m_btnLock.Interactable = true;
+        ShowShelves();
+        m_scStorage.Place = default;
+    }
+}

@@ -1,0 +1,34 @@
+namespace Tiv;
+
+/// <summary>Says for a moment what was just bought and where it is.</summary>
+internal sealed class CUIStoreBuyResultPopup : CUIWindow
+{
+    [Authored] private float m_fCloseTime = 2;
+    [Widget] private Label m_txtBuyResultMessage = null!;
+    [Widget] private Picture m_imgGoods = null!;
+    [Widget] private Label m_txtCount = null!;
+    [Widget] private Effect m_psFx = null!;
+    [Widget] private Label m_txtBuyNotice = null!;
+
+    public CUIStoreBuyResultPopup()
+    {
+        m_nUID = UI_UID.StoreBuyResultPopup;
+        m_blUseEscape = false;
+    }
+
+    /// <summary>Another purchase keeps it for its whole time again.</summary>
+    public void SetItem(CGameTable.SStoreBase goods, int count)
+    {
+        if (!IsVisible)
+        {
+            Open();
+        }
+        CancelCalls(Close);
+        CallAfter(m_fCloseTime, Close);
+        m_txtBuyResultMessage.Text = CLocalization.Format("msg_item_buy_notice_2params", goods.Item_Name, count);
+        m_imgGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
+        m_txtCount.Text = StringHelper.GroupSeparator(count);
+        m_txtBuyNotice.Text = CLocalization.GetValue(StorePurchases.IsKept(goods) ? "msg_store_money_buy_result_tip" : "msg_store_buy_result_tip");
+        m_psFx.Play();
+    }
+}

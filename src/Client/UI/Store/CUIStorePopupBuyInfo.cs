@@ -1,0 +1,150 @@
+namespace Tiv;
+
+/// <summary>The last look before buying: conditions, contents, how many, and the price.</summary>
+internal sealed class CUIStorePopupBuyInfo : CUIPopup
+{
+    [Widget] private Picture m_imgGoods = null!;
+    [Widget] private Label m_txtItemName = null!;
+    [Widget] private Label m_txtLimitCondition = null!;
+    [Widget] private StoreContents m_Contents = null!;
+    [Widget] private Label m_txtNotice = null!;
+    [Widget] private UIButton m_btnWarningDetail = null!;
+    [Widget] private Node m_goWarningDetail = null!;
+    [Widget] private UIButton m_btnRandomDetail = null!;
+    [Widget] private UIButton m_btnAdd1 = null!;
+    [Widget] private UIButton m_btnAdd5 = null!;
+    [Widget] private UIButton m_btnAdd10 = null!;
+    [Widget] private UIButton m_btnSetMax = null!;
+    [Widget] private UIButton m_btnSetMin = null!;
+    [Widget] private UIButton m_btnOpenNumberPad = null!;
+    [Widget] private Label m_txtCount = null!;
+
+    /// <summary>Only for goods of which one buys several.</summary>
+    [Widget] private List<Node> m_listShowByBuyAmount = [];
+    [Widget] private StoreCost m_Cost = null!;
+    [Widget] private UIButton m_btnConfirm = null!;
+    [Widget] private UIButton m_btnCancel = null!;
+    [Widget] private Label m_SponsorText = null!;
+    private CGameTable.SStoreBase? m_storeData;
+    private int m_nItemCount = 1;
+
+    public CUIStorePopupBuyInfo() => m_nUID = UI_UID.Store_BuyPopup;
+
+    public void OpenPopup(CGameTable.SStoreBase goods)
+    {
+        Open();
+        m_storeData = goods;
+        m_txtItemName.Text = CLocalization.Format("Text_Store_BuyTitle", goods.Item_Name);
+        m_imgGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
+        m_txtLimitCondition.Text = CGameUtility.GetStoreBuyLimit(goods);
+        m_txtLimitCondition.Node.ActiveSelf = m_txtLimitCondition.Text.Length > 0;
+        m_listShowByBuyAmount.ForEach(part => part.ActiveSelf = !CUIStoreWindow.IsEmblemGoods(goods) && goods.Max_Stack > 1);
+        bool paid = goods.Use_Money_Type == EPropertType.KRW;
+        m_txtNotice.Text = CLocalization.GetValue(paid ? "Text_BuyWarning" : "Text_BuyWarning_Inmoney");
+        m_btnWarningDetail.Node.ActiveSelf = paid && !ProjectSetting.IsTaiwanServer();
+        m_btnRandomDetail.Node.ActiveSelf = Chances(goods).Length > 0;
+        m_Contents.Show(goods, icons: false);
+        ShowSponsor(m_SponsorText, goods);
+        SetConfirmInteractable(true);
+        SetItemCount(1);
+    }
+
+    /// <summary>Whom the player supports with real money.</summary>
+    public static void ShowSponsor(Label label, CGameTable.SStoreBase goods)
+    {
+        string name = BJSupportHelper.s_Instance.BJInfo.Name;
+        label.Node.ActiveSelf = CGameTable.GameConfig.Sponsor_Menu && goods.Use_Money_Type == EPropertType.KRW;
+        label.Text = name.Length == 0 ? CLocalization.GetValue("Text_Sponsor_None") : CLocalization.Format("Text_UI_SponsorName", name);
+    }
+
+    public override bool Escape()
+    {
+        if (m_goWarningDetail.ActiveSelf)
+        {
+            m_goWarningDetail.ActiveSelf = false;
+            return true;
+        }
+        return base.Escape();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_goWarningDetail.ActiveSelf = false;
+        m_btnAdd1.Clicked.Add(() => SetItemCount(m_nItemCount + 1));
+        m_btnAdd5.Clicked.Add(() => SetItemCount(m_nItemCount + 5));
+        m_btnAdd10.Clicked.Add(() => SetItemCount(m_nItemCount + 10));
+        m_btnSetMax.Clicked.Add(() => SetItemCount(StorePurchases.Most));
+        m_btnSetMin.Clicked.Add(() => SetItemCount(1));
+        m_btnOpenNumberPad.Clicked.Add(OpenNumberPad);
+        m_btnWarningDetail.Clicked.Add(() => m_goWarningDetail.ActiveSelf = true);
+        m_btnRandomDetail.Clicked.Add(() => CUIWebViewPopup.Show(CLocalization.GetValue("Text_WatchRandomInfo"), Chances(m_storeData!)));
+        m_btnCancel.Clicked.Add(OnCloseButton);
+        m_btnConfirm.Clicked.Add(() => StorePurchases.AskGuest(m_storeData!, ReqBuyGoods));
+        CNetHandler.s_Instance.StoreBought.Add(OnBought);
+        CNetHandler.s_Instance.PaidPurchaseChecked.Add(OnPaid);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.StoreBought.Remove(OnBought);
+        CNetHandler.s_Instance.PaidPurchaseChecked.Remove(OnPaid);
+        base.OnDestroyed();
+    }
+
+    /// <summary>Pages with the chances of a draw; only web addresses are opened.</summary>
+    private static string Chances(CGameTable.SStoreBase goods) =>
+        goods.URL_index != 0 && CGameTable.HelpUrlData.IsKey(goods.URL_index) && CGameTable.HelpUrlData.GetValue(goods.URL_index).Help_URL is { Length: > 0 } address
+        && Uri.TryCreate(address, UriKind.Absolute, out Uri? page) && (page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps) ? address : "";
+
+    private void SetItemCount(int wanted)
+    {
+        m_nItemCount = StorePurchases.Quantity(m_storeData!, wanted);
+        m_txtCount.Text = StringHelper.GroupSeparator(m_nItemCount);
+        m_Cost.Show(m_storeData!, m_nItemCount);
+        CGameUtility.SetButtonActive(m_btnConfirm, m_nItemCount > 0);
+    }
+
+    private void OpenNumberPad()
+    {
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad || m_storeData is not { } goods)
+        {
+            return;
+        }
+        pad.AttachObject(Node, static () => 1, () => goods.Max_Buy_Count == 0 ? goods.Max_Stack : goods.Max_Buy_Count - goods.m_nBuyCount, null, count =>
+        {
+            SetItemCount((int)count);
+            pad.Close();
+        }, "msg_err_limitcount_over_store_buy", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_EnterNumber");
+        pad.SetMin();
+    }
+
+    /// <summary>Until the server answers, nothing else is bought here.</summary>
+    private void ReqBuyGoods()
+    {
+        if (StorePurchases.Buy(m_storeData!, m_nItemCount))
+        {
+            SetConfirmInteractable(false);
+        }
+    }
+
+    private void SetConfirmInteractable(bool on)
+    {
+        CGameUtility.SetButtonActive(m_btnConfirm, on);
+        CGameUtility.SetButtonActive(m_btnCancel, on);
+        m_blUseEscape = on;
+    }
+
+    private void OnBought(CNetHandler.StorePurchase _) => ResBuyGoods();
+    private void OnPaid(CNetHandler.PaidPurchase _) => ResBuyGoods();
+
+    /// <summary>A draw lays its result over this window, which waits for another one.</summary>
+    private void ResBuyGoods()
+    {
+        SetConfirmInteractable(true);
+        if (m_storeData == null || !(CUIStoreWindow.IsPetGoods(m_storeData) || CUIStoreWindow.IsEmblemGoods(m_storeData)))
+        {
+            OnCloseButton();
+        }
+    }
+}

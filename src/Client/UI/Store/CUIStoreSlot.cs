@@ -1,0 +1,125 @@
+namespace Tiv;
+
+/// <summary>One kind of goods on the shelves of the store.</summary>
+internal sealed class CUIStoreSlot : CUIBase
+{
+    [Widget] private Picture m_imgSlot = null!;
+    [Widget] private StoreCost m_Cost = null!;
+    [Widget] private UIButton m_btnSlot = null!;
+    [Widget] private UIButton m_btnGoodsDetail = null!;
+    [Widget] private Label m_txtGoodsName = null!;
+    [Widget] private Label m_txtBuyLimitCondition = null!;
+    [Widget] private Node m_goMileage = null!;
+    [Widget] private Label m_txtMileage = null!;
+    [Widget] private Label m_txtSellEndDate = null!;
+    [Widget] private Node m_goDeadlineSoon = null!;
+    [Widget] private Node m_goBuyLimitCover = null!;
+    [Widget] private Label m_txtBuyLimitCover = null!;
+    [Widget] private Label m_txtBuyLimitCoverRefreshDatetime = null!;
+    [Widget] private Picture m_imgTagRight = null!;
+    [Widget] private Label m_txtTagRight = null!;
+    [Widget] private Picture m_imgTagDia = null!;
+    [Widget] private Label m_txtTagDia = null!;
+
+    public CGameTable.SStoreBase? SlotData { get; private set; }
+
+    /// <summary>Hidden without goods, and with such as aren't on sale.</summary>
+    public void SetStoreData(CGameTable.SStoreBase? goods)
+    {
+        CancelCalls();
+        SlotData = goods;
+        ACTIVE = goods != null && StoreCatalogue.IsOnSale(goods);
+        if (goods == null || !ACTIVE)
+        {
+            return;
+        }
+        NAME = $"Goods {goods.Index}";
+        m_txtGoodsName.Text = goods.Item_Name;
+        m_imgSlot.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
+        bool wheel = goods.Buy_Type == EStoreBuyType.SBT_ROULETTE; // its window tells prices and limits
+        m_txtBuyLimitCondition.Text = wheel ? "" : CGameUtility.GetStorePeriodLimit(goods);
+        m_goMileage.ActiveSelf = !wheel && goods.Get_Mileage > 0;
+        m_txtMileage.Text = StringHelper.GroupSeparator(goods.Get_Mileage);
+        m_Cost.ACTIVE = !wheel;
+        m_Cost.Show(goods);
+        Cover(goods);
+        ShowTags(goods);
+        CountDown(goods);
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnSlot.Clicked.Add(OnSlot);
+        m_btnGoodsDetail.Clicked.Add(() =>
+        {
+            if (SlotData != null)
+            {
+                CUIManager.s_Instance.GetCreateWindow<CUIStorePopupGoodsInfo>(UI_UID.Store_InfoPopup)?.OpenPopup(SlotData);
+            }
+        });
+    }
+
+    private void OnSlot()
+    {
+        if (SlotData?.Buy_Type == EStoreBuyType.SBT_STEP_UP)
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>(UI_UID.StoreStepUpPopup)?.SetStoreItemData(SlotData);
+        }
+        else if (SlotData != null)
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(SlotData);
+        }
+    }
+
+    private void Cover(CGameTable.SStoreBase goods)
+    {
+        int level = CNetData.s_Instance.GetMyPlayerLevel();
+        bool soldOut = StoreCatalogue.IsSoldOut(goods);
+        m_txtBuyLimitCover.Text = soldOut ? CLocalization.GetValue("Store_Soldout")
+            : goods.Max_Level > 0 && goods.Max_Level < level ? CLocalization.Format("Text_Store_AndLessThan", goods.Max_Level)
+            : goods.Min_Level > 0 && level < goods.Min_Level ? CLocalization.Format("Text_Store_AndMoreThan", goods.Min_Level)
+            : "";
+        m_txtBuyLimitCoverRefreshDatetime.Text = soldOut && goods is CGameTable.SStoreDataInMoney { Tax_Type: 1 } ? CLocalization.GetValue("Text_Soldout_Npcshop_Tip") : "";
+        m_goBuyLimitCover.ActiveSelf = m_txtBuyLimitCover.Text.Length > 0;
+        CGameUtility.SetButtonActive(m_btnSlot, !m_goBuyLimitCover.ActiveSelf, withText: false);
+    }
+
+    private void ShowTags(CGameTable.SStoreBase goods)
+    {
+        bool discount = goods.Recommender_Check_SalePatch == EStoreSaleType.SST_DiscountPercent;
+        string patch = discount ? "UI_Icon_Shop_Patch_0000" : goods.Recommender_Check_EventPatch switch
+        {
+            EStoreRecommendType.SRT_NONE => "",
+            EStoreRecommendType.SRT_PACKAGE => "UI_Icon_Shop_Patch_0002",
+            EStoreRecommendType.SRT_RECOMMEND => "UI_Icon_Shop_Patch_0001",
+            var kind => $"UI_Icon_Shop_Patch_000{(int)kind}",
+        };
+        Tag(m_imgTagRight, m_txtTagRight, patch, discount ? goods.Item_Recommender_2 : goods.Item_Recommender_1);
+        Tag(m_imgTagDia, m_txtTagDia, goods.Recommender_Check_SalePatch == EStoreSaleType.SST_Dia ? "ICON_ITEM_DIA" : "", goods.Item_Recommender_2);
+    }
+
+    private static void Tag(Picture picture, Label label, string sprite, string text)
+    {
+        picture.Node.Parent!.ActiveSelf = sprite.Length > 0;
+        picture.Sprite = CSpriteAtlas.GetIconSprite(sprite);
+        label.Text = text.Length == 0 ? "" : CLocalization.GetValue(text);
+        label.Node.ActiveSelf = text.Length > 0;
+    }
+
+    /// <summary>Only goods that go soon have a clock.</summary>
+    private void CountDown(CGameTable.SStoreBase goods)
+    {
+        m_txtSellEndDate.Node.ActiveSelf = m_goDeadlineSoon.ActiveSelf = false;
+        if (goods.Open_Time.Ticks != 0 && goods.Closing_Time.Ticks != 0 && goods.Use_Deadline && ShowTimeLeft())
+        {
+            CallAfter(1, () => ShowTimeLeft(), every: 1);
+        }
+
+        bool ShowTimeLeft()
+        {
+            TimeSpan left = goods.Closing_Time - GameTimer.GetServerTimeToDateTime();
+            m_txtSellEndDate.Text = CUIStoreWindow.GetRemainTimeString(left);
+            return m_txtSellEndDate.Node.ActiveSelf = m_goDeadlineSoon.ActiveSelf = left <= TimeSpan.FromDays(goods.Deadline_day);
+        }
+    }
+}

@@ -1,0 +1,166 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>A chain of goods: each step opens once the one before is bought out.</summary>
+internal sealed class CUIStoreStepupPopup : CUIPopup
+{
+    private const float Patience = 10;
+    private const int m_ItemCount = 1;
+
+    private readonly List<CUIStoreStepupItemSlot> m_ListStepUpItemSlots = [];
+
+    [Widget] private Label m_TextBuyLimitInfo = null!;
+    [Widget] private Picture m_ImgItem = null!;
+    [Widget] private Label m_TextBuyGuideDesc = null!;
+    [Widget] private Label m_TextPromotionBj = null!;
+    [Widget] private StoreCost m_Cost = null!;
+    [Widget] private UIButton m_BtnBuy = null!;
+    [Widget] private UIButton m_BtnDetailDesc = null!;
+    [Widget] private Node m_WarningDetailPopupTr = null!;
+    [Widget] private CUIListView m_ListView = null!;
+    [Widget] private StoreContents m_Contents = null!;
+    private CUIStoreStepupItemSlot? m_Selected;
+    private int _group;
+    private bool _reloading;
+
+    public CUIStoreStepupPopup() => m_nUID = UI_UID.StoreStepUpPopup;
+
+    public readonly record struct SStepUpSlotItem(CGameTable.SStoreBase ItemData, bool IsLock)
+    {
+        /// <summary>A step without a limit counts as sold out.</summary>
+        public bool IsSoldOut => ItemData.m_nBuyCount >= ItemData.Max_Buy_Count;
+    }
+
+    /// <summary>In the order in which they are shown: what can still be bought first.</summary>
+    public static List<SStepUpSlotItem> Steps(int group)
+    {
+        List<SStepUpSlotItem> steps = [];
+        foreach (CGameTable.SStoreBase goods in StoreCatalogue.Chain(group))
+        {
+            steps.Add(new SStepUpSlotItem(goods, IsLock: steps.Count > 0 && !steps[^1].IsSoldOut));
+        }
+        return [.. steps.OrderBy(static step => step.IsSoldOut).ThenBy(static step => step.ItemData.Index)];
+    }
+
+    public void SetStoreItemData(CGameTable.SStoreBase goods)
+    {
+        Open();
+        _group = goods.StepUp_Group;
+        CreateStepUpItemSlots();
+    }
+
+    public override bool Escape()
+    {
+        if (m_WarningDetailPopupTr.ActiveSelf)
+        {
+            m_WarningDetailPopupTr.ActiveSelf = false;
+            return true;
+        }
+        return base.Escape();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_WarningDetailPopupTr.ActiveSelf = false;
+        m_BtnDetailDesc.Clicked.Add(() => m_WarningDetailPopupTr.ActiveSelf = true);
+        m_BtnBuy.Clicked.Add(() => StorePurchases.AskGuest(m_Selected!.StepUpItem, () => StartRoutine(Buy(m_Selected.StepUpItem))));
+        CNetHandler.s_Instance.StoreBought.Add(OnBought);
+        CNetHandler.s_Instance.PaidPurchaseChecked.Add(OnPaid);
+        CNetHandler.s_Instance.StoreCountsChanged.Add(OnCounts);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.StoreBought.Remove(OnBought);
+        CNetHandler.s_Instance.PaidPurchaseChecked.Remove(OnPaid);
+        CNetHandler.s_Instance.StoreCountsChanged.Remove(OnCounts);
+        EndReload();
+        base.OnDestroyed();
+    }
+
+    private void CreateStepUpItemSlots()
+    {
+        m_ListView.ReleaseAllObject();
+        m_ListStepUpItemSlots.Clear();
+        foreach (SStepUpSlotItem step in Steps(_group))
+        {
+            CUIStoreStepupItemSlot slot = m_ListView.AddObject<CUIStoreStepupItemSlot>();
+            slot.OnClickEvent.Clear();
+            slot.OnClickEvent.Add(Select);
+            slot.Show(step);
+            m_ListStepUpItemSlots.Add(slot);
+        }
+        if (m_ListStepUpItemSlots.Count > 0)
+        {
+            Select(m_ListStepUpItemSlots[0]);
+        }
+    }
+
+    /// <summary>Steps that are closed can be looked at, too.</summary>
+    private void Select(CUIStoreStepupItemSlot slot)
+    {
+        m_ListStepUpItemSlots.ForEach(static other => other.IsSelected = false);
+        slot.IsSelected = true;
+        m_Selected = slot;
+        CGameTable.SStoreBase goods = slot.StepUpItem;
+        bool paid = goods.Use_Money_Type == EPropertType.KRW;
+        m_TextBuyLimitInfo.Text = CGameUtility.GetStoreBuyLimit(goods);
+        m_ImgItem.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
+        m_Cost.Show(goods, m_ItemCount);
+        m_TextBuyGuideDesc.Text = CLocalization.GetValue(paid ? "Text_BuyWarning" : "Text_BuyWarning_Inmoney_StepUp");
+        m_BtnDetailDesc.Node.ActiveSelf = paid && !ProjectSetting.IsTaiwanServer();
+        m_Contents.Show(goods, icons: false);
+        CUIStorePopupBuyInfo.ShowSponsor(m_TextPromotionBj, goods);
+        BuyButtonInteractionCheck();
+    }
+
+    private void BuyButtonInteractionCheck() => CGameUtility.SetButtonActive(m_BtnBuy, m_Selected is { IsLocked: false, IsSoldOut: false } slot && !_reloading
+        && (slot.StepUpItem.Use_Money_Type == EPropertType.KRW || CNetData.s_Instance.m_PropertyData.PropertyCheck(slot.StepUpItem.Use_Money_Type, (long)m_ItemCount * slot.StepUpItem.Use_Money_Amount)));
+
+    /// <summary>Whether the step before was taken is only known once the storage has been asked.</summary>
+    private IEnumerator Buy(CGameTable.SStoreBase goods)
+    {
+        CGameUtility.SetButtonActive(m_BtnBuy, false);
+        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>(UI_UID.Store) is { IsVisible: true } store)
+        {
+            yield return store.StoreStorage.coManuallyUpdateStoreStorage();
+        }
+        if (!StorePurchases.Buy(goods, m_ItemCount))
+        {
+            BuyButtonInteractionCheck();
+        }
+    }
+
+    private void OnBought(CNetHandler.StorePurchase purchase) => Refresh(purchase.Result == 0);
+    private void OnPaid(CNetHandler.PaidPurchase purchase) => Refresh(purchase.Result == 0);
+
+    /// <summary>The new counts, which the store below asks for, open the next step.</summary>
+    private void Refresh(bool bought)
+    {
+        if (bought && !_reloading)
+        {
+            _reloading = true;
+            CLoading.Circle = true;
+            CallAfter(Patience, EndReload);
+        }
+        BuyButtonInteractionCheck();
+    }
+
+    private void EndReload()
+    {
+        if (_reloading)
+        {
+            _reloading = false;
+            CLoading.Circle = false;
+            CancelCalls(EndReload);
+        }
+    }
+
+    private void OnCounts()
+    {
+        EndReload();
+        CreateStepUpItemSlots();
+    }
+}

@@ -1,0 +1,128 @@
+namespace Tiv;
+
+/// <summary>What goods cost, hold and ask for, as texts.</summary>
+internal sealed partial class CUIStoreWindow
+{
+    public static bool IsPackageGoods(CGameTable.SStoreBase goods) => goods.rewardData.Count > 0;
+    public static bool IsPetGoods(CGameTable.SStoreBase goods) => goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 };
+    public static bool IsEmblemGoods(CGameTable.SStoreBase goods) => goods is CGameTable.SStoreDataInMoney { EmblemPick_Index: not 0 };
+
+    public static string GetGoodsCostString(CGameTable.SStoreBase goods, int count) =>
+        goods is CGameTable.SStoreDataKRW ? $"￦{StringHelper.GroupSeparator(goods.Use_Money_Amount)}" : StringHelper.GroupSeparator((long)count * goods.Use_Money_Amount);
+
+    /// <summary>How often, for whom and until when; empty when anybody may buy at any time.</summary>
+    public static string GetLimitDataString(CGameTable.SStoreBase goods)
+    {
+        string[] limits = [.. new[] { BuyLimit(goods), Levels(goods), SaleEnd(goods) }.Where(static limit => limit.Length > 0)];
+        string text = limits.Length == 0 ? "" : $"\n{CLocalization.GetValue("Text_StoreGoodsDetailBuyLimit")}\n{string.Join('\n', limits)}";
+        return goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE ? $"{text}\n{CLocalization.GetValue("Text_Store_WorldMove_Period_Sale")}" : text;
+    }
+
+    /// <summary>"+7 Steel Sword 1~3 ×". Empty for a thing that doesn't exist.</summary>
+    public static string GetPackageListDataString(CGameTable.stStoreDescItemInfo content)
+    {
+        if (CGameTable.ItemData.GetValue(content.m_nItemIndex) is not { } item)
+        {
+            return "";
+        }
+        string enchant = content.m_nEnchant >= 1 ? $"+{content.m_nEnchant} " : "";
+        string count = content.m_nMaxCount != 0 ? $" {StringHelper.GroupSeparator(content.m_nMinCount)}~{StringHelper.GroupSeparator(content.m_nMaxCount)}{Each}"
+            : content.m_nMinCount != 1 ? $" {StringHelper.GroupSeparator(content.m_nMinCount)}{Each}" : "";
+        return enchant + item.Name + count;
+    }
+
+    /// <summary>A thing of a package: what it does, what can't be done with it, and what it holds if it is a box.</summary>
+    public static string GetRewardString(CGameTable.SStoreBase goods, CGameTable.CStoreRewardData reward)
+    {
+        if (reward.Give_Reward_Type != (int)EPropertType.ITEM || CGameTable.ItemData.GetValue(reward.Give_Reward_ID) is not { } item)
+        {
+            return goods.Item_Description;
+        }
+        string text = $"{item.Name} {StringHelper.GroupSeparator(reward.Give_Reward_Value)}{Each}\n{CLocalization.GetValue("Text_UseEffect")} : {item.Description}";
+        string[] forbidden =
+        [
+            .. new[]
+            {
+                (item.Auction_Check, "Text_NoAuction"), (item.Personal_Trade_Check, "Text_NoParcel"), (item.Warehouse_Check, "Text_NoStorage"),
+                (item.Sell_Check, "Text_NoNpcSell"), (item.Destroy_Check, "Text_NoDelete"),
+            }.Where(static rule => !rule.Item1).Select(static rule => CLocalization.GetValue(rule.Item2)),
+        ];
+        if (forbidden.Length > 0)
+        {
+            text += $"\n\n{CLocalization.GetValue("Text_StoreEtc")} : {string.Join(", ", forbidden)}";
+        }
+        if (item.ItemSubType == EItemSubType.ICT_BOX_TYPE)
+        {
+            text += Part("Text_StoreGoodsDetailFixedItems", string.Concat(ByClass(reward.m_fixedItemIndexList).Select(static group => $"[{CGameUtility.GetClassName(group.Key)}]\n{Names(group)}")));
+            text += Part("Text_StoreGoodsDetailRandomItems", string.Join('\n', ByClass(reward.m_nonfixedItemIndexList).Select(Names)));
+        }
+        return text;
+    }
+
+    /// <summary>Everything that a draw may bring.</summary>
+    public static string GetDrawString(CGameTable.SStoreDataInMoney goods)
+    {
+        IEnumerable<string> names = goods.Pet_Pick_ID != 0
+            ? (CGameTable.PetPickData.GetValue(goods.Pet_Pick_ID).DisplayGroupID ?? []).Where(CGameTable.PetPickDisplayData.IsKey)
+                .SelectMany(static group => CGameTable.PetPickDisplayData.GetValue(group).Pet_Ids).Where(CGameTable.PetData.IsKey).Select(static pet => CGameTable.PetData.GetValue(pet).Name)
+            : Emblems((CGameTable.EmblemPickData.GetValue((int)goods.EmblemPick_Index).Emblem_Display_Group ?? "").Split(',', StringSplitOptions.TrimEntries));
+        return goods.Item_Name + Part("Text_StoreGoodsDetailRandomItems", string.Join(", ", names));
+    }
+
+    /// <summary>Days, hours and minutes; the last seconds count as a minute.</summary>
+    public static string GetRemainTimeString(TimeSpan left)
+    {
+        (int Number, string Unit)[] parts = [((int)left.TotalDays, "sys_day"), (left.Hours, "sys_time"), (left.Minutes, "sys_minute")];
+        bool chinese = CLocalization.LanguageIndex is CLocalization.ELanguage.ChineseS or CLocalization.ELanguage.ChineseT;
+        string time = string.Join(chinese ? "" : " ", parts.Where(static part => part.Number > 0).Select(static part =>
+            string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{part.Number:D2}{CLocalization.GetValue(part.Unit)}")));
+        time = time.Length == 0 && left > TimeSpan.Zero ? $"1{CLocalization.GetValue("sys_minute")}" : time;
+        string title = CLocalization.GetValue("Text_Store_RemainTime");
+        return CLocalization.LanguageIndex switch
+        {
+            CLocalization.ELanguage.Indonesian or CLocalization.ELanguage.Thai => $"{title} {time}",
+            CLocalization.ELanguage.ChineseS or CLocalization.ELanguage.ChineseT => title + time,
+            _ => $"{time} {title}",
+        };
+    }
+
+    private static string Each => CLocalization.GetValue("sys_each");
+
+    private static string BuyLimit(CGameTable.SStoreBase goods)
+    {
+        if (goods.Max_Buy_Count < 1)
+        {
+            return "";
+        }
+        if (goods.rewardData is not [{ Give_Reward_Type: (int)EPropertType.ITEM }] && goods is { Category: (int)EStoreCategory.Special, Show_Number: 1 })
+        {
+            return CLocalization.Format("Info_LuckyRoulette_Limit", goods.Max_Buy_Count) + WeekBegins(goods);
+        }
+        string scope = goods.Account_Type switch { 3 => "Text_HUD_Season", 2 => "Text_Server", 1 => "Text_Char", _ => "" };
+        string period = goods.Reset_Type switch { 1 => "Text_EveryDay", 2 => "Text_EveryWeek", 3 => "Text_EveryMonth", 5 => "Text_Store_AllDay", _ => "" };
+        return CLocalization.Format(goods.rewardData is [{ Give_Reward_Type: (int)EPropertType.ITEM }] ? "Text_StoreGoodsDetailLimitCountThing" : "Text_StoreGoodsDetailLimitCount",
+            scope.Length == 0 ? "" : CLocalization.GetValue(scope), period.Length == 0 ? "" : CLocalization.GetValue(period) + " ", StringHelper.GroupSeparator(goods.Max_Buy_Count)) + WeekBegins(goods);
+    }
+
+    private static string WeekBegins(CGameTable.SStoreBase goods) => goods.Reset_Type == 2 ? $"\n{CLocalization.GetValue("Text_StoreWeekReset")}" : "";
+
+    private static string Levels(CGameTable.SStoreBase goods) => string.Join(", ", new[]
+    {
+        goods.Min_Level >= 1 ? CLocalization.Format("Text_Store_AndMoreThan", goods.Min_Level) : "",
+        goods.Max_Level > 0 ? CLocalization.Format("Text_Store_AndLessThan", goods.Max_Level) : "",
+    }.Where(static limit => limit.Length > 0));
+
+    private static string SaleEnd(CGameTable.SStoreBase goods) => goods.Closing_Time <= GameTimer.GetServerTimeToDateTime() ? ""
+        : CLocalization.Format(goods.Closing_Time_Text != 0 ? "Text_SellPeriod_Check" : "Text_SellPeriod", StringHelper.DateFormat(goods.Closing_Time, 0, 3, -1));
+
+    private static string Part(string title, string text) => text.Length == 0 ? "" : $"\n\n{CLocalization.GetValue(title)}\n{text}";
+
+    private static IEnumerable<IGrouping<EUseClass, CGameTable.stStoreDescItemInfo>> ByClass(List<CGameTable.stStoreDescItemInfo> contents) =>
+        contents.Where(static content => CGameTable.ItemData.GetValue(content.m_nItemIndex) != null).GroupBy(static content => CGameTable.ItemData.GetValue(content.m_nItemIndex)!.UseClass);
+
+    private static string Names(IEnumerable<CGameTable.stStoreDescItemInfo> contents) => string.Join(", ", contents.Select(GetPackageListDataString));
+
+    private static IEnumerable<string> Emblems(string[] groups) => CGameTable.EmblemDisplay.GetKeyList().Select(CGameTable.EmblemDisplay.GetValue)
+        .Where(row => groups.Contains(row.DisplayGroup.ToString(System.Globalization.CultureInfo.InvariantCulture)) && CGameTable.EmblemData.IsKey(row.EmblemIndex))
+        .OrderBy(static row => row.DisplayGroup).Select(static row => CGameTable.EmblemData.GetValue(row.EmblemIndex).Name);
+}

@@ -1,0 +1,139 @@
+namespace Tiv;
+
+/// <summary>The store: tabs of goods, two recommended ones, and what was paid for and waits to be taken.</summary>
+internal sealed partial class CUIStoreWindow : CUIWindow
+{
+    /// <summary>Tabs with few goods, each of them large.</summary>
+    private static readonly HashSet<EStoreCategory> s_useBigSize =
+        [EStoreCategory.Package, EStoreCategory.ExpMove, EStoreCategory.StepUp, EStoreCategory.Special, EStoreCategory.PopupBM];
+
+    private readonly Dictionary<EStoreCategory, UIToggle> m_dictToggleCategory = [];
+
+    /// <summary>The upper and the lower recommendation.</summary>
+    [Widget] private CUIStoreSlot[] m_popularSlot = [];
+    [Widget] private CUIListView m_scrollViewBig = null!;
+    [Widget] private CUIListView m_scrollViewSmall = null!;
+    [Widget] private Node tfTabs = null!;
+    [Widget] private CUIStoreStorage m_storeStorage = null!;
+    [Widget] private UIButton m_btnStorage = null!;
+    [Widget] private PropertyComponent m_propOther = null!;
+    private EStoreCategory m_currCategory;
+
+    public CUIStoreWindow() => m_nUID = UI_UID.Store;
+
+    public CUIStoreStorage StoreStorage => m_storeStorage;
+
+    /// <summary>The goods of the wheel, one spin and several.</summary>
+    public List<CGameTable.SStoreBase> StoreBaseList { get; } = [];
+
+    private CUIListView List => s_useBigSize.Contains(m_currCategory) ? m_scrollViewBig : m_scrollViewSmall;
+
+    public override void Open() => Open(EStoreCategory.Package);
+
+    /// <summary>A tab that isn't there leaves the first one.</summary>
+    public void Open(EStoreCategory category)
+    {
+        base.Open();
+        UIToggle? tab = m_dictToggleCategory.GetValueOrDefault(category) ?? m_dictToggleCategory.Values.FirstOrDefault(static toggle => toggle.Node.ActiveSelf);
+        if (tab == null)
+        {
+            return;
+        }
+        if (!tab.On)
+        {
+            tab.On = true;
+        }
+        UpdateCategory();
+    }
+
+    /// <summary>Asks how often everything was bought; the answer fills the shelves anew.</summary>
+    public void UpdateCategory() => CNetHandler.s_Instance.cs_store_world_move_buy_count_list_req();
+
+    /// <summary>A step can't be bought while the one before still waits to be taken.</summary>
+    public bool CheckEnableBuyStepupGoods(CGameTable.SStoreBase goods) => goods.Category != (int)EStoreCategory.StepUp
+        || StoreCatalogue.Chain(goods.StepUp_Group).Find(step => step.Next_StepUp_Sale == goods.Index) is not { } before || !m_storeStorage.IsExistStoreStorageList(before.Index);
+
+    public override bool Escape()
+    {
+        if (m_storeStorage.ACTIVE)
+        {
+            m_storeStorage.ClosePopup();
+            return true;
+        }
+        return base.Escape();
+    }
+
+    protected override void UIInitial()
+    {
+        AppsFlyerManager.EventShopEnter();
+        base.UIInitial();
+        foreach (UIToggle toggle in tfTabs.AllBelow<UIToggle>(inactiveToo: true))
+        {
+            var category = (EStoreCategory)toggle.GroupViewID;
+            m_dictToggleCategory[category] = toggle;
+            toggle.Node.ActiveSelf = CGameTable.s_StoreData.m_dicStoreList.GetValueOrDefault(category) is { Count: > 0 } && (category != EStoreCategory.SeasonStore || CGameUtility.isDuringSeason());
+            toggle.Changed.Add(on =>
+            {
+                if (on)
+                {
+                    m_currCategory = category;
+                    ShowCategory();
+                    List.SetPosition(1);
+                }
+            });
+        }
+        m_btnStorage.Clicked.Add(m_storeStorage.OpenPopup);
+        m_storeStorage.ClosePopup();
+        CNetHandler.s_Instance.StoreCountsChanged.Add(ShowCategory);
+        CNetHandler.s_Instance.StoreBought.Add(OnBought);
+        CNetHandler.s_Instance.PaidPurchaseChecked.Add(OnPaid);
+        CNetHandler.s_Instance.SafeBoxListed.Add(m_storeStorage.ResStorageList);
+        CNetHandler.s_Instance.SafeBoxTaken.Add(m_storeStorage.ResStorageTake);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (!visible)
+        {
+            m_storeStorage.ClosePopup();
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.StoreCountsChanged.Remove(ShowCategory);
+        CNetHandler.s_Instance.StoreBought.Remove(OnBought);
+        CNetHandler.s_Instance.PaidPurchaseChecked.Remove(OnPaid);
+        CNetHandler.s_Instance.SafeBoxListed.Remove(m_storeStorage.ResStorageList);
+        CNetHandler.s_Instance.SafeBoxTaken.Remove(m_storeStorage.ResStorageTake);
+        base.OnDestroyed();
+    }
+
+    private void OnBought(CNetHandler.StorePurchase _) => UpdateCategory();
+    private void OnPaid(CNetHandler.PaidPurchase _) => UpdateCategory();
+
+    private void ShowCategory()
+    {
+        if (m_currCategory == EStoreCategory.None)
+        {
+            return;
+        }
+        m_scrollViewBig.ReleaseAllObject();
+        m_scrollViewSmall.ReleaseAllObject();
+        m_scrollViewBig.ACTIVE = ReferenceEquals(List, m_scrollViewBig);
+        m_scrollViewSmall.ACTIVE = !m_scrollViewBig.ACTIVE;
+        m_propOther.SetProperty(m_currCategory == EStoreCategory.SeasonStore ? EPropertType.SEASON_COIN : EPropertType.MILEAGE);
+        m_popularSlot[0].SetStoreData(StoreCatalogue.Recommended(m_currCategory, ERecommendGoodsShowType.Upper));
+        m_popularSlot[1].SetStoreData(StoreCatalogue.Recommended(m_currCategory, ERecommendGoodsShowType.Lower));
+        StoreBaseList.Clear();
+        foreach (CGameTable.SStoreBase goods in StoreCatalogue.Goods(m_currCategory, StoreBaseList))
+        {
+            List.AddObject<CUIStoreSlot>().SetStoreData(goods);
+        }
+        if (m_currCategory == EStoreCategory.Pet && UISignal.IsSignal(UISignal.ESignalType.Tap_Store_Buy) && Preferences.Current.Get("Tap_Store_Buy", 0) < 1)
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Buy, false);
+            Preferences.Current.Set("Tap_Store_Buy", 1);
+        }
+    }
+}

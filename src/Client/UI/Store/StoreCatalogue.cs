@@ -1,0 +1,80 @@
+namespace Tiv;
+
+/// <summary>Which goods a tab of the store shows, and in which order.</summary>
+internal static class StoreCatalogue
+{
+    private const int OtherMarket = 1;
+
+    public static bool IsSoldOut(CGameTable.SStoreBase goods) => goods.Max_Buy_Count >= 1 && goods.m_nBuyCount >= goods.Max_Buy_Count;
+
+    /// <summary>The server may put goods on the shelf that the table keeps off it.</summary>
+    public static bool IsOnSale(CGameTable.SStoreBase goods) =>
+        (goods.On_Sale == 1 || CNetData.s_Instance.m_dicSaledProductOfServer.GetValueOrDefault(goods.Index).bIsSaleAtDB) && !(goods.Soldout_Hide_Check && IsSoldOut(goods));
+
+    public static bool IsShow(CGameTable.SStoreBase? goods) => goods != null
+        && (!goods.Content_Hide || ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SHOP_ITEM_DISPLAY))
+        && IsOpen(goods.Open_Time, goods.Closing_Time)
+        && (goods is not CGameTable.SStoreDataKRW paid || IsMarket(paid.MarketType));
+
+    /// <summary>What is left comes first. Of a chain of steps only the present one stands there, of the wheel's two kinds of spins the second.</summary>
+    /// <param name="wheel">Takes the goods of the wheel.</param>
+    public static List<CGameTable.SStoreBase> Goods(EStoreCategory category, List<CGameTable.SStoreBase> wheel)
+    {
+        List<CGameTable.SStoreBase> shown = [];
+        HashSet<int> chains = [];
+        foreach (CGameTable.SStoreBase goods in Sorted(category))
+        {
+            if (category is EStoreCategory.Money or EStoreCategory.StepUp && goods.StepUp_Group != 0)
+            {
+                if (goods.On_Sale != 0 && !chains.Contains(goods.StepUp_Group) && CurrentStep(goods) is { } step && IsShow(step))
+                {
+                    chains.Add(goods.StepUp_Group);
+                    shown.Add(step);
+                }
+            }
+            else if (IsShow(goods) && !(category == EStoreCategory.Special && goods.Buy_Type == EStoreBuyType.SBT_ROULETTE && !IsSecond(goods)))
+            {
+                shown.Add(goods);
+            }
+        }
+        return shown;
+
+        bool IsSecond(CGameTable.SStoreBase goods)
+        {
+            wheel.Add(goods);
+            return wheel.Count == 2;
+        }
+    }
+
+    /// <summary>Null when nothing is recommended there. What is sold out makes way for its successor.</summary>
+    public static CGameTable.SStoreBase? Recommended(EStoreCategory category, ERecommendGoodsShowType place)
+    {
+        List<CGameTable.SStoreFavorite> all = [.. CGameTable.s_StoreFavorite.GetKeyList().Select(CGameTable.s_StoreFavorite.GetValue)];
+        List<CGameTable.SStoreFavorite> fitting = all.FindAll(row => row.ShowType == place && (row.Category == EStoreCategory.None || row.Category == category)
+            && IsOpen(row.Open_Time, row.Closing_Time) && IsMarket(row.MarketType));
+        CGameTable.SStoreFavorite? chosen = fitting.FirstOrDefault();
+        for (int tries = 1; tries < fitting.Count && chosen is { NextGoodsIndex: not 0 and var next } && CGameTable.s_StoreData.GetValue(chosen.PopupItem_ID) is { } goods && IsSoldOut(goods); tries++)
+        {
+            chosen = all.Find(row => row.PopupItem_ID == next);
+        }
+        return chosen != null && CGameTable.s_StoreData.GetValue(chosen.PopupItem_ID) is { } found && IsShow(found) ? found : null;
+    }
+
+    /// <summary>The steps of the same chain, from the first one.</summary>
+    public static List<CGameTable.SStoreBase> Chain(int group) =>
+        [.. (CGameTable.s_StoreData.DicStepUpItemList.GetValueOrDefault(group) ?? []).Select(CGameTable.s_StoreData.GetValue).OfType<CGameTable.SStoreBase>()];
+
+    private static IEnumerable<CGameTable.SStoreBase> Sorted(EStoreCategory category) =>
+        (CGameTable.s_StoreData.m_dicStoreList.GetValueOrDefault(category) ?? []).OrderBy(IsSoldOut).ThenBy(static goods => goods.Show_Number).ThenBy(static goods => goods.Index);
+
+    /// <summary>The last one once all are sold out.</summary>
+    private static CGameTable.SStoreBase? CurrentStep(CGameTable.SStoreBase goods)
+    {
+        List<CGameTable.SStoreBase> chain = Chain(goods.StepUp_Group);
+        return chain.Find(static step => step.Max_Buy_Count >= 1 && !IsSoldOut(step)) ?? chain.LastOrDefault();
+    }
+
+    private static bool IsOpen(DateTime from, DateTime until) => from.Ticks == 0 || (GameTimer.GetServerTimeToDateTime() is var now && now >= from && now < until);
+
+    private static bool IsMarket(int market) => market == (int)ProjectSetting.MaketType || (ProjectSetting.MaketType == ProjectSetting.EMaketType.LOCAL && market == OtherMarket);
+}

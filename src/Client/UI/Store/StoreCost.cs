@@ -1,0 +1,20 @@
+namespace Tiv;
+
+/// <summary>What goods cost: an amount of a currency, red when the player lacks it, or real money.</summary>
+internal sealed class StoreCost : CUIBase
+{
+    private static readonly Color s_special = new(1, 0.9411f, 0);
+
+    [Widget] private Picture m_imgCostType = null!;
+    [Widget] private Label m_txtCost = null!;
+
+    public void Show(CGameTable.SStoreBase goods, int count = 1)
+    {
+        bool paid = goods.Use_Money_Type == EPropertType.KRW;
+        m_imgCostType.Node.ActiveSelf = !paid;
+        m_imgCostType.Sprite = paid ? null : Propert.ItemIcon(goods.Use_Money_Type);
+        m_txtCost.Text = CUIStoreWindow.GetGoodsCostString(goods, count);
+        m_txtCost.Color = !paid && !CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, (long)count * goods.Use_Money_Amount) ? Theme.Current.Color("bad")
+            : goods.Recommender_Check_EventPatch == EStoreRecommendType.SRT_SPECIAL ? s_special : Color.White;
+    }
+}

@@ -1,0 +1,101 @@
+namespace Tiv;
+
+/// <summary>The last checks before goods are paid for, and the request. The player learns why nothing is sent.</summary>
+internal static class StorePurchases
+{
+    /// <summary>How many the player gets who asks for that many, or for as many as possible.</summary>
+    public const int Most = -1;
+
+    public static int Quantity(CGameTable.SStoreBase goods, int wanted)
+    {
+        if (goods is not CGameTable.SStoreDataInMoney)
+        {
+            return 1;
+        }
+        int count = Math.Min(goods.Max_Stack, wanted == Most ? goods.Max_Buy_Count != 0 ? goods.Max_Buy_Count : goods.Max_Stack : wanted);
+        count = goods.Max_Buy_Count != 0 ? Math.Min(count, goods.Max_Buy_Count - goods.m_nBuyCount) : count;
+        if (wanted != Most)
+        {
+            return count;
+        }
+        foreach (CGameTable.CStoreRewardData reward in Things(goods))
+        {
+            int left = CGameUtility.GetLeftCountLimitType(reward.Give_Reward_ID);
+            count = left == CGameUtility.NoLimit ? count : Math.Min(count, left / Math.Max(1, reward.Give_Reward_Value));
+            if (count == 0)
+            {
+                CNotice.Show(CLocalization.GetValue("msg_item_limit_set_zero"));
+            }
+        }
+        long held = CNetData.s_Instance.m_PropertyData.GetProperty(goods.Use_Money_Type);
+        return goods.Use_Money_Amount == 0 ? Math.Max(0, count) : (int)Math.Clamp(held / goods.Use_Money_Amount, 0, Math.Max(0, count));
+    }
+
+    /// <summary>In the purchase storage, not in the bag.</summary>
+    public static bool IsKept(CGameTable.SStoreBase goods) => goods is CGameTable.SStoreDataKRW || (EStoreCategory)goods.Category is EStoreCategory.Package or EStoreCategory.StepUp;
+
+    /// <summary>False when nothing was sent.</summary>
+    public static bool Buy(CGameTable.SStoreBase goods, int count)
+    {
+        if (Things(goods).Any(reward => CGameUtility.GetLeftCountLimitType(reward.Give_Reward_ID) is >= 0 and var left && left < (long)reward.Give_Reward_Value * count))
+        {
+            return Refuse("msg_err_limitcount_over_npcshop_buy", now: true);
+        }
+        if (goods is CGameTable.SStoreDataKRW paid)
+        {
+            return PayAtMarket(paid);
+        }
+        if (!CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, (long)count * goods.Use_Money_Amount))
+        {
+            return Refuse(goods.Use_Money_Type switch
+            {
+                EPropertType.DIA => "Text_Buy_NotEnoughCash",
+                EPropertType.GOLD => "Text_Buy_NotEnoughGold",
+                _ => "Text_Buy_NotEnoughMaterial",
+            });
+        }
+        CNetHandler.s_Instance.cs_store_buy_req(goods.Index, count);
+        return true;
+    }
+
+    /// <summary>What a guest buys is lost with the device, so they are asked first.</summary>
+    public static void AskGuest(CGameTable.SStoreBase goods, Action buy)
+    {
+        if (goods.Use_Money_Type != EPropertType.KRW || !AuthManager.IsAnonymous)
+        {
+            buy();
+            return;
+        }
+        CMessageBox.Show(CLocalization.GetValue("Msg_error_Anonymous_BuyProduct"), CMessageBox.EButtonType.OkCancel, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                buy();
+            }
+        });
+    }
+
+    /// <summary>Servers that take no real money take the purchase without a receipt.</summary>
+    private static bool PayAtMarket(CGameTable.SStoreDataKRW goods)
+    {
+        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>(UI_UID.Store) is { } store && !store.CheckEnableBuyStepupGoods(goods))
+        {
+            return Refuse("ERR_SHOP_CANT_BUY_STEP");
+        }
+        if (goods.MarketType != (int)ProjectSetting.MaketType || ProjectSetting.IsPaymentServer())
+        {
+            return false;
+        }
+        CLoading.Circle = true;
+        CNetHandler.s_Instance.cs_store_buy_paid_req(goods.Index, goods.Market_Store_Id, "", "");
+        return true;
+    }
+
+    private static bool Refuse(string text, bool now = false)
+    {
+        CNotice.Show(CLocalization.GetValue(text), now: now);
+        return false;
+    }
+
+    private static IEnumerable<CGameTable.CStoreRewardData> Things(CGameTable.SStoreBase goods) => goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM);
+}

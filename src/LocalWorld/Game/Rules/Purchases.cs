@@ -1,0 +1,28 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>How often something was bought. Days, weeks and months turn at five in the morning, weeks on Monday.</summary>
+internal sealed class Purchases
+{
+    private const int Daily = 1, Weekly = 2, Monthly = 3;
+    private static readonly DateTime FirstMonday = new(1970, 1, 5);
+
+    public int Count { get; set; }
+
+    /// <summary>The day on which the count begins anew; 0 for never.</summary>
+    public int Until { get; set; }
+
+    public int Now => Until == 0 || Today < Until ? Count : 0;
+
+    public static int Today => Day(Date);
+    private static DateTime Date => GameTimer.ServerTimeToDateTime(ServerClock.Now).AddHours(-5).Date;
+
+    public void Add(int count, int reset) => (Count, Until) = (Now + count, reset switch
+    {
+        Daily => Today + 1,
+        Weekly => Today - Today % 7 + 7,
+        Monthly => Day(new DateTime(Date.Year, Date.Month, 1).AddMonths(1)),
+        _ => 0,
+    });
+
+    private static int Day(DateTime date) => (date - FirstMonday).Days;
+}

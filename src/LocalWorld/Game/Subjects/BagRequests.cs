@@ -1,0 +1,182 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>More room, locks against mistakes, and what lies in the bag beside things: runes, and the stones worn with each set.</summary>
+internal sealed class BagRequests(World world) : Requests(world)
+{
+    private const int Row = 5;
+
+    /// <summary>The client never asks for them.</summary>
+    public static void TellRunes(Hero hero)
+    {
+        hero.Character.Runes ??= WorldText.Things(hero.Written("Runes")).ToDictionary(static goods => goods.Index, static goods => goods.Count);
+        TellRunes(hero, Protocol.SC_RUNE_INVEN_LIST_ACK, hero.Character.Runes.Keys);
+    }
+
+    [Request(Protocol.CS_ITEM_SAFELOCK_LIST_REQ)]
+    private void Locks(Hero hero, CNetMsg msg)
+    {
+        Belonging[] locked = [.. hero.Character.Bag.Where(static thing => thing.Locked)];
+        var answer = new CNetMsg(Protocol.SC_ITEM_SAFELOCK_LIST_ACK);
+        answer.Add(hero.Id);
+        answer.Add(locked.Length);
+        foreach (Belonging thing in locked)
+        {
+            answer.Add(thing.Uid);
+            answer.Add(thing.Uid);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ITEM_SAFELOCK_ADD_REQ)]
+    private void Lock(Hero hero, CNetMsg msg) => Lock(hero, msg, Protocol.SC_ITEM_SAFELOCK_ADD_ACK, locked: true, Protocol.ErrorCode.ERR_ALEADY_SAFELOCK_ITEM);
+
+    [Request(Protocol.CS_ITEM_SAFELOCK_DEL_REQ)]
+    private void Unlock(Hero hero, CNetMsg msg) => Lock(hero, msg, Protocol.SC_ITEM_SAFELOCK_DEL_ACK, locked: false, Protocol.ErrorCode.ERR_NO_SAFELOCK_ITEM);
+
+    private static void Lock(Hero hero, CNetMsg msg, int id, bool locked, Protocol.ErrorCode already)
+    {
+        msg.GetUint();
+        ulong uid = msg.GetUlong();
+        Belonging? thing = msg.IsWhole() ? hero.Character.Find(uid) : null;
+        Protocol.ErrorCode result = thing == null ? Protocol.ErrorCode.ERR_INVALID_ITEM : thing.Locked == locked ? already : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            thing!.Locked = locked;
+        }
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        answer.Add(hero.Id);
+        answer.Add(uid);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ)]
+    private void Grow(Hero hero, CNetMsg msg)
+    {
+        var way = (InvenSlotExpandType)msg.GetInt();
+        CGameTable.CGameConfig config = hero.Zone.Data.Config;
+        Protocol.ErrorCode result = !msg.IsWhole() || hero.Character.BagSize + Row > config.Max_Inventory_Size ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+            : Pay(hero, config.BagPrice(hero.Character.BagSize), way);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Character.BagSize += Row;
+        }
+        var answer = new CNetMsg(Protocol.SC_INVEN_ITEM_SLOT_EXPANSION_ACK);
+        answer.Add((int)result);
+        answer.Add((int)hero.Character.BagSize);
+        hero.Send(answer);
+    }
+
+    private static Protocol.ErrorCode Pay(Hero hero, CGameTable.SBagPrice price, InvenSlotExpandType way)
+    {
+        switch (way)
+        {
+            case InvenSlotExpandType.ISET_DIA when hero.Account.Diamonds < price.Diamonds:
+                return Protocol.ErrorCode.ERR_NO_CASH;
+            case InvenSlotExpandType.ISET_DIA:
+                hero.Account.Diamonds -= price.Diamonds;
+                hero.TellTotals(ExpMoneyAddType.ET_INVENTORY_EXPANSION);
+                return Protocol.ErrorCode.ERR_SUCCESS;
+            case InvenSlotExpandType.ISET_ITEM_EVENT:
+                return Take(hero, price.EventItem, price.EventItemCount);
+            case InvenSlotExpandType.ISET_ITEM_BELONG:
+                return Take(hero, price.Item, price.ItemCount);
+            default:
+                return Protocol.ErrorCode.ERR_WRONG_PARAMETER;
+        }
+    }
+
+    private static Protocol.ErrorCode Take(Hero hero, uint index, int count)
+    {
+        if (hero.Bag.CountFree(index) < count)
+        {
+            return Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
+        }
+        hero.Bag.TakeFree(index, count);
+        return Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    /// <summary>Places 0 to 6 belong to the first set, 7 to 13 to the second.</summary>
+    [Request(Protocol.CS_STONE_EQUIP_REQ)]
+    private void SetStone(Hero hero, CNetMsg msg)
+    {
+        (int place, ulong uid) = (msg.GetInt(), msg.GetUlong());
+        Belonging? stone = hero.Character.Find(uid);
+        bool fits = msg.IsWhole() && place >= 0 && place < hero.Character.Stones.Length && stone != null
+            && hero.Zone.Data.Items.GetValueOrDefault(stone.Index) is CGameTable.SItemDataSoulStone row
+            && CSoulStoneHelper.EquipSlotToStoneType(row.Equip_Slot) == (EStoneType)(place % CNetData.MAX_EQUIP_SOUL_STONE_SLOT);
+        AnswerStone(hero, Protocol.SC_STONE_EQUIP_ACK, place, fits, uid);
+    }
+
+    [Request(Protocol.CS_STONE_UNEQUIP_REQ)]
+    private void TakeStoneOff(Hero hero, CNetMsg msg)
+    {
+        int place = msg.GetInt();
+        AnswerStone(hero, Protocol.SC_STONE_UNEQUIP_ACK, place, msg.IsWhole() && hero.Character.Stones.ElementAtOrDefault(place) != 0, 0);
+    }
+
+    private static void AnswerStone(Hero hero, int id, int place, bool may, ulong uid)
+    {
+        if (may)
+        {
+            hero.Character.Stones[place] = uid;
+        }
+        var answer = new CNetMsg(id);
+        answer.Add(hero.Id);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
+        answer.Add(place);
+        answer.Add(uid);
+        answer.Add(0);
+        hero.Send(answer);
+        if (may)
+        {
+            hero.Refresh();
+        }
+    }
+
+    /// <summary>All runes out of one thing, free of charge.</summary>
+    [Request(Protocol.CS_ALL_UNEQUIP_RUNE_REQ)]
+    private void TakeRunesOut(Hero hero, CNetMsg msg)
+    {
+        Belonging? thing = hero.Character.Find(msg.GetUlong());
+        uint[] runes = [.. (thing?.Runes ?? []).Where(static rune => rune != 0)];
+        if (runes.Length > 0)
+        {
+            Array.Clear(thing!.Runes);
+            hero.Bag.TellChanged(thing);
+            GiveRunes(hero, runes.Select(static rune => new Goods(rune)));
+            hero.Refresh();
+        }
+        var answer = new CNetMsg(Protocol.SC_ALL_UNEQUIP_RUNE_ACK);
+        answer.Add((int)(runes.Length > 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
+        hero.Send(answer);
+    }
+
+    /// <summary>They take no places of the bag.</summary>
+    public static void GiveRunes(Hero hero, IEnumerable<Goods> runes)
+    {
+        Dictionary<uint, int> held = hero.Character.Runes ??= [];
+        uint[] before = [.. held.Keys];
+        HashSet<uint> given = [];
+        foreach (Goods rune in runes)
+        {
+            held[rune.Index] = held.GetValueOrDefault(rune.Index) + rune.Count;
+            given.Add(rune.Index);
+        }
+        TellRunes(hero, Protocol.SC_RUNE_CHANGE_ACK, given.Intersect(before));
+        TellRunes(hero, Protocol.SC_RUNE_ADD_ACK, given.Except(before));
+    }
+
+    private static void TellRunes(Hero hero, int id, IEnumerable<uint> runes)
+    {
+        uint[] told = [.. runes];
+        var msg = new CNetMsg(id);
+        msg.Add(told.Length);
+        foreach (uint rune in told)
+        {
+            msg.Add(rune);
+            msg.Add(hero.Character.Runes![rune]);
+        }
+        hero.Send(msg);
+    }
+}

@@ -1,0 +1,121 @@
+using static Tiv.CNetData;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What players say about things. New comments and votes last until the world ends.</summary>
+internal sealed class CommentRequests(World world) : Requests(world)
+{
+    private const int Page = 10;
+    private const int Best = 30;
+
+    private readonly Dictionary<uint, List<Entry>> _boards = [];
+    private readonly Dictionary<Hero, uint> _reads = [];
+    private uint _last;
+
+    public override void Leave(Session session)
+    {
+        if (session.Hero is { } hero)
+        {
+            _reads.Remove(hero);
+        }
+    }
+
+    [Request(Protocol.CS_PLAYER_BOARD_COMMENT_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        (uint item, int sort, int page) = (msg.GetUint(), msg.GetInt(), Math.Max(msg.GetInt(), 0));
+        _reads[hero] = item;
+        List<Entry> board = Board(hero, item);
+        IEnumerable<Entry> sorted = sort == (int)ECommentSortType.CST_LIKE ? board.OrderByDescending(static entry => entry.Likes) : board.AsEnumerable().Reverse();
+        var answer = new CNetMsg(Protocol.SC_PLAYER_BOARD_COMMENT_LIST_ACK);
+        answer.Add(item);
+        answer.Add(board.Count);
+        Entry[] shown = [.. sorted.Skip((int)Math.Min((long)page * Page, board.Count)).Take(Page)];
+        answer.Add(shown.Length);
+        Array.ForEach(shown, entry => entry.For(hero).Add(answer));
+        hero.Send(answer);
+        if (page == 0 && board.Find(entry => entry.Owner == hero.Character.Uid) is { } mine)
+        {
+            var notice = new CNetMsg(Protocol.SC_PLAYER_BOARD_COMMENT_MY_NOTI);
+            mine.For(hero).Add(notice);
+            hero.Send(notice);
+        }
+    }
+
+    [Request(Protocol.CS_PLAYER_BOARD_COMMENT_ADD_REQ)]
+    private void Add(Hero hero, CNetMsg msg)
+    {
+        uint item = msg.GetUint();
+        string text = msg.GetText(msg.GetByte());
+        List<Entry> board = Board(hero, item);
+        bool may = msg.IsWhole() && text.Length > 0 && hero.Zone.Data.Items.ContainsKey(item) && !board.Exists(entry => entry.Owner == hero.Character.Uid);
+        if (may)
+        {
+            board.Add(new Entry(++_last, hero.Character.Uid, hero.Character.Name, text));
+        }
+        Answer(hero, Protocol.SC_PLAYER_BOARD_COMMENT_ADD_ACK, may);
+    }
+
+    /// <summary>0 is the own comment on what was read last.</summary>
+    [Request(Protocol.CS_PLAYER_BOARD_COMMENT_DEL_REQ)]
+    private void Delete(Hero hero, CNetMsg msg)
+    {
+        uint comment = msg.GetUint();
+        int gone = Board(hero, _reads.GetValueOrDefault(hero)).RemoveAll(entry => entry.Owner == hero.Character.Uid && (comment == 0 || entry.Id == comment));
+        Answer(hero, Protocol.SC_PLAYER_BOARD_COMMENT_DEL_ACK, gone > 0);
+    }
+
+    [Request(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ)]
+    private void Vote(Hero hero, CNetMsg msg)
+    {
+        (uint comment, var vote) = (msg.GetUint(), (EVoteType)msg.GetInt());
+        Entry? voted = Board(hero, _reads.GetValueOrDefault(hero)).Find(entry => entry.Id == comment && entry.Owner != hero.Character.Uid);
+        bool may = voted != null && Enum.IsDefined(vote);
+        if (may)
+        {
+            voted!.Votes[hero.Character.Uid] = vote;
+        }
+        var answer = new CNetMsg(Protocol.SC_PLAYER_BOARD_VOTE_CHANGE_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
+        answer.Add(comment);
+        answer.Add((int)vote);
+        hero.Send(answer);
+    }
+
+    private static void Answer(Hero hero, int id, bool done)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)(done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
+        hero.Send(answer);
+    }
+
+    private List<Entry> Board(Hero hero, uint item)
+    {
+        if (!_boards.TryGetValue(item, out List<Entry>? board))
+        {
+            _boards[item] = board = [.. hero.Zone.Data.Comments.Where(row => row.Item == item).Select(row => new Entry(++_last, 0, row.Player, row.Text) { FirstLikes = row.Likes, FirstDislikes = row.Dislikes })];
+        }
+        return board;
+    }
+
+    private sealed record Entry(uint Id, uint Owner, string Name, string Text)
+    {
+        public Dictionary<uint, EVoteType> Votes { get; } = [];
+        public int FirstLikes { get; init; }
+        public int FirstDislikes { get; init; }
+
+        public int Likes => FirstLikes + Votes.Values.Count(static vote => vote == EVoteType.VOTE_LIKE);
+
+        public CBoardCommentCLI For(Hero hero) => new()
+        {
+            m_nCommentID = Id,
+            m_chOwnerName = Name,
+            m_nLike = Likes,
+            m_nDislike = FirstDislikes + Votes.Values.Count(static vote => vote == EVoteType.VOTE_DISLIKE),
+            m_byVote = Votes.GetValueOrDefault(hero.Character.Uid),
+            m_byCommentSize = (byte)Text.Length,
+            m_byBest = (byte)(Likes >= Best ? 1 : 0),
+            m_chComment = Text,
+        };
+    }
+}

@@ -1,0 +1,72 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A pot, a tree and a stone that take gifts. One in four is thanked for; every fiftieth brings what has gathered.</summary>
+internal sealed class GiftRequests(World world) : Requests(world)
+{
+    private const float Reach = 20;
+    private const int Thanked = 4;
+    private const int PotAt = 50;
+    private const float PerFee = 0.00001f;
+
+    private readonly Dictionary<uint, int> _gifts = [];
+    private readonly Random _luck = new(world.Options.Seed);
+
+    [Request(Protocol.CS_NPC_EVENT_INFO_REQ)]
+    private void Ask(Hero hero, CNetMsg msg)
+    {
+        (uint placement, int kind) = (msg.GetUint(), msg.GetInt());
+        var answer = new CNetMsg(Protocol.SC_NPC_EVENT_INFO_ACK);
+        answer.Add(placement);
+        answer.Add(kind);
+        answer.Add(_gifts.GetValueOrDefault(placement));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_NPC_EVENT_ACTION_REQ)]
+    private void Give(Hero hero, CNetMsg msg)
+    {
+        (uint placement, int kind) = (msg.GetUint(), msg.GetInt());
+        CGameTable.CNpcReward? row = hero.Zone.Data.Gifts.GetValueOrDefault(placement);
+        Protocol.ErrorCode result = !msg.IsWhole() || row == null || (int)row.NPC_Reward_Subtype != kind || !IsNear(hero, placement) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER : MayGive(hero, placement, row);
+        (uint reward, uint effect, long pot) = result == Protocol.ErrorCode.ERR_SUCCESS ? Take(hero, placement, row!) : default;
+        var answer = new CNetMsg(Protocol.SC_NPC_EVENT_ACTION_ACK);
+        answer.Add((int)result);
+        answer.Add(kind);
+        answer.Add(reward);
+        answer.Add(effect);
+        answer.Add(pot);
+        hero.Send(answer);
+    }
+
+    private static bool IsNear(Hero hero, uint placement) => hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach);
+
+    private static Protocol.ErrorCode MayGive(Hero hero, uint placement, CGameTable.CNpcReward row) =>
+        hero.Character.Level < row.Character_Lv_Min || hero.Character.Level > row.Character_Lv_Max ? Protocol.ErrorCode.ERR_NO_LEVEL
+        : row.Req_Cost > hero.Purse[(EPropertType)row.Req_Money_Type] ? Purse.Lacking((EPropertType)row.Req_Money_Type)
+        : row.Limit_Number_Use > 0 && (hero.Character.Gifts.GetValueOrDefault(placement)?.Now ?? 0) >= row.Limit_Number_Use ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
+        : Protocol.ErrorCode.ERR_SUCCESS;
+
+    private (uint Reward, uint Effect, long Pot) Take(Hero hero, uint placement, CGameTable.CNpcReward row)
+    {
+        hero.Purse.Add((EPropertType)row.Req_Money_Type, -row.Req_Cost);
+        hero.Character.Gifts.TryAdd(placement, new Purchases());
+        hero.Character.Gifts[placement].Add(1, (int)row.Limit_Number_Use_Reset_Type);
+        int gifts = _gifts[placement] = _gifts.GetValueOrDefault(placement) + 1;
+        long pot = 0;
+        uint reward = row.Reward_Index;
+        if (gifts >= PotAt && hero.Zone.Data.SavedMoney.GetValueOrDefault(row.Save_Money_Index) is { } saved)
+        {
+            pot = (long)(saved.Commission_Fee * PerFee * gifts * row.Req_Cost);
+            reward = saved.Reward_Index;
+            _gifts[placement] = 0;
+            hero.Purse.Add(EPropertType.GOLD, pot);
+        }
+        uint effect = pot > 0 || _luck.Next(Thanked) == 0 ? hero.Zone.Data.GiftRewards.GetValueOrDefault(reward)?.Reward_Buff ?? 0 : 0;
+        if (effect != 0)
+        {
+            hero.Effects.Add(effect);
+        }
+        hero.TellTotals(ExpMoneyAddType.ET_NPC_EVENT_ACTION);
+        return (reward, effect, pot);
+    }
+}

@@ -1,0 +1,201 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>The store. Packages, steps and what real money buys wait to be taken; everything else goes to the bag while it has room.</summary>
+internal sealed class StoreRequests(World world) : Requests(world)
+{
+    private int _today = Purchases.Today;
+
+    /// <summary>At five in the morning the counts of the day begin anew; the clients then ask for those of people's shops.</summary>
+    public override void Tick(double seconds)
+    {
+        if (_today == Purchases.Today)
+        {
+            return;
+        }
+        _today = Purchases.Today;
+        foreach (Hero hero in World.Get<Field>().Heroes)
+        {
+            var day = new CNetMsg(Protocol.SC_SVR_DAY_CHANGE_ACK);
+            day.Add(0);
+            day.Add(0L);
+            hero.Send(day);
+            uint[] again = [.. hero.Character.StoreBought.Where(static entry => entry.Value.Now == 0).Select(static entry => entry.Key)];
+            var counts = new CNetMsg(Protocol.SC_STORE_BUY_COUNT_RESET_NOTI);
+            counts.Add(again.Length);
+            foreach (uint goods in again)
+            {
+                counts.Add(goods);
+                counts.Add(0);
+            }
+            hero.Send(counts);
+        }
+    }
+
+    [Request(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ)]
+    private void Counts(Hero hero, CNetMsg msg)
+    {
+        CNetMsg answer = Counts(hero, Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK);
+        answer.Add(0); // nobody moves to another world
+        answer.Add(0);
+        answer.Add(0);
+        hero.Send(answer);
+    }
+
+    /// <summary>The client waits for this one with a busy circle. It also asks before it has chosen a character.</summary>
+    [Request(Protocol.CS_STORE_BUY_COUNT_LIST_REQ)]
+    private void CountsAtStart(Session session, CNetMsg msg) => session.Send(Counts(session.Hero, Protocol.SC_STORE_BUY_COUNT_LIST_ACK));
+
+    [Request(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ)]
+    private void OnSale(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_STORE_ONSALE_FLAG_LIST_ACK);
+        answer.Add(0);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_STORE_BUY_REQ)]
+    private void Buy(Hero hero, CNetMsg msg)
+    {
+        (uint index, int count) = (msg.GetUint(), msg.GetInt());
+        CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
+        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataInMoney { rewardData.Count: > 0 } ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods, count);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Purse.Add(goods!.Use_Money_Type, -(long)goods.Use_Money_Amount * count);
+            hero.Purse.Add(EPropertType.MILEAGE, (long)goods.Get_Mileage * count);
+            if (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS)
+            {
+                Keep(hero, goods, count);
+            }
+            Note(hero, goods, count);
+            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+        }
+        Answer(hero, Protocol.SC_STORE_BUY_ACK, result, index);
+    }
+
+    /// <summary>No market stands behind this world: it takes the player's word for the payment.</summary>
+    [Request(Protocol.CS_STORE_BUY_PAID_REQ)]
+    private void BuyPaid(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
+        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataKRW ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods, 1);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            Keep(hero, goods!, 1);
+            Note(hero, goods!, 1);
+        }
+        Answer(hero, Protocol.SC_STORE_BUY_PAID_ACK, result, index);
+    }
+
+    [Request(Protocol.CS_SAFEBOX_LIST_REQ)]
+    private void Kept(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_SAFEBOX_LIST_ACK);
+        answer.Add(0);
+        answer.Add(1);
+        answer.Add(hero.Character.Kept.Count);
+        foreach (KeptGoods kept in hero.Character.Kept)
+        {
+            new CNetData.CStoreStorageData { m_nSafeBoxUID = kept.Row, m_nStoreIndex = kept.Goods, m_lCreate = kept.Bought }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_SAFEBOX_GET_REQ)]
+    private void Take(Hero hero, CNetMsg msg)
+    {
+        int row = msg.GetInt();
+        KeptGoods? kept = hero.Character.Kept.Find(kept => kept.Row == row);
+        Protocol.ErrorCode result = kept == null ? Protocol.ErrorCode.ERR_NOT_EXIST_SAFEBOXUID
+            : hero.Zone.Data.Store.GetValueOrDefault(kept.Goods) is { } goods ? Hand(hero, goods, 1) : Protocol.ErrorCode.ERR_NOT_SALE;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Character.Kept.Remove(kept!);
+            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+            TellWaiting(hero);
+        }
+        var answer = new CNetMsg(Protocol.SC_SAFEBOX_GET_ACK);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+
+    public static void TellWaiting(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_SAFEBOX_COUNT_NOTI);
+        msg.Add(hero.Character.Kept.Count);
+        hero.Send(msg);
+    }
+
+    private static Protocol.ErrorCode MayBuy(Hero hero, CGameTable.SStoreBase goods, int count)
+    {
+        DateTime now = GameTimer.ServerTimeToDateTime(ServerClock.Now);
+        bool open = goods.Open_Time.Ticks == 0 || (now >= goods.Open_Time && now < goods.Closing_Time);
+        int level = hero.Character.Level;
+        CGameTable.SStoreBase? before = goods.StepUp_Group == 0 ? null : hero.Zone.Data.Store.Values.FirstOrDefault(step => step.Next_StepUp_Sale == goods.Index);
+        return goods.On_Sale != 1 || !open ? Protocol.ErrorCode.ERR_NOT_SALE
+            : level < goods.Min_Level || (goods.Max_Level > 0 && level > goods.Max_Level) ? Protocol.ErrorCode.ERR_NO_LEVEL
+            : count < 1 || count > Math.Max(1, goods.Max_Stack) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+            : goods.Max_Buy_Count > 0 && Bought(hero, goods.Index) + count > goods.Max_Buy_Count ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
+            : before != null && Bought(hero, before.Index) < before.Max_Buy_Count ? Protocol.ErrorCode.ERR_SHOP_CANT_BUY_STEP
+            : goods is CGameTable.SStoreDataInMoney && (long)goods.Use_Money_Amount * count > hero.Purse[goods.Use_Money_Type] ? Purse.Lacking(goods.Use_Money_Type)
+            : Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    private static Protocol.ErrorCode Hand(Hero hero, CGameTable.SStoreBase goods, int count)
+    {
+        List<Goods> things = [.. goods.rewardData.Where(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM).Select(reward => new Goods(reward.Give_Reward_ID, reward.Give_Reward_Value * count))];
+        Protocol.ErrorCode result = hero.Bag.Give(things);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            foreach (CGameTable.CStoreRewardData money in goods.rewardData.Where(static reward => reward.Give_Reward_Type != (int)EPropertType.ITEM))
+            {
+                hero.Purse.Add((EPropertType)money.Give_Reward_Type, (long)money.Give_Reward_Value * count);
+            }
+        }
+        return result;
+    }
+
+    private static void Keep(Hero hero, CGameTable.SStoreBase goods, int count)
+    {
+        List<KeptGoods> kept = hero.Character.Kept;
+        for (; count > 0; count--)
+        {
+            kept.Add(new KeptGoods { Row = (kept.Count == 0 ? 0 : kept[^1].Row) + 1, Goods = goods.Index, Bought = ServerClock.Now });
+        }
+        TellWaiting(hero);
+    }
+
+    private static int Bought(Hero hero, uint goods) => hero.Character.StoreBought.GetValueOrDefault(goods)?.Now ?? 0;
+
+    private static void Note(Hero hero, CGameTable.SStoreBase goods, int count)
+    {
+        if (!hero.Character.StoreBought.TryGetValue(goods.Index, out Purchases? bought))
+        {
+            hero.Character.StoreBought[goods.Index] = bought = new Purchases();
+        }
+        bought.Add(count, goods.Reset_Type);
+    }
+
+    private static CNetMsg Counts(Hero? hero, int id)
+    {
+        KeyValuePair<uint, Purchases>[] bought = [.. (hero?.Character.StoreBought ?? []).Where(static entry => entry.Value.Now > 0)];
+        var answer = new CNetMsg(id);
+        answer.Add(0);
+        answer.Add(bought.Length);
+        foreach ((uint goods, Purchases purchases) in bought)
+        {
+            answer.Add(goods);
+            answer.Add(purchases.Now);
+        }
+        return answer;
+    }
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, uint goods)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        answer.Add(Bought(hero, goods));
+        hero.Send(answer);
+    }
+}

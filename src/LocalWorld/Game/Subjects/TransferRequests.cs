@@ -1,0 +1,102 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Experience that one character of an account hands on to another.</summary>
+internal sealed class TransferRequests(World world) : Requests(world)
+{
+    private const int LowestLevel = 10;
+    private const int HalfOfIt = 1;
+
+    /// <summary>The receiver hears of it when it next comes into the world.</summary>
+    public static void TellReceived(Hero hero)
+    {
+        if (hero.Character.BeforeHandover is not { } before)
+        {
+            return;
+        }
+        hero.Character.BeforeHandover = null;
+        var msg = new CNetMsg(Protocol.SC_EXP_TRANSFER_COMPLETE);
+        msg.Add(hero.Zone.Data.LevelAt(hero.Character.Class, before));
+        msg.Add(before);
+        msg.Add((int)hero.Character.Level);
+        msg.Add(hero.Character.Exp);
+        hero.Send(msg);
+    }
+
+    [Request(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ)]
+    private void Check(Hero hero, CNetMsg msg)
+    {
+        bool known = IsHandover(hero, msg.GetUint());
+        var answer = new CNetMsg(Protocol.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK);
+        answer.Add((int)(known ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
+        foreach (bool met in known ? Conditions(hero) : [])
+        {
+            answer.Add(met);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ)]
+    private void Receivers(Hero hero, CNetMsg msg)
+    {
+        msg.GetUint();
+        byte part = msg.GetByte();
+        Character[] others = [.. Others(hero)];
+        var answer = new CNetMsg(Protocol.SC_PLAYER_EXP_TRANSFER_PROCURER_LIST_ACK);
+        answer.Add(others.Length);
+        foreach (Character other in others)
+        {
+            long after = other.Exp + Handed(hero, part);
+            new CNetData.StProcurerPlayerData
+            {
+                m_nSlotIndex = other.Slot, m_nClassType = other.Class, m_nCurrentLevel = other.Level, m_lCurrentExp = other.Exp, m_strChName = other.Name,
+                m_bEnableTransfer = MayReceive(hero, other), m_nToLevel = hero.Zone.Data.LevelAt(other.Class, after), m_lToExp = after,
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_REQ)]
+    private void Buy(Hero hero, CNetMsg msg)
+    {
+        uint goods = (uint)msg.GetInt();
+        int count = msg.GetInt();
+        (byte part, byte slot) = (msg.GetByte(), msg.GetByte());
+        for (int kind = 0; kind < 6; kind++)
+        {
+            msg.GetBool(); // achievements, imprint, engraving, force, runes and talents stay with their character here
+        }
+        Character? receiver = Others(hero).FirstOrDefault(other => other.Slot == slot);
+        Protocol.ErrorCode result = !msg.IsWhole() || count != 1 || !IsHandover(hero, goods) || receiver == null || !MayReceive(hero, receiver) || !Conditions(hero).All(static met => met)
+            ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+            : hero.Account.Diamonds < hero.Zone.Data.Store[goods].Use_Money_Amount ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Account.Diamonds -= hero.Zone.Data.Store[goods].Use_Money_Amount;
+            long handed = Handed(hero, part);
+            receiver!.BeforeHandover = receiver.Exp;
+            SetExp(hero, receiver, receiver.Exp + handed);
+            SetExp(hero, hero.Character, hero.Character.Exp - handed);
+        }
+        var answer = new CNetMsg(Protocol.SC_PLAYER_BUY_EXP_TRANSFER_ACK);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+
+    /// <summary>Nothing was begun that could be undone.</summary>
+    [Request(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_CANCEL)]
+    private void Cancel(Hero hero, CNetMsg msg) { }
+
+    private static bool IsHandover(Hero hero, uint goods) => hero.Zone.Data.Store.GetValueOrDefault(goods)?.Buy_Type == EStoreBuyType.SBT_EXP_MOVE;
+    private static IEnumerable<Character> Others(Hero hero) => hero.Account.Characters.Where(other => other != hero.Character);
+    private static bool MayReceive(Hero hero, Character other) => other.Level < hero.Character.Level;
+    private static long Handed(Hero hero, byte part) => part == HalfOfIt ? hero.Character.Exp / 2 : hero.Character.Exp;
+
+    /// <summary>Place, standing, auction, another character, losses, level, runes. Nobody offers, loses or falls from grace here.</summary>
+    private static bool[] Conditions(Hero hero) =>
+    [
+        hero.Zone.Map.IsSafe(hero.Position), true, true, Others(hero).Any(), true, hero.Character.Level >= LowestLevel,
+        !hero.Character.Bag.Exists(static thing => thing.Runes.Any(static rune => rune != 0)),
+    ];
+
+    private static void SetExp(Hero hero, Character character, long exp) => (character.Exp, character.Level) = (exp, (byte)hero.Zone.Data.LevelAt(character.Class, exp));
+}

@@ -1,0 +1,177 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Shelves with a keeper: everything that is asked for is moved, or nothing.</summary>
+internal sealed class WarehouseRequests(World world) : Requests(world)
+{
+    private const float Reach = 20;
+    private const int EachMessage = 100;
+
+    [Request(Protocol.CS_WAREHOUSE_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        if (IsNear(hero, msg.GetUint()))
+        {
+            TellAll(hero);
+        }
+        else
+        {
+            Answer(hero, Protocol.SC_WAREHOUSE_LIST_ACK, Protocol.ErrorCode.ERR_NO_STORE);
+        }
+    }
+
+    [Request(Protocol.CS_WAREHOUSE_DEPOSIT_REQ)]
+    private void Deposit(Hero hero, CNetMsg msg)
+    {
+        bool near = IsNear(hero, msg.GetUint());
+        List<(Belonging Thing, int Count)>? things = Read(msg, hero.Character.Bag);
+        Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
+            : things == null || things.Exists(entry => hero.Bag.IsWorn(entry.Thing) || !hero.Zone.Data.Items[entry.Thing.Index].Warehouse_Check) ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : hero.Character.Shelves.Count + things.Count > hero.Character.ShelfPlaces && things.Exists(entry => Stack(hero, entry.Thing, entry.Count) == null) ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
+            : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            foreach ((Belonging thing, int count) in things!)
+            {
+                if (Stack(hero, thing, count) is { } stack)
+                {
+                    stack.Count += count;
+                    Tell(hero, Protocol.SC_WAREHOUSE_CHANGE_ACK, stack);
+                }
+                else
+                {
+                    var stored = new Belonging { Uid = count == thing.Count ? thing.Uid : World.Accounts.NextThing(), Index = thing.Index, Count = count, Enchant = thing.Enchant };
+                    hero.Character.Shelves.Add(stored);
+                    Tell(hero, Protocol.SC_WAREHOUSE_ADD_ACK, stored);
+                }
+                hero.Bag.Take(thing, count);
+            }
+        }
+        Answer(hero, Protocol.SC_WAREHOUSE_DEPOSIT_ACK, result);
+    }
+
+    [Request(Protocol.CS_WAREHOUSE_WITHDRAW_REQ)]
+    private void Withdraw(Hero hero, CNetMsg msg)
+    {
+        bool near = IsNear(hero, msg.GetUint());
+        List<(Belonging Thing, int Count)>? things = Read(msg, hero.Character.Shelves);
+        long fee = (long)hero.Zone.Data.Config.Warehouse_Charge_Gold * (things?.Count ?? 0);
+        Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
+            : things == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : fee > hero.Character.Gold ? Protocol.ErrorCode.ERR_NO_GOLD
+            : hero.Bag.Give([.. things.Select(static entry => new Goods(entry.Thing.Index, entry.Count, entry.Thing.Enchant))]);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Character.Gold -= fee;
+            foreach ((Belonging thing, int count) in things!)
+            {
+                thing.Count -= count;
+                if (thing.Count > 0)
+                {
+                    Tell(hero, Protocol.SC_WAREHOUSE_CHANGE_ACK, thing);
+                    continue;
+                }
+                hero.Character.Shelves.Remove(thing);
+                var gone = new CNetMsg(Protocol.SC_WAREHOUSE_REMOVE_ACK);
+                gone.Add(1);
+                gone.Add(hero.Id);
+                gone.Add(thing.Uid);
+                hero.Send(gone);
+            }
+            hero.TellTotals(ExpMoneyAddType.ET_WAREHOUSE_WITHDRAW);
+        }
+        Answer(hero, Protocol.SC_WAREHOUSE_WITHDRAW_ACK, result);
+    }
+
+    [Request(Protocol.CS_WAREHOUSE_SORTING_REQ)]
+    private void Sort(Hero hero, CNetMsg msg)
+    {
+        bool near = IsNear(hero, msg.GetUint());
+        Answer(hero, Protocol.SC_WAREHOUSE_SORTING_ACK, near ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_STORE);
+        if (near)
+        {
+            Dictionary<uint, CGameTable.SItemData> rows = hero.Zone.Data.Items;
+            hero.Character.Shelves = [.. hero.Character.Shelves.OrderBy(thing => rows[thing.Index].Item_Type).ThenByDescending(thing => rows[thing.Index].Grade).ThenBy(static thing => thing.Index)];
+            TellAll(hero);
+        }
+    }
+
+    [Request(Protocol.CS_WAREHOUSE_SLOT_EXPANSION_REQ)]
+    private void Expand(Hero hero, CNetMsg msg)
+    {
+        const int Row = 5;
+        CGameTable.CGameConfig config = hero.Zone.Data.Config;
+        int places = hero.Character.ShelfPlaces;
+        int price = CGameUtility.GetStorageExpansionCost(config, places);
+        Protocol.ErrorCode result = places >= CGameUtility.GetMostStorage(config) ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
+            : price > hero.Account.Diamonds ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Account.Diamonds -= price;
+            hero.Character.ShelfPlaces += Row;
+            hero.TellTotals(ExpMoneyAddType.ET_WAREHOUSE_EXPANSION);
+        }
+        var answer = new CNetMsg(Protocol.SC_WAREHOUSE_SLOT_EXPANSION_ACK);
+        answer.Add((int)result);
+        answer.Add(hero.Character.ShelfPlaces);
+        hero.Send(answer);
+    }
+
+    private static bool IsNear(Hero hero, uint placement) => hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach
+        && hero.Zone.Data.Stores.GetValueOrDefault(person.Placement.Store).Store_Type == ENpcShopType.NST_STORAGE);
+
+    /// <summary>Null when something isn't there, or not so much of it.</summary>
+    private static List<(Belonging Thing, int Count)>? Read(CNetMsg msg, List<Belonging> from)
+    {
+        List<(Belonging, int)> things = [];
+        for (int left = msg.GetCount(sizeof(long) + sizeof(int)); left > 0; left--)
+        {
+            (ulong uid, int count) = (msg.GetUlong(), msg.GetInt());
+            if (from.Find(thing => thing.Uid == uid) is not { } thing || count < 1 || count > thing.Count || things.Exists(entry => entry.Item1 == thing))
+            {
+                return null;
+            }
+            things.Add((thing, count));
+        }
+        return msg.IsWhole() && things.Count > 0 ? things : null;
+    }
+
+    /// <summary>A stack on the shelf that has room for so many.</summary>
+    private static Belonging? Stack(Hero hero, Belonging thing, int count) =>
+        hero.Character.Shelves.Find(stored => stored.Index == thing.Index && stored.Enchant == thing.Enchant && stored.Count + count <= hero.Zone.Data.Items[thing.Index].Stack_Count);
+
+    private static void TellAll(Hero hero)
+    {
+        List<Belonging[]> parts = [.. hero.Character.Shelves.Chunk(EachMessage)];
+        for (int part = 0; part < Math.Max(1, parts.Count); part++)
+        {
+            Belonging[] things = parts.ElementAtOrDefault(part) ?? [];
+            var msg = new CNetMsg(Protocol.SC_WAREHOUSE_LIST_ACK);
+            msg.Add(0);
+            msg.Add(hero.Character.ShelfPlaces);
+            msg.Add(part >= parts.Count - 1 ? 1 : 0);
+            msg.Add(things.Length);
+            Array.ForEach(things, thing => thing.Entry().Add(msg));
+            hero.Send(msg);
+        }
+    }
+
+    private static void Tell(Hero hero, int id, Belonging thing)
+    {
+        var msg = new CNetMsg(id);
+        msg.Add(1);
+        msg.Add(hero.Id);
+        if (id == Protocol.SC_WAREHOUSE_ADD_ACK)
+        {
+            msg.Add(0);
+        }
+        thing.Entry().Add(msg);
+        hero.Send(msg);
+    }
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+}

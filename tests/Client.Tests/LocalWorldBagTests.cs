@@ -1,0 +1,114 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>What the local world lets a player do with what it carries.</summary>
+public sealed class LocalWorldBagTests : IDisposable
+{
+    private const uint Clay = 30001, Patch = 30082, Handover = 8001;
+    private const int Weapon = (int)EItemEquipSlot.IES_WEAPON;
+
+    private readonly TestWorld _world = new("porter");
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void ALockedThingIsNotThrownAway()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        CNetData.CItemData clay = Bag(player).Find(static item => item.m_item_index == Clay)!;
+        Assert.Equal(0, Lock(Protocol.CS_ITEM_SAFELOCK_ADD_REQ));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_ALEADY_SAFELOCK_ITEM, Lock(Protocol.CS_ITEM_SAFELOCK_ADD_REQ));
+        Assert.NotEqual(0, ThrowAway());
+        Assert.Equal(0, Lock(Protocol.CS_ITEM_SAFELOCK_DEL_REQ));
+        Assert.Equal(0, ThrowAway());
+
+        int Lock(int id)
+        {
+            player.Send(id, msg =>
+            {
+                msg.Add(player.Uid);
+                msg.Add(clay.m_item_uid);
+            });
+            return player.Expect(id + 1).GetInt();
+        }
+
+        int ThrowAway()
+        {
+            player.Send(Protocol.CS_ITEM_DELETE_REQ, msg =>
+            {
+                msg.Add(clay.m_item_uid);
+                msg.Add(9);
+            });
+            return player.Expect(Protocol.SC_ITEM_DELETE_ACK).GetInt();
+        }
+    }
+
+    [Fact]
+    public void MorePlacesArePaidForAndEndSomewhere()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal((0, 105), Grow(InvenSlotExpandType.ISET_ITEM_BELONG));
+        Assert.Equal(5, player.Seen.Where(static msg => msg.MsgID == Protocol.SC_ITEM_CHANGE_ACK).Select(Changed).Last(static item => item.m_item_index == Patch).m_cCnt);
+        Assert.Equal(((int)Protocol.ErrorCode.ERR_NO_ITEM_COUNT, 105), Grow(InvenSlotExpandType.ISET_ITEM_EVENT));
+        Assert.Equal(((int)Protocol.ErrorCode.ERR_WRONG_PARAMETER, 105), Grow((InvenSlotExpandType)9));
+        int places = 105;
+        while (Grow(InvenSlotExpandType.ISET_DIA) is (0, var more))
+        {
+            Assert.Equal(places + 5, places = more);
+        }
+        Assert.Equal(140, places);
+
+        (int, int) Grow(InvenSlotExpandType way)
+        {
+            player.Send(Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ, msg => msg.Add((int)way));
+            CNetMsg answer = player.Expect(Protocol.SC_INVEN_ITEM_SLOT_EXPANSION_ACK);
+            return (answer.GetInt(), answer.GetInt());
+        }
+
+        static CNetData.CItemData Changed(CNetMsg msg)
+        {
+            msg.GetInt();
+            msg.GetUint();
+            return msg.Get<CNetData.CItemData>();
+        }
+    }
+
+    [Fact]
+    public void ExperienceGoesToAnotherCharacterOnceTheRunesAreOut()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.NotEqual(0, Buy());
+        player.Send(Protocol.CS_ALL_UNEQUIP_RUNE_REQ, msg => msg.Add(player.Me.EquipItemList[Weapon]));
+        Assert.Equal(0, player.Expect(Protocol.SC_ALL_UNEQUIP_RUNE_ACK).GetInt());
+        Assert.Equal(0, Buy());
+        player.Send(Protocol.CS_USER_PLAYER_LIST_REQ, static msg => msg.Add(82));
+        CNetMsg list = player.Expect(Protocol.SC_USER_PLAYER_LIST_ACK);
+        list.GetInt();
+        Assert.Equal([1, 12], list.GetList<CNetData.CPlayerLoginData>().Select(static character => (int)character.m_bLevel));
+
+        int Buy()
+        {
+            player.Send(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_REQ, static msg =>
+            {
+                msg.Add((int)Handover);
+                msg.Add(1);
+                msg.Add((byte)0);
+                msg.Add((byte)1);
+                for (int kind = 0; kind < 6; kind++)
+                {
+                    msg.Add(false);
+                }
+            });
+            return player.Expect(Protocol.SC_PLAYER_BUY_EXP_TRANSFER_ACK).GetInt();
+        }
+    }
+
+    private static List<CNetData.CItemData> Bag(LocalWorldPlayer player)
+    {
+        CNetMsg list = player.Seen.First(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
+        list.GetInt();
+        list.GetInt();
+        return list.GetList<CNetData.CItemData>();
+    }
+}

@@ -1,0 +1,109 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>What the local world lets go for money, and what it keeps for its people.</summary>
+public sealed class LocalWorldTradeTests : IDisposable
+{
+    private readonly TestWorld _world = new("guest");
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void PackagesWaitUntilTheyAreTaken()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal((0, 1), Buy(player, 16101, 1));
+        Assert.Equal(((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, 1), Buy(player, 16101, 1));
+        Assert.Equal(((int)Protocol.ErrorCode.ERR_SHOP_CANT_BUY_STEP, 0), Buy(player, 16902, 1));
+        Assert.Equal(((int)Protocol.ErrorCode.ERR_NO_LEVEL, 0), Buy(player, 16301, 1));
+        player.Send(Protocol.CS_SAFEBOX_LIST_REQ);
+        CNetMsg list = player.Expect(Protocol.SC_SAFEBOX_LIST_ACK);
+        Assert.Equal((0, 1), (list.GetInt(), list.GetInt()));
+        CNetData.CStoreStorageData kept = Assert.Single(list.GetList<CNetData.CStoreStorageData>());
+        foreach (int result in (int[])[0, (int)Protocol.ErrorCode.ERR_NOT_EXIST_SAFEBOXUID])
+        {
+            player.Send(Protocol.CS_SAFEBOX_GET_REQ, msg => msg.Add(kept.m_nSafeBoxUID));
+            Assert.Equal(result, player.Expect(Protocol.SC_SAFEBOX_GET_ACK).GetInt());
+        }
+        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_ITEM_ADD_ACK);
+    }
+
+    [Theory]
+    [InlineData(163, 463, 16303, 3, 0)]
+    [InlineData(163, 463, 16303, 6, (int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT)] // five a day
+    [InlineData(163, 463, 16301, 41, (int)Protocol.ErrorCode.ERR_NO_ITEM_COUNT)] // 40 stalks of silvergrass
+    [InlineData(162, 462, 16202, 5, 0)]
+    [InlineData(162, 462, 16202, 6, (int)Protocol.ErrorCode.ERR_NO_ITEM_COUNT)] // 100 red gems
+    public void EveryCounterTakesItsOwnMoney(uint store, uint seller, uint product, int count, int result)
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        _world.Answers.Run("teleport 41,42");
+        player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        player.Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ, msg =>
+        {
+            msg.Add(seller);
+            msg.Add(store);
+            msg.Add(1);
+            msg.Add(product);
+            msg.Add(count);
+        });
+        Assert.Equal(result, player.Expect(Protocol.SC_NPC_SHOP_BUY_LIST_ACK).GetInt());
+    }
+
+    [Fact]
+    public void TheStorekeeperGivesBackWhatWasLeft()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_ITEM_INVEN_LIST_REQ);
+        CNetMsg bag = player.Expect(Protocol.SC_ITEM_INVEN_LIST_ACK);
+        bag.GetInt();
+        bag.GetInt();
+        CNetData.CItemData clay = bag.GetList<CNetData.CItemData>().MaxBy(static item => item.m_cCnt)!;
+        Assert.Equal(0, Move(player, Protocol.CS_WAREHOUSE_DEPOSIT_REQ, Protocol.SC_WAREHOUSE_DEPOSIT_ACK, clay.m_item_uid, 30));
+        CNetMsg added = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_WAREHOUSE_ADD_ACK);
+        Assert.Equal((1, player.Uid, 0), (added.GetInt(), added.GetUint(), added.GetInt()));
+        CNetData.CItemData stored = added.Get<CNetData.CItemData>();
+        Assert.Equal((clay.m_item_index, (short)30), (stored.m_item_index, stored.m_cCnt));
+        Assert.NotEqual(0, Move(player, Protocol.CS_WAREHOUSE_WITHDRAW_REQ, Protocol.SC_WAREHOUSE_WITHDRAW_ACK, stored.m_item_uid, 31));
+        Assert.Equal(0, Move(player, Protocol.CS_WAREHOUSE_WITHDRAW_REQ, Protocol.SC_WAREHOUSE_WITHDRAW_ACK, stored.m_item_uid, 30));
+    }
+
+    [Fact]
+    public void AfterTenGiftsThePotHasEnoughForToday()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        for (int gift = 0; gift <= 10; gift++)
+        {
+            player.Send(Protocol.CS_NPC_EVENT_ACTION_REQ, static msg =>
+            {
+                msg.Add(466);
+                msg.Add((int)ERewardNpcSubType.RNST_DONATION_POT);
+            });
+            Assert.Equal(gift < 10 ? 0 : (int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, player.Expect(Protocol.SC_NPC_EVENT_ACTION_ACK).GetInt());
+        }
+    }
+
+    private static (int Result, int Bought) Buy(LocalWorldPlayer player, uint goods, int count)
+    {
+        player.Send(Protocol.CS_STORE_BUY_REQ, msg =>
+        {
+            msg.Add(goods);
+            msg.Add(count);
+        });
+        CNetMsg answer = player.Expect(Protocol.SC_STORE_BUY_ACK);
+        return (answer.GetInt(), answer.GetInt());
+    }
+
+    private static int Move(LocalWorldPlayer player, int request, int answer, ulong thing, int count)
+    {
+        player.Send(request, msg =>
+        {
+            msg.Add(424u);
+            msg.Add(1);
+            msg.Add(thing);
+            msg.Add(count);
+        });
+        return player.Expect(answer).GetInt();
+    }
+}

@@ -1,0 +1,40 @@
+using static Tiv.EEffectOptionType;
+
+namespace Tiv;
+
+/// <summary>Numbers of the character sheet, and what points would change.</summary>
+public sealed class CharacterSheetTests
+{
+    [Theory]
+    [InlineData((int)EOT_Attack, nameof(CNetData.CAbilityValueData.m_nAttack_Power), 12345, "12,345", 12345, 123450)]
+    [InlineData((int)EOT_Boss_Monster_DMG, nameof(CNetData.CAbilityValueData.m_nBoss_Monster_DMG), 1500, "1.5%", 1.5f, 0)]
+    [InlineData((int)EOT_Attack_Speed_Rate, nameof(CNetData.CAbilityValueData.m_fAttack_Speed_Rate), 1.5f, "150.0%", 150, 0)]
+    [InlineData((int)EOT_Silence_Resist, "", 7, "7.0%", 7, 7)] // without a row: as it stands
+    public void StatsHaveTheirOwnUnits(int type, string field, object source, string text, float number, float power)
+    {
+        Begin();
+        var player = new CNetData.CPlayerGameData();
+        player.m_Ability.m_aResistBuffKind[8] = 7;
+        typeof(CNetData.CAbilityValueData).GetField(field)?.SetValue(player.m_Ability, source);
+        Assert.Equal(text, CUIStatInfoPanel.GetCharOptionValue((EEffectOptionType)type, player, out float shown, _blUseBattlePower: false));
+        CUIStatInfoPanel.GetCharOptionValue((EEffectOptionType)type, player, out float weighted, _blUseBattlePower: true);
+        Assert.Equal((number, power), (shown, weighted));
+    }
+
+    [Theory]
+    [InlineData(0, 3, 12)]  // four for each point
+    [InlineData(9, 1, 24)]  // the tenth brings 20 more
+    [InlineData(12, 2, 8)]  // they are already there
+    [InlineData(19, 1, 44)] // 60 in place of 20
+    public void PointsBringMoreAtCertainCounts(int invested, int more, float health)
+    {
+        Begin();
+        Assert.Equal(health, StatPreview.Gain(EPlayerClass.PC_ROGUE, EOT_MaxHP, [0, invested, 0, 0, 0], [0, more, 0, 0, 0]));
+    }
+
+    private static void Begin()
+    {
+        CNetData.s_Instance.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_ROGUE;
+        TestWorld.LoadTables();
+    }
+}

@@ -1,0 +1,169 @@
+namespace Tiv;
+
+/// <summary>The bag and what windows see of it.</summary>
+public sealed partial class DisplayTests
+{
+    private const uint Sword = 10001, Blade = 10020, Cuirass = 10021, Potion = 20001, Clay = 30001, Patch = 30082;
+
+    /// <summary>a comes, m changes, d goes; behind the colon changes that the panel has not drawn yet.</summary>
+    [Theory]
+    [InlineData(":a", true, true, true)]
+    [InlineData(":am", true, true, true)]
+    [InlineData(":amd", false, false, false)]
+    [InlineData("a:md", true, false, false)]
+    [InlineData("a:dm", true, false, false)]
+    [InlineData("a:da", true, true, true)]
+    [InlineData("a:dad", true, false, false)]
+    [InlineData("a:ma", true, true, false)]
+    public void OfManyChangesTheLastThatMattersIsShown(string changes, bool waits, bool shown, bool recent)
+    {
+        Begin();
+        CUIInven bag = OpenBag(places: 40);
+        CNetData.CItemData item = Thing(7, Sword);
+        foreach (char change in changes)
+        {
+            switch (change)
+            {
+                case 'a': CUIInven.AddItemQueue(item); break;
+                case 'm': CUIInven.ModifyItemQueue(item); break;
+                case 'd': CUIInven.AddRemoveItemQueue(item); break;
+                default:
+                    WorldFixture.Run(0.1f);
+                    CUIInven.NewItemList.Clear();
+                    break;
+            }
+        }
+        Assert.Equal(waits, !CUIInven.InvenItemChangeDone());
+        WorldFixture.Run(0.1f);
+        Assert.Equal((shown, recent), (bag.GetSlot(7) != null, CUIInven.NewItemList.Contains(7)));
+    }
+
+    [Fact]
+    public void AThingThatFoundTheBagFullAppearsWhenThereIsRoom()
+    {
+        Begin();
+        CUIInven bag = OpenBag(places: 40);
+        for (ulong uid = 1; uid <= 41; uid++)
+        {
+            _data.AddInventoryItem(Thing(uid, Sword));
+            CUIInven.AddItemQueue(_data.GetInvenItemFromUID(uid)!);
+        }
+        FreshStateAttribute.Loop.Step(0.01f);
+        Assert.Equal(30, bag.GetSlots().Count); // the rest in the next frame
+        FreshStateAttribute.Loop.Step(0.01f);
+        Assert.Equal((40, true), (bag.GetSlots().Count, CUIInven.InvenItemChangeDone()));
+        Assert.Null(bag.GetSlot(41));
+        _data.RemoveInventoryItem(3);
+        WorldFixture.Run(0.2f);
+        Assert.NotNull(bag.GetSlot(41));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void BoughtPlacesFollowAndTheNextFiveAreLocked()
+    {
+        Begin();
+        CUIInven bag = OpenBag(places: 40);
+        Assert.Equal((40, 5), Cells());
+        bag.ResReleaseLock(0, 45);
+        WorldFixture.Run(0.2f);
+        Assert.Equal((45, 5), Cells());
+        bag.ResReleaseLock(0, CGameTable.GameConfig.Max_Inventory_Size);
+        WorldFixture.Run(0.2f);
+        Assert.Equal((CGameTable.GameConfig.Max_Inventory_Size, 0), Cells());
+        (_data.m_PropertyData.Dia, _data.m_MyPlayer.m_byInvenMax) = (99, 110);
+        _data.AddInventoryItem(Thing(1, Patch, 3));
+        _data.AddInventoryItem(Thing(2, Patch, 2));
+        _data.GetInvenItemFromUID(2)!.m_blLock = true;
+        bag.Count_ExpandItem(out int needed, out int held);
+        Assert.Equal((100, false, 2, 3), (bag.Cost_ExpandDia(), bag.IsExtendDia(), needed, held));
+
+        (int, int) Cells()
+        {
+            List<CUIItemSlot> shown = bag.GridInven.Node.AllBelow<CUIItemSlot>();
+            return (shown.Count(static slot => !slot.IsLockSlot), shown.Count(static slot => slot.IsLockSlot));
+        }
+    }
+
+    /// <summary>Free, locked, worn, worn in the other set, and one that a safe scroll was used on.</summary>
+    [Theory]
+    [InlineData(nameof(UI_UID.Storage), "yes no no no yes")]
+    [InlineData(nameof(UI_UID.Dissolve), "yes no no no yes")]
+    [InlineData(nameof(UI_UID.Post), "yes no no no no")]
+    [InlineData(nameof(UI_UID.ItemChoiceWindow), "no no no no no")]
+    [InlineData(nameof(UI_UID.Equip), "yes yes yes yes yes")]
+    public void WindowsSeeWhatTheyCanUse(string window, string seen)
+    {
+        Begin();
+        CNetData.CItemData[] things = [.. Enumerable.Range(1, 5).Select(static uid => Thing((ulong)uid, Sword))];
+        things[1].m_blLock = true;
+        _data.m_MyPlayer.m_EquipItemA[3] = things[2];
+        _data.m_MyPlayer.m_EquipItemB[4] = things[3];
+        things[4].m_bBelong = CNetData.CItemData.SafeScrollUsed;
+        Assert.Equal(seen, string.Join(' ', things.Select(thing => CUIInven.IsUsable(Enum.Parse<UI_UID>(window), thing) ? "yes" : "no")));
+    }
+
+    [Fact]
+    public void TheStrongestThingsArePutOnOneAfterTheOther()
+    {
+        Begin();
+        _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
+        CUIInven bag = OpenBag(places: 40);
+        _data.AddInventoryItem(Thing(1, Sword));
+        _data.AddInventoryItem(Thing(2, Blade));
+        _data.AddInventoryItem(Thing(3, Blade));
+        _data.AddInventoryItem(Thing(4, Cuirass));
+        _data.AddInventoryItem(Thing(5, Clay, 9));
+        bag.AutoEquip();
+        Assert.Equal([(EItemEquipSlot.IES_UPPER, 4ul), (EItemEquipSlot.IES_WEAPON, 2ul)],
+            _data.PowerSet.OrderBy(static entry => entry.Key).Select(static entry => (entry.Key, entry.Value.m_nUID)));
+        Assert.False(bag.m_blAutoEquipDone);
+        WorldFixture.Run(0.3f);
+        Assert.False(bag.m_blAutoEquipDone);
+        WorldFixture.Run(0.3f);
+        Assert.True(bag.m_blAutoEquipDone);
+    }
+
+    [Fact]
+    public void ASlotTellsItsWindowOnceAndShowsWhatIsThere()
+    {
+        Begin();
+        var window = new Node("Window", CUIManager.s_Instance.Node).Add<Listener>();
+        CUIItemSlot slot = CUIUtile.AddChildGetComponent<CUIItemSlot>(CUIManager.s_Instance.Node, "UI/ItemSlot")!;
+        slot.Initialize();
+        slot.Initialize();
+        slot.SetSlotEvent(window, CUISlotBase.EventType.EvT_Inventory);
+        CNetData.CItemData potions = Thing(7, Potion, 12_345);
+        slot.SetItem(potions);
+        Assert.Contains("12,345", Shown(slot));
+        WorldFixture.Run(0.1f);
+        Vector2 middle = slot.Node.Get<UIBox>()!.ScreenMiddle;
+        Drag(middle, middle);
+        Assert.Equal(1, window.Taps);
+        slot.SetIcon(50001, EEquipType.ET_None, 12_345, 0, false, false);
+        Assert.Contains("9,999+", Shown(slot));
+        potions.m_cCnt = 0;
+        slot.SetItem(potions);
+        Assert.Equal((0u, null), (slot.ItemIndex, slot.ItemData));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    private CUIInven OpenBag(byte places)
+    {
+        CUIUtile.AddChild(null, "UI/Resources");
+        _data.m_MyPlayer.m_byInvenMax = places;
+        CUIEquip window = CUIManager.s_Instance.OpenWindow<CUIEquip>(UI_UID.Equip)!;
+        WorldFixture.Run(0.3f);
+        Assert.True(window.IsVisible);
+        return CUIInven.Present!;
+    }
+
+    private static CNetData.CItemData Thing(ulong uid, uint index, int count = 1) => new() { m_item_uid = uid, m_item_index = index, m_cCnt = (short)count };
+
+    private sealed class Listener : CUIWindow
+    {
+        public int Taps { get; private set; }
+
+        public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type) => Taps++;
+    }
+}

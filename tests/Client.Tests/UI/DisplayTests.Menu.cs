@@ -1,0 +1,32 @@
+namespace Tiv;
+
+/// <summary>The menu, and what only shows when there is something to do.</summary>
+public sealed partial class DisplayTests
+{
+    [Fact]
+    public void TheMenuOnlyShowsWaysThatLeadSomewhere()
+    {
+        Begin();
+        CUIMainMenu menu = CUIManager.s_Instance.m_UIMainHUD!.UIMainMenu;
+        menu.OnMenuButtonClick("Btn_Menu");
+        WorldFixture.Run(0.1f);
+        string[] shown = [.. menu.Node.AllBelow<UIButton>().Select(static button => button.Node.Name).Where(static name => name.StartsWith("Btn_", StringComparison.Ordinal))];
+        Assert.Contains("Btn_Option", shown);
+        Assert.All(shown.Except(["Btn_Restart", "Btn_Exit"]), static name => Assert.NotNull(CUIManager.s_Instance.CreateWindow(MenuEntries.Window(name), visible: false)));
+        menu.OnMenuButtonClick("Btn_Option");
+        Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));
+    }
+
+    [Fact]
+    public void LossesWarnInTheirLastHour()
+    {
+        Begin();
+        CUIRecoverAlarm alarm = CUIManager.s_Instance.m_UIMainHUD!.UIQuickMenu.UIRecoverAlarm;
+        CNetHandler.s_Instance.LossesListed.Raise(new CNetHandler.Losses(1, 0, 3601, uint.MaxValue));
+        Assert.True(alarm.GetRestoreNormalIconState());
+        WorldFixture.Run(3);
+        Assert.True(alarm.GetRestoreAlartIconState());
+        CNetHandler.s_Instance.LossesListed.Raise(default);
+        Assert.False(alarm.ACTIVE);
+    }
+}

@@ -1,0 +1,146 @@
+namespace Tiv;
+
+/// <summary>The store, the counters of people, and the storekeeper.</summary>
+public sealed partial class DisplayTests
+{
+    private const uint Quince = 1, Turnip = 161, Guild = 4;
+
+    [Fact]
+    public void TheStoreShowsWhatIsLeftFirstAndOneStepOfAChain()
+    {
+        BeginTrade();
+        CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)!;
+        store.Open(EStoreCategory.Package);
+        Assert.Equal([16101u, 16102, 16103], Goods(store));
+        Bought(16101, 1);
+        Bought(16901, 1);
+        CNetHandler.s_Instance.StoreCountsChanged.Raise();
+        Assert.Equal([16102u, 16103, 16101], Goods(store));
+        Node.Named("Tab 9")!.Get<UIToggle>()!.On = true;
+        Assert.Equal([16902u], Goods(store));
+
+        Node.Named("Goods 16902")!.GetBelow<UIButton>()!.Clicked.Raise();
+        CUIStoreStepupPopup steps = CUIManager.s_Instance.GetWindow<CUIStoreStepupPopup>(UI_UID.StoreStepUpPopup)!;
+        Assert.Equal([(16902u, false, false), (16903u, true, false), (16901u, false, true)],
+            steps.Node.AllBelow<CUIStoreStepupItemSlot>().Select(static slot => (slot.StepUpItem.Index, slot.IsLocked, slot.IsSoldOut)));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Theory]
+    [InlineData(16201, 12, 1000, 0, 10)] // a purse at a time has its end
+    [InlineData(16201, StorePurchases.Most, 45, 0, 4)] // 10 diamonds each
+    [InlineData(16401, StorePurchases.Most, 1000, 2, 3)]
+    [InlineData(110000, 3, 0, 0, 3)] // asking costs nothing
+    [InlineData(16103, 7, 0, 0, 1)] // real money buys one by one
+    public void NobodyBuysMoreThanThereIs(uint goods, int wanted, long diamonds, int bought, int count)
+    {
+        TestWorld.LoadTables();
+        CNetData.s_Instance.m_PropertyData.Dia = diamonds;
+        Bought(goods, bought);
+        Assert.Equal(count, StorePurchases.Quantity(CGameTable.s_StoreData.GetValue(goods)!, wanted));
+    }
+
+    [Fact]
+    public void ABasketHoldsWhatFitsAndWhatCanBePaid()
+    {
+        BeginTrade();
+        CUINpcShop shop = Counter(Quince, gold: 1000);
+        Tap(shop, 4);
+        Tap(shop, 1);
+        Assert.Equal([1], Amounts(shop)); // the scroll took all the gold
+
+        _data.m_PropertyData.Gold = 1_000_000;
+        Tap(shop, 4);
+        Press(shop, "m_btnAdd10");
+        Assert.Equal([12], Amounts(shop));
+        Assert.Equal("12,000", Price(shop));
+        shop.OnEventBaseSlotClick(Places(shop)[0], false, CUISlotBase.EventType.Evt_NpcShop_Reserve);
+        Assert.Empty(Amounts(shop));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void LimitedGoodsEndAndGuildsHaveTheirLevels()
+    {
+        BeginTrade();
+        _data.m_PropertyData.GuildCoin = 10_000;
+        _data.m_cShopBuyLog.AddShoplogBuyDay(401, 5, 6, 1, ENpcShopResetType.NSRT_DAILY);
+        CUINpcShop shop = Counter(Guild, gold: 0);
+        Tap(shop, 401);
+        Press(shop, "m_btnAdd10");
+        Assert.Equal([2], Amounts(shop)); // one of three is gone
+        Tap(shop, 404);
+        Assert.Single(Amounts(shop));
+    }
+
+    [Fact]
+    public void WhatWasSoldComesBackForAFee()
+    {
+        BeginTrade();
+        uint sword = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { m_Sell_Check: true, m_Sell_Price: 50 });
+        _data.m_MyPlayer.m_byInvenMax = 20;
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = sword, m_cCnt = 1 });
+        CUINpcShop shop = Counter(Turnip, gold: 500, commission: 2000, tax: 4);
+        var slot = new CNetData.CItemData { m_item_uid = 72, m_item_index = sword, m_cCnt = 1 };
+        CNetHandler.s_Instance.SoldItemsListed.Raise([slot]);
+        CUIItemSlot mine = CUIInven.Present!.GetSlot(71)!;
+        shop.OnEventBaseSlotClick(mine, false, CUISlotBase.EventType.EvT_Inventory);
+        shop.OnEventBaseSlotClick(mine, false, CUISlotBase.EventType.EvT_Inventory);
+        Assert.Equal((true, "47"), (mine.IsSelect(), Price(shop))); // 6 percent less
+        Node.Named($"Sold {sword}")!.GetBelow<UIButton>()!.Clicked.Raise();
+        Assert.Equal((false, "51"), (mine.IsSelect(), Price(shop))); // the tray holds only what comes back
+        shop.Close();
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void TheStorekeeperTakesAndGivesButNotBothAtOnce()
+    {
+        BeginTrade();
+        uint potion = CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0];
+        (_data.m_MyPlayer.m_byInvenMax, _data.StorageMaxCount, _data.m_PropertyData.Gold) = (20, 50, 5);
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 73, m_item_index = potion, m_cCnt = 20 });
+        _data.AddorUpdateStorage(new CNetData.CItemData { m_item_uid = 74, m_item_index = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Stack_Count: 1 }), m_cCnt = 1 });
+        CUIStorage keeper = (CUIStorage)CUIManager.s_Instance.CreateWindow(UI_UID.Storage, visible: false)!;
+        keeper.SetStorage(424, default);
+        WorldFixture.Run(0.1f);
+        Assert.Contains("1 / 50", Shown(keeper));
+        keeper.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(73)!, false, CUISlotBase.EventType.EvT_Inventory);
+        CUINumberPadPopup pad = CUIManager.s_Instance.GetWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup)!;
+        Assert.Equal(20, pad.Number);
+        pad.Node.AllBelow<Button>().First(static key => key.Node.Name == "m_btnConfirm").Clicked.Raise();
+        Assert.Contains(keeper.Node.AllBelow<CUIItemSlot>(), static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData.m_item_uid: 73 });
+        keeper.OnEventBaseSlotClick(keeper.Node.AllBelow<CUIItemSlot>().First(static slot => slot.ItemData?.m_item_uid == 74), false, CUISlotBase.EventType.Evt_Storage_Item);
+        Assert.Equal([74ul], keeper.Node.AllBelow<CUIItemSlot>().Where(static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData: not null })
+            .Select(static slot => slot.ItemData!.m_item_uid));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    private void BeginTrade()
+    {
+        Begin();
+        CUIUtile.AddChild(null, "UI/Resources");
+    }
+
+    private static void Bought(uint goods, int count) => CNetData.s_Instance.m_dicStoreItemCountInfo[goods] = new CNetData.CStoreItemCountInfo { nStoreIndex = goods, nCount = count };
+
+    private static IEnumerable<uint> Goods(CUIStoreWindow store) =>
+        store.Node.AllBelow<CUIListView>().SelectMany(static list => list.List).Select(static row => row.Get<CUIStoreSlot>()!.SlotData!.Index);
+
+    private CUINpcShop Counter(uint store, long gold, int commission = 0, int tax = 0)
+    {
+        _data.m_PropertyData.Gold = gold;
+        _data.m_MyPlayer.m_byInvenMax = 20;
+        var shop = (CUINpcShop)CUIManager.s_Instance.CreateWindow(UI_UID.Shop_Npc, visible: false)!;
+        shop.SetNpcShop(422, store, default);
+        CNetHandler.s_Instance.ShopTaxTold.Raise(new CNetHandler.ShopTax(0, 0, commission, tax, 0));
+        WorldFixture.Run(0.1f);
+        return shop;
+    }
+
+    private static void Tap(CUINpcShop shop, uint product) => shop.Node.AllBelow<CUIShopSlot>().First(slot => slot.Goods.Store_Item_ID == product).Node.GetBelow<UIButton>()!.Clicked.Raise();
+    private static void Press(CUINpcShop shop, string button) => shop.Node.AllBelow<UIButton>().First(known => known.Node.Name == button).Clicked.Raise();
+    private static string Price(CUINpcShop shop) => shop.Node.AllBelow<Label>().First(static label => label.Node.Name == "m_txtPrice" && label.Node.GetAbove<CUIShopSlot>() == null).Text;
+    private static CUIItemSlot[] Places(CUINpcShop shop) => [.. shop.Node.AllBelow<CUIItemSlot>().Where(static slot => slot.SlotEventType == CUISlotBase.EventType.Evt_NpcShop_Reserve)];
+    private static int[] Amounts(CUINpcShop shop) => [.. Places(shop).Where(static slot => slot.ItemIndex != 0).Select(static slot => slot.ItemCount)];
+}

@@ -1,0 +1,107 @@
+using Tiv.Content;
+
+namespace Tiv;
+
+/// <summary>The option window, row by row: what is chosen is stored, and rows follow each other.</summary>
+public sealed class OptionTests : IDisposable
+{
+    private CUIOption _window = null!;
+
+    public void Dispose() => COption.Reset();
+
+    [Fact]
+    public void EveryRowEditsAnOptionOfItsOwn()
+    {
+        foreach (Type kind in (Type[])[typeof(CUIOptionSlideOnOffSlot.EOptionUseType), typeof(CUIOptionRadioBtnSlot.EUseType), typeof(CUIOptionEnumSlot.EUseType),
+            typeof(CUIOptionDropdown.EUseType), typeof(CUIUseSliderForm.EUseType)])
+        {
+            OptionLink[] links = [.. Enum.GetValues(kind).Cast<Enum>().Select(static use => new OptionLink(use))];
+            Array.ForEach(links, static link => link.Value = 0);
+            for (int at = 0; at < links.Length; at++)
+            {
+                links[at].Value = 1;
+                Assert.Equal(at + 1, links.Sum(static link => link.Value));
+            }
+        }
+    }
+
+    [Fact]
+    public void LookingAtThePagesChangesNothing()
+    {
+        Open();
+        string before = Stored();
+        foreach (CUIOption.EOptionTap page in (CUIOption.EOptionTap[])[CUIOption.EOptionTap.Target, CUIOption.EOptionTap.Environment, CUIOption.EOptionTap.Output, CUIOption.EOptionTap.Hunting])
+        {
+            _window.OpenView((int)page);
+            WorldFixture.Run(0.2f);
+        }
+        _window.ShowDirectViewTab(CUIOption.EOptionTap.Target, CUIOption.ESubTap.ETargetTap_SubSelectTaret);
+        WorldFixture.Run(0.2f);
+        _window.Node.ActiveSelf = false;
+        WorldFixture.Run(0.2f);
+        Assert.Equal(before, Stored());
+    }
+
+    [Fact]
+    public void AQualitySetsThePictureAndARowMakesItOnesOwn()
+    {
+        Open();
+        _window.OpenView((int)CUIOption.EOptionTap.Environment);
+        WorldFixture.Run(0.1f);
+        Row(CUIOptionEnumSlot.EUseType.EOptionGraphicQuality).Change((int)COption.EGraphicQuality.LOW);
+        Assert.Equal((COption.EGraphicOption.LOW, COption.EGraphicOption.LOW, COption.EFrameControl.E_Frame_15, false, COption.EGraphicQuality.LOW),
+            (COption.GraphicTexture, COption.GraphicResolution, COption.FrameControl, COption.PostProcess, COption.GraphicQuality));
+        Assert.Equal((15, 450), (App.TargetRate, Quality.Lines));
+        Row(CUIOptionEnumSlot.EUseType.EOptionGraphicTexture).Change((int)COption.EGraphicOption.MIDDLE);
+        Assert.Equal(COption.EGraphicQuality.CUSTOM, COption.GraphicQuality);
+        Assert.Equal(COption.EGraphicOption.LOW, COption.GraphicResolution);
+    }
+
+    [Fact]
+    public void ASilentSoundIsOffAndASoundThatIsOnIsHeard()
+    {
+        Open();
+        _window.OpenView((int)CUIOption.EOptionTap.Environment);
+        WorldFixture.Run(0.1f);
+        CUIOptionSlot volume = Row(CUIUseSliderForm.EUseType.EOptionBgmVolume);
+        CUIOptionSlot music = Row(CUIOptionSlideOnOffSlot.EOptionUseType.EOptionBgmSound);
+        volume.Change(0);
+        Assert.False(COption.BgmSoundOn);
+        music.Change(true);
+        Assert.Equal(70, COption.BgmVolume);
+        volume.Change(20);
+        Assert.True(COption.BgmSoundOn);
+        music.Change(false);
+        Assert.Equal(0, COption.BgmVolume);
+    }
+
+    [Fact]
+    public void ChoicesSurviveARestart()
+    {
+        COption.ShowOtherUser = COption.EShowOtherUser.E_ShowOtherUserLow;
+        COption.SleepChoice = 0;
+        COption.MasterVolume = 30;
+        COption.Save();
+        COption.Reset();
+        Assert.Equal(100, COption.MasterVolume);
+        COption.Load();
+        Assert.Equal((COption.EShowOtherUser.E_ShowOtherUserLow, 0, 1800, 30, 0.3f), (COption.ShowOtherUser, COption.SleepChoice, COption.SleepTime, COption.MasterVolume, SoundSource.MasterVolume));
+    }
+
+    private static string Stored() => string.Join('|', typeof(COption).GetProperties().Where(static option => option.CanWrite).Select(static option => option.GetValue(null)));
+
+    private void Open()
+    {
+        App.Resolution = new Vector2(1280, 720);
+        GameAssets.Open(ContentFolder.Find());
+        var canvas = new Node("Canvas");
+        canvas.Add<UIBox>();
+        canvas.Add<Canvas>();
+        CUIUtile.AddChild(null, "UI/Resources");
+        _window = CUIUtile.AddChildGetComponent<CUIOption>(canvas, "UI/OptionWindow")!;
+        _window.OpenLogin();
+        WorldFixture.Run(0.2f);
+    }
+
+    private CUIOptionSlot Row(Enum use) => _window.Node.AllBelow<CUIOptionSlot>(inactiveToo: true).First(row => row.UseType.Equals(use));
+}
