@@ -7,6 +7,7 @@ internal sealed partial class CUILobbyCreate : CUIBase
 
     private CUILobby m_UILobby = null!;
     private List<UIToggle> m_toggleJob = [];
+    private List<Picture> m_imgJobFace = [];
     private List<UIToggle> m_toggleHair = [];
     private List<UIToggle> m_toggleEquip = [];
     private Label m_txtJobName = null!;
@@ -35,6 +36,7 @@ internal sealed partial class CUILobbyCreate : CUIBase
         {
             var playerClass = (EPlayerClass)(FirstClass + index);
             m_toggleJob[index].Node.GetBelow<Label>(inactiveToo: true)!.Text = CGameUtility.GetClassName(playerClass);
+            m_imgJobFace[index].Sprite = CGameUtility.GetClassFaceSprite(playerClass);
             m_toggleJob[index].Changed.Add(on => { if (on) { ChangeJob(playerClass); } });
         }
         for (int index = 0; index < m_toggleHair.Count; index++)

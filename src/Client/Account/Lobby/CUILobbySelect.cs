@@ -5,6 +5,9 @@ namespace Tiv;
 /// <summary>The characters of the account in this world.</summary>
 internal sealed partial class CUILobbySelect : CUIBase
 {
+    private const float m_fFadeInDuration = 0.1f;
+    private const float m_fFadeOutDuration = 0.3f;
+
     private CUILobby m_UILobby = null!;
     private List<CUILobbyCharacterSlot> m_Slots = [];
     private Node m_Detail = null!;
@@ -19,7 +22,9 @@ internal sealed partial class CUILobbySelect : CUIBase
     private UIButton m_btnGameStart = null!;
     private UIButton m_btnBack = null!;
     private CUILobbyNameChangePopup m_popupNameChange = null!;
+    private Picture m_imgFadeCover = null!;
     private CNetData.CPlayerLoginData? m_Selected;
+    private Routine? _change;
 
     /// <summary>Selected when the view is shown next; 0 for the one played last.</summary>
     public uint ReservedPlayer { get; set; }
@@ -58,6 +63,7 @@ internal sealed partial class CUILobbySelect : CUIBase
 
     protected override void OnShown()
     {
+        Cover(0);
         m_goCharacterDeleteWindow.ActiveSelf = m_goDisableCharacterWindow.ActiveSelf = false;
         m_popupNameChange.ClosePopup();
         RefreshMyCharacterSlot(ReservedPlayer != 0 ? ReservedPlayer : Data.m_nSelectPlayerID);
@@ -95,9 +101,26 @@ internal sealed partial class CUILobbySelect : CUIBase
         }
         else
         {
-            SetSelected(slot.Player);
+            StopRoutine(_change);
+            _change = StartRoutine(Change(slot.Player));
         }
     }
+
+    /// <summary>The landing is dark for a moment, and somebody else stands there.</summary>
+    private IEnumerator Change(CNetData.CPlayerLoginData player)
+    {
+        for (; m_imgFadeCover.Color.A < 1; Cover(m_imgFadeCover.Color.A + Clock.RealDelta / m_fFadeInDuration))
+        {
+            yield return null;
+        }
+        SetSelected(player);
+        for (; m_imgFadeCover.Color.A > 0; Cover(m_imgFadeCover.Color.A - Clock.RealDelta / m_fFadeOutDuration))
+        {
+            yield return null;
+        }
+    }
+
+    private void Cover(float opacity) => m_imgFadeCover.Color = Color.Black.WithAlpha(Math.Clamp(opacity, 0, 1));
 
     private void SetSelected(CNetData.CPlayerLoginData? player)
     {
