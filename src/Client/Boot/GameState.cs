@@ -59,7 +59,14 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         else if (CGameManager.s_Instance.GetGameStepObject<CUIIntro>(CGameManager.EGameStep.GS_INTRO) is { } intro)
         {
             intro.OnMediaSkipOK();
-            intro.OnLoadingBGStart();
+            if (COption.FistStart)
+            {
+                intro.OnMediaStart();
+            }
+            else
+            {
+                intro.OnLoadingBGStart();
+            }
         }
         CLoading.SetProgress(GetSysValue(SYS_KEY_TYPE.Loading), 2);
         yield return null;
