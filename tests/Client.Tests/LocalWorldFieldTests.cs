@@ -164,12 +164,29 @@ public sealed class LocalWorldFieldTests : IDisposable
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, 1000001);
         World.Answers.Run("teleport 50,50");
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
-        Walk(player, new Vector3(50, 1.2f, 50), default);
+        player.Send(Protocol.CS_PLAYER_REGION_ENTER_REQ, static msg => msg.Add(403));
         Assert.Equal((1000001u, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
         Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, 1000001);
         Assert.Equal((1000002u, 1u), State(player.Expect(Protocol.SC_QUEST_NEW_ACK)));
         player.Send(Protocol.CS_QUEST_REWARD_REQ, static msg => msg.Add(1000001u));
         Assert.NotEqual(0, Result(player.Expect(Protocol.SC_QUEST_REWARD_ACK))); // only once
+    }
+
+    [Fact]
+    public void AnAchievementIsRewardedOnce()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Assert.Equal((int)Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE, Claim());
+        World.Answers.Run("level");
+        player.Expect(Protocol.SC_PLAYER_LEVELUP_INFO_ACK);
+        Assert.Equal(0, Claim());
+        Assert.Equal((int)Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE, Claim());
+
+        int Claim()
+        {
+            player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, static msg => msg.Add(1u));
+            return player.Expect(Protocol.SC_ACHIEVE_REWARD_ACK).GetInt();
+        }
     }
 
     [Theory]

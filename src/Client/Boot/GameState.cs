@@ -18,6 +18,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         CreateInstance();
         CGameManager.CreateInstance();
         CNetHandler.CreateInstance();
+        CQuestManager.CreateInstance();
         CSceneLoadManager.CreateInstance();
         ConnectionBoxes.Attach(CNetHandler.s_Instance);
         ProgressReports.Attach(CNetHandler.s_Instance);

@@ -72,7 +72,7 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         ProcessNextTime = 1;
-        if (IsGrab || (COption.AcquisitionPriorityItem && SearchDropitem()) || OnProcessBattle())
+        if (IsGrab || (m_eOn == EAutoType.AT_QUEST && OnProcessQuest()) || (COption.AcquisitionPriorityItem && SearchDropitem()) || OnProcessBattle())
         {
             return;
         }

@@ -108,6 +108,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>All that was under way ends. Once the fall has been seen, the player is asked how to come back.</summary>
     public void OnDeadEvent(CNetData.CDeathInfo info)
     {
+        CQuestManager.Present?.EndQuest(0);
         if (CUIManager.HasInstance)
         {
             CUIManager.s_Instance.CloseAllActivePopup();

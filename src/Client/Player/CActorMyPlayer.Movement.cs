@@ -351,10 +351,10 @@ internal sealed partial class CActorMyPlayer
         return 0;
     }
 
-    /// <summary>Once for each step onto a portal's cells. Automatic fighting walks across them.</summary>
+    /// <summary>Once for each step onto a portal's cells. Automatic play walks across them, unless a quest leads through.</summary>
     private void EnterPortals()
     {
-        if (!CMapManager.HasInstance || !(IsSteered || ProcessAuto == EAutoType.AT_NONE))
+        if (!CMapManager.HasInstance || !(IsSteered || ProcessAuto == EAutoType.AT_NONE || IsQuestElsewhere))
         {
             return;
         }

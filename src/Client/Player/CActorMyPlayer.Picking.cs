@@ -120,6 +120,7 @@ internal sealed partial class CActorMyPlayer
             MoveTargetPosition(point, 0, findPath: false);
         }
         m_fUpdateMoveTick = 0;
+        CQuestManager.Present?.EndQuest(0);
     }
 
     private IEnumerable<CObjectBase> Touched(Ray ray, params int[] layers)

@@ -30,6 +30,7 @@ internal sealed partial class CNetData : Component
         Clear_Item();
         Clear_Friend();
         m_CompleteQuestData.Clear();
+        CQuestManager.Present?.Clear();
         m_BankData.ClearData();
         CrossWorldBossData.ClearData();
         Clear_Zone();

@@ -132,6 +132,9 @@ internal static class MapBuilder
             {
                 CObjectBaseProperties place = At(row, EObjectBaseType.OT_PORTAL, MapShape.Point(row["Arrival"]));
                 place.m_listSubPositions.Add(place.m_vPosition);
+                List<Vector2> cells = [];
+                row.Shape("Cells", cell => cells.Add(new Vector2(cell % _map.Width, cell / _map.Width)));
+                place.m_vPosition = OnGround(cells.Aggregate(Vector2.Zero, static (sum, cell) => sum + cell) / Math.Max(1, cells.Count)); // whoever walks there leaves
                 var way = new CPortalProperties
                 {
                     m_nBatchIndex = place.m_nIndex,

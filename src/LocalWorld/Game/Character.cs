@@ -58,6 +58,12 @@ internal sealed class Character
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
     public List<Quest> Quests { get; set; } = [];
+    public HashSet<uint> Pets { get; set; } = [];
+
+    /// <summary>The pet that is out, or was last; 0 for none.</summary>
+    public uint LastPet { get; set; }
+    public Dictionary<uint, DoneGoal> Missions { get; set; } = [];
+    public Dictionary<uint, DoneGoal> Achievements { get; set; } = [];
 
     /// <summary>Goods of the store and of people's shops that are counted.</summary>
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
@@ -124,6 +130,16 @@ internal sealed class QuickSlot
     public uint Index { get; set; }
     public ulong Thing { get; set; }
     public int Auto { get; set; }
+}
+
+/// <summary>How far a mission or an achievement is.</summary>
+internal sealed class DoneGoal
+{
+    public long Count { get; set; }
+    public bool Rewarded { get; set; }
+
+    /// <summary>The day or week it belongs to; it begins anew with the next.</summary>
+    public long Period { get; set; }
 }
 
 internal sealed class Quest

@@ -13,9 +13,16 @@ internal static partial class COption
     private const string MacroKey = "ChatMacro";
     private const int Macros = 10;
 
-    private static (PropertyInfo Option, OptionAttribute Place, object Default)[] Options => Standard.Options;
+    private static readonly (PropertyInfo Option, OptionAttribute Place, object Default)[] Options;
 
     private static bool s_blLoad;
+
+    /// <summary>Runs when every option has its first value, and before anybody can change one.</summary>
+    static COption() => Options =
+        [.. typeof(COption).GetProperties(BindingFlags.Static | BindingFlags.Public)
+            .Select(static option => (option, place: option.GetCustomAttribute<OptionAttribute>()!))
+            .Where(static entry => entry.place != null)
+            .Select(static entry => (entry.option, entry.place, entry.option.GetValue(null)!))];
 
     /// <summary>Heard after each change that is kept.</summary>
     public static Signal Changed { get; } = new();
@@ -134,16 +141,6 @@ internal static partial class COption
         SetGraphicResolution();
         Quality.Glow = Quality.Graded = PostProcess;
         Quality.Grass = EtcEffect;
-    }
-
-    /// <summary>Apart, so that every option has its first value before it is read here.</summary>
-    private static class Standard
-    {
-        public static readonly (PropertyInfo Option, OptionAttribute Place, object Default)[] Options =
-            [.. typeof(COption).GetProperties(BindingFlags.Static | BindingFlags.Public)
-                .Select(static option => (option, place: option.GetCustomAttribute<OptionAttribute>()!))
-                .Where(static entry => entry.place != null)
-                .Select(static entry => (entry.option, entry.place, entry.option.GetValue(null)!))];
     }
 
     [AttributeUsage(AttributeTargets.Property)]

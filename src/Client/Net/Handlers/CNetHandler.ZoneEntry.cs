@@ -29,6 +29,9 @@ internal sealed partial class CNetHandler
     /// <summary>The player stands in the world now.</summary>
     public Signal ZoneEntered { get; } = new();
 
+    /// <summary>The way to another map begins.</summary>
+    public Signal<uint> ZoneSelected { get; } = new();
+
     public bool ZoneSelecting => m_bZoneSelect || CSceneLoadManager.s_blLoading;
 
     /// <param name="map">Where to.</param>
@@ -139,6 +142,7 @@ internal sealed partial class CNetHandler
     private void cs_zone_select_req(uint map, long zone)
     {
         m_bZoneSelect = true;
+        ZoneSelected.Raise(map);
         StartRoutine(CGameManager.s_Instance.FadeScreen(blFadeIn: false));
         CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_SELECT_REQ);
         msg.Add(map);

@@ -154,13 +154,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         }
         else if (done && m_SlotData is { } goods)
         {
-            CMessageBox.CostShow(goods.Item_Name, CMessageBox.EButtonType.OkCancel, (uint)goods.Use_Money_Type, goods.Use_Money_Amount, answer =>
-            {
-                if (answer == CMessageBox.EButtonResult.Ok)
-                {
-                    BuyExpTransferReq();
-                }
-            }, checkCost: true);
+            CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(goods);
         }
     }
 

@@ -40,7 +40,11 @@ internal sealed class CUIBattleControl : CUIWindow
         {
             m_bAutoAttackBack = value;
             m_AutoButton.SetQuietly(value);
-            if (_player != null)
+            if (value)
+            {
+                CQuestManager.Present?.EndQuest(0);
+            }
+            if (_player != null && CQuestManager.Present is not { QuestTargetOn: true })
             {
                 _player.ProcessAuto = value ? EAutoType.AT_BATTLE : EAutoType.AT_NONE;
             }
@@ -57,8 +61,12 @@ internal sealed class CUIBattleControl : CUIWindow
         set => m_goFixPosition.ActiveSelf = value;
     }
 
-    /// <summary>Whatever was to come back after a quest is forgotten too.</summary>
-    public void AutoAttackReset() => AutoAttack = false;
+    /// <summary>The player goes elsewhere: neither a fight nor a quest goes on by itself.</summary>
+    public void AutoAttackReset()
+    {
+        CQuestManager.Present?.EndQuest(0);
+        AutoAttack = false;
+    }
 
     public bool AutoAttackRestore() => AutoAttack = m_bAutoAttackBack;
 

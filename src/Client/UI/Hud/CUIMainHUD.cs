@@ -31,6 +31,7 @@ internal sealed class CUIMainHUD : CUIWindow
     [Widget] public CUIPlayerInfo UIPlayerInfo { get; set; } = null!;
     [Widget] public CUIQuickSlotManager UIQuickSlotManager { get; set; } = null!;
     [Widget] public CUIBuffIconList UIBuffIconList { get; set; } = null!;
+    [Widget] public CUIQuestHUD UIQuestHUD { get; set; } = null!;
     [Widget] public CUITargetInfo UITargetInfo { get; set; } = null!;
     [Widget] public CUISmallChat UISmallChat { get; set; } = null!;
     [Widget] public CUIMinimap UIMinimap { get; set; } = null!;

@@ -50,7 +50,7 @@ internal sealed partial class CHudUnitManager : CUILabel
 
     public void AddButton(EHUD_TYPE type, string sprite, Action pressed)
     {
-        Take<CHudButton>(type, CHudButton.c_strPath, Top_Icon)?.SetButton(sprite, pressed);
+        Take<CHudButton>(type, CHudButton.c_strPath, Top_Icon)?.SetButton(sprite, type == HT_QUEST_BUTTON ? CQuestManager.GetQuestTypeColor(EQuestType.QT_MAIN) : Color.White, pressed);
         SortTopIcons();
     }
 

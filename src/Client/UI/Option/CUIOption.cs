@@ -47,7 +47,12 @@ internal sealed partial class CUIOption : CUIGroupWindow
     /// <summary>The sign-up has arrived.</summary>
     public void MeetingViewClear() => (SelectView as CUIOptionMeetingView)?.ClearAcceptBtn();
 
-    public void OnLogOutButton() => Ask("msg_goto_login", static () => CNetHandler.s_Instance.cs_user_logout_req());
+    public void OnLogOutButton() => Ask("msg_goto_login", static () =>
+    {
+        CNetHandler.s_Instance.cs_user_logout_req();
+        CGameManager.s_Instance.BackToLogin();
+    });
+
     public void OnCharSelectButton() => Ask("msg_goto_lobby", static () => CNetHandler.s_Instance.cs_user_goto_loginsvr_req());
 
     private static void Ask(string question, Action leave) => CMessageBox.Show(CLocalization.GetValue(question), CMessageBox.EButtonType.OkCancel, answer =>

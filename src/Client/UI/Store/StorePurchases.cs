@@ -54,6 +54,11 @@ internal static class StorePurchases
                 _ => "Text_Buy_NotEnoughMaterial",
             });
         }
+        if (goods.Buy_Type == EStoreBuyType.SBT_EXP_MOVE)
+        {
+            CUIManager.s_Instance.GetWindow<CUIExperienceMovePopup>(UI_UID.ExperienceMovePopup)?.BuyExpTransferReq();
+            return false; // no goods will come
+        }
         CNetHandler.s_Instance.cs_store_buy_req(goods.Index, count);
         return true;
     }

@@ -61,7 +61,7 @@ internal sealed class CActorNpcNormal : CActorBase
         }
         if (IsQustObject)
         {
-            m_UILabelTop?.AddButton(HT_QUEST_BUTTON, Icon(UI_MINIMAP_ICON.Npc_Quest), OnOpenTalk);
+            m_UILabelTop?.AddButton(HT_QUEST_BUTTON, "UI_Main_Icon_Quest", OnOpenTalk);
         }
         if (Placement is { } placed && (placed.m_npcProperties.m_nStoreID != 0 || placed.m_npcProperties.m_listTeleport_ID.Count > 0))
         {
@@ -75,7 +75,7 @@ internal sealed class CActorNpcNormal : CActorBase
         base.SetQustObject(quest);
         if (quest != 0)
         {
-            m_UILabelTop?.AddButton(HT_QUEST_BUTTON, Icon(UI_MINIMAP_ICON.Npc_Quest), OnOpenTalk);
+            m_UILabelTop?.AddButton(HT_QUEST_BUTTON, "UI_Main_Icon_Quest", OnOpenTalk);
         }
         else
         {

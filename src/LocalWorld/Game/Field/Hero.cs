@@ -268,6 +268,7 @@ internal sealed class Hero : Fighter
             m_lExpMax = (ulong)c.Exp,
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nSessionPW = Account.Session,
+            m_nLastSummonPetIdx = (int)c.LastPet,
             m_nProfileImgIdx = c.Portrait != 0 ? c.Portrait : ClassFaces + c.Class,
             m_nProfileFrameIdx = c.Frame,
         };

@@ -48,6 +48,9 @@ internal sealed class GameData
         Operables = Rows(new CObjectDataInteraction(), "ObjectDataInteraction");
         Stores = Rows(new CNpcStore(), "NPC_Store");
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
+        Missions = Rows(new CMissionData(), "Mission");
+        Achievements = Rows(new CAchievementData(), "AchievementData");
+        Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Items = ReadItems();
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
@@ -102,6 +105,9 @@ internal sealed class GameData
     public Dictionary<uint, SObjectDataInteraction> Operables { get; }
     public Dictionary<uint, SNpcStore> Stores { get; }
     public Dictionary<uint, List<SNpcStoreItem>> StoreGoods { get; }
+    public Dictionary<uint, SMissionData> Missions { get; }
+    public Dictionary<uint, SAchievementData> Achievements { get; }
+    public Dictionary<uint, SWarpData> Warps { get; }
     public HashSet<uint> Runes { get; }
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();

@@ -40,7 +40,6 @@ internal sealed class MoveRequests(World world) : Requests(world)
             hero.Way.Head(direction);
         }
         hero.Zone.TellMove(hero);
-        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ENTER_ZONE, hero.Zone.Map.ZoneAt(hero.Position));
     }
 
     public static bool IsSound(Vector3 point) => float.IsFinite(point.X) && float.IsFinite(point.Y) && float.IsFinite(point.Z);

@@ -4,6 +4,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class QuestRequests(World world) : Requests(world)
 {
     private const float Earshot = 20;
+    private const int Ahead = 3;
 
     public void TellAll(Hero hero)
     {
@@ -25,6 +26,28 @@ internal sealed class QuestRequests(World world) : Requests(world)
             }
             hero.Send(finished);
         }
+    }
+
+    /// <summary>Takes the place of the main quest, as if everything before it were done.</summary>
+    public static void Put(Hero hero, uint index)
+    {
+        Dictionary<uint, CGameTable.SQuestData> rows = hero.Zone.Data.Quests;
+        if (!rows.ContainsKey(index))
+        {
+            return;
+        }
+        List<Quest> quests = hero.Character.Quests;
+        quests.RemoveAll(quest => quest.Index == index || (quest.State != EQuestState.QS_DONE && rows.GetValueOrDefault(quest.Index).QuestType == EQuestType.QT_MAIN));
+        for (List<uint>? before = rows[index].ListPre_Id; before is [not 0 and var earlier, ..]; before = rows.GetValueOrDefault(earlier).ListPre_Id)
+        {
+            quests.RemoveAll(quest => quest.Index == earlier);
+            quests.Add(new Quest { Index = earlier, State = EQuestState.QS_DONE });
+        }
+        quests.Add(new Quest { Index = index });
+        var msg = new CNetMsg(Protocol.SC_QUEST_ADD_ACK);
+        msg.Add(0);
+        Write(quests[^1], msg);
+        hero.Send(msg);
     }
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
@@ -53,7 +76,40 @@ internal sealed class QuestRequests(World world) : Requests(world)
         answer.Add((int)(quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST));
         answer.Add(index);
         hero.Send(answer);
-        Done(hero, EQuestMissionType.QMT_ENTER_ZONE, hero.Zone.Map.ZoneAt(hero.Position), 1); // perhaps one stands there already
+        if (quest != null && IsSo(hero, hero.Zone.Data.Quests[index]))
+        {
+            Advance(hero, quest, hero.Zone.Data.Quests[index], 1);
+        }
+    }
+
+    /// <summary>Some take up their weapon, or have their pet out, before they are told to.</summary>
+    private static bool IsSo(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
+    {
+        EQuestMissionType.QMT_ITEM_EQUIP => hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index),
+        EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.LastPet != 0 && Counts(row, row.Mission_Type, hero.Character.LastPet),
+        _ => false,
+    };
+
+    /// <summary>The client is a step ahead of what is known here.</summary>
+    [Request(Protocol.CS_PLAYER_REGION_ENTER_REQ)]
+    private void EnterRegion(Hero hero, CNetMsg msg)
+    {
+        uint region = msg.GetUint();
+        int[] steps = [0, -Ahead, Ahead];
+        if (region != 0 && steps.Any(x => steps.Any(z => hero.Zone.Map.ZoneAt(hero.Position + new Vector3(x, 0, z)) == region)))
+        {
+            Done(hero, EQuestMissionType.QMT_ENTER_ZONE, region, 1);
+        }
+    }
+
+    /// <summary>A guide has shown all it had to show.</summary>
+    [Request(Protocol.CS_QUEST_GUIDE_QUEST_COMP_REQ)]
+    private void EndGuide(Hero hero, CNetMsg msg)
+    {
+        if (Find(hero, msg.GetUint(), EQuestState.QS_ING) is { } quest && hero.Zone.Data.Quests[quest.Index] is { Mission_Type: EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB } row)
+        {
+            Advance(hero, quest, row, row.Mission_Clear_Count);
+        }
     }
 
     [Request(Protocol.CS_QUEST_TALK_REQ)]
@@ -61,8 +117,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
     {
         uint index = msg.GetUint();
         uint placement = msg.GetUint();
+        if (hero.Zone.Data.Quests.GetValueOrDefault(index).Mission_Type != EQuestMissionType.QMT_TALK)
+        {
+            return; // only a hint was read
+        }
         Quest? quest = Find(hero, index, EQuestState.QS_ING);
-        bool heard = quest != null && hero.Zone.Data.Quests[index].Mission_Type == EQuestMissionType.QMT_TALK
+        bool heard = quest != null
             && hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Earshot);
         if (heard)
         {
@@ -100,6 +160,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
             things.ForEach(item => hero.Bag.Give(new Goods(item.ItemIndex, item.ItemCount)));
             hero.Account.Diamonds += (int)row.Reward_Free_Dia;
             hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_QUEST_COMPLETE, index);
             Offer(hero, tell: true);
         }
     }
@@ -152,12 +213,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
         hero.Send(msg);
     }
 
-    /// <summary>Everything whose time has come: what has to go before is done, and the level fits.</summary>
+    /// <summary>Whatever's time has come, one of each type: what has to go before is done, and the level fits.</summary>
     private static void Offer(Hero hero, bool tell)
     {
         foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values)
         {
-            if (hero.Character.Quests.Exists(quest => quest.Index == row.Index) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
+            if (hero.Character.Quests.Exists(quest => quest.Index == row.Index || (quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType)) || hero.Character.Level < row.Level_Min || hero.Character.Level > row.Level_Max
                 || !(row.ListPre_Id ?? []).TrueForAll(before => before == 0 || Find(hero, before, EQuestState.QS_DONE) != null))
             {
                 continue;

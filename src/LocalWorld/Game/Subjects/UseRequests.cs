@@ -25,7 +25,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         return answer;
     });
 
-    private static Protocol.ErrorCode Use(Hero hero, Belonging? thing, int count)
+    private Protocol.ErrorCode Use(Hero hero, Belonging? thing, int count)
     {
         if (thing == null || count < 1 || count > Math.Min(thing.Count, MostAtOnce))
         {
@@ -84,7 +84,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    private static Protocol.ErrorCode Open(Hero hero, CGameTable.SItemDataConsumptionSpecial special, ref int count)
+    private Protocol.ErrorCode Open(Hero hero, CGameTable.SItemDataConsumptionSpecial special, ref int count)
     {
         switch (special.ItemSubType)
         {
@@ -93,6 +93,9 @@ internal sealed class UseRequests(World world) : Requests(world)
                 return Learn(hero, special.Get_Skill_ID);
             case EItemSubType.ICT_BOX_TYPE:
                 return Unpack(hero, special.Index, count);
+            case EItemSubType.ICT_PET_CARD:
+                count = 1;
+                return World.Get<PetRequests>().Adopt(hero, special.Index);
             case EItemSubType.ICT_TELEPORT:
                 count = 1;
                 return Sidestep(hero);

@@ -1,0 +1,58 @@
+namespace Tiv;
+
+/// <summary>What a guild asks of each of its members. Those who are new have to wait a day.</summary>
+internal sealed class CUIGuildMainView : MissionView
+{
+    private const int OfGuild = 2;
+    private const int Day = 86400;
+
+    protected override UISignal.ESignalType Dot => UISignal.ESignalType.Tap_GuildMission;
+    protected override IReadOnlyCollection<int> Categories => Missions.Count > 0 ? [OfGuild] : [];
+
+    protected override string Refusal
+    {
+        get
+        {
+            CNetData data = CNetData.s_Instance;
+            string reason = data.GetMyPlayerLevel() < CGameTable.s_GuildData.Join_Level || data.m_GuildMyData.m_nGuildUID == 0 ? "msg_Guild_Contents_join"
+                : GameTimer.GetServerTime() - data.m_GuildMyData.m_tMyJoinTime < Day ? "msg_Guild_Contents_delay"
+                : IsListed && Missions.Count == 0 ? "ERR_NO_MISSION" : "";
+            return reason.Length == 0 ? "" : CLocalization.GetValue(reason);
+        }
+    }
+
+    /// <summary>Asks for the price first.</summary>
+    public override void Travel(uint goal)
+    {
+        if (CMessageBox.isVisible || CGameTable.s_WarpData.GetValue(CGameTable.s_GuildMissionData.GetValue(goal).WarpId) is not { } warp)
+        {
+            return;
+        }
+        CMessageBox.CostShow(CLocalization.Format("Text_QuestWarp", warp.Name), CMessageBox.EButtonType.YesNo, (uint)EPropertType.GOLD, warp.CostValue, answer =>
+        {
+            if (answer != CMessageBox.EButtonResult.Ok)
+            {
+                return;
+            }
+            if (CNetData.s_Instance.m_PropertyData.Gold < warp.CostValue)
+            {
+                CQuestManager.Tell("Text_QuestWarp_NotGold");
+            }
+            else
+            {
+                Net.cs_zone_warp_cost_req(warp.Index);
+            }
+        });
+    }
+
+    protected override bool IsMine(int kind) => kind == OfGuild;
+    protected override bool IsKnown(uint mission) => CGameTable.s_GuildMissionData.IsKey(mission);
+    protected override void Ask() => Net.cs_mission_list_req(OfGuild);
+    protected override string NameOf(int category) => CLocalization.GetValue("Text_MissionCategory_Guild");
+
+    protected override IEnumerable<Goal> GoalsOf(int category) =>
+        from mission in Missions.Values
+        let row = CGameTable.s_GuildMissionData.GetValue(mission.m_nIdx)
+        orderby mission.m_nIdx
+        select new Goal(mission.m_nIdx, row.Title, row.InfoText, row.TargetCount, mission.m_nCnt, mission.m_nState, row.RewardItem) { Warp = row.WarpId };
+}

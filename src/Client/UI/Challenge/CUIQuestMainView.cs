@@ -1,0 +1,133 @@
+using static Tiv.CQuestManager;
+
+namespace Tiv;
+
+/// <summary>A line of quests: its chapters, and in the chosen one everything that was done, the newest first. Four tabs share the page.</summary>
+internal sealed class CUIQuestMainView : CUIGroupView
+{
+    [Widget] private CUIDictionaryView m_UICategoryListView = null!;
+    [Widget] private CUIListView m_UIMainListView = null!;
+    [Widget] private Node m_Lists = null!;
+    [Widget] private Label m_QuestNoticeText = null!;
+    private int m_nSlectCategoryIndex;
+    private uint _unfolded;
+
+    /// <summary>The quest that is followed, or the last one done.</summary>
+    private QuestData? Mine => CQuestManager.s_Instance.GetQuestTypeData(GroupViewID);
+
+    public override void Open()
+    {
+        base.Open();
+        _unfolded = 0;
+        SetQuestData();
+    }
+
+    public override void ViewClear()
+    {
+        _unfolded = 0;
+        m_UICategoryListView.ReleaseAllObject();
+        m_UIMainListView.ReleaseAllObject();
+    }
+
+    public void ChangeQuestState(uint quest)
+    {
+        ShowCategories();
+        foreach (Node row in m_UIMainListView.List)
+        {
+            if (row.Get<CUIQuestMainSlot>()! is var slot && slot.QuestIndex == quest)
+            {
+                slot.Refresh(Mine);
+            }
+        }
+    }
+
+    public void NewQuestState(uint quest) => SetQuestData();
+
+    public void QuestCategoryClick(CUIQuestMainCategorySlot chapter)
+    {
+        m_nSlectCategoryIndex = chapter.Category;
+        _unfolded = 0;
+        ShowCategories();
+        ShowQuests();
+    }
+
+    /// <summary>One quest at a time shows all it has to tell.</summary>
+    public void QuestMainViewClick(CUIQuestMainSlot touched)
+    {
+        _unfolded = _unfolded == touched.QuestIndex ? 0 : touched.QuestIndex;
+        foreach (Node other in m_UIMainListView.List)
+        {
+            other.Get<CUIQuestMainSlot>()!.Unfold(_unfolded);
+        }
+    }
+
+    private void SetQuestData()
+    {
+        QuestData? mine = Mine;
+        m_Lists.ActiveSelf = mine != null;
+        m_QuestNoticeText.Text = mine != null ? "" : CLocalization.GetValue((CUIChallenge.ETap)GroupViewID == CUIChallenge.ETap.QuestSub ? "Text_SubQuest_Not" : "Text_EventQuest_Not");
+        m_nSlectCategoryIndex = mine?.m_QuestTable.Main_Category ?? 0;
+        m_UICategoryListView.ReleaseAllObject();
+        ShowCategories();
+        ShowQuests();
+    }
+
+    private void ShowCategories()
+    {
+        if (Mine is not { } mine || CQuestManager.s_Instance.GetSortQuestData(GroupViewID) is not { } categories)
+        {
+            return;
+        }
+        foreach ((int category, List<CGameTable.SQuestData> quests) in categories)
+        {
+            m_UICategoryListView.AddObject((uint)category).Get<CUIQuestMainCategorySlot>()!
+                .Show(category, CQuestManager.s_Instance.GetCategoryQuestText(GroupViewID, category), quests.Count, mine, category == m_nSlectCategoryIndex);
+        }
+    }
+
+    /// <summary>What hasn't been reached yet stays a surprise.</summary>
+    private void ShowQuests()
+    {
+        m_UIMainListView.ReleaseAllObject();
+        if (Mine is not { } mine || CQuestManager.s_Instance.GetSortQuestData(GroupViewID)?.GetValueOrDefault(m_nSlectCategoryIndex) is not { } quests)
+        {
+            return;
+        }
+        List<uint>? done = CNetData.s_Instance.GetCompleteQuestList((int)mine.m_QuestTable.QuestType);
+        foreach (CGameTable.SQuestData row in quests.Where(row => row.Index == mine.m_nQuestIndex || done?.Contains(row.Index) == true))
+        {
+            m_UIMainListView.AddObject<CUIQuestMainSlot>().Show(row, mine, _unfolded);
+        }
+    }
+}
+
+/// <summary>A chapter: done, under way, or still closed.</summary>
+internal sealed class CUIQuestMainCategorySlot : CUIBase
+{
+    [Widget] private UIButton m_SlotButton = null!;
+    [Widget] private Node m_Selected = null!;
+    [Widget] private Label m_QuestMainText = null!;
+    [Widget] private Label m_QuestDataText = null!;
+    [Widget] private Node m_QuestStampImg = null!;
+    [Widget] private Node m_QuestStampLockImg = null!;
+    [Widget] private Node m_QuestAlram = null!;
+
+    public int Category { get; private set; }
+
+    protected override void OnCreate() => m_SlotButton.Clicked.Add(() => Node.GetAbove<CUIQuestMainView>()!.QuestCategoryClick(this));
+
+    public void Show(int category, string name, int quests, QuestData mine, bool selected)
+    {
+        CGameTable.SQuestData row = mine.m_QuestTable;
+        bool cleared = category < row.Main_Category || CQuestManager.s_Instance.GetLastQuestClear;
+        bool locked = !cleared && category > row.Main_Category;
+        Category = category;
+        m_QuestMainText.Text = name;
+        m_QuestDataText.Text = cleared || locked ? "" : $"{row.Sub_Category} / {quests}";
+        m_Selected.ActiveSelf = selected;
+        m_QuestStampImg.ActiveSelf = cleared;
+        m_QuestStampLockImg.ActiveSelf = locked;
+        m_SlotButton.Interactable = !locked;
+        m_QuestAlram.ActiveSelf = category == row.Main_Category && mine.m_eQuestState == EQuestState.QS_COMPLETE;
+    }
+}

@@ -1,0 +1,179 @@
+namespace Tiv;
+
+/// <summary>What a row tells of a goal.</summary>
+internal sealed record Goal(uint Index, string Title, string Text, long Target, long Count, int State, IReadOnlyList<CGameTable.SRewardTypeItem> Rewards)
+{
+    public const int Ongoing = 2;
+    public const int Done = 3;
+    public const int Rewarded = 4;
+
+    /// <summary>The way there; 0 for none.</summary>
+    public uint Warp { get; init; }
+
+    /// <summary>It counts the others and stands above them.</summary>
+    public bool IsSum { get; init; }
+
+    public long Shown => State >= Done ? Target : Math.Min(Count, Target);
+}
+
+/// <summary>
+/// Goals by category: first those whose reward waits, last those that are over. What they are and what is sent for them, each
+/// page knows itself.
+/// </summary>
+internal abstract class GoalView : CUIGroupView
+{
+    [Widget] private CUIListView m_UICategoryView = null!;
+    [Widget] private CUIListView m_UIMainView = null!;
+    [Widget] private Node m_Lists = null!;
+    [Widget] private Label m_LockText = null!;
+    private int _category;
+
+    protected static CNetHandler Net => CNetHandler.s_Instance;
+
+    /// <summary>The red dot of its tab.</summary>
+    protected abstract UISignal.ESignalType Dot { get; }
+    protected abstract IReadOnlyCollection<int> Categories { get; }
+
+    public override void Open()
+    {
+        base.Open();
+        _category = Categories.FirstOrDefault();
+        if (Categories.Count == 0)
+        {
+            Ask();
+        }
+        Show();
+    }
+
+    public void Choose(int category)
+    {
+        _category = category;
+        Show();
+    }
+
+    public abstract void Claim(uint goal);
+    public virtual void Travel(uint goal) { }
+
+    protected abstract void Ask();
+    protected abstract string NameOf(int category);
+
+    /// <summary>In the order of those that are alike.</summary>
+    protected abstract IEnumerable<Goal> GoalsOf(int category);
+
+    /// <summary>Why there is nothing to do here; empty when there is.</summary>
+    protected virtual string Refusal => "";
+
+    /// <summary>The list has come: a category with a reward is shown first.</summary>
+    protected void Begin()
+    {
+        int waiting = Categories.FirstOrDefault(Waits);
+        _category = waiting != 0 ? waiting : _category != 0 ? _category : Categories.FirstOrDefault();
+        Show();
+    }
+
+    protected void Show()
+    {
+        string refusal = Refusal;
+        m_LockText.Text = refusal;
+        m_Lists.ActiveSelf = refusal.Length == 0;
+        m_UICategoryView.ReleaseAllObject();
+        m_UIMainView.ReleaseAllObject();
+        UISignal.SetSignal(Dot, Categories.Any(Waits));
+        if (refusal.Length > 0)
+        {
+            return;
+        }
+        foreach (int category in Categories)
+        {
+            m_UICategoryView.AddObject<GoalCategory>().Show(category, NameOf(category), category == _category, Waits(category));
+        }
+        foreach (Goal goal in GoalsOf(_category).OrderBy(static goal => (!goal.IsSum, goal.State switch { Goal.Done => 0, Goal.Rewarded => 2, _ => 1 })))
+        {
+            m_UIMainView.AddObject<GoalSlot>().Show(goal);
+        }
+    }
+
+    /// <summary>Says so for a moment, and shows what comes next.</summary>
+    protected void OnClaimed()
+    {
+        Show();
+        CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
+        CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
+    }
+
+    private bool Waits(int category) => GoalsOf(category).Any(static goal => goal.State == Goal.Done);
+}
+
+/// <summary>A choice of goals.</summary>
+internal sealed class GoalCategory : CUIBase
+{
+    [Widget] private UIButton m_Touch = null!;
+    [Widget] private Node m_Selected = null!;
+    [Widget] private Label m_Text = null!;
+    [Widget] private Node m_AlarmImg = null!;
+    private int _category;
+
+    public void Show(int category, string name, bool selected, bool waits)
+    {
+        _category = category;
+        m_Text.Text = name;
+        (m_Selected.ActiveSelf, m_AlarmImg.ActiveSelf) = (selected, waits);
+    }
+
+    protected override void OnCreate() => m_Touch.Clicked.Add(() => Node.GetAbove<GoalView>()!.Choose(_category));
+}
+
+/// <summary>A goal, how far it is, and what it earns.</summary>
+internal sealed class GoalSlot : CUIBase
+{
+    [Widget] private Label TitleText = null!;
+    [Widget] private Label Text = null!;
+    [Widget] private UIBarLong Slider = null!;
+    [Widget] private UIButton BtnReward = null!;
+    [Widget] private UIButton BtnWarp = null!;
+    [Widget] private Node StampImg = null!;
+    [Widget] private Node StateText = null!;
+    [Widget] private CUIListView m_RewardView = null!;
+    private uint _goal;
+
+    public void Show(Goal goal)
+    {
+        _goal = goal.Index;
+        TitleText.Text = goal.Title;
+        Text.Text = goal.Text;
+        Slider.Init(goal.Target, goal.Shown);
+        BtnReward.Node.ActiveSelf = goal.State == Goal.Done;
+        StampImg.ActiveSelf = goal.State == Goal.Rewarded;
+        BtnWarp.Node.ActiveSelf = goal is { State: Goal.Ongoing, Warp: not 0 };
+        StateText.ActiveSelf = goal is { State: Goal.Ongoing, Warp: 0 };
+        m_RewardView.ReleaseAllObject();
+        foreach (CGameTable.SRewardTypeItem reward in goal.Rewards)
+        {
+            m_RewardView.AddObject<CUIRewardSlot>().AchieveReward(reward);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        BtnReward.Clicked.Add(() => Node.GetAbove<GoalView>()!.Claim(_goal));
+        BtnWarp.Clicked.Add(() => Node.GetAbove<GoalView>()!.Travel(_goal));
+    }
+}
+
+/// <summary>A reward has been taken. It goes by itself.</summary>
+internal sealed class CUIAchieveCompletePopup : CUIPopup
+{
+    private const float Time = 2;
+
+    public CUIAchieveCompletePopup()
+    {
+        m_nUID = UI_UID.AchieveRewardPopup;
+        m_blUseEscape = m_blCloseDestroy = false;
+    }
+
+    public void ShowPopup()
+    {
+        CancelCalls(Close);
+        CallAfter(Time, Close);
+    }
+}

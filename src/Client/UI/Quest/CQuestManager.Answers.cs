@@ -1,0 +1,103 @@
+using static Tiv.CNetHandler;
+using static Tiv.EQuestState;
+
+namespace Tiv;
+
+/// <summary>What the server says about quests.</summary>
+internal sealed partial class CQuestManager
+{
+    private void ListenToServer()
+    {
+        s_Net.QuestsListed.Add(OnListed);
+        s_Net.QuestGiven.Add(record => AddMainQuest(record, isNew: true));
+        s_Net.QuestChanged.Add(OnChanged);
+        s_Net.QuestCounted.Add(news => QuestCountChange(news.Quest, news.Count));
+        s_Net.QuestRewarded.Add(news => OnRewarded(news.Quest, news.Next));
+        s_Net.QuestDropped.Add(OnDropped);
+        s_Net.QuestsCleared.Add(QuestAllClear);
+        s_Net.ZoneSelected.Add(MapChange);
+        s_Net.WarpedHere.Add(OnWarpedHere);
+        s_Net.WarpRefused.Add(_ => EndQuest(0));
+    }
+
+    /// <summary>The window that led here is in the way, and there is less of it left to go.</summary>
+    private void OnWarpedHere()
+    {
+        ShownChallenge?.Close();
+        if (m_QuestTarget.m_QuestHUDSlot.Alive() is { } slot)
+        {
+            slot.QuestWarp = slot.SetWarpBtn();
+        }
+    }
+
+    private void OnListed(List<CNetData.CQuestData> listed)
+    {
+        foreach ((int type, QuestData quest) in m_dicQuestList.ToArray())
+        {
+            if (!listed.Exists(record => GetQuestTypeCheck(record.m_nQuestIdx) == type))
+            {
+                RemoveList((EQuestType)type, quest.m_nQuestIndex);
+            }
+        }
+        listed.ForEach(record => AddMainQuest(record, isNew: false));
+    }
+
+    private void OnChanged(QuestNews news)
+    {
+        QuestData? quest = FindQuestData(news.Quest);
+        switch (news.What)
+        {
+            case EQuestNews.Changed:
+                QuestStateChange(news.Quest, news.Record!);
+                break;
+            case EQuestNews.Accepted when quest != null:
+                quest.m_NetQuestData.m_nState = (uint)QS_ING;
+                QuestStateChange(news.Quest, quest.m_NetQuestData);
+                Hud?.SetChangeSelectSlot(news.Quest);
+                break;
+            case EQuestNews.TalkedTo when quest is { m_QuestTable.Mission_Type: EQuestMissionType.QMT_TALK }:
+                (quest.m_NetQuestData.m_nState, quest.m_NetQuestData.m_nCnt) = ((uint)QS_COMPLETE, 1);
+                QuestStateChange(news.Quest, quest.m_NetQuestData);
+                break;
+            case EQuestNews.Discarded:
+                ClearQuestDisCard(news.Quest);
+                break;
+            case EQuestNews.Repeats:
+                InitRepeatQuest(news.Record!);
+                break;
+            case EQuestNews.Replaced:
+                CheatAddQuest(news.Record!);
+                break;
+        }
+    }
+
+    private void OnRewarded(uint index, CNetData.CQuestData record)
+    {
+        int type = GetQuestTypeCheck(index);
+        if (type != 0)
+        {
+            bool last = (CGameTable.s_QuestData.GetValue(index).ListNext_Id?.FirstOrDefault() ?? 0) == 0;
+            if (FindQuestData(index) is { } quest)
+            {
+                quest.m_NetQuestData = record;
+            }
+            SetQuestAlarm();
+            RemoveList((EQuestType)type, index);
+            if (last && type == (int)EQuestType.MainQuest)
+            {
+                Hud?.SetQuestEmpty();
+            }
+        }
+        ShownChallenge?.NewQuestState(type, index);
+    }
+
+    private void OnDropped(uint index)
+    {
+        var type = (EQuestType)GetQuestTypeCheck(index);
+        RemoveList(type, index);
+        if (type == EQuestType.MainQuest)
+        {
+            Hud?.SetQuestEmpty();
+        }
+    }
+}

@@ -1,0 +1,92 @@
+using static Tiv.EQuestState;
+
+namespace Tiv;
+
+internal sealed partial class CQuestManager
+{
+    /// <summary>A quest that is followed.</summary>
+    internal sealed class QuestData
+    {
+        public uint m_nQuestIndex;
+        public EQuestState m_eQuestState;
+
+        /// <summary>The server's word; its answers write it.</summary>
+        public CNetData.CQuestData m_NetQuestData = new();
+        public CGameTable.SQuestData m_QuestTable;
+
+        public bool IsGuide => m_QuestTable.Mission_Type is EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB;
+
+        public QuestStep Step => QuestStep.Of(m_QuestTable, m_eQuestState);
+
+        public void Take(CNetData.CQuestData record, in CGameTable.SQuestData row) =>
+            (m_NetQuestData, m_nQuestIndex, m_eQuestState, m_QuestTable) = (record, record.m_nQuestIdx, (EQuestState)record.m_nState, row);
+    }
+
+    /// <summary>Where a quest goes on: to take it, to do it, to tell of it.</summary>
+    internal readonly record struct QuestStep(EQuestIssuerType Type, uint Map, uint Batch, uint Target, uint Warp, bool Forced)
+    {
+        public static QuestStep Of(in CGameTable.SQuestData row, EQuestState state) => state switch
+        {
+            QS_NEW => new QuestStep(row.Start_Type, row.Start_Map_Id, row.Start_Id, 0, row.Start_Warp_Id, row.Forced_Start_Warp != 0),
+            QS_ING => new QuestStep(row.Mission_Issuer_Type, row.Mission_Map_Id, row.Mission_Batch_Id, row.Mission_Clear_Id, row.Mission_Warp_Id, row.Forced_Mission_Warp != 0),
+            QS_COMPLETE => new QuestStep(row.End_Type, row.End_Map_Id, row.End_Id, 0, row.End_Warp_Id, row.Forced_End_Warp != 0),
+            _ => default,
+        };
+    }
+
+    /// <summary>The quest that the character pursues, and the way there.</summary>
+    internal struct SQuestTarget
+    {
+        public CUIQuestHUDSlot? m_QuestHUDSlot;
+        public CObjectBase? m_Target;
+
+        /// <summary>Zero before the way is known, <see cref="CGameUtility.s_vInvalidPos"/> once it has been walked.</summary>
+        public Vector3 m_vMovePos;
+        public float m_fStoppingDistance;
+
+        public bool On { get; private set; }
+        public QuestData? m_QuestData { get; private set; }
+
+        public readonly uint QuestIndex => m_QuestData?.m_nQuestIndex ?? 0;
+        public readonly EQuestState QuestState => m_QuestData?.m_eQuestState ?? QS_NONE;
+        public readonly uint CurMapIndex => Step.Map;
+        public readonly EQuestIssuerType CurIssuerType => Step.Type;
+        public readonly uint CurBatchIndex => Step.Batch;
+        public readonly uint CurWarpIndex => Step.Warp;
+        public readonly EQuestMissionType MissionType => m_QuestData?.m_QuestTable.Mission_Type ?? EQuestMissionType.QMT_NONE;
+        public readonly uint MissionTargetIndex => m_QuestData?.m_QuestTable.Mission_Clear_Id ?? 0;
+
+        private readonly QuestStep Step => m_QuestData?.Step ?? default;
+
+        public void SetQuest(QuestData quest, CUIQuestHUDSlot? slot)
+        {
+            Clear();
+            (m_QuestData, m_QuestHUDSlot) = (quest, slot);
+            if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { } hud)
+            {
+                hud.UIBattleControl.AutoAttack = false;
+            }
+            if (CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.ResetTarget(true);
+                CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_QUEST;
+            }
+            On = true;
+        }
+
+        public void Clear()
+        {
+            bool on = On;
+            this = default;
+            if (on && CUIManager.HasInstance)
+            {
+                CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.AutoAttackRestore();
+            }
+        }
+
+        /// <summary>The way has to be found anew, as on another map.</summary>
+        public void ForgetWay() => (m_vMovePos, m_fStoppingDistance, m_Target) = (Vector3.Zero, 0, null);
+
+        public void Arrive() => (m_vMovePos, m_fStoppingDistance) = (CGameUtility.s_vInvalidPos, 0);
+    }
+}

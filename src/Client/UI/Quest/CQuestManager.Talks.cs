@@ -1,0 +1,207 @@
+using static Tiv.EObjectBaseType;
+using static Tiv.EQuestIssuerType;
+using static Tiv.EQuestState;
+
+namespace Tiv;
+
+/// <summary>Whom quests concern, the parts of a map they lead to, and what is said.</summary>
+internal sealed partial class CQuestManager
+{
+    private bool m_bMoveRegion;
+    private uint _region;
+
+    /// <summary>The quest that goes on at somebody's place; 0 for none.</summary>
+    public uint GetQustIndexOfObject(uint batch) => m_dicQuestList.Values.FirstOrDefault(quest => IsHere(quest, batch))?.m_nQuestIndex ?? 0;
+
+    /// <summary>The quest that needs such monsters; 0 for none.</summary>
+    public uint GetQustMonsterIndexOfObject(uint monster) =>
+        monster == 0 ? 0 : m_dicQuestList.Values.FirstOrDefault(quest => quest.m_eQuestState == QS_ING && quest.m_QuestTable.Mission_Clear_Id == monster)?.m_nQuestIndex ?? 0;
+
+    public bool IsInQuest(uint batch) => GetQustIndexOfObject(batch) != 0;
+
+    /// <summary>The marks move from whom one step concerns to whom the next does.</summary>
+    public void SetQustObject(EQuestState before, EQuestState now, QuestData quest)
+    {
+        if (before != now)
+        {
+            SetQustObject(QuestStep.Of(quest.m_QuestTable, before), 0);
+            SetQustObject(QuestStep.Of(quest.m_QuestTable, now), quest.m_nQuestIndex);
+        }
+    }
+
+    /// <summary>Some missions are done by going somewhere.</summary>
+    public void CheackQuestMoveRegion()
+    {
+        m_bMoveRegion = m_dicQuestList.Values.Any(LeadsToRegion);
+        GetQuestMoveRegion();
+    }
+
+    public void GetQuestMoveRegion()
+    {
+        if (!m_bMoveRegion || !CMapManager.HasInstance || !CActorMyPlayer.HasInstance)
+        {
+            return;
+        }
+        CMapManager map = CMapManager.s_Instance;
+        uint here = map.GetZoneIndex(CActorMyPlayer.s_Instance.Node.Position);
+        foreach (QuestData quest in m_dicQuestList.Values.Where(LeadsToRegion))
+        {
+            uint wanted = quest.m_QuestTable.Mission_Clear_Id;
+            if (wanted == here && map.FindZone(wanted) != null)
+            {
+                s_Net.cs_player_region_enter_req((int)wanted);
+            }
+        }
+    }
+
+    /// <summary>Opens the guide of a mission that is one; true when it is shown. Without a guide the mission counts as done.</summary>
+    public static bool QuestGuide(QuestData quest)
+    {
+        if (CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue) || !quest.IsGuide)
+        {
+            return false;
+        }
+        if (CUIManager.s_Instance.OpenWindow(UI_UID.GuideWindow) != null)
+        {
+            return true;
+        }
+        s_Net.cs_quest_guild_quest_comp_req(quest.m_nQuestIndex);
+        return false;
+    }
+
+    /// <summary>Whoever is pursued looks up, and the camera comes near.</summary>
+    public void StartTalk(uint index, EQuestState state)
+    {
+        if (state is QS_NONE or QS_DONE)
+        {
+            return;
+        }
+        if (index != 0 && m_QuestTarget.m_Target.Alive() is { } target)
+        {
+            if (target is { m_eObjectKind: CObjectBase.EObjectKind.OK_ACTOR, IsAlive: true } && CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.SelectedObject(target);
+            }
+            if (CMainCamera.HasInstance && !CMainCamera.s_Instance.CameraHold)
+            {
+                CMainCamera.s_Instance.CameraHold = true;
+                CMainCamera.s_Instance.CameraHoldPos = target.Node.Position;
+            }
+        }
+        if (HasTalk(index, state))
+        {
+            CUIManager.s_Instance.OpenWindow<CUIQuestDialogue>(UI_UID.QuestDialogue)?.SetTalk(CGameTable.s_QuestTalkData.GetValue(index, (uint)state));
+        }
+        else
+        {
+            EndTalk(index, state);
+        }
+    }
+
+    /// <summary>All has been said. What belongs to a state that has passed meanwhile leads nowhere.</summary>
+    public void EndTalk(uint index, EQuestState said)
+    {
+        if (m_QuestTarget.m_Target.Alive() is { } target && CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.DeselectedObject(target);
+        }
+        if (CMainCamera.HasInstance && CMainCamera.s_Instance.CameraHold)
+        {
+            CMainCamera.s_Instance.CameraHold = false;
+        }
+        if (FindQuestData(index) is not { } quest || quest.m_nQuestIndex != index || quest.m_eQuestState != said)
+        {
+            return;
+        }
+        switch (said)
+        {
+            case QS_NEW when quest.m_QuestTable.GetGuideType():
+                s_Net.cs_quest_ing_req(index);
+                break;
+            case QS_NEW:
+                ShowQuestAgreePopup(index);
+                break;
+            case QS_ING:
+                s_Net.cs_quest_talk_req(index, quest.m_QuestTable.Mission_Batch_Id);
+                break;
+            case QS_COMPLETE:
+                ShowQuestCompletePopup(index);
+                break;
+        }
+    }
+
+    public void ShowQuestAgreePopup(uint index) => ShowPopup<CUIQuestAgreePopup>(UI_UID.QuestAgreePopup, index);
+    public void ShowQuestCompletePopup(uint index) => ShowPopup<CUIQuestCompletePopup>(UI_UID.QuestCompletePopup, index);
+
+    private static bool HasTalk(uint index, EQuestState state) => CGameTable.s_QuestTalkData.IsKey(index, (uint)state);
+
+    private static bool IsHere(QuestData quest, uint batch) => batch != 0 && quest.Step.Batch == batch;
+    private static bool LeadsToRegion(QuestData quest) => quest is { m_QuestTable.Mission_Type: EQuestMissionType.QMT_ENTER_ZONE, m_NetQuestData.m_nState: (uint)QS_ING };
+
+    private void ShowPopup<T>(UI_UID uid, uint index) where T : QuestPopup
+    {
+        if (FindQuestData(index) is { } quest && quest.m_nQuestIndex == index && CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.OpenWindow<T>(uid)?.SetQuest(quest);
+        }
+    }
+
+    private void WatchRegions()
+    {
+        if (!m_bMoveRegion || !CMapManager.HasInstance || !CActorMyPlayer.HasInstance)
+        {
+            return;
+        }
+        uint here = CMapManager.s_Instance.GetZoneIndex(CActorMyPlayer.s_Instance.Node.Position);
+        if (here != _region)
+        {
+            _region = here;
+            GetQuestMoveRegion();
+        }
+    }
+
+    private void MarkEntered(CObjectBase thing)
+    {
+        uint quest = thing switch
+        {
+            CActorMonster => GetQustMonsterIndexOfObject(thing.m_nTableIndex),
+            CActorNpcNormal or CActorNpcAction => GetQustIndexOfObject(thing.BatchIndex),
+            _ => 0,
+        };
+        if (quest != 0)
+        {
+            thing.SetQustObject(quest);
+        }
+    }
+
+    /// <summary>Objects and those who give quests count their kinds alike.</summary>
+    private static void SetQustObject(in QuestStep step, uint quest)
+    {
+        (EObjectBaseType kind, uint batch, uint target) = ((EObjectBaseType)step.Type, step.Batch, step.Type == QIT_ACTOR_MONSTER ? step.Target : 0);
+        foreach (CObjectBase thing in Objects(kind))
+        {
+            if ((batch != 0 && thing.BatchIndex == batch) || (target != 0 && thing.m_nTableIndex == target))
+            {
+                thing.SetQustObject(quest);
+            }
+        }
+        if (kind == OT_ACTOR_MONSTER && CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.m_UIMainHUD?.UIMinimap.UpdateMonster();
+        }
+    }
+
+    /// <summary>Nobody may go on offering a quest that is gone: it would stand before everything else they offer.</summary>
+    private static void Unmark(QuestData quest)
+    {
+        foreach (EObjectBaseType kind in (ReadOnlySpan<EObjectBaseType>)[OT_ACTOR_MONSTER, OT_ACTOR_NPC_NORMAL, OT_ACTOR_NPC_ACTION, OT_OBJECT_INTERACTION, OT_OBJECT_DESTROY, OT_OBJECT_AREA])
+        {
+            foreach (CObjectBase thing in Objects(kind).Where(thing => thing.m_nQuestIndex == quest.m_nQuestIndex))
+            {
+                thing.SetQustObject(0);
+            }
+        }
+    }
+
+    private static IEnumerable<CObjectBase> Objects(EObjectBaseType kind) => CObjectBase.GetDicObjects(kind)?.Values.Where(static thing => thing != null) ?? [];
+}

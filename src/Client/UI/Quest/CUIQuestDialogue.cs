@@ -1,0 +1,97 @@
+namespace Tiv;
+
+/// <summary>Somebody speaks, a page at a time. What they wanted goes on once they have finished.</summary>
+internal sealed class CUIQuestDialogue : CUIWindow
+{
+    /// <summary>Seconds a page stays when quests run by themselves.</summary>
+    private const float SKIP_TIME = 2;
+
+    [Widget] private Picture m_NpcImage = null!;
+    [Widget] private Label m_NpcNameText = null!;
+    [Widget] private Label m_TalkText = null!;
+    [Widget] private Node m_NextButton = null!;
+    [Widget] private UIButton m_SkipButton = null!;
+    private uint m_nQuestIndex;
+    private EQuestState _state;
+    private string[] m_aTalk = [];
+    private int m_nCurpage;
+
+    public CUIQuestDialogue()
+    {
+        m_nUID = UI_UID.QuestDialogue;
+        m_blCloseDestroy = false;
+    }
+
+    public void SetTalk(CGameTable.SQuestTalkData talk)
+    {
+        if (!CGameTable.s_QuestData.IsKey(talk.QuestIndex))
+        {
+            return;
+        }
+        if (talk.Voice_Link.Length > 0)
+        {
+            CResManager.s_Instance.AddSoundFX(talk.Voice_Link, 1, null, isAdjustVolumeFromMyPlayer: false);
+        }
+        m_SkipButton.Node.ActiveSelf = !CGameTable.s_QuestData.GetValue(talk.QuestIndex).GetGuideType();
+        (m_nQuestIndex, _state) = (talk.QuestIndex, (EQuestState)talk.State);
+        CGameTable.SNpcData speaker = CGameTable.NpcData.IsKey(talk.NpcId) ? CGameTable.NpcData.GetValue(talk.NpcId) : default;
+        SetTalk(speaker.Name ?? "", speaker.Res_Img_Patch ?? "", talk.Script);
+    }
+
+    public void OnNextButton() => NextPage();
+
+    public override void Close()
+    {
+        base.Close();
+        CancelCalls(NextPage);
+        (uint quest, m_nQuestIndex) = (m_nQuestIndex, 0);
+        (m_aTalk, m_nCurpage) = ([], 0);
+        if (quest != 0)
+        {
+            CQuestManager.s_Instance.EndTalk(quest, _state);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_SkipButton.Clicked.Add(Close);
+    }
+
+    private void SetTalk(string name, string picture, string[] pages)
+    {
+        m_NpcNameText.Text = name;
+        m_NpcNameText.Node.ActiveSelf = name.Length > 0;
+        m_NpcImage.Sprite = CSpriteAtlas.GetNpcSprite(picture);
+        m_NpcImage.Node.Parent!.ActiveSelf = m_NpcImage.Sprite != null; // without a speaker the text takes the room
+        m_aTalk = pages;
+        SetPage(0);
+    }
+
+    private void SetPage(int page)
+    {
+        if (page < m_aTalk.Length)
+        {
+            m_nCurpage = page;
+            m_TalkText.Text = m_aTalk[page];
+            if (CQuestManager.s_Instance.ProcessAuto)
+            {
+                CallAfter(SKIP_TIME, NextPage);
+            }
+        }
+        m_NextButton.ActiveSelf = page + 1 < m_aTalk.Length;
+    }
+
+    private void NextPage()
+    {
+        CancelCalls(NextPage);
+        if (m_nCurpage + 1 < m_aTalk.Length)
+        {
+            SetPage(m_nCurpage + 1);
+        }
+        else
+        {
+            Close();
+        }
+    }
+}

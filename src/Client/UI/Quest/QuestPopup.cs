@@ -1,0 +1,157 @@
+namespace Tiv;
+
+/// <summary>A quest in full, with what it earns. Closing it ends the pursuit.</summary>
+internal abstract class QuestPopup : CUIPopup
+{
+    /// <summary>Seconds before the button presses itself when quests run by themselves.</summary>
+    private const float AutoTime = 2;
+
+    [Widget] private Label m_TitleText = null!;
+    [Widget] private Label m_MissionText = null!;
+    [Widget] private UIPropertyView m_GoldView = null!;
+    [Widget] private Label m_TimeText = null!;
+    [Widget] private CUIListView m_UIListView = null!;
+    [Widget] private Node m_txtEmpty = null!;
+    private double _autoAt;
+
+    protected QuestPopup() => m_blCloseDestroy = false;
+
+    [Widget] protected Label m_ZoneText { get; set; } = null!;
+
+    protected uint m_nQuestIndex { get; private set; }
+
+    public virtual void SetQuest(CQuestManager.QuestData quest)
+    {
+        CGameTable.SQuestData row = quest.m_QuestTable;
+        m_nQuestIndex = quest.m_NetQuestData.m_nQuestIdx;
+        m_TitleText.Text = $"{CQuestManager.GetQuestTypeString(row.QuestType)} {row.Sub_Category_Name}";
+        m_TitleText.Color = CQuestManager.GetQuestTypeColor(row.QuestType);
+        m_MissionText.Text = $"{CLocalization.GetValue("text_quest_mission")} : {row.Mission_Title}";
+        m_GoldView.SetProperty(EPropertType.GOLD, row.Reward_Money);
+        m_GoldView.ACTIVE = row.Reward_Money != 0;
+        ShowRewards(row);
+        Open();
+        bool auto = CQuestManager.s_Instance.ProcessAuto;
+        m_TimeText.Node.ActiveSelf = auto;
+        _autoAt = auto ? Clock.RealNow + AutoTime : double.MaxValue;
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        CQuestManager.s_Instance.EndQuest(m_nQuestIndex);
+    }
+
+    protected abstract void Confirm();
+
+    protected override void OnFrame()
+    {
+        if (_autoAt == double.MaxValue || !IsVisible)
+        {
+            return;
+        }
+        double left = _autoAt - Clock.RealNow;
+        m_TimeText.Text = $"({(int)left + 1}{CLocalization.GetValue("sys_second")})";
+        if (left <= 0)
+        {
+            _autoAt = double.MaxValue;
+            Confirm();
+        }
+    }
+
+    private void ShowRewards(in CGameTable.SQuestData row)
+    {
+        m_UIListView.ReleaseAllObject();
+        foreach (CGameTable.SDungeonReward_DataItem reward in row.ToRewardSlots())
+        {
+            m_UIListView.AddObject<RewardSlot>().Show(reward);
+        }
+        m_txtEmpty.ActiveSelf = m_UIListView.ListCount == 0 && row.Reward_Money == 0;
+    }
+}
+
+/// <summary>Offers a quest.</summary>
+internal sealed class CUIQuestAgreePopup : QuestPopup
+{
+    [Widget] private Node m_Arrow = null!;
+    [Widget] private UIButton m_YesButton = null!;
+    [Widget] private UIButton m_CloseButton = null!;
+
+    public CUIQuestAgreePopup() => m_nUID = UI_UID.QuestAgreePopup;
+
+    public override void SetQuest(CQuestManager.QuestData quest)
+    {
+        base.SetQuest(quest);
+        uint map = quest.m_QuestTable.Mission_Map_Id;
+        m_Arrow.ActiveSelf = map != 0;
+        m_ZoneText.Text = map == 0 ? "" : $"{CLocalization.GetValue("text_quest_zone")} : {CGameTable.MapData.GetValue(map).Name}";
+        m_CloseButton.Interactable = !quest.m_QuestTable.GetGuideType();
+    }
+
+    public void OnAutoQuest()
+    {
+        Close();
+        CNetHandler.s_Instance.cs_quest_ing_req(m_nQuestIndex);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_YesButton.Clicked.Add(OnAutoQuest);
+        m_CloseButton.Clicked.Add(Close);
+    }
+
+    protected override void Confirm() => OnAutoQuest();
+}
+
+/// <summary>A quest is done; here is its reward.</summary>
+internal sealed class CUIQuestCompletePopup : QuestPopup
+{
+    private CGameTable.SQuestData m_nQuestTableData;
+    private bool m_bQuestRewardBtnClick;
+
+    public CUIQuestCompletePopup() => m_nUID = UI_UID.QuestCompletePopup;
+
+    public override void SetQuest(CQuestManager.QuestData quest)
+    {
+        base.SetQuest(quest);
+        (m_nQuestTableData, m_bQuestRewardBtnClick) = (quest.m_QuestTable, false);
+        m_ZoneText.Text = $"{CLocalization.GetValue("text_quest_zone")} : {m_nQuestTableData.Main_Category_Name}";
+        bool fought = m_nQuestTableData.Mission_Type is EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_KILL_ALL or EQuestMissionType.QMT_DUNGEON_CLEAR
+            or EQuestMissionType.QMT_KILL_GROUP or EQuestMissionType.QMT_KILL_SCENE;
+        CancelCalls(OnAutoBattleOn);
+        if (fought && m_nQuestTableData.End_Map_Id == 0 && COption.QuestAutoChange && !CQuestManager.s_Instance.ProcessAuto)
+        {
+            CallAfter(CGameTable.GameConfig.QuestAutoBattleTime, OnAutoBattleOn);
+        }
+    }
+
+    public void OnQuestButton()
+    {
+        m_bQuestRewardBtnClick = true;
+        CNetHandler.s_Instance.cs_quest_reward_req(m_nQuestIndex);
+        Close();
+    }
+
+    /// <summary>Nobody misses the reward of a guide.</summary>
+    public override void Close()
+    {
+        CancelCalls(OnAutoBattleOn);
+        bool forgotten = IsVisible && !m_bQuestRewardBtnClick && m_nQuestTableData.GetGuideType();
+        base.Close();
+        if (forgotten)
+        {
+            CNetHandler.s_Instance.cs_quest_reward_req(m_nQuestIndex);
+        }
+    }
+
+    protected override void Confirm() => OnQuestButton();
+
+    private static void OnAutoBattleOn()
+    {
+        if (CUIManager.s_Instance.m_UIMainHUD is { } hud)
+        {
+            hud.UIBattleControl.AutoAttack = true;
+        }
+    }
+}

@@ -1,0 +1,41 @@
+namespace Tiv;
+
+/// <summary>A reward in a list: an amount of a currency, or a thing. Tables write them in several ways.</summary>
+internal sealed class CUIRewardSlot : CUIBase
+{
+    [Widget] private RewardSlot _RewardObj = null!;
+
+    /// <summary>Without a thing, and with an amount, it is a currency.</summary>
+    public void AchieveReward(CGameTable.SRewardTypeItem reward) =>
+        Show(reward.ItemIndex == 0 && reward.ItemCount > 0 ? (ERewardType)reward.RewardType : ERewardType.ITEM, reward.ItemIndex, reward.ItemCount);
+
+    public void GuildShareMissionReward(CGameTable.SGuildShareRewardItem reward) =>
+        AchieveReward(new CGameTable.SRewardTypeItem { RewardType = (EPropertType)reward.ItemRewardType, ItemIndex = reward.ItemIndex, ItemCount = reward.ItemCount });
+
+    public void BankkReward(CGameTable.SBankRewardItem reward) => GuildExpenseReward(reward.ItemIndex, (uint)Math.Max(0, reward.ItemCount));
+
+    /// <summary>Nothing changes for a thing that doesn't exist.</summary>
+    public void GuildExpenseReward(uint itemIndex, uint count)
+    {
+        if (count > 0 && CGameTable.ItemData.GetValue(itemIndex) != null)
+        {
+            Show(ERewardType.ITEM, itemIndex, (int)Math.Min(count, int.MaxValue));
+        }
+    }
+
+    public void EventMissionReward(uint itemIndex, ERewardType itemType, int count)
+    {
+        if (itemType != ERewardType.ITEM || CGameTable.ItemData.GetValue(itemIndex) != null)
+        {
+            Show(itemType, itemIndex, count);
+        }
+    }
+
+    public void SetVisbleSlot() => _RewardObj.ACTIVE = false;
+
+    private void Show(ERewardType type, uint item, int count)
+    {
+        _RewardObj.ACTIVE = true;
+        _RewardObj.Show(new CGameTable.SDungeonReward_DataItem { rewardType = type, itemId = item, count = count });
+    }
+}

@@ -1,0 +1,192 @@
+using static Tiv.EAchieveType;
+using static Tiv.EQuestMissionType;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Missions of the day and the week, and achievements. Both read the count of deeds.</summary>
+internal sealed class GoalRequests(World world) : Requests(world)
+{
+    private const int Personal = 1;
+    private const int Ongoing = 2;
+    private const int Reached = 3;
+    private const int Rewarded = 4;
+
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        foreach (CGameTable.SMissionData row in hero.Zone.Data.Missions.Values.Where(row => Counts(row, deed, which)))
+        {
+            Advance(hero, row, count);
+        }
+        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(row => Counts(hero, row, deed, which)))
+        {
+            DoneGoal goal = Of(hero.Character.Achievements, row.Index, 0);
+            if (goal.Count < row.TargetCount)
+            {
+                goal.Count = Math.Min(row.TargetCount, goal.Count + count);
+                var msg = new CNetMsg(Protocol.SC_ACHIEVE_CHANGE_ACK);
+                msg.Add(0u);
+                Record(hero, row).Add(msg);
+                hero.Send(msg);
+            }
+        }
+    }
+
+    [Request(Protocol.CS_MISSION_LIST_REQ)]
+    private void ListMissions(Hero hero, CNetMsg msg)
+    {
+        int kind = msg.GetInt();
+        CGameTable.SMissionData[] rows = kind == Personal ? [.. hero.Zone.Data.Missions.Values] : [];
+        var answer = new CNetMsg(Protocol.SC_MISSION_LIST_ACK);
+        answer.Add(kind);
+        answer.Add(rows.Length);
+        Array.ForEach(rows, row => Record(hero, row).Add(answer));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_MISSION_REWARD_REQ)]
+    private void RewardMission(Hero hero, CNetMsg msg)
+    {
+        (uint index, int kind) = (msg.GetUint(), msg.GetInt());
+        CGameTable.SMissionData row = hero.Zone.Data.Missions.GetValueOrDefault(index);
+        bool may = row.Index != 0 && Record(hero, row).m_nState == Reached
+            && Give(hero, [new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount }], ExpMoneyAddType.ET_MISSION_REWARD);
+        if (may)
+        {
+            Of(hero.Character.Missions, index, Period(row)).Rewarded = true;
+        }
+        var answer = new CNetMsg(Protocol.SC_MISSION_REWARD_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION));
+        answer.Add(index);
+        answer.Add(kind);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ACHIEVE_LIST_REQ)]
+    private void ListAchievements(Hero hero, CNetMsg msg)
+    {
+        ILookup<bool, CNetData.CAcheiveData> records = hero.Zone.Data.Achievements.Values
+            .Where(row => row.Step == 1 || hero.Character.Achievements.ContainsKey(row.Index)).Select(row => Record(hero, row)).ToLookup(static record => record.m_nState == Rewarded);
+        var over = new CNetMsg(Protocol.SC_ACHIEVE_COMPL_LIST_ACK);
+        over.Add(records[true].Count());
+        foreach (CNetData.CAcheiveData record in records[true])
+        {
+            over.Add(record.m_nIdx);
+        }
+        hero.Send(over);
+        var running = new CNetMsg(Protocol.SC_ACHIEVE_LIST_ACK);
+        running.Add(records[false].Count());
+        foreach (CNetData.CAcheiveData record in records[false])
+        {
+            record.Add(running);
+        }
+        hero.Send(running);
+    }
+
+    [Request(Protocol.CS_ACHIEVE_REWARD_REQ)]
+    private void RewardAchievement(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        CGameTable.SAchievementData row = hero.Zone.Data.Achievements.GetValueOrDefault(index);
+        bool may = row.Index != 0 && Record(hero, row).m_nState == Reached && Give(hero, row.RewardItem, ExpMoneyAddType.ET_ACHIEVE_REWARD);
+        CGameTable.SAchievementData next = may ? hero.Zone.Data.Achievements.Values.FirstOrDefault(other => other.Group == row.Group && other.Step == row.Step + 1) : default;
+        if (may)
+        {
+            Of(hero.Character.Achievements, index, 0).Rewarded = true;
+        }
+        var answer = new CNetMsg(Protocol.SC_ACHIEVE_REWARD_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE));
+        answer.Add(index);
+        answer.Add(next.Index);
+        answer.Add(next.Index == 0 ? 0 : Record(hero, next).m_nCnt);
+        answer.Add(ServerClock.Now);
+        hero.Send(answer);
+    }
+
+    private static bool Counts(in CGameTable.SMissionData row, EQuestMissionType deed, uint which) =>
+        (row.MissionType == deed || (row.MissionType == QMT_KILL_ALL && deed == QMT_KILL)) && deed != QMT_MI_COMPLETE && (row.Target_Id == 0 || row.Target_Id == which);
+
+    private static bool Counts(Hero hero, in CGameTable.SAchievementData row, EQuestMissionType deed, uint which) => row.Type switch
+    {
+        ACH_KILL_ALL => deed == QMT_KILL,
+        ACH_GROUP_KILL => deed == QMT_KILL && which == row.TargetID,
+        ACH_KILL_ZONE => deed == QMT_KILL && hero.Zone.Map.Id == row.TargetID,
+        ACH_KILL_GRADE => deed == QMT_KILL && (uint)hero.Zone.Data.Monsters[which].Grade == row.TargetID,
+        ACH_ITEM_GET => deed == QMT_ITEM_GET && (row.TargetID == 0 || which == row.TargetID),
+        ACH_ITEM_BUY => deed == QMT_ITEM_BUY,
+        ACH_QUEST_COMPLETE => deed == QMT_QUEST_COMPLETE && (row.TargetID == 0 || which == row.TargetID),
+        _ => false,
+    };
+
+    /// <summary>Missions that count others hear of each that is done.</summary>
+    private static void Advance(Hero hero, CGameTable.SMissionData row, int count)
+    {
+        DoneGoal goal = Of(hero.Character.Missions, row.Index, Period(row));
+        if (goal.Count >= row.ContentsCount)
+        {
+            return;
+        }
+        goal.Count = Math.Min(row.ContentsCount, goal.Count + count);
+        var msg = new CNetMsg(Protocol.SC_MISSION_CHANGE_ACK);
+        Record(hero, row).Add(msg);
+        hero.Send(msg);
+        if (goal.Count == row.ContentsCount && row.MissionType != QMT_MI_COMPLETE)
+        {
+            foreach (CGameTable.SMissionData sum in hero.Zone.Data.Missions.Values.Where(other => other.MissionType == QMT_MI_COMPLETE && other.MissionCategory == row.MissionCategory))
+            {
+                Advance(hero, sum, 1);
+            }
+        }
+    }
+
+    /// <summary>The day turns at five in the morning, the week with Monday.</summary>
+    private static long Period(in CGameTable.SMissionData row)
+    {
+        const long Hour = 3600, Day = 24 * Hour, FirstMonday = 4;
+        long day = (ServerClock.Now - 5 * Hour) / Day;
+        return row.MissionCategory == EMissionCategory.MT_DAILY ? day : (day - FirstMonday) / 7;
+    }
+
+    private static DoneGoal Of(Dictionary<uint, DoneGoal> goals, uint index, long period)
+    {
+        if (!goals.TryGetValue(index, out DoneGoal? goal) || goal.Period != period)
+        {
+            goals[index] = goal = new DoneGoal { Period = period };
+        }
+        return goal;
+    }
+
+    private static CNetData.CMissionData Record(Hero hero, in CGameTable.SMissionData row)
+    {
+        DoneGoal goal = Of(hero.Character.Missions, row.Index, Period(row));
+        return new CNetData.CMissionData { m_nIdx = row.Index, m_nType = Personal, m_nState = State(goal, row.ContentsCount), m_nCnt = (int)goal.Count };
+    }
+
+    private static CNetData.CAcheiveData Record(Hero hero, in CGameTable.SAchievementData row)
+    {
+        DoneGoal goal = hero.Character.Achievements.GetValueOrDefault(row.Index) ?? new DoneGoal();
+        goal.Count = row.Type == ACH_LEVELUP ? hero.Level : goal.Count;
+        return new CNetData.CAcheiveData { m_nIdx = row.Index, m_nCnt = goal.Count, m_nState = (uint)State(goal, row.TargetCount), m_nGroup = (uint)row.Group };
+    }
+
+    private static int State(DoneGoal goal, long target) => goal.Rewarded ? Rewarded : goal.Count >= target ? Reached : Ongoing;
+
+    /// <summary>False when there is no room for it.</summary>
+    private static bool Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards, ExpMoneyAddType from)
+    {
+        if (hero.Character.Bag.Count + rewards.Count(static reward => reward.ItemIndex != 0) > hero.Character.BagSize)
+        {
+            return false;
+        }
+        foreach (CGameTable.SRewardTypeItem reward in rewards)
+        {
+            if (reward.ItemIndex != 0)
+            {
+                hero.Bag.Give(new Goods(reward.ItemIndex, reward.ItemCount));
+            }
+            hero.Character.Gold += reward is { ItemIndex: 0, RewardType: EPropertType.GOLD } ? reward.ItemCount : 0;
+            hero.Account.Diamonds += reward is { ItemIndex: 0, RewardType: EPropertType.DIA } ? reward.ItemCount : 0;
+        }
+        hero.TellTotals(from);
+        return true;
+    }
+}

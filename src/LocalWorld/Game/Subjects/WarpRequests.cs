@@ -1,0 +1,47 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Journeys that are paid for.</summary>
+internal sealed class WarpRequests(World world) : Requests(world)
+{
+    [Request(Protocol.CS_ZONE_WARP_COST_REQ)]
+    private void Travel(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        CGameTable.SWarpData? warp = hero.Zone.Data.Warps.GetValueOrDefault(index);
+        Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : Pay(hero, warp);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.TellTotals(ExpMoneyAddType.ET_WARP_ZONE);
+        }
+        var answer = new CNetMsg(Protocol.SC_ZONE_WARP_COST_ACK);
+        answer.Add((int)result);
+        answer.Add(index);
+        answer.Add(0u);
+        answer.Add(0u);
+        hero.Send(answer);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && warp!.MapID == hero.Zone.Map.Id && hero.Zone.Map.Portals.Find(door => door.Index == warp.PortalIndex) is { } there)
+        {
+            UseRequests.Teleport(hero, hero.Zone.Map.OnGround(there.Arrival));
+        }
+    }
+
+    private static Protocol.ErrorCode Pay(Hero hero, CGameTable.SWarpData warp)
+    {
+        CGameTable.SMapData map = hero.Zone.Data.Maps.GetValueOrDefault(warp.MapID);
+        if (hero.Level < map.Level_Min || hero.Level > map.Level_Max)
+        {
+            return Protocol.ErrorCode.ERR_INVALID_LEVEL;
+        }
+        switch (warp.CostType)
+        {
+            case EPropertType.GOLD when hero.Character.Gold >= warp.CostValue:
+                hero.Character.Gold -= warp.CostValue;
+                return Protocol.ErrorCode.ERR_SUCCESS;
+            case EPropertType.DIA when hero.Account.Diamonds >= warp.CostValue:
+                hero.Account.Diamonds -= warp.CostValue;
+                return Protocol.ErrorCode.ERR_SUCCESS;
+            default:
+                return warp.CostType == EPropertType.DIA ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_NO_GOLD;
+        }
+    }
+}

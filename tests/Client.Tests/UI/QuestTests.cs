@@ -1,0 +1,69 @@
+namespace Tiv;
+
+public class QuestTests
+{
+    private const uint Dumpling = 1001;
+
+    private static CQuestManager Quests => CQuestManager.s_Instance;
+
+    [Fact]
+    public void CreaturesAreMarkedWhileAQuestNeedsThem()
+    {
+        CGameTable.s_QuestData.With(Row(1), Row(2, target: 1003));
+        CGameTable.s_MonsterData.With("1001|2|Dumpling|Monster/Dumpling|1|1");
+        WorldFixture.OpenMap();
+        WorldFixture.Models();
+        Follow(1);
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(14, 0, 12)));
+        WorldFixture.Run(0.1f);
+        CActorMonster dumpling = CResManager.s_Instance.FindMonster(7)!;
+        Assert.Equal(1u, dumpling.m_nQuestIndex);
+        Follow(2); // takes its place
+        Assert.Equal(0u, dumpling.m_nQuestIndex);
+        Follow(1);
+        Assert.Equal(1u, dumpling.m_nQuestIndex);
+        Quests.RemoveList(CQuestManager.EQuestType.MainQuest, 1);
+        Assert.Equal(0u, dumpling.m_nQuestIndex);
+    }
+
+    [Theory]
+    [InlineData(2, 2)]
+    [InlineData(9, 3)]
+    public void NobodyHasDoneMoreThanWasAsked(uint told, uint shown)
+    {
+        CGameTable.s_QuestData.With(Row(1));
+        Follow(1);
+        Quests.QuestCountChange(1, told);
+        Assert.Equal(shown, Quests.FindQuestData(1)!.m_NetQuestData.m_nCnt);
+    }
+
+    [Fact]
+    public void ChaptersBeginWithTheirNewestPart()
+    {
+        CGameTable.s_QuestData.With(Row(1, part: 1), Row(2, part: 3), Row(3, part: 2), Row(4, chapter: 0), Row(5, type: 3), Row(6, type: 3, playerClass: 3));
+        Assert.Equal([2u, 3u, 1u], Assert.Single(Quests.GetSortQuestData(1)!).Value.Select(static row => row.Index));
+        Assert.Equal([5u], Assert.Single(Quests.GetSortQuestData(6)!).Value.Select(static row => row.Index)); // the other is for archers
+    }
+
+    [Fact]
+    public void APageShowsTheLastQuestWhenNoneIsFollowed()
+    {
+        CGameTable.s_QuestData.With(Row(1), Row(2));
+        Assert.Null(Quests.GetQuestTypeData(1));
+        CNetData.s_Instance.AddCompleteQuestData(1, 1);
+        Assert.Equal((1u, EQuestState.QS_DONE), (Quests.GetQuestTypeData(1)!.m_nQuestIndex, Quests.GetQuestTypeData(1)!.m_eQuestState));
+        Follow(2);
+        Assert.Equal(2u, Quests.GetQuestTypeData(1)!.m_nQuestIndex);
+    }
+
+    private static void Follow(uint quest) => Quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = quest, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+
+    /// <summary>To send some creatures home.</summary>
+    private static string Row(uint index, int type = 1, int playerClass = 1, int chapter = 1, int part = 1, uint target = Dumpling)
+    {
+        string[] cells = [.. Enumerable.Repeat("", 35)];
+        (cells[0], cells[1], cells[2], cells[10], cells[12]) = ($"{index}", $"{type}", $"{playerClass}", $"{chapter}", $"{part}");
+        (cells[29], cells[30], cells[34]) = ("1", "3", $"{target}");
+        return string.Join('|', cells);
+    }
+}
