@@ -39,6 +39,7 @@ internal sealed class GameData
         _fields = FieldMap.ReadAll(Path.Combine(content, "maps"), labels);
 
         Maps = Rows(new CMapData(), "MapData_New");
+        MapGroups = Rows(new CMapGroup(), "MapGroup");
         Monsters = Rows(new CMonsterData(), "MonsterData_New");
         MonsterSkills = Rows(new CMonsterSkillData(), "MonsterSkill_New");
         Skills = Rows(new CSkillData(), "PlayerSkill_New");
@@ -99,6 +100,7 @@ internal sealed class GameData
     }
 
     public Dictionary<uint, SMapData> Maps { get; }
+    public Dictionary<uint, SMapGroup> MapGroups { get; }
     public Dictionary<uint, SMonsterData> Monsters { get; }
     public Dictionary<uint, SMonsterSkillData> MonsterSkills { get; }
     public Dictionary<uint, SSkillData> Skills { get; }
