@@ -120,6 +120,17 @@ internal static partial class ProjectSetting
     /// <summary>On unless the server said otherwise.</summary>
     public static bool IsOnContentDefine(ContentDefine content) => s_dicContentDefine.GetValueOrDefault((int)content, true);
 
+    /// <summary>Tells the player about what is closed.</summary>
+    public static bool IsOnContentDefine(ContentDefine content, bool showMsg)
+    {
+        bool on = IsOnContentDefine(content);
+        if (!on && showMsg)
+        {
+            CNotice.Show(CLocalization.GetValue((int)content is (>= 43 and <= 46) or 50 ? "Msg_ComingSoon" : "Msg_ComingSoon_Common"));
+        }
+        return on;
+    }
+
     internal static string Combine(string start, string url) =>
         url.Length == 0 ? start : url.Contains("://", StringComparison.Ordinal) ? url : PathHelper.UrlCombine(start, url);
 

@@ -52,6 +52,9 @@ internal sealed class GameData
         Achievements = Rows(new CAchievementData(), "AchievementData");
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
+        Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
+        Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
+        ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
         Items = ReadItems();
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
         var runes = new RuneData();
@@ -116,6 +119,9 @@ internal sealed class GameData
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
+    public List<SItemCompose> Composing { get; }
+    public List<SItemChoiceData> Choices { get; }
+    public List<SItemChoiceGroupList> ChoiceGroups { get; }
     public Dictionary<int, SPlayerProfileData> Profiles { get; }
     public Dictionary<uint, SQuestData> Quests { get; }
     public Dictionary<int, SPlayerData> Players { get; }
@@ -151,6 +157,12 @@ internal sealed class GameData
     {
         table.Load(file);
         return table.GetKeyList().ToDictionary(static key => key, key => table.GetValue(key)!);
+    }
+
+    private static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull
+    {
+        table.Load(file);
+        return table.DicContainer.Values;
     }
 
     private static Dictionary<uint, SItemData> ReadItems()
