@@ -8,6 +8,9 @@ internal sealed class Character
     public uint Uid { get; set; }
     public string Name { get; set; } = "";
     public byte Class { get; set; } = 2;
+
+    /// <summary>It has to be called something else before it plays on.</summary>
+    public bool NeedsName { get; set; }
     public byte Hair { get; set; }
     public byte Slot { get; set; }
     public byte Level { get; set; } = 1;

@@ -9,7 +9,7 @@ internal sealed partial class QuickSlotButton
 
     private void OnEquipCheck()
     {
-        if (m_QuickSlotManager.Owner != UI_UID.Equip || CUIManager.s_Instance.GetWindow<CUIEquip>(UI_UID.Equip)?.SelectedInvenSlot?.ItemData is not { } item || item.m_item_index == DataIndex)
+        if (_granted || m_QuickSlotManager.Owner != UI_UID.Equip || CUIManager.s_Instance.GetWindow<CUIEquip>(UI_UID.Equip)?.SelectedInvenSlot?.ItemData is not { } item || item.m_item_index == DataIndex)
         {
             return;
         }
