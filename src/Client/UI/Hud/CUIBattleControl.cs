@@ -113,7 +113,6 @@ internal sealed partial class CUIBattleControl : CUIWindow
         base.UIInitial();
         SetVisible(true);
         SetAttackButton(EAttackButtonType.ABT_NONE);
-        FixPositionButton = false;
         m_SelfButton.SetQuietly(true);
         m_uiEquipSetCooltime.End();
         m_AttackButton.Clicked.Add(OnAttack);
@@ -123,6 +122,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
         m_HuntScheduleButton.Clicked.Add(StopHuntSchedule);
         SetHuntScheduleButton(CNetData.s_Instance is { m_nHuntScheduleStep: >= 0, m_blHuntSchedulePause: false });
         InitParty();
+        InitTeams();
         m_SelfButton.Changed.Add(OnSelf);
         m_FixPositionButton.Changed.Add(OnFixPosition);
         m_btnEquipSet.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet == 0 ? 1 : 0));
@@ -133,6 +133,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
     {
         CNetHandler.s_Instance.CharacterChanged.Remove(ShowEquipSet);
         CNetHandler.s_Instance.PartyChanged.Remove(ShowParty);
+        CNetHandler.s_Instance.ZoneEntered.Remove(ShowTeams);
         if (_player != null)
         {
             _player.TargetChanged.Remove(ShowTarget);
