@@ -89,7 +89,7 @@ internal sealed class CUIEmoticonChat : CUIPopup
         {
             if (CActorMyPlayer.HasInstance)
             {
-                CActorMyPlayer.s_Instance.OnActionBegin(CActorBase.EActionType.AT_SOCIAL, (uint)emoticon);
+                CActorMyPlayer.s_Instance.Emote(emoticon);
             }
             CTimeContentManager.s_Instance.ChattingEmoticonCoolTime = DELAY_SEND_EMOTICON;
             OnCloseButton();
