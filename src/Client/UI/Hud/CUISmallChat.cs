@@ -22,7 +22,6 @@ internal sealed class CUISmallChat : CUIWindow
     public void UpdateChat(string text)
     {
         SetSmallChatTouch();
-        m_Image_BG.ActiveSelf = !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
         if (m_UIListView.ListCount >= Most)
         {
             ReleaseOldest();
@@ -52,12 +51,11 @@ internal sealed class CUISmallChat : CUIWindow
 
     protected override void OnFrame()
     {
-        if (m_UIListView.ListCount == 0 || Clock.Now < m_ftEndTime)
+        if (m_UIListView.ListCount > 0 && Clock.Now >= m_ftEndTime)
         {
-            return;
+            ReleaseOldest();
         }
-        ReleaseOldest();
-        m_Image_BG.ActiveSelf &= m_UIListView.ListCount > 0;
+        m_Image_BG.ActiveSelf = m_UIListView.ListCount > 0 && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
     }
 
     private void ReleaseOldest()
