@@ -80,6 +80,9 @@ internal sealed class Character
     /// <summary>By placement: gifts to pots, trees and stones.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];
 
+    /// <summary>Emotes that were bought.</summary>
+    public HashSet<int> Emotes { get; set; } = [];
+
     /// <summary>0 for the face of the class.</summary>
     public int Portrait { get; set; }
     public int Frame { get; set; } = 11;

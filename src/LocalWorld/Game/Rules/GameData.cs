@@ -17,7 +17,15 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
 
     /// <summary>0 while they are away.</summary>
     public uint Map { get; } = (uint)WorldText.Number(row["Map"]);
+
+    /// <summary>What they do when somebody wants them in a party, and after how many seconds.</summary>
+    public (string What, int After) Party { get; } = Answer(row.GetValueOrDefault("Party", ""));
+
+    /// <summary>Their one sentence, English and Korean.</summary>
+    public string[] Says { get; } = [.. row.GetValueOrDefault("Says", "").Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
     public Vector2 Cell { get; } = row.GetValueOrDefault("Cell") is { Length: > 0 } cell ? MapShape.Point(cell) : default;
+
+    private static (string, int) Answer(string written) => written.Split(' ') is [var what, var after] ? (what, (int)WorldText.Number(after)) : (written, 2);
 }
 
 /// <summary>What somebody says about a thing, and how many agree or don't.</summary>
@@ -53,6 +61,7 @@ internal sealed class GameData
         Achievements = Rows(new CAchievementData(), "AchievementData");
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
+        Emotes = Rows(new CEmoticon(), "Emoticon");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
         Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
@@ -121,6 +130,7 @@ internal sealed class GameData
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
+    public Dictionary<int, SEmoticon> Emotes { get; }
     public List<SItemCompose> Composing { get; }
     public List<SItemChoiceData> Choices { get; }
     public List<SItemChoiceGroupList> ChoiceGroups { get; }
