@@ -16,7 +16,7 @@ public sealed class LocalWorldBagTests : IDisposable
     public void ALockedThingIsNotThrownAway()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        CNetData.CItemData clay = Bag(player).Find(static item => item.m_item_index == Clay)!;
+        CNetData.CItemData clay = player.Bag().Find(static item => item.m_item_index == Clay)!;
         Assert.Equal(0, Lock(Protocol.CS_ITEM_SAFELOCK_ADD_REQ));
         Assert.Equal((int)Protocol.ErrorCode.ERR_ALEADY_SAFELOCK_ITEM, Lock(Protocol.CS_ITEM_SAFELOCK_ADD_REQ));
         Assert.NotEqual(0, ThrowAway());
@@ -102,13 +102,5 @@ public sealed class LocalWorldBagTests : IDisposable
             });
             return player.Expect(Protocol.SC_PLAYER_BUY_EXP_TRANSFER_ACK).GetInt();
         }
-    }
-
-    private static List<CNetData.CItemData> Bag(LocalWorldPlayer player)
-    {
-        CNetMsg list = player.Seen.First(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
-        list.GetInt();
-        list.GetInt();
-        return list.GetList<CNetData.CItemData>();
     }
 }

@@ -11,12 +11,15 @@ internal sealed class TestWorld : IDisposable
 {
     public const string Key = "abcdefghijklmnop";
     private static readonly Lazy<Dictionary<string, byte[]>> Tables = new(static () => TableBuilder.Build(ContentFolder.Find()));
-    private static readonly Lazy<GameData> Data = new(static () => new GameData(ContentFolder.Find()));
+
+    /// <summary>Read on a thread of its own, as in the game: there names stay keys.</summary>
+    private static readonly Lazy<GameData> Data = new(static () => Task.Factory.StartNew(static () => new GameData(ContentFolder.Find()), TaskCreationOptions.LongRunning).GetAwaiter().GetResult());
     private readonly GameServer _server;
 
     public TestWorld(string? character = null, string? saveFile = null, bool crowd = false, int pace = 10)
     {
         Scenes.Assets = new BuiltAssets(Tables.Value);
+        _ = Data.Value; // before a test puts other assets in their place
         World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Pace = pace, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
         _server = new GameServer(World, 0);
         Answers = new RareAnswers(World);
@@ -117,6 +120,15 @@ internal sealed class LocalWorldPlayer : IDisposable
         Assert.Equal(0, Expect(Protocol.SC_USER_PLAYER_SELECT_ACK).GetInt());
         GoTo(known.m_nMapID, 0);
         return this;
+    }
+
+    /// <summary>What the character carried when it came.</summary>
+    public List<CNetData.CItemData> Bag()
+    {
+        CNetMsg list = Seen.First(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
+        list.GetInt();
+        list.GetInt();
+        return list.GetList<CNetData.CItemData>();
     }
 
     public void GoTo(uint map, int portal)

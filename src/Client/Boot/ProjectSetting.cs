@@ -114,11 +114,25 @@ internal static partial class ProjectSetting
     /// <summary>The folder of the packages; the patch file may name another.</summary>
     public static string PatchURLCombine(string url) => Combine(Combine(DownloadUrl, ProjectVersion.s_PatchXml?.PatchURL ?? ""), url);
 
+    /// <summary>The folder of the films; the patch file may name another.</summary>
+    public static string MovieURLCombine(string url) => Combine(Combine(DownloadUrl, ProjectVersion.s_PatchXml?.MovieURL ?? ""), url);
+
     public static void ClearContentDefine() => s_dicContentDefine.Clear();
     public static void SetContentDefine(ContentDefine content, bool blOn) => s_dicContentDefine[(int)content] = blOn;
 
     /// <summary>On unless the server said otherwise.</summary>
     public static bool IsOnContentDefine(ContentDefine content) => s_dicContentDefine.GetValueOrDefault((int)content, true);
+
+    /// <summary>Tells the player about what is closed.</summary>
+    public static bool IsOnContentDefine(ContentDefine content, bool showMsg)
+    {
+        bool on = IsOnContentDefine(content);
+        if (!on && showMsg)
+        {
+            CNotice.Show(CLocalization.GetValue((int)content is (>= 43 and <= 46) or 50 ? "Msg_ComingSoon" : "Msg_ComingSoon_Common"));
+        }
+        return on;
+    }
 
     internal static string Combine(string start, string url) =>
         url.Length == 0 ? start : url.Contains("://", StringComparison.Ordinal) ? url : PathHelper.UrlCombine(start, url);

@@ -8,6 +8,9 @@ internal sealed class Character
     public uint Uid { get; set; }
     public string Name { get; set; } = "";
     public byte Class { get; set; } = 2;
+
+    /// <summary>It has to be called something else before it plays on.</summary>
+    public bool NeedsName { get; set; }
     public byte Hair { get; set; }
     public byte Slot { get; set; }
     public byte Level { get; set; } = 1;
@@ -70,6 +73,9 @@ internal sealed class Character
     /// <summary>What lies with the storekeeper, and how much may.</summary>
     public List<Belonging> Shelves { get; set; } = [];
     public int ShelfPlaces { get; set; } = 50;
+
+    /// <summary>By group: seconds or visits of maps that are open for a while each day.</summary>
+    public Dictionary<uint, Purchases> MapTimes { get; set; } = [];
 
     /// <summary>By placement: gifts to pots, trees and stones.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];

@@ -11,6 +11,8 @@ internal sealed partial class CNetHandler
     public Signal MakeLimitsChanged { get; } = new();
     public Signal<CNetData.SItemMadeCountData> MakeLimitTold { get; } = new();
     public Signal<(uint Item, uint[] Shown)> ItemComposed { get; } = new();
+
+    /// <summary>0 for a refusal.</summary>
     public Signal<uint> ItemComposedAgain { get; } = new();
 
     public void cs_item_make_req(uint makeItemIndex, int makeItemEnchant, int makeCount, List<CNetData.MakeMaterial> matInfos)
@@ -110,9 +112,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_COMPOSE_SECOND_ACK)]
     private void sc_item_compose_second_ack(CNetMsg msg)
     {
-        if (!EndWait(msg))
-        {
-            ItemComposedAgain.Raise(msg.GetUint());
-        }
+        ItemComposedAgain.Raise(EndWait(msg) ? 0 : msg.GetUint());
     }
 }

@@ -138,6 +138,7 @@ internal sealed partial class CNetHandler
             {
                 Count(item.m_item_index, item.m_cCnt);
                 CUIInven.AddItemQueue(item);
+                (CUIManager.HasInstance ? CUIManager.s_Instance.m_UIMainHUD : null)?.SetEquipItem(item);
                 TellGain(item.m_item_index, item.m_cCnt);
             }
         }

@@ -39,12 +39,12 @@ internal static partial class CGameUtility
     {
         string title = CLocalization.Format("Pet_Transcend", step + 1) + (super ? CLocalization.GetValue("Pet_SuperTranscend") : "");
         IEnumerable<uint>? effects = CGameTable.s_BuffData.IsKey(buff) ? CGameTable.s_BuffData.GetValue(buff).Effect_Id : null;
-        return [$"<color=#{GetPetTranscendColor(super)}>{title}</color>", .. Rows(effects).Select(static effect => effect.GetEffectDisc())];
+        return [$"<color=#{GetPetTranscendColor(super)}>{title}</color>", .. EffectRows(effects).Select(static effect => effect.GetEffectDisc())];
     }
 
     private static void CalcEffect(IEnumerable<uint>? effects, Dictionary<EEffectOptionType, CEffectShowType> sums)
     {
-        foreach (CGameTable.SEffectData effect in Rows(effects))
+        foreach (CGameTable.SEffectData effect in EffectRows(effects))
         {
             if (!sums.TryGetValue(effect.Option_Type, out CEffectShowType? sum))
             {

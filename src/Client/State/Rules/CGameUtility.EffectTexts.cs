@@ -30,7 +30,7 @@ internal static partial class CGameUtility
     /// <summary>One line for each option, whatever number of effects change it.</summary>
     public static List<string> GetEffectDescriptionsFromEffectIds(List<uint> effects, bool floatConvert) =>
     [
-        .. from effect in Rows(effects)
+        .. from effect in EffectRows(effects)
            group effect by effect.Option_Type into option
            orderby option.Key
            let sum = option.Sum(effect => effect.Option_Value >= 1 ? effect.Option_Value : effect.Option_Rate)

@@ -34,13 +34,13 @@ internal static partial class CGameUtility
 
     /// <summary>For soul stones and runes, whose rate raises their own value.</summary>
     public static int GetBattlePowerByEffect(IEnumerable<uint> effects) =>
-        Rows(effects).Sum(effect => (int)((effect.Option_Rate + 1) * effect.Option_Value * Weight(effect.Option_Type) * Scale(effect)));
+        EffectRows(effects).Sum(effect => (int)((effect.Option_Rate + 1) * effect.Option_Value * Weight(effect.Option_Type) * Scale(effect)));
 
     public static MONSTERREGISTER_GRADE GetEffectGrade(uint effect) => CGameTable.s_MonsterCollectRandom.IsKey(effect)
         ? CGameTable.s_MonsterCollectRandom.GetValue(effect).GetEffectIdGrade(effect)
         : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
 
-    private static int Power(IEnumerable<uint>? effects) => Rows(effects).Sum(Power);
+    private static int Power(IEnumerable<uint>? effects) => EffectRows(effects).Sum(Power);
 
     private static int Power(CGameTable.SEffectData effect)
     {
@@ -59,6 +59,6 @@ internal static partial class CGameUtility
     /// <summary>Values that are shown in percent are kept in thousandths.</summary>
     private static float Scale(CGameTable.SEffectData effect) => effect.ShowPercent != 0 ? CGameTable.FLOAT_CONVERT : 1;
 
-    private static IEnumerable<CGameTable.SEffectData> Rows(IEnumerable<uint>? effects) =>
+    public static IEnumerable<CGameTable.SEffectData> EffectRows(IEnumerable<uint>? effects) =>
         (effects ?? []).Where(CGameTable.s_EffectData.IsKey).Select(CGameTable.s_EffectData.GetValue);
 }

@@ -16,6 +16,11 @@ internal static class CSoulStoneHelper
         _ => null,
     };
 
+    public static EStoneType? GetStoneType(uint index) => IsSoulStone(index) ? EquipSlotToStoneType(CGameTable.ItemData.GetValue(index)!.Equip_Slot) : null;
+
+    /// <summary>The stone of that type in the chosen set.</summary>
+    public static CNetData.CItemData? GetEquipedStone(EStoneType type) => CNetData.s_Instance.GetInvenItemFromUID(Me.EquipSoulStone[(int)type].m_item_uid);
+
     public static bool IsEquiped(ulong uid) => GetEquipSetType(uid) != EEquipType.ET_None;
 
     /// <summary>Whether any stone of the chosen set is worn.</summary>
@@ -37,6 +42,9 @@ internal static class CSoulStoneHelper
         return enchant > 0 && CGameTable.ItemEnchantSoulStone.GetValue(row.m_SoulStoneEnchantGroupID, enchant) is { } level
             ? [row.m_EffectID, level.Effect_Id] : [row.m_EffectID];
     }
+
+    public static List<CGameTable.SEffectData> GetNormalOptionEffectDatas(uint index, int enchant) => GetEffectDatas(GetNormalOptionEffectIds(index, enchant));
+    public static List<CGameTable.SEffectData> GetEffectDatas(IEnumerable<uint> effects) => [.. CGameUtility.EffectRows(effects)];
 
     /// <param name="drawn">Effects that this stone drew by luck.</param>
     public static int GetBattlePower(uint index, uint[] drawn, int enchant) =>

@@ -8,14 +8,10 @@ internal static partial class CGameTable
     internal sealed class CItemChoiceTableData : TableLoadDictionary<uint, SItemChoiceData>
     {
         /// <summary>What a choice box offers to the player's own class; null for an item that is no choice box.</summary>
-        public List<SItemChoiceGroupList>? GetGroupItems(uint itemIndex)
-        {
-            foreach (SItemChoiceData choice in m_dicValue.Values)
-            {
-                if (choice.ItemIndex == itemIndex) { return [.. CGameTable.ItemChoiceGroupList.GetItemsByGroup(choice.BasicGroupID)]; }
-            }
-            return null;
-        }
+        public List<SItemChoiceGroupList>? GetGroupItems(uint itemIndex) =>
+            Of(itemIndex) is { } choice ? [.. CGameTable.ItemChoiceGroupList.GetItemsByGroup(choice.BasicGroupID)] : null;
+
+        public SItemChoiceData? Of(uint itemIndex) => m_dicValue.Values.FirstOrDefault(choice => choice.ItemIndex == itemIndex);
     }
 
     internal sealed class SItemChoiceData

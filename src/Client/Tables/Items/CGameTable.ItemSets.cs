@@ -47,5 +47,13 @@ internal static partial class CGameTable
         [Cell] public uint m_ItemSet_Sub_9;
         [Cell] public uint m_ItemSet_Base_10;
         [Cell] public uint m_ItemSet_Sub_10;
+
+        /// <summary>Either of the two will do.</summary>
+        public (uint Base, uint Sub)[] Pieces =>
+        [
+            (m_ItemSet_Base_1, m_ItemSet_Sub_1), (m_ItemSet_Base_2, m_ItemSet_Sub_2), (m_ItemSet_Base_3, m_ItemSet_Sub_3), (m_ItemSet_Base_4, m_ItemSet_Sub_4),
+            (m_ItemSet_Base_5, m_ItemSet_Sub_5), (m_ItemSet_Base_6, m_ItemSet_Sub_6), (m_ItemSet_Base_7, m_ItemSet_Sub_7), (m_ItemSet_Base_8, m_ItemSet_Sub_8),
+            (m_ItemSet_Base_9, m_ItemSet_Sub_9), (m_ItemSet_Base_10, m_ItemSet_Sub_10),
+        ];
     }
 }

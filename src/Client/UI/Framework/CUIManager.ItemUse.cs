@@ -81,7 +81,7 @@ internal sealed partial class CUIManager
 
     /// <summary>Used up in a window of their own: enchanting, restoring, choosing.</summary>
     private static bool HasWindow(EItemSubType type) => type is (>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS)
-        or ICT_ENCHANTSCROLL_SOULSTONE or ICT_RENEWALSCROLL_SOULSTONE or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT or ICT_RESET_AP or ICT_ITEM_CHOICE
+        or ICT_ENCHANTSCROLL_SOULSTONE or ICT_RENEWALSCROLL_SOULSTONE or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT or ICT_RESET_AP
         or (>= ICT_ENCHANT_WEA_SPECIAL and <= ICT_ENCHANT_ACC_EVENT) or (>= ICT_ENCHANT_WEA_SAFE and <= ICT_RESTORE_CASHITEM_SCROLL)
         or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP) or (>= ICT_RESTORE_RELIC_SCROLL and <= ICT_ENCHANT_EXPANSION);
 
@@ -102,6 +102,9 @@ internal sealed partial class CUIManager
         }
         switch (consumed.ItemSubType)
         {
+            case ICT_ITEM_CHOICE:
+                OpenChoice(item, quickSlot);
+                return;
             case ICT_ORDERSUMMON_PET:
                 uint pet = ((CGameTable.SItemDataConsumptionUICall)consumed).m_Pet_Connection;
                 if (!automatic || CNetData.s_Instance.MyPetIndex != pet)
@@ -117,6 +120,18 @@ internal sealed partial class CUIManager
                 break;
         }
         ReqUseItem(item, consumed, quickSlot);
+    }
+
+    /// <summary>Boxes used from a quick slot may open beside it.</summary>
+    private static void OpenChoice(CNetData.CItemData item, bool quickSlot)
+    {
+        (ulong uid, uint index, int count) = (item.m_item_uid, item.m_item_index, item.m_cCnt);
+        CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+        s_Instance.CloseWindow(UI_UID.ItemChoicePopup);
+        if (CGameTable.ItemChoiceData.Of(index) is { } choice)
+        {
+            s_Instance.OpenWindow<ChoicePopup>(quickSlot && choice.ChoiceType != 0 ? UI_UID.ItemChoicePopup : UI_UID.ItemChoiceBigPopup)?.SetPopup(uid, index, count);
+        }
     }
 
     private static void Tell(string reason, CGameTable.SItemDataConsumption row)

@@ -1,16 +1,168 @@
 namespace Tiv;
 
-/// <summary>Tells all about an item, beside what is worn in its place.</summary>
-internal abstract class CUIItemInfoWindow : CUIPopup
+/// <summary>Holds the panels that tell about things: up to three side by side, or one in the middle of the screen.</summary>
+internal sealed partial class CUIItemInfoWindow : CUIPopup
 {
+    private const string Full = "UI/ItemInfo";
+    private const string Short = "UI/ItemInfoByPopup";
+
+    [Widget] private Node m_goCoverBack = null!;
+    [Widget] private Node m_trLeft = null!;
+    [Widget] private Node m_trCenter = null!;
+    [Widget] private Node m_trRight = null!;
+    [Widget] private Node m_trScreenCenter = null!;
+    [Widget] private Node m_trScreenRight = null!;
+
+    private CUIItemInfo m_itemInfoCenterPop = null!;
+    private CUIItemInfo m_itemInfoSimpleCenter = null!;
+    private CUIItemInfo m_itemInfoDetailCenter = null!;
+    private CUIItemInfo m_itemInfoSimpleRight = null!;
+
+    /// <summary>Closing gives back the rune that was chosen in the bag, not an item.</summary>
+    private bool isRuneItemInfo;
+
+    public CUIItemInfo m_itemInfoLeft { get; private set; } = null!;
+    public CUIItemInfo m_itemInfoCenter { get; private set; } = null!;
+    public CUIItemInfo m_itemInfoRight { get; private set; } = null!;
+
+    private static CNetData Data => CNetData.s_Instance;
+    private CUIItemInfo[] SideBySide => [m_itemInfoLeft, m_itemInfoCenter, m_itemInfoRight];
+
     /// <summary>None while no player is in the world.</summary>
     public static CUIItemInfoWindow? GetWindow() => CUIManager.HasInstance ? CUIManager.s_Instance.GetCreateWindow<CUIItemInfoWindow>(UI_UID.ItemInfo) : null;
 
-    public abstract void OpenItemInfo(CUISlotBase _slot, int _nPosition);
-    public abstract void OpenRuneItemInfo(uint itemIndex);
-    public abstract void OpenItemInfoPopup_SimpleCenter(CNetData.CItemData? _itemData, CGameTable.SItemData _item, int _nPower, byte soulEnchantGrade, int _nCount);
-    public abstract void OpenItemInfoPopup_SimpleRight(CNetData.CItemData? _itemData, CGameTable.SItemData _item, int _nPower, byte soulEnchantGrade, int _nCount);
-    public abstract void CloseItemInfoAll(bool _blClearSelectSlot, bool _blForClose);
-    public abstract ulong GetViewItemInfoUID();
-    public abstract void UpdateItemInfo();
+    /// <summary>The equipment window shows neither the item nor, without one, the rune as chosen any more.</summary>
+    public static void ReleaseSelection(CNetData.CItemData? item)
+    {
+        if (CUIManager.s_Instance.GetWindow<CUIEquip>(UI_UID.Equip) is not { } equipment)
+        {
+            return;
+        }
+        if (item != null)
+        {
+            equipment.ReleaseSelectItem(item.m_item_uid);
+        }
+        else
+        {
+            equipment.ReleaseSelectRuneItem();
+        }
+    }
+
+    public void RefreshMainItem() => m_itemInfoCenter.UpdateItemInfo();
+    public void HideButtons(int _nPosition) => At(_nPosition).HideButtons();
+    public void HideButtons_ItemChange(int _nPosition) => At(_nPosition).HideButtons_ItemChange();
+
+    public bool IsAllCloseInfoWindow() => !SideBySide.Any(static panel => panel.Node.Active);
+    public ulong GetViewItemInfoUID() => Shown?.ItemData?.m_item_uid ?? 0;
+    public void UpdateItemInfo() => Shown?.UpdateItemInfo();
+
+    /// <param name="_blClearSelectSlot">The bag forgets what was chosen.</param>
+    /// <param name="_blForClose">Without it, something else is shown next.</param>
+    public void CloseItemInfoAll(bool _blClearSelectSlot, bool _blForClose)
+    {
+        if (_blClearSelectSlot)
+        {
+            ReleaseAll();
+        }
+        m_goCoverBack.ActiveSelf = false;
+        Array.ForEach(SideBySide, static panel => panel.ACTIVE = false);
+        if (_blForClose)
+        {
+            Close();
+        }
+    }
+
+    public override bool Escape()
+    {
+        CloseItemInfoAll(true, true);
+        return true;
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        switch (_type)
+        {
+            case CUISlotBase.EventType.Evt_ItemInfo_SlotChange: m_itemInfoLeft.SwitchItemInfo(); break;
+            case CUISlotBase.EventType.Evt_ItemInfo_PetAube_A: m_itemInfoLeft.ChangePetAubeSlot(0); break;
+            case CUISlotBase.EventType.Evt_ItemInfo_PetAube_B: m_itemInfoLeft.ChangePetAubeSlot(1); break;
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        (m_nUID, m_blUseEscape) = (UI_UID.ItemInfo, true);
+        m_itemInfoLeft = Make(m_trLeft, Full, CUIItemInfo.EItemInfoPosition.LEFT);
+        m_itemInfoCenter = Make(m_trCenter, Full, CUIItemInfo.EItemInfoPosition.CENTER);
+        m_itemInfoRight = Make(m_trRight, Full, CUIItemInfo.EItemInfoPosition.RIGHT);
+        m_itemInfoCenterPop = Make(m_trCenter, Short);
+        m_itemInfoSimpleCenter = Make(m_trScreenCenter, Short);
+        m_itemInfoDetailCenter = Make(m_trScreenCenter, Full);
+        m_itemInfoSimpleRight = Make(m_trScreenRight, Short);
+        m_goCoverBack.ActiveSelf = false;
+        Data.ItemRemoved.Add(OnItemRemoved);
+        Data.ItemChanged.Add(OnItemChanged);
+        CNetHandler.s_Instance.AuctionAnswered.Add(OnAuctionAnswer);
+        base.UIInitial();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Data.ItemRemoved.Remove(OnItemRemoved);
+        Data.ItemChanged.Remove(OnItemChanged);
+        CNetHandler.s_Instance.AuctionAnswered.Remove(OnAuctionAnswer);
+    }
+
+    private static CUIItemInfo Make(Node anchor, string template, CUIItemInfo.EItemInfoPosition position = CUIItemInfo.EItemInfoPosition.NONE)
+    {
+        CUIItemInfo panel = CUIUtile.AddChildGetComponent<CUIItemInfo>(anchor, template)!;
+        (panel.m_ePosition, panel.ACTIVE) = (position, false);
+        return panel;
+    }
+
+    /// <summary>The panel that tells about an item of the player's, if any.</summary>
+    private CUIItemInfo? Shown => Array.Find(SideBySide, static panel => panel.ACTIVE);
+
+    private void ReleaseAll()
+    {
+        if (isRuneItemInfo)
+        {
+            isRuneItemInfo = false;
+            ReleaseSelection(null);
+            return;
+        }
+        foreach (CUIItemInfo panel in SideBySide)
+        {
+            if (panel.ItemData is { m_item_uid: not 0 } item)
+            {
+                ReleaseSelection(item);
+            }
+        }
+    }
+
+    private CUIItemInfo At(int position) => position switch { 0 => m_itemInfoLeft, 1 => m_itemInfoCenter, _ => m_itemInfoRight };
+
+    private void OnItemRemoved(CNetData.CItemData item)
+    {
+        if (IsVisible && GetViewItemInfoUID() == item.m_item_uid)
+        {
+            OnCloseButton();
+        }
+    }
+
+    private void OnItemChanged(CNetData.CItemData item)
+    {
+        if (IsVisible && Array.Find(SideBySide, panel => panel.ACTIVE && panel.ItemData?.m_item_uid == item.m_item_uid) is { } shown)
+        {
+            shown.UpdateItemInfo();
+        }
+    }
+
+    private void OnAuctionAnswer((bool World, CNetHandler.EAuctionAct Act, int Result) answer)
+    {
+        if (answer.Act == CNetHandler.EAuctionAct.Bought)
+        {
+            CLoading.Circle = false;
+            CloseItemInfoAll(false, false);
+        }
+    }
 }

@@ -6,6 +6,9 @@ namespace Tiv;
 /// </summary>
 internal sealed class CUISkill : CUIGroupWindow
 {
+    private static readonly Color s_colorSatisfy = Color.Parse("#85D486");
+    private static readonly Color s_colorLack = Color.Parse("#B93333");
+
     private readonly Dictionary<ETap, List<CGameTable.SSkillData>> _skills = [];
 
     /// <summary>Tabs that begin with what can't be used yet.</summary>
@@ -92,6 +95,11 @@ internal sealed class CUISkill : CUIGroupWindow
 
     protected override void OnVisible(bool visible)
     {
+        if (CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager is { } bar)
+        {
+            bar.Callback = visible ? ShowMana : null;
+            bar.UpdateManaPer10Second();
+        }
         if (visible)
         {
             CUIManager.s_Instance.SetQuickSlotRespawn(m_QuickSlotManagerRespawn, UID);
@@ -106,6 +114,14 @@ internal sealed class CUISkill : CUIGroupWindow
     {
         CNetHandler.s_Instance.SkillLearnt.Remove(OnSkillLearnt);
         base.OnDestroyed();
+    }
+
+    /// <summary>What comes back, and what the skills cost that are used by themselves.</summary>
+    private void ShowMana(int recovery, double consumption)
+    {
+        textManaRecovery.Text = CLocalization.Format("Text_RecoveryMP", recovery);
+        textManaConsumption.Text = CLocalization.Format("Text_Use_MP", consumption);
+        textManaConsumption.Color = recovery < consumption ? s_colorLack : s_colorSatisfy;
     }
 
     private void SkillListLoad()

@@ -55,7 +55,8 @@ public class Label : Graphic
 
     internal override float PreferredWidth => MathF.Ceiling(Preferred.X);
 
-    internal override float PreferredHeight(float width) => Flow(width).Size.Y;
+    /// <summary>The height follows the text, so the one before doesn't hold it back.</summary>
+    internal override float PreferredHeight(float width) => Flow(width, float.PositiveInfinity).Size.Y;
 
     /// <summary>Where the character at an index stands, from the pivot of the box; for carets.</summary>
     internal Vector2 Place(int index)
@@ -113,11 +114,13 @@ public class Label : Graphic
 
     private Vector2 Corner(TextBlock block) => new(Box.Min.X, Box.Max.Y - (Box.Size.Y - block.Size.Y) * (1 - _align.Y));
 
-    private TextBlock Flow(float width)
+    private TextBlock Flow(float width) => Flow(width, Box.Size.Y);
+
+    private TextBlock Flow(float width, float height)
     {
         float limit = _wrap ? Math.Max(width, 1) : float.PositiveInfinity;
         TextBlock block = Break(limit, _fontSize);
-        if (_smallest < 1 && Box.Size is { X: > 0, Y: > 0 } room && (block.Size.X > room.X + 0.5f || block.Size.Y > room.Y + 0.5f))
+        if (_smallest < 1 && new Vector2(Box.Size.X, height) is { X: > 0, Y: > 0 } room && (block.Size.X > room.X + 0.5f || block.Size.Y > room.Y + 0.5f))
         {
             float share = Math.Max(_smallest, Math.Min(room.X / block.Size.X, room.Y / block.Size.Y));
             block = Break(limit, _fontSize * share);

@@ -52,6 +52,11 @@ internal sealed partial class ThemeArt(Theme theme)
             canvas.Fill(Ink.Round(0, 0, 40, 40, 8), C("lacquer.panel"));
             canvas.Line(Ink.Round(0.5f, 0.5f, 39, 39, 7.5f), C("lacquer.ink"), 1);
         });
+        Add("card.light", 16, 120, 8, canvas =>
+        {
+            using SKShader shader = Ink.Down(120, (0, SKColors.White.WithAlpha(64)), (1, SKColors.White.WithAlpha(0)));
+            canvas.Fill(Ink.Round(0, 0, 16, 120, 7), shader);
+        });
         Add("cover", 4, 4, 1, canvas => canvas.Clear(C("lacquer.ink", 0.52f)));
         Add("ground", 16, 720, 2, canvas =>
         {

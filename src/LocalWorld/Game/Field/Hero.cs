@@ -47,6 +47,9 @@ internal sealed class Hero : Fighter
     /// <summary>The other set of equipment can be put on again then.</summary>
     public double SetRestsUntil { get; set; }
 
+    /// <summary>After composing: what one more of the things that were shown costs, and which are left.</summary>
+    public (int Price, uint[] Left)? SecondPick { get; set; }
+
     /// <summary>The last place it reported and was believed.</summary>
     public Vector3 Believed { get; set; }
     public double BelievedAt { get; set; }

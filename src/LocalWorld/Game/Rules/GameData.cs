@@ -39,6 +39,7 @@ internal sealed class GameData
         _fields = FieldMap.ReadAll(Path.Combine(content, "maps"), labels);
 
         Maps = Rows(new CMapData(), "MapData_New");
+        MapGroups = Rows(new CMapGroup(), "MapGroup");
         Monsters = Rows(new CMonsterData(), "MonsterData_New");
         MonsterSkills = Rows(new CMonsterSkillData(), "MonsterSkill_New");
         Skills = Rows(new CSkillData(), "PlayerSkill_New");
@@ -52,6 +53,9 @@ internal sealed class GameData
         Achievements = Rows(new CAchievementData(), "AchievementData");
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
+        Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
+        Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
+        ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
         Items = ReadItems();
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
         var runes = new RuneData();
@@ -96,6 +100,7 @@ internal sealed class GameData
     }
 
     public Dictionary<uint, SMapData> Maps { get; }
+    public Dictionary<uint, SMapGroup> MapGroups { get; }
     public Dictionary<uint, SMonsterData> Monsters { get; }
     public Dictionary<uint, SMonsterSkillData> MonsterSkills { get; }
     public Dictionary<uint, SSkillData> Skills { get; }
@@ -116,6 +121,9 @@ internal sealed class GameData
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
+    public List<SItemCompose> Composing { get; }
+    public List<SItemChoiceData> Choices { get; }
+    public List<SItemChoiceGroupList> ChoiceGroups { get; }
     public Dictionary<int, SPlayerProfileData> Profiles { get; }
     public Dictionary<uint, SQuestData> Quests { get; }
     public Dictionary<int, SPlayerData> Players { get; }
@@ -151,6 +159,12 @@ internal sealed class GameData
     {
         table.Load(file);
         return table.GetKeyList().ToDictionary(static key => key, key => table.GetValue(key)!);
+    }
+
+    private static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull
+    {
+        table.Load(file);
+        return table.DicContainer.Values;
     }
 
     private static Dictionary<uint, SItemData> ReadItems()

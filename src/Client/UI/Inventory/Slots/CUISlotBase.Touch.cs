@@ -113,14 +113,6 @@ internal partial class CUISlotBase : IPointer
     }
 
     /// <summary>A rune is called after what it does.</summary>
-    private static string RuneEffect(int index)
-    {
-        if (!CGameTable.EffectData.IsKey((uint)index))
-        {
-            return "";
-        }
-        CGameTable.SEffectData effect = CGameTable.EffectData.GetValue((uint)index);
-        (float amount, string unit) = effect.Option_Value == 0 ? (effect.Option_Rate, "%") : effect.IsShowPercent ? (effect.Option_Value * 0.001f, "%") : (effect.Option_Value, "");
-        return $"{CLocalization.GetValue(effect.Option_Type.ToString())} : +{StringHelper.GroupSeparatorByItemInfo(amount)}{unit}";
-    }
+    private static string RuneEffect(int index) =>
+        CGameTable.EffectData.IsKey((uint)index) ? CGameUtility.OptionLine(CGameTable.EffectData.GetValue((uint)index)) : "";
 }

@@ -1,0 +1,97 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Goes on enchanting a soul until its last grade, the last scroll, the last gold, or until the player has seen enough.</summary>
+internal sealed class AutoEnchantPopup : CUIBase
+{
+    private const float Pause = 0.3f;
+
+    [Widget] private Node materialSlotParent = null!;
+    [Widget] private Node goldSlotParent = null!;
+    [Widget] private Label materialAmountText = null!;
+    [Widget] private Label goldText = null!;
+    [Widget] private Button stopButton = null!;
+
+    private ulong _itemUid;
+    private ulong _materialUid;
+    private int _tryCount;
+    private int _spentMaterialMax;
+    private long _spentGoldMax;
+    private Action? _enchantStopCallback;
+
+    public enum AutoEnchantState { Stop, Start }
+
+    public AutoEnchantState EnchantState { get; private set; }
+
+    private static CNetData Data => CNetData.s_Instance;
+    private static int Price => CGameTable.GameConfig.Item_Soulenchant_Gold;
+
+    /// <summary>Grades end; what has no soul at all is at its end already.</summary>
+    public static bool IsLastGrade(CNetData.CItemData item) =>
+        CGameTable.SoulEnchantData.GetDataFromGroupId(CGameTable.ItemData.GetValue(item.m_item_index)?.SoulEnchant_GroupID ?? 0) is not [.., var last] || item.m_bSoulEnchant >= last.Grade;
+
+    public void Open(CNetData.CItemData itemData, CNetData.CItemData materialData, Action enchantStopCallback)
+    {
+        (_itemUid, _materialUid, _tryCount, _enchantStopCallback) = (itemData.m_item_uid, materialData.m_item_uid, 0, enchantStopCallback);
+        (_spentMaterialMax, _spentGoldMax) = (materialData.m_cCnt, Data.m_PropertyData.Gold);
+        ACTIVE = true;
+        EnchantState = AutoEnchantState.Start;
+        CUISlotBase material = CUIUtile.GetSlotPool<CUISlotBase>(materialSlotParent, "UI/ItemSlot")!;
+        material.SetItem(materialData);
+        material.SetIconCount(0);
+        CUIUtile.GetSlotPool<CUISlotBase>(goldSlotParent, "UI/ItemSlot")?.SetIcon(EPropertType.GOLD, 0);
+        UpdateUI();
+        Ask();
+    }
+
+    /// <summary>A failed attempt is an attempt like any other.</summary>
+    public void OnSoulEnchantAutoContinue()
+    {
+        _tryCount++;
+        UpdateUI();
+        if (Data.GetInvenItemFromUID(_itemUid) is { } item && !IsLastGrade(item) && Data.m_PropertyData.Gold >= Price
+            && Data.m_dicInvenItem.ContainsKey(_materialUid) && EnchantState == AutoEnchantState.Start)
+        {
+            StartRoutine(AskAgain());
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    public void OnEnchantStop() => EnchantState = AutoEnchantState.Stop;
+
+    public void Close()
+    {
+        Action? stopped = _enchantStopCallback;
+        _enchantStopCallback = null;
+        StopRoutines();
+        ACTIVE = false;
+        stopped?.Invoke();
+    }
+
+    protected override void OnCreate() => stopButton.Clicked.Add(OnEnchantStop);
+
+    private void UpdateUI()
+    {
+        materialAmountText.Text = $"{StringHelper.GroupSeparator(_tryCount)}/{StringHelper.GroupSeparator(_spentMaterialMax)}";
+        goldText.Text = $"{StringHelper.GroupSeparator((long)_tryCount * Price)}/{StringHelper.GroupSeparator(_spentGoldMax)}";
+    }
+
+    private void Ask() => CNetHandler.s_Instance.cs_item_soul_enchant_req(_itemUid, _materialUid);
+
+    private IEnumerator AskAgain()
+    {
+        yield return Wait.Seconds(Pause);
+        if (EnchantState == AutoEnchantState.Stop)
+        {
+            Close();
+        }
+        else
+        {
+            Ask();
+        }
+    }
+}

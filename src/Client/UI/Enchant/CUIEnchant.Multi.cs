@@ -1,0 +1,363 @@
+using System.Collections;
+using static Tiv.EItemSubType;
+
+namespace Tiv;
+
+/// <summary>Things of one kind that climb to the same level together.</summary>
+internal sealed partial class CUIEnchant
+{
+    private const int ITEMSLOT_MAX_COUNT = 20;
+    private const int MATERIALSLOT_MAX_COUNT = 2;
+
+    [Widget] private List<CUIItemSlot> m_listItemSlot = [];
+    [Widget] private List<Effect> m_listItemSlotFx = [];
+    [Widget] private List<CUISlotBase> m_listMaterialSlot = [];
+    [Widget] private List<Effect> m_listMaterialSlotFx = [];
+
+    /// <summary>One for each level.</summary>
+    [Widget] private List<UIToggle> m_listEnchantPowerBtn = [];
+    [Widget] private ToggleGroup m_tfNumberPadGroup = null!;
+    [Widget] private Button m_btnMultiEnchant = null!;
+    [Widget] private Button m_bntRegistSameItem = null!;
+    [Widget] private Button m_btnRegistClear = null!;
+    [Widget] private Label m_txtMultiEnchantSafe = null!;
+    [Widget] private Label m_txtMultiEnchantNoSafe = null!;
+    [Widget] private Label m_txtMultiEnchantPrice = null!;
+    [Widget] private Label m_txtMultiEnchantScroll = null!;
+    [Authored] private float m_fSafeMultiEnchantFxDuration = 2;
+
+    private readonly List<CNetData.CItemData> m_listItem = [];
+    private readonly List<CNetData.CItemData> m_listMaterial = [];
+    private List<CMultiEnchantResult> m_listMultiEnchantResult = [];
+    private int m_nGoalEnchantPower;
+    private int m_nNeedMaterialForMultiEnchant;
+    private uint m_nLastSelectItemIndex;
+    private bool _asksWhetherOpen;
+
+    /// <summary>How one of the things fared.</summary>
+    public sealed class CMultiEnchantResult(bool success, CNetData.CItemData item, int before)
+    {
+        public bool m_blSuccess => success;
+        public CNetData.CItemData m_pEnchantItem => item;
+        public int m_nBeforePow => before;
+
+        /// <summary>The step at which it broke; what is left shows the last level it held.</summary>
+        public int m_nFailChance => success ? int.MaxValue : item.m_cPower + 1;
+    }
+
+    private static bool IsMultiEnchantOpen => Net.MultiEnchant_Require || CUIManager.s_Instance.MultiEnchant_Require;
+    private int Highest => m_listItem.Count == 0 ? 0 : m_listItem.Max(static item => item.m_cPower);
+    private int Held => m_listMaterial.Sum(static scroll => scroll.m_cCnt);
+
+    /// <summary>Ordinary scrolls only, and nothing that needs another one.</summary>
+    public static bool IsExceptItemForMultiEnchant(uint index, int level)
+    {
+        if (CGameUtility.IsEquipment(index))
+        {
+            int most = EnchantRules.GetEnchantMaxLevel(index);
+            return level >= most || (EnchantRules.Step(index, Math.Min(most, level + 1)) is { } step && !IsForManyScroll(step.Basic_Item_Type));
+        }
+        return CGameTable.ItemData.GetValue(index) is CGameTable.SItemDataConsumption scroll && !IsForManyScroll(scroll.ItemSubType);
+    }
+
+    private static bool IsForManyScroll(EItemSubType scroll) => EnchantRules.IsNormal(scroll) || scroll is ICT_ENCHANTSCROLL_RELIC_NOR or ICT_ENCHANT_JEWEL_NOR;
+
+    private static EItemSubType ScrollOf(EItemType type) => type switch
+    {
+        EItemType.IT_WEAPON => ICT_ENCHANTSCROLL_WEA_NOR,
+        EItemType.IT_ARMOR => ICT_ENCHANTSCROLL_ARM_NOR,
+        EItemType.IT_ACCESSORY => ICT_ENCHANTSCROLL_ACC_NOR,
+        EItemType.IT_RELIC => ICT_ENCHANTSCROLL_RELIC_NOR,
+        EItemType.IT_JEWEL => ICT_ENCHANT_JEWEL_NOR,
+        _ => ICT_NONE,
+    };
+
+    /// <summary>Once something is chosen the bag shows what climbs with it.</summary>
+    private bool IsForMany(CNetData.CItemData item)
+    {
+        if (item.m_blLock || CGameTable.ItemData.GetValue(item.m_item_index) is not { } row || IsExceptItemForMultiEnchant(item.m_item_index, item.m_cPower))
+        {
+            return false;
+        }
+        CNetData.CItemData? first = m_listItem.FirstOrDefault();
+        if (row is CGameTable.SItemDataConsumption)
+        {
+            return first == null || row.ItemSubType == ScrollOf(CGameUtility.GetItemType(first.m_item_index));
+        }
+        return CGameUtility.IsEquipment(row.m_Index) && row.m_Enchant_Check && (first == null || ClimbsWith(item, first))
+            && (CurrScrollType == ICT_NONE || CGameUtility.IsEquipEnhancementPossible(EEnchantType.ET_Equipment, item.m_item_index, item.m_cPower, CurrScrollType));
+    }
+
+    private static bool ClimbsWith(CNetData.CItemData item, CNetData.CItemData first) =>
+        CGameUtility.GetItemType(item.m_item_index) == CGameUtility.GetItemType(first.m_item_index)
+        && EnchantRules.GetSafeEnchantLevel(item.m_item_index) == EnchantRules.GetSafeEnchantLevel(first.m_item_index)
+        && EnchantRules.GetEnchantMaxLevel(item.m_item_index) == EnchantRules.GetEnchantMaxLevel(first.m_item_index);
+
+    private void InitialForMany()
+    {
+        m_tfNumberPadGroup.AllowNone = true;
+        m_listItemSlot.ForEach(slot => slot.SetSlotEvent(this, CUISlotBase.EventType.Evt_EnchantItem));
+        m_listMaterialSlot.ForEach(slot => slot.SetSlotEvent(this, CUISlotBase.EventType.Evt_EnchantMaterial));
+        for (int at = 0; at < m_listEnchantPowerBtn.Count; at++)
+        {
+            int level = at + 1;
+            m_listEnchantPowerBtn[at].Changed.Add(on =>
+            {
+                if (on || m_nGoalEnchantPower == level)
+                {
+                    m_nGoalEnchantPower = on ? level : 0;
+                    RefreshMultiEnchantView();
+                }
+            });
+        }
+        m_btnMultiEnchant.Clicked.Add(DoMultiEnchant);
+        m_bntRegistSameItem.Clicked.Add(DoRegistSameItem);
+        m_btnRegistClear.Clicked.Add(() =>
+        {
+            CloseMultiEnchant();
+            RefreshMultiEnchantView();
+            CUIInven.Present?.SelectTab(0, true);
+        });
+        CLoading.Circle = _asksWhetherOpen = true;
+        Net.cs_multi_enchant_open_check_req();
+    }
+
+    private void DoneAchieveListForMultiEnchant() => EndWaitForMany();
+
+    private void EndWaitForMany()
+    {
+        if (_asksWhetherOpen)
+        {
+            CLoading.Circle = _asksWhetherOpen = false;
+        }
+    }
+
+    /// <summary>What lies on the first page comes along to the second.</summary>
+    private void SwitchEnchantMode()
+    {
+        EndRun();
+        CloseMultiEnchant();
+        (CNetData.CItemData? item, CNetData.CItemData? scroll) = (m_selectedItem, m_selectedMaterial);
+        SetItem(null);
+        SetMaterial(null);
+        if (!IsMultiEnchantView())
+        {
+            return;
+        }
+        if (item != null && !IsExceptItemForMultiEnchant(item.m_item_index, item.m_cPower))
+        {
+            AddItemDataForMultiEnchant(item);
+            m_nLastSelectItemIndex = item.m_item_index;
+        }
+        if (scroll != null && !IsExceptItemForMultiEnchant(scroll.m_item_index, 1))
+        {
+            m_listMaterial.Add(scroll);
+        }
+        RefreshMultiEnchantView();
+    }
+
+    private void CloseMultiEnchant()
+    {
+        m_listItem.Clear();
+        m_listMaterial.Clear();
+        (m_nLastSelectItemIndex, CurrScrollType) = (0, ICT_NONE);
+        ResetMultiEnchantPowerBtn();
+    }
+
+    private void ResetMultiEnchantPowerBtn()
+    {
+        m_nGoalEnchantPower = 0;
+        m_listEnchantPowerBtn.ForEach(static level => level.SetQuietly(false));
+    }
+
+    private void OnEventBaseSlotClickForMultiEnchant(CNetData.CItemData item, CUISlotBase.EventType type)
+    {
+        if (type != CUISlotBase.EventType.EvT_Inventory || m_listItem.Contains(item) || m_listMaterial.Contains(item))
+        {
+            m_listItem.Remove(item);
+            m_listMaterial.Remove(item);
+        }
+        else if (CGameUtility.IsEquipment(item.m_item_index))
+        {
+            if (CurrScrollType != ICT_NONE && !CGameUtility.IsEquipEnhancementPossible(EEnchantType.ET_Equipment, item.m_item_index, item.m_cPower, CurrScrollType))
+            {
+                m_listMaterial.Clear();
+            }
+            AddItemDataForMultiEnchant(item);
+            m_nLastSelectItemIndex = item.m_item_index;
+        }
+        else if (CGameTable.ItemData.GetValue(item.m_item_index) is { } scroll && IsForManyScroll(scroll.ItemSubType) && m_listMaterial.Count < MATERIALSLOT_MAX_COUNT)
+        {
+            m_listItem.RemoveAll(held => ScrollOf(CGameUtility.GetItemType(held.m_item_index)) != scroll.ItemSubType);
+            m_listMaterial.RemoveAll(held => CGameTable.ItemData.GetValue(held.m_item_index)?.ItemSubType != scroll.ItemSubType);
+            m_listMaterial.Add(item);
+        }
+        RefreshMultiEnchantView();
+        CUIInven.Present?.UpdateTab();
+    }
+
+    private void AddItemDataForMultiEnchant(CNetData.CItemData item)
+    {
+        if (m_listItem.Contains(item) || m_listItem.Count >= ITEMSLOT_MAX_COUNT || item.m_blLock || item.m_cPower >= EnchantRules.GetEnchantMaxLevel(item.m_item_index))
+        {
+            return;
+        }
+        m_listItem.Add(item);
+        m_listItem.Sort(static (a, b) => (b.m_cPower, CGameUtility.GetItemGrade(b.m_item_index), a.m_item_index).CompareTo((a.m_cPower, CGameUtility.GetItemGrade(a.m_item_index), b.m_item_index)));
+    }
+
+    private void DoRegistSameItem()
+    {
+        foreach (CNetData.CItemData item in Data.m_dicInvenItem.Values.Where(item => item.m_item_index == m_nLastSelectItemIndex && !CUIItemInfo.IsWorn(item)).ToArray())
+        {
+            AddItemDataForMultiEnchant(item);
+        }
+        RefreshMultiEnchantView();
+    }
+
+    /// <summary>One scroll a step, and the gold of every step of every thing.</summary>
+    private void GetNeedGoldForMultiEnchant()
+    {
+        (m_lEnchantCost, m_nNeedMaterialForMultiEnchant) = (0, 0);
+        foreach (CNetData.CItemData item in m_listItem)
+        {
+            for (int level = item.m_cPower + 1; level <= m_nGoalEnchantPower; level++)
+            {
+                m_nNeedMaterialForMultiEnchant++;
+                m_lEnchantCost += EnchantRules.Step(item.m_item_index, level)?.Gold ?? 0;
+            }
+        }
+    }
+
+    private void RefreshMultiEnchantView()
+    {
+        if (!IsMultiEnchantView())
+        {
+            return;
+        }
+        m_listItem.RemoveAll(static item => !Data.m_dicInvenItem.ContainsKey(item.m_item_uid));
+        m_listMaterial.RemoveAll(static scroll => !Data.m_dicInvenItem.ContainsKey(scroll.m_item_uid));
+        CurrScrollType = CGameTable.ItemData.GetValue(m_listMaterial.FirstOrDefault()?.m_item_index ?? 0)?.ItemSubType ?? ICT_NONE;
+        m_nSafeEnchant = EnchantRules.GetSafeEnchantLevel(m_listItem.FirstOrDefault()?.m_item_index ?? 0);
+        Fill(m_listItemSlot, m_listItem);
+        Fill(m_listMaterialSlot, m_listMaterial);
+        HideLights();
+        CUIInven.Present?.MarkSlots(uid => m_listItem.Exists(item => item.m_item_uid == uid) || m_listMaterial.Exists(scroll => scroll.m_item_uid == uid));
+
+        RefreshMultiEnchantPowerBtns();
+        GetNeedGoldForMultiEnchant();
+        bool paid = Gold >= m_lEnchantCost;
+        bool scrolls = Held >= m_nNeedMaterialForMultiEnchant;
+        m_txtMultiEnchantPrice.Text = StringHelper.GroupSeparator(m_lEnchantCost);
+        m_txtMultiEnchantPrice.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
+        m_txtMultiEnchantScroll.Text = $"<color=#{(scrolls ? "ffffffff" : "da4545ff")}>{m_nNeedMaterialForMultiEnchant}</color> / {Held}";
+        bool any = m_listItem.Count > 0;
+        CGameUtility.SetButtonActive(m_btnRegistClear, any || m_listMaterial.Count > 0);
+        CGameUtility.SetButtonActive(m_bntRegistSameItem, any);
+        CGameUtility.SetButtonActive(m_btnMultiEnchant, any && paid && scrolls && m_listMaterial.Count > 0 && Highest < m_nGoalEnchantPower);
+        bool risky = Highest >= m_nSafeEnchant || m_nGoalEnchantPower > m_nSafeEnchant;
+        m_txtMultiEnchantSafe.Text = CLocalization.Format("Text_SafeEnchantArea", m_nSafeEnchant);
+        m_txtMultiEnchantSafe.Node.ActiveSelf = any && !risky;
+        m_txtMultiEnchantNoSafe.Node.ActiveSelf = any && risky;
+    }
+
+    private static void Fill<T>(List<T> slots, List<CNetData.CItemData> things) where T : CUISlotBase
+    {
+        for (int at = 0; at < slots.Count; at++)
+        {
+            slots[at].SetItem(things.ElementAtOrDefault(at));
+        }
+    }
+
+    private void RefreshMultiEnchantPowerBtns()
+    {
+        int most = m_listItem.Count == 0 ? ITEMSLOT_MAX_COUNT : m_listItem.Max(static item => EnchantRules.GetEnchantMaxLevel(item.m_item_index));
+        if (m_nGoalEnchantPower <= Highest || m_nGoalEnchantPower > most)
+        {
+            ResetMultiEnchantPowerBtn();
+        }
+        for (int at = 0; at < m_listEnchantPowerBtn.Count; at++)
+        {
+            UIToggle level = m_listEnchantPowerBtn[at];
+            level.Interactable = at >= Highest;
+            level.Node.ActiveSelf = at < most;
+            level.Caption!.Color = Theme.Current.Color(m_listItem.Count > 0 && at < m_nSafeEnchant ? "text.link" : "text.strong");
+        }
+    }
+
+    private void DoMultiEnchant()
+    {
+        if (m_blDoingEnchant)
+        {
+            return;
+        }
+        if (m_listItem.Find(CGameUtility.HasRuneInEquipment) is { } full)
+        {
+            RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(full.m_item_uid));
+        }
+        else if (Gold < m_lEnchantCost)
+        {
+            OfferGold();
+        }
+        else if (Held < m_nNeedMaterialForMultiEnchant)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_not_enough_material"));
+        }
+        else
+        {
+            SetDoing(true);
+            (IsEndEnchantEvent, _isRequestEnchant, _refused) = (false, true, false);
+            StartRoutine(IMultiEnchantResult(m_listItem.ToDictionary(static item => item.m_item_uid, static item => (int)item.m_cPower)));
+            Net.cs_multi_enchant_req((short)m_nGoalEnchantPower, m_listMaterial[0].m_item_uid, m_listMaterial.ElementAtOrDefault(1)?.m_item_uid ?? 0, m_listItem);
+        }
+    }
+
+    private void ResMultiEnchant((int Result, List<(bool Success, CNetData.CItemData Item)> Items) answer)
+    {
+        if (_isRequestEnchant && IsMultiEnchantView())
+        {
+            (_isRequestEnchant, _refused) = (false, answer.Result != 0);
+            m_listMultiEnchantResult = [.. answer.Items.Select(static entry => new CMultiEnchantResult(entry.Success, entry.Item, 0))];
+        }
+    }
+
+    /// <param name="levels">Of each thing before.</param>
+    private IEnumerator IMultiEnchantResult(Dictionary<ulong, int> levels)
+    {
+        while (_isRequestEnchant)
+        {
+            yield return null;
+        }
+        int goal = m_nGoalEnchantPower;
+        if (!_refused && levels.Values.Any(level => level < m_nSafeEnchant))
+        {
+            for (int at = 0; at < m_listItemSlotFx.Count; at++)
+            {
+                m_listItemSlotFx[at].Node.ActiveSelf = m_listItemSlot[at].ItemData is { } item && levels.GetValueOrDefault(item.m_item_uid, m_nSafeEnchant) < m_nSafeEnchant;
+            }
+            for (int at = 0; at < m_listMaterialSlotFx.Count; at++)
+            {
+                m_listMaterialSlotFx[at].Node.ActiveSelf = at < m_listMaterial.Count;
+            }
+            yield return Wait.Seconds(m_fSafeMultiEnchantFxDuration);
+        }
+        if (!_refused && m_nSafeEnchant < goal && m_listMultiEnchantResult.Count > 0)
+        {
+            // Up to there nothing could go wrong.
+            List<CMultiEnchantResult> shown = [.. m_listMultiEnchantResult.Select(result =>
+                new CMultiEnchantResult(result.m_blSuccess, result.m_pEnchantItem, Math.Max(m_nSafeEnchant, levels.GetValueOrDefault(result.m_pEnchantItem.m_item_uid))))];
+            CUIManager.s_Instance.OpenWindow<CUIEnchantResultMulti>(UI_UID.MultiEnchantResult)?.SetResult(shown.Min(static result => result.m_nBeforePow) + 1, goal, shown);
+        }
+        IsEndEnchantEvent = true;
+        ResetMultiEnchantPowerBtn();
+        SetDoing(false);
+        RefreshMultiEnchantView();
+        CUIInven.Present?.UpdateTab();
+    }
+
+    private void HideLights()
+    {
+        m_listItemSlotFx.ForEach(static light => light.Node.ActiveSelf = false);
+        m_listMaterialSlotFx.ForEach(static light => light.Node.ActiveSelf = false);
+    }
+}

@@ -1,0 +1,138 @@
+namespace Tiv;
+
+/// <summary>What the enchantment would change, how safe it is, and what it costs.</summary>
+internal sealed partial class CUIEnchant
+{
+    [Widget] private Node m_goEnchantTip = null!;
+    [Widget] private Node commonEnchantPanel = null!;
+    [Widget] private Label m_txtEnchantCurrent = null!;
+    [Widget] private Label m_txtEnchantNext = null!;
+    [Widget] private CUIListView m_trStatSlotArea = null!;
+    [Widget] private CUIListView m_trExpectStatSlotArea = null!;
+    [Widget] private Label m_txtEnchantSafe = null!;
+    [Widget] private Label m_txtEnchantNoSafe = null!;
+    [Widget] private Label m_txtEnchantNotDestroy = null!;
+    [Widget] private Label m_txtEnchantSoul = null!;
+    [Widget] private Label m_txtEnchantPrice = null!;
+    [Widget] private Button m_btnEnchant = null!;
+
+    // Goes several safe steps at once.
+    [Widget] private Node m_goDirectEnchant = null!;
+    [Widget] private Button m_btnSafeMaxBefore = null!;
+    [Widget] private Button m_btnSafeMax = null!;
+    [Widget] private Label m_txtSafeMaxBefore = null!;
+    [Widget] private Label m_txtSafeMax = null!;
+    [Widget] private Node m_goSafeEnchantMaxBeforeOn = null!;
+    [Widget] private Node m_goSafeEnchatMaxOn = null!;
+
+    private int m_nSafeEnchant;
+    private bool m_blSafeEnchant;
+    private long m_lEnchantCost;
+    private DirectEnchantType _mDirectEnchantType;
+
+    public enum DirectEnchantType { None, BeforeMax, Max }
+
+    /// <summary>The level that the next enchantment leads to.</summary>
+    private int Goal(CNetData.CItemData item) => _mDirectEnchantType switch
+    {
+        DirectEnchantType.BeforeMax => m_nSafeEnchant - 1,
+        DirectEnchantType.Max => m_nSafeEnchant,
+        _ => EnchantRules.IsMinus(CurrScrollType) ? item.m_cPower - 1 : item.m_cPower + 1,
+    };
+
+    private void ChooseDirect(DirectEnchantType type)
+    {
+        _mDirectEnchantType = _mDirectEnchantType == type ? DirectEnchantType.None : type;
+        ShowPanel();
+    }
+
+    private void ShowPanel()
+    {
+        m_lEnchantCost = 0;
+        bool ready = m_selectedItem != null && m_selectedMaterial != null;
+        bool special = ready && EnchantType != EEnchantType.ET_Equipment;
+        bool possible = special;
+        foreach (Node part in (ReadOnlySpan<Node>)[m_txtEnchantSafe.Node, m_txtEnchantNoSafe.Node, m_txtEnchantNotDestroy.Node, m_txtEnchantSoul.Node, m_goDirectEnchant])
+        {
+            part.ActiveSelf = false;
+        }
+        m_goEnchantTip.ActiveSelf = !ready;
+        commonEnchantPanel.ActiveSelf = ready && !special;
+        m_trSoulEnchatStatSlotArea.ActiveSelf = special;
+        soulEnchantPanel.ActiveSelf = ready && EnchantType == EEnchantType.ET_Soul;
+        if (special)
+        {
+            ShowSpecial(m_selectedItem!);
+        }
+        else if (ready)
+        {
+            possible = ShowSteps(m_selectedItem!);
+            SetSafeEnchantGuideUI(m_selectedItem!);
+        }
+        bool paid = Gold >= m_lEnchantCost;
+        m_txtEnchantPrice.Text = StringHelper.GroupSeparator(m_lEnchantCost);
+        m_txtEnchantPrice.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
+        CGameUtility.SetButtonActive(m_btnEnchant, possible && paid);
+    }
+
+    /// <summary>False when the tables know no such step.</summary>
+    private bool ShowSteps(CNetData.CItemData item)
+    {
+        CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
+        (uint normal, uint minus, _) = EnchantRules.Groups(row);
+        bool falling = EnchantRules.IsMinus(CurrScrollType);
+        int goal = Goal(item);
+        CGameTable.SItemEnchant? step = falling ? CGameTable.ItemEnchant.GetValue(minus, item.m_cPower) : CGameTable.ItemEnchant.GetValue(normal, goal);
+        m_lEnchantCost = step?.Gold ?? 0;
+
+        string colour = CGameUtility.HexConverter(Theme.Current.Color(falling ? "bad" : "good"));
+        m_txtEnchantCurrent.Text = $"+{item.m_cPower}";
+        m_txtEnchantNext.Text = $"<color={colour}>+{goal}</color>";
+        ShowStats(m_trStatSlotArea, row, item.m_cPower, goal);
+        m_trExpectStatSlotArea.ReleaseAllObject();
+        foreach ((int level, EEffectOptionType option) in EnchantStats.Expected(row, item.m_cPower))
+        {
+            m_trExpectStatSlotArea.AddObject().GetBelow<Label>()!.Text = CLocalization.Format("Text_Ehcnat_Expect", level, CLocalization.GetValue(option.ToString()));
+        }
+
+        m_txtSafeMaxBefore.Text = $"+{m_nSafeEnchant - 1}";
+        m_txtSafeMax.Text = $"+{m_nSafeEnchant}";
+        m_goSafeEnchantMaxBeforeOn.ActiveSelf = _mDirectEnchantType == DirectEnchantType.BeforeMax;
+        m_goSafeEnchatMaxOn.ActiveSelf = _mDirectEnchantType == DirectEnchantType.Max;
+        m_goDirectEnchant.ActiveSelf = item.m_cPower < m_nSafeEnchant - 1 && EnchantRules.IsNormal(CurrScrollType);
+        return step != null;
+    }
+
+    /// <summary>What changes between two levels of a thing, a line for each option.</summary>
+    public static void ShowStats(CUIListView area, CGameTable.SItemData row, int level, int goal)
+    {
+        bool falling = goal < level;
+        string colour = CGameUtility.HexConverter(Theme.Current.Color(falling ? "bad" : "good"));
+        IEnumerable<EnchantStatLine> lines = EnchantStats.Of(row, level, falling ? goal : level + 1, goal).Lines(falling);
+        area.ReleaseAllObject();
+        foreach (EnchantStatLine line in EnchantStats.SkillLine(row, level, goal) is { } skill ? lines.Append(skill) : lines)
+        {
+            area.AddObject<EnchantStatItem>().SetData(line.IsNew, line.Name, line.Current, $"<color={colour}>{line.Next} ({line.Change})</color>");
+        }
+    }
+
+    private void SetSafeEnchantGuideUI(CNetData.CItemData item)
+    {
+        bool falling = EnchantRules.IsMinus(CurrScrollType);
+        bool harmless = EnchantRules.IsSafe(CurrScrollType);
+        bool safe = falling || item.m_cPower < m_nSafeEnchant;
+        m_txtEnchantSafe.Text = falling ? GetEnchantGuideString("Text_MinusEnchantTip", item, 3, 6, 9)
+            : item.m_cPower + 1 == m_nSafeEnchant ? GetEnchantGuideString("Text_SafeEnchantTip", item, 2, 5, 8)
+            : CLocalization.Format("Text_SafeEnchantArea", m_nSafeEnchant);
+        m_txtEnchantSafe.Node.ActiveSelf = safe && !harmless;
+        m_txtEnchantNoSafe.Node.ActiveSelf = !safe && !harmless;
+        m_txtEnchantNotDestroy.Node.ActiveSelf = harmless;
+        m_blSafeEnchant = safe && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION;
+    }
+
+    private static string GetEnchantGuideString(string key, CNetData.CItemData item, int weapon, int armor, int accessory)
+    {
+        int code = CGameUtility.GetItemType(item.m_item_index) switch { EItemType.IT_WEAPON => weapon, EItemType.IT_ARMOR => armor, EItemType.IT_ACCESSORY => accessory, _ => 0 };
+        return CLocalization.Format(key, code == 0 ? "" : CGameTable.LocalName.GetValue($"COMMON_ENCHANT_000{code}"));
+    }
+}

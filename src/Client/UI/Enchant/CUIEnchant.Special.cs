@@ -1,0 +1,77 @@
+namespace Tiv;
+
+/// <summary>Souls rise grade by grade, by hand or by themselves. A spirit moves in once.</summary>
+internal sealed partial class CUIEnchant
+{
+    [Widget] private Effect m_goSoulEnchantFx = null!;
+    [Widget] private Node m_trSoulEnchatStatSlotArea = null!;
+    [Widget] private List<EnchantStatItem> soulEnchantStats = [];
+    [Widget] private Node soulEnchantPanel = null!;
+    [Widget] private Node autoEnchantPanel = null!;
+    [Widget] private Toggle autoSoulEnchantToggle = null!;
+    [Widget] private AutoEnchantPopup autoEnchantPopup = null!;
+    [Widget] private SoulEnchantStatScrollView soulEnchantStatScrollView = null!;
+
+    public bool IsEnableAutoEnchant => autoSoulEnchantToggle.On;
+
+    private void ShowSpecial(CNetData.CItemData item)
+    {
+        uint group = CGameTable.ItemData.GetValue(item.m_item_index)?.SoulEnchant_GroupID ?? 0;
+        bool soul = EnchantType == EEnchantType.ET_Soul;
+        m_txtEnchantSoul.Node.ActiveSelf = true;
+        m_txtEnchantSoul.Text = CLocalization.GetValue(soul ? "Text_SoulEnchantGuide" : "Text_SpiritEnchantGuide");
+        m_lEnchantCost = soul ? CGameTable.GameConfig.Item_Soulenchant_Gold : CGameTable.GameConfig.Item_SpiritEnchant_Gold;
+        SetSpecialEnchantData(!soul ? CGameTable.SpiritEnchantData.GetValue(item.m_item_index).EffectIDs
+            : item.m_bSoulEnchant != 0 ? CGameTable.SoulEnchantData.GetValue(group, item.m_bSoulEnchant).EffectIDs : []);
+        if (soul)
+        {
+            soulEnchantStatScrollView.SetScrollView(CGameTable.SoulEnchantData.GetDataFromGroupId(group));
+        }
+    }
+
+    private void SetSpecialEnchantData(List<uint>? ids)
+    {
+        CGameTable.SEffectData[] effects = [.. EnchantStats.Effects(ids)];
+        for (int line = 0; line < soulEnchantStats.Count; line++)
+        {
+            soulEnchantStats[line].ACTIVE = line < effects.Length;
+            if (line < effects.Length)
+            {
+                soulEnchantStats[line].SetData(false, CLocalization.GetValue(effects[line].Option_Type.ToString()), EnchantStats.ValueText(effects[line]));
+            }
+        }
+    }
+
+    private void AutoSoulEnchant(CNetData.CItemData item, CNetData.CItemData scroll) => CMessageBox.ShowTwoButton(CLocalization.GetValue("SoulEnchant_RandomOption_Popup"),
+        CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok && IsVisible && !m_blDoingEnchant && item == m_selectedItem && scroll == m_selectedMaterial)
+            {
+                ClearEnchantNoticeFx();
+                SetDoing(true);
+                CGameUtility.SetButtonActive(m_btnEnchant, false);
+                (IsEndEnchantEvent, _refused) = (false, false);
+                autoEnchantPopup.Open(item, scroll, () => ShowOutcome(item.m_cPower));
+            }
+        });
+
+    /// <summary>A failed roll is an outcome; any other code ends the run.</summary>
+    private void OnSoulEnchanted((bool Spirit, int Result) answer)
+    {
+        bool refused = answer.Result is not (0 or (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL);
+        if (!autoEnchantPopup.ACTIVE)
+        {
+            Answered(refused ? answer.Result : 0, answer.Result == 0, change: 0);
+            return;
+        }
+        (m_blEnchantSuccess, _refused) = (answer.Result == 0, refused);
+        if (refused)
+        {
+            autoEnchantPopup.Close();
+        }
+        else
+        {
+            autoEnchantPopup.OnSoulEnchantAutoContinue();
+        }
+    }
+}

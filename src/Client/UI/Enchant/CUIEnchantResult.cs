@@ -1,0 +1,168 @@
+namespace Tiv;
+
+/// <summary>How an enchantment went. The player uncovers it with one touch and closes it with the next.</summary>
+internal sealed class CUIEnchantResult : CUIPopup
+{
+    [Widget] private Node m_goResultReady = null!;
+    [Widget] private Node m_goReadyFx = null!;
+    [Widget] private Node m_goReadySoulFx = null!;
+    [Widget] private Node m_goSuccess = null!;
+    [Widget] private Node m_goFail = null!;
+    [Widget] private Node m_trItemSlot = null!;
+    [Widget] private Node m_trFailItemSlot = null!;
+    [Widget] private CUIListView m_trStatSlotArea = null!;
+    [Widget] private Label m_txtSuccessNotice = null!;
+    [Widget] private Label m_txtFailNotice = null!;
+    [Widget] private Button m_btnShowResult = null!;
+    [Widget] private Label m_txtItemName = null!;
+
+    /// <summary>For one, two and three levels at once.</summary>
+    [Widget] private List<Effect> m_goSuccessFx = [];
+    [Widget] private Effect m_goResultFx = null!;
+    [Authored] private float m_fResultReadyFxDuration = 1;
+    [Authored] private float m_fResultFxDuration = 0.5f;
+
+    private CNetData.CItemData? m_itemData;
+    private bool m_blSuccess;
+    private int m_nCurrEnchant;
+    private int m_nEnchantLevel;
+    private bool m_blSafeEnchant;
+    private bool m_blEndFx;
+
+    public CUIEnchantResult() => m_nUID = UI_UID.EnchantResult;
+
+    public EEnchantType EnchantType { get; private set; }
+
+    private static CUIEnchant? Window => CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant);
+
+    public void SetResult(CNetData.CItemData item, bool success, int before, int after, bool safe)
+    {
+        (m_nCurrEnchant, m_nEnchantLevel, m_blSafeEnchant) = (before, after, safe);
+        Prepare(EEnchantType.ET_Equipment, item, success);
+    }
+
+    public void SetSpecialResult(EEnchantType type, CNetData.CItemData item, bool success) => Prepare(type, item, success);
+
+    /// <summary>Nobody closes it unseen.</summary>
+    public override bool Escape() => !m_blEndFx || base.Escape();
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnShowResult.Clicked.Add(() =>
+        {
+            CGameUtility.SetButtonActive(m_btnShowResult, false);
+            m_goResultFx.Node.ActiveSelf = true;
+            CallAfter(m_fResultFxDuration, DoResultFx);
+        });
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        foreach (Node part in (ReadOnlySpan<Node>)[m_goSuccess, m_goFail, m_goResultFx.Node, .. m_goSuccessFx.Select(static effect => effect.Node)])
+        {
+            part.ActiveSelf = false;
+        }
+        m_goResultReady.ActiveSelf = visible;
+        if (!visible && m_itemData != null)
+        {
+            CancelCalls();
+            Window?.RefreshEnchantSlot();
+        }
+    }
+
+    private void Prepare(EEnchantType type, CNetData.CItemData item, bool success)
+    {
+        (EnchantType, m_itemData, m_blSuccess) = (type, item, success);
+        m_goReadyFx.ActiveSelf = type == EEnchantType.ET_Equipment;
+        m_goReadySoulFx.ActiveSelf = type != EEnchantType.ET_Equipment;
+    }
+
+    private void DoResultFx()
+    {
+        if (m_blEndFx)
+        {
+            Close();
+            return;
+        }
+        m_goResultFx.Node.ActiveSelf = false;
+        m_goResultReady.ActiveSelf = false;
+        m_goSuccess.ActiveSelf = m_blSuccess;
+        m_goFail.ActiveSelf = !m_blSuccess;
+        if (m_itemData != null && Window is { } window)
+        {
+            window.IsEndEnchantEvent = true;
+            if (m_blSuccess)
+            {
+                ShowSuccess(window, m_itemData);
+            }
+            else
+            {
+                ShowFailure(window, m_itemData);
+            }
+            if (EnchantType == EEnchantType.ET_Equipment)
+            {
+                window.SetEnchantItemSlotByResult();
+            }
+        }
+        CallAfter(m_fResultReadyFxDuration, EndFx);
+    }
+
+    private void EndFx()
+    {
+        m_blEndFx = true;
+        CGameUtility.SetButtonActive(m_btnShowResult, true);
+    }
+
+    private void ShowSuccess(CUIEnchant window, CNetData.CItemData item)
+    {
+        CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
+        Slot(m_trItemSlot).SetItem(item);
+        if (EnchantType == EEnchantType.ET_Equipment)
+        {
+            CUIEnchant.ShowStats(m_trStatSlotArea, row, m_nCurrEnchant, m_nEnchantLevel);
+        }
+        else
+        {
+            List<uint>? gives = EnchantType == EEnchantType.ET_Soul ? CGameTable.SoulEnchantData.GetValue(row.SoulEnchant_GroupID, item.m_bSoulEnchant).EffectIDs
+                : CGameTable.SpiritEnchantData.GetValue(item.m_item_index).EffectIDs;
+            m_trStatSlotArea.ReleaseAllObject();
+            foreach (CGameTable.SEffectData effect in EnchantStats.Effects(gives))
+            {
+                m_trStatSlotArea.AddObject<EnchantStatItem>().SetData(false, CLocalization.GetValue(effect.Option_Type.ToString()), EnchantStats.ValueText(effect));
+            }
+        }
+        (string prefix, string notice) = EnchantType switch
+        {
+            EEnchantType.ET_Soul => ("Text_SoulEnchantPreName", "Text_SoulEnchantSuccess"),
+            EEnchantType.ET_Spirit => ("Text_SpiritEnchantPreName", "Text_SpiritEnchantSuccess"),
+            _ => ("", "Text_EnchantSuccess"),
+        };
+        m_txtItemName.Text = window.NameOf(item, prefix.Length == 0 ? "" : CLocalization.GetValue(prefix) + " ");
+        m_txtSuccessNotice.Text = CLocalization.GetValue(notice);
+        int gained = EnchantType == EEnchantType.ET_Equipment ? m_nEnchantLevel - m_nCurrEnchant : 1;
+        if (gained >= 1 && gained <= m_goSuccessFx.Count)
+        {
+            m_goSuccessFx[gained - 1].Node.ActiveSelf = true;
+        }
+    }
+
+    /// <summary>Whatever is still there is shown.</summary>
+    private void ShowFailure(CUIEnchant window, CNetData.CItemData item)
+    {
+        bool whole = EnchantType != EEnchantType.ET_Equipment || m_blSafeEnchant || window.CurrScrollType == EItemSubType.ICT_ENCHANT_EXPANSION;
+        m_trFailItemSlot.ActiveSelf = whole;
+        if (whole)
+        {
+            Slot(m_trFailItemSlot).SetItem(item);
+        }
+        m_txtFailNotice.Text = CLocalization.GetValue(EnchantType switch
+        {
+            EEnchantType.ET_Soul => "Text_SoulEnchantFail",
+            EEnchantType.ET_Spirit => "Text_SpiritEnchantFail",
+            _ => whole ? "msg_fail_enchant_safe_enchant" : "Text_EnchantFail",
+        });
+    }
+
+    private static CUISlotBase Slot(Node place) => CUIUtile.GetSlotPool<CUISlotBase>(place, "UI/BaseSlot")!;
+}

@@ -1,0 +1,57 @@
+using static Tiv.EItemSubType;
+
+namespace Tiv;
+
+/// <summary>What can be read from the tables about enchanting a thing.</summary>
+internal static class EnchantRules
+{
+    public const int MostLevels = 20;
+
+    public static bool IsNormal(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_NOR or ICT_ENCHANTSCROLL_ARM_NOR or ICT_ENCHANTSCROLL_ACC_NOR;
+    public static bool IsMinus(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_MINUS or ICT_ENCHANTSCROLL_ARM_MINUS or ICT_ENCHANTSCROLL_ACC_MINUS;
+
+    /// <summary>Nothing breaks under these.</summary>
+    public static bool IsSafe(EItemSubType scroll) => scroll is ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_ARM_SAFE or ICT_ENCHANT_ACC_SAFE
+        or ICT_ENCHANT_WEA_SAFE_VIP or ICT_ENCHANT_ARM_SAFE_VIP or ICT_ENCHANT_ACC_SAFE_VIP or ICT_ENCHANTSCROLL_RELIC_SAFE or ICT_ENCHANTSCROLL_RELIC_VIP
+        or ICT_ENCHANT_JEWEL_SAFE or ICT_ENCHANT_JEWEL_SAFE_VIP;
+
+    /// <summary>Steps up, steps down, and what the levels give.</summary>
+    public static (uint Normal, uint Minus, uint Data) Groups(CGameTable.SItemData? item) => item switch
+    {
+        CGameTable.SItemDataEquip worn => (worn.Enchant_Normal_Group_ID, worn.Enchant_Minus_Group_ID, worn.Enchant_Data_Group_Id),
+        CGameTable.SItemDataAccessory jewel => (jewel.Enchant_Normal_Group_ID, jewel.Enchant_Minus_Group_ID, jewel.Enchant_Data_Group_Id),
+        _ => default,
+    };
+
+    public static CGameTable.SItemEnchant? Step(uint item, int level) => CGameTable.ItemEnchant.GetValue(Groups(CGameTable.ItemData.GetValue(item)).Normal, level);
+
+    /// <summary>The highest level that is reached without any risk.</summary>
+    public static int GetSafeEnchantLevel(uint item)
+    {
+        if (!CGameTable.ItemData.IsKey(item))
+        {
+            return 0;
+        }
+        int level = 0;
+        while (level < MostLevels && Step(item, level + 1) is not { Failed_Prob: > 0 })
+        {
+            level++;
+        }
+        return level;
+    }
+
+    /// <summary>Steps that only special scrolls take don't count.</summary>
+    public static int GetEnchantMaxLevel(uint item)
+    {
+        if (!CGameTable.ItemData.IsKey(item))
+        {
+            return MostLevels;
+        }
+        int levels = 0;
+        for (int level = 1; Step(item, level) is { } step; level++)
+        {
+            levels += step.SeparateFlag ? 0 : 1;
+        }
+        return levels;
+    }
+}

@@ -1,0 +1,40 @@
+namespace Tiv;
+
+/// <summary>The grades that a soul can reach, with what they give and how likely each is.</summary>
+internal sealed class SoulEnchantStatScrollView : CUIBase
+{
+    [Widget] private CUIListView scrollRect = null!;
+
+    public void SetScrollView(List<CGameTable.SSoulEnchantData> soulEnchantStats)
+    {
+        scrollRect.ReleaseAllObject();
+        soulEnchantStats.ForEach(grade => scrollRect.AddObject<SoulEnchantStatItem>().SetData(grade));
+    }
+
+    public void Open() => ACTIVE = true;
+    public void Close() => ACTIVE = false;
+}
+
+internal sealed class SoulEnchantStatItem : CUIBase
+{
+    private const float Thousandth = 0.001f;
+
+    /// <summary>One for each effect that a grade can have.</summary>
+    [Widget] private List<Label> statNameTexts = [];
+    [Widget] private Label percentText = null!;
+    [Widget] private Label _grade = null!;
+
+    public static string GetEffectName(uint effectID) => EnchantStats.Effects([effectID]).Select(static effect =>
+        $"{CLocalization.GetValue(effect.Option_Type.ToString())} +{EnchantStats.ValueText(effect)}").FirstOrDefault("");
+
+    public void SetData(CGameTable.SSoulEnchantData soulEnchantStat)
+    {
+        for (int line = 0; line < statNameTexts.Count; line++)
+        {
+            statNameTexts[line].Node.ActiveSelf = line < soulEnchantStat.EffectIDs.Count;
+            statNameTexts[line].Text = line < soulEnchantStat.EffectIDs.Count ? GetEffectName(soulEnchantStat.EffectIDs[line]) : "";
+        }
+        _grade.Text = $"{soulEnchantStat.Grade}";
+        percentText.Text = $"{StringHelper.DecimalPlace(soulEnchantStat.SuccessProb * Thousandth)}%";
+    }
+}

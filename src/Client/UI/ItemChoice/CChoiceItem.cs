@@ -1,0 +1,51 @@
+namespace Tiv;
+
+/// <summary>One of the things that a box offers.</summary>
+internal sealed class CChoiceItem : CUIBase
+{
+    [Widget] private Node itemSlotParent = null!;
+    [Widget(Optional = true)] private Label? itemName = null;
+    [Widget(Optional = true)] private Node? selectedObject = null;
+    [Widget(Optional = true)] private Button? button = null;
+    private CUIItemSlot? _itemSlot;
+
+    public uint GetItemIndex { get; private set; }
+
+    /// <summary>A tap on the row; one on the icon goes to the window.</summary>
+    public Action? Picked { get; set; }
+
+    /// <summary>Of rows with the same thing only the first is marked.</summary>
+    public static void Mark(List<CChoiceItem> items, uint picked)
+    {
+        CChoiceItem? first = items.Find(item => picked != 0 && item.ACTIVE && item.GetItemIndex == picked);
+        items.ForEach(item => item.SetSelect(item == first));
+    }
+
+    public void SetSlotUI(CGameTable.SItemChoiceGroupList row, CUIWindow? parent, CUISlotBase.EventType type, int boxes = 1)
+    {
+        GetItemIndex = row.ItemIndex;
+        _itemSlot ??= CUIUtile.GetSlotPool<CUIItemSlot>(itemSlotParent, "UI/ItemSlot");
+        _itemSlot?.Initialize().ClearItem();
+        _itemSlot?.SetIcon(row.ItemIndex, EEquipType.ET_None, row.ItemCount * boxes, row.EnchantValue, false, false);
+        _itemSlot?.SetSlotEvent(parent, type);
+        if (itemName != null)
+        {
+            itemName.Text = CGameTable.ItemData.GetValue(row.ItemIndex)?.Name ?? "";
+        }
+        SetSelect(false);
+    }
+
+    public void SetSelect(bool selected)
+    {
+        if (selectedObject != null)
+        {
+            selectedObject.ActiveSelf = selected;
+        }
+        else
+        {
+            _itemSlot?.SetSelect(selected);
+        }
+    }
+
+    protected override void OnCreate() => button?.Clicked.Add(() => Picked?.Invoke());
+}

@@ -1,0 +1,43 @@
+namespace Tiv;
+
+/// <summary>What a box offers, with names. A second tap on a row takes the choice back; one on an icon is the window's.</summary>
+internal sealed class CItemChoiceSimpleScrollView : CUIBase
+{
+    [Widget] private CUIListView itemScrollView = null!;
+    private readonly List<CChoiceItem> _items = [];
+    private uint _picked;
+
+    /// <summary>Hears what is picked; 0 for nothing.</summary>
+    public Action<uint>? Chosen { get; set; }
+
+    public void UpdateChoiceScrollView(List<CGameTable.SItemChoiceGroupList> choices, CUIWindow window)
+    {
+        itemScrollView.ReleaseAllObject();
+        _items.Clear();
+        foreach (CGameTable.SItemChoiceGroupList choice in choices)
+        {
+            CChoiceItem row = itemScrollView.AddObject<CChoiceItem>();
+            row.NAME = $"Row {_items.Count}";
+            row.SetSlotUI(choice, window, CUISlotBase.EventType.Evt_Choice_ScrollView);
+            row.Picked = () => Pick(_picked == choice.ItemIndex ? 0 : choice.ItemIndex);
+            _items.Add(row);
+        }
+        Pick(0);
+    }
+
+    /// <summary>All about the thing in a slot.</summary>
+    public static void ShowItemInfo(CUISlotBase slot)
+    {
+        if (CGameTable.ItemData.GetValue(slot.ItemIndex) is { } row)
+        {
+            CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup(row, slot.ItemPower, slot.ItemCount, 0);
+        }
+    }
+
+    private void Pick(uint item)
+    {
+        _picked = item;
+        CChoiceItem.Mark(_items, item);
+        Chosen?.Invoke(item);
+    }
+}

@@ -1,0 +1,79 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>A box of which the player takes one thing. It closes when the server has given it.</summary>
+internal abstract class ChoicePopup : CUIPopup
+{
+    [Widget] protected CUIItemChoiceView itemChoiceView = null!;
+
+    protected abstract UI_UID Number { get; }
+
+    public void SetPopup(ulong uid, uint index, int amount)
+    {
+        itemChoiceView.Set(uid, index, amount);
+        ShowChoices(itemChoiceView.Data.GetItemsByGroup());
+    }
+
+    protected abstract void ShowChoices(List<CGameTable.SItemChoiceGroupList> choices);
+
+    protected override void UIInitial()
+    {
+        (m_nUID, m_blUseEscape) = (Number, true);
+        base.UIInitial();
+        Broker.Receive<UniRxMessage.SuccessItemChoice>().Subscribe(_ =>
+        {
+            if (IsVisible)
+            {
+                Close();
+            }
+        }).EndWith(this);
+    }
+}
+
+/// <summary>Beside the quick slots, from which the box was used.</summary>
+internal sealed class CUIItemChoicePopup : ChoicePopup
+{
+    [Widget] private List<CChoiceItem> items = [];
+
+    protected override UI_UID Number => UI_UID.ItemChoicePopup;
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_slot.ItemIndex != 0)
+        {
+            CChoiceItem.Mark(items, _slot.ItemIndex);
+            itemChoiceView.Pick(_slot.ItemIndex);
+        }
+    }
+
+    protected override void ShowChoices(List<CGameTable.SItemChoiceGroupList> choices)
+    {
+        for (int i = 0; i < items.Count; i++)
+        {
+            items[i].ACTIVE = i < choices.Count;
+            if (i < choices.Count)
+            {
+                items[i].SetSlotUI(choices[i], this, CUISlotBase.EventType.EvT_None);
+            }
+        }
+    }
+}
+
+/// <summary>The same with a list.</summary>
+internal sealed class CUIItemChoiceBigPopup : ChoicePopup
+{
+    [Widget] private CItemChoiceSimpleScrollView itemScrollView = null!;
+
+    protected override UI_UID Number => UI_UID.ItemChoiceBigPopup;
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type) => CItemChoiceSimpleScrollView.ShowItemInfo(_slot);
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        itemScrollView.Chosen = itemChoiceView.Pick;
+    }
+
+    protected override void ShowChoices(List<CGameTable.SItemChoiceGroupList> choices) => itemScrollView.UpdateChoiceScrollView(choices, this);
+}

@@ -1,0 +1,82 @@
+namespace Tiv;
+
+/// <summary>How many boxes to open, and the button that does it. It rests until something is picked, and while the server decides.</summary>
+internal sealed class CUIItemChoiceView : CUIBase
+{
+    private const float LongestWait = 3;
+
+    [Widget] private Button receiveButton = null!;
+    [Widget] private Button inputCountButton = null!;
+    [Widget] private Button minusButton = null!;
+    [Widget] private Button plusButton = null!;
+    [Widget] private Label openingAmount = null!;
+
+    public CUIItemChoiceData Data { get; } = new();
+
+    public void Set(ulong uid, uint index, int amount)
+    {
+        Data.Set(uid, index, amount);
+        ShowAmount();
+    }
+
+    /// <summary>0 picks nothing.</summary>
+    public void Pick(uint item)
+    {
+        Data.Picked = item;
+        SetAbleButtons(item != 0);
+    }
+
+    protected override void OnCreate()
+    {
+        SetAbleButtons(false);
+        receiveButton.Clicked.Add(OnReceive);
+        minusButton.Clicked.Add(() => Step(-1));
+        plusButton.Clicked.Add(() => Step(1));
+        inputCountButton.Clicked.Add(AskAmount);
+    }
+
+    private void SetAbleButtons(bool able)
+    {
+        foreach (Button button in (ReadOnlySpan<Button>)[receiveButton, inputCountButton, minusButton, plusButton])
+        {
+            CGameUtility.SetButtonActive(button, able);
+        }
+    }
+
+    private void ShowAmount() => openingAmount.Text = StringHelper.GroupSeparator(Data.OpeningAmount);
+
+    private void Step(int step)
+    {
+        Data.AddOpeningAmount(step);
+        ShowAmount();
+    }
+
+    private void AskAmount()
+    {
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad)
+        {
+            return;
+        }
+        pad.AttachObject(Node, null, () => Data.Held, null, Confirm, "msg_err_limitcount_over_itemacquire", bMaxNoticeNow: false, "", blMinValueSkip: false, "Text_EnterNumber");
+        pad.SetHolder(1);
+
+        void Confirm(long count)
+        {
+            if (count <= 0)
+            {
+                CNotice.Show(CLocalization.GetValue("Text_Item_Delete_Not_0"));
+                return;
+            }
+            Data.SetOpeningAmount((int)count);
+            ShowAmount();
+            pad.Close();
+        }
+    }
+
+    private void OnReceive()
+    {
+        CNetHandler.s_Instance.cs_item_choice_use_req(Data.ItemUID, Data.Picked, Data.OpeningAmount);
+        CGameUtility.SetButtonActive(receiveButton, false);
+        CGameUtility.SetButtonActive(receiveButton, true, LongestWait);
+    }
+}

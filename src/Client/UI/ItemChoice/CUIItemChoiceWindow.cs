@@ -1,0 +1,73 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>Opens one box after the other, taken from the bag beside it, and keeps a list of what came out.</summary>
+internal sealed class CUIItemChoiceWindow : CUIWindow
+{
+    [Widget] private CUIItemChoiceView itemChoiceView = null!;
+    [Widget] private Node inventoryParent = null!;
+    [Widget] private CItemChoiceSimpleScrollView itemScrollView = null!;
+    [Widget] private CUIListView rewardScrollView = null!;
+    [Widget] private Effect SuccessEffect = null!;
+
+    private CUIItemChoiceData Box => itemChoiceView.Data;
+
+    public void SetWindow(ulong uid, uint index, int count)
+    {
+        CUIInven.Present?.UpdateSelectItem(Box.ItemUID, false);
+        itemChoiceView.Set(uid, index, count);
+        itemScrollView.UpdateChoiceScrollView(Box.GetItemsByGroup(), this);
+        CUIInven.Present?.UpdateSelectItem(uid, true);
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_type == CUISlotBase.EventType.Evt_Choice_ScrollView)
+        {
+            CItemChoiceSimpleScrollView.ShowItemInfo(_slot);
+        }
+        else if (_slot.ItemData is { } item && CGameUtility.IsConsumption(item.m_item_index))
+        {
+            rewardScrollView.ReleaseAllObject();
+            SetWindow(item.m_item_uid, item.m_item_index, item.m_cCnt);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        (m_nUID, m_blUseEscape) = (UI_UID.ItemChoiceWindow, true);
+        base.UIInitial();
+        itemScrollView.Chosen = itemChoiceView.Pick;
+        Broker.Receive<UniRxMessage.SuccessItemChoice>().Subscribe(OnSuccessItemChoice).EndWith(this);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (!visible)
+        {
+            CUIInven.CloseInventory(this);
+        }
+        else if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
+        {
+            bag.SetParent(inventoryParent, false);
+            bag.Open(this, false);
+        }
+    }
+
+    /// <summary>The box stays chosen as long as there is another.</summary>
+    private void OnSuccessItemChoice(UniRxMessage.SuccessItemChoice data)
+    {
+        if (!IsVisible)
+        {
+            return;
+        }
+        SuccessEffect.Play();
+        if (Box.GetItemsByGroup().Find(choice => choice.ItemIndex == data.ItemIndex) is { } given)
+        {
+            rewardScrollView.AddObject<CChoiceItem>().SetSlotUI(given, null, CUISlotBase.EventType.EvT_None, data.OpenedBoxAmount);
+        }
+        int left = Box.Held - data.OpenedBoxAmount;
+        SetWindow(left > 0 ? Box.ItemUID : 0, left > 0 ? Box.BoxIndex : 0, Math.Max(0, left));
+    }
+}

@@ -1,0 +1,166 @@
+using System.Collections;
+using static Tiv.CUIItemComposeResultPopup.EState;
+
+namespace Tiv;
+
+/// <summary>Shows what could have come out and lets a light find what did; then one more can be bought.</summary>
+internal sealed class CUIItemComposeResultPopup : CUIPopup
+{
+    private const float StartDelay = 1;
+
+    [Widget] private Node _waiting = null!;
+    [Widget] private Button btnClickFullScreen = null!;
+    [Widget] private Node _opened = null!;
+    [Widget] private CUIItemComposeResultSlot[] arrSlot = [];
+    [Widget] private UIBox effRoulette = null!;
+    [Widget] private Effect _bestEffect = null!;
+    [Widget] private Button btnAction = null!;
+    [Widget] private Button btnCloseTop = null!;
+    [Widget] private Label _prices = null!;
+    private readonly ComposeRoulette _roulette = new(Random.Shared);
+    private Routine? _running;
+    private uint m_nCurResultItemIndex;
+
+    public enum EState { NONE, WAIT_START, OPEN_WIDGET, PLAYING_FIRST, END_FIRST, WAIT_RESPONSE, PLAYING_SECOND, END_SECOND }
+
+    public EState State { get; private set; }
+
+    private CUIItemComposeResultSlot[] ActiveSlots => Array.FindAll(arrSlot, static slot => !slot.IsChosen);
+    private bool IsBest => ItemComposeHelper.GetGrade(m_nCurResultItemIndex) >= ItemComposeHelper.GetMaxGrade(arrSlot.Select(static slot => slot.GetItemIndex));
+
+    public void SetFirst(uint result, uint[] candidates)
+    {
+        m_nCurResultItemIndex = result;
+        for (int i = 0; i < arrSlot.Length; i++)
+        {
+            arrSlot[i].SetItem(candidates[i]);
+        }
+        SetState(WAIT_START);
+    }
+
+    public override void Close()
+    {
+        SetState(NONE);
+        ItemComposeHelper.s_Instance.m_listMaterialIndex.Clear();
+        base.Close();
+    }
+
+    protected override void UIInitial()
+    {
+        (m_nUID, m_blUseEscape) = (UI_UID.ItemComposeResultPopup, true);
+        base.UIInitial();
+        btnClickFullScreen.Clicked.Add(() => SetState(OPEN_WIDGET));
+        btnAction.Clicked.Add(OnClickActionButton);
+        btnCloseTop.Clicked.Add(OnCloseButton);
+        _prices.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row =>
+            $"{CLocalization.Format("Text_ItemCompose_Onemore_Slot_Format", CLocalization.GetValue(((EItemGrade)row.Mt_Item_Grade).ToString()))}  {StringHelper.GroupSeparator(row.Item_Compose_Onemore_Price)}"));
+        CNetHandler.s_Instance.ItemComposedAgain.Add(OnComposedAgain);
+    }
+
+    protected override void OnDestroyed() => CNetHandler.s_Instance.ItemComposedAgain.Remove(OnComposedAgain);
+
+    protected override void OnFrame()
+    {
+        if (State == OPEN_WIDGET && CGameUtility.GetMouseDownOrTouch())
+        {
+            SetState(PLAYING_FIRST);
+        }
+    }
+
+    private void SetState(EState state)
+    {
+        State = state;
+        StopRoutine(_running);
+        bool ended = state is END_FIRST or END_SECOND;
+        _waiting.ActiveSelf = state == WAIT_START;
+        _opened.ActiveSelf = state > WAIT_START;
+        btnCloseTop.Node.ActiveSelf = ended;
+        btnAction.Node.ActiveSelf = state >= PLAYING_FIRST;
+        effRoulette.Node.ActiveSelf = state is PLAYING_FIRST or PLAYING_SECOND;
+        _prices.Node.ActiveSelf = state == END_FIRST;
+        CGameUtility.SetButtonActive(btnAction, state != WAIT_RESPONSE);
+        btnAction.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetValue(state switch
+        {
+            END_FIRST or WAIT_RESPONSE => "Btn_ItemCompose_Addition_Acquisition",
+            END_SECOND => "Text_Close",
+            _ => "Btn_ItemCompose_Effect_Skip",
+        });
+        switch (state)
+        {
+            case OPEN_WIDGET: _running = StartRoutine(BeginLater()); break;
+            case PLAYING_FIRST or PLAYING_SECOND: Play(); break;
+            case END_FIRST or END_SECOND: Array.Find(arrSlot, slot => !slot.IsChosen && slot.GetItemIndex == m_nCurResultItemIndex)?.Choose(); break;
+        }
+    }
+
+    private IEnumerator BeginLater()
+    {
+        yield return Wait.Seconds(StartDelay);
+        SetState(PLAYING_FIRST);
+    }
+
+    private void Play()
+    {
+        CUIItemComposeResultSlot[] places = ActiveSlots;
+        int goal = Array.FindIndex(places, slot => slot.GetItemIndex == m_nCurResultItemIndex);
+        if (goal < 0)
+        {
+            SetState(State + 1); // nothing to find
+            return;
+        }
+        MoveLight(places[0]);
+        _running = StartRoutine(_roulette.Run(goal, places.Length, IsBest ? _bestEffect.Play : null, at => MoveLight(places[at]), () => SetState(State + 1)));
+    }
+
+    private void MoveLight(CUIItemComposeResultSlot slot)
+    {
+        effRoulette.Node.SetParent(slot.Node, keepWorld: false);
+        CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false);
+    }
+
+    private void OnClickActionButton()
+    {
+        switch (State)
+        {
+            case PLAYING_FIRST or PLAYING_SECOND:
+                if (IsBest)
+                {
+                    _bestEffect.Play();
+                }
+                SetState(State + 1);
+                break;
+            case END_FIRST: OfferOneMore(); break;
+            case END_SECOND: Close(); break;
+        }
+    }
+
+    private void OfferOneMore()
+    {
+        int price = ItemComposeHelper.GetCurrentOneMorePrice(ItemComposeHelper.s_Instance.m_listMaterialIndex);
+        CMessageBox.CostShow(CLocalization.GetValue("Msg_ItemCompose_Addiction_Acquistion_Confirm"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, result =>
+        {
+            if (result != CMessageBox.EButtonResult.Ok || State != END_FIRST)
+            {
+                return;
+            }
+            if (CNetData.s_Instance.m_PropertyData.Dia < price)
+            {
+                CMessageBox.Show(CLocalization.GetValue("Text_Buy_NotEnoughCash"));
+                return;
+            }
+            SetState(WAIT_RESPONSE);
+            CNetHandler.s_Instance.cs_item_compose_second_req();
+        });
+    }
+
+    /// <summary>0 after a refusal, so that the player can try again.</summary>
+    private void OnComposedAgain(uint item)
+    {
+        if (State != WAIT_RESPONSE)
+        {
+            return;
+        }
+        m_nCurResultItemIndex = item != 0 ? item : m_nCurResultItemIndex;
+        SetState(item != 0 ? PLAYING_SECOND : END_FIRST);
+    }
+}

@@ -1,0 +1,173 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Six things go in, one comes out. The bag beside it only shows what may go in.</summary>
+internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
+{
+    /// <summary>The request leaves before the light has faded.</summary>
+    private const float SendAt = 0.73f;
+
+    [Widget] private CUIItemComposeMaterialSlot[] m_arrMaterialSlot = [];
+    [Widget] private Label m_txtPrice = null!;
+    [Widget] private Button m_btnCompose = null!;
+    [Widget] private Node m_trInvenParent = null!;
+
+    /// <summary>More of them shine the more things are in, in the colour of what may come out.</summary>
+    [Widget] private Picture[] _glows = [];
+    [Widget] private Effect _start = null!;
+    private Routine? _starting;
+
+    public enum EState { DEFAULT, PLAYING_COMPOSE_START_EFFECT }
+
+    public EState State { get; private set; }
+
+    private uint[] Materials => [.. m_arrMaterialSlot.Select(static slot => slot.GetMaterialItemIndex).Where(static index => index != 0)];
+
+    public bool VisibleCheck(CNetData.CItemData _item, int _nTab) => ItemComposeHelper.IsMaterial(_item);
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_slot.ItemData is not { } item || State != EState.DEFAULT)
+        {
+            return;
+        }
+        if (Holding(item.m_item_uid) is { } place)
+        {
+            Put(place, item.m_item_uid, 0);
+        }
+        else if (_type != CUISlotBase.EventType.EvT_Inventory || Holding(0) == null)
+        {
+            return;
+        }
+        else if (item is { m_cPower: < 1, m_bSoulEnchant: 0 })
+        {
+            Add(item.m_item_uid);
+        }
+        else
+        {
+            CMessageBox.ShowTwoButton(CLocalization.GetValue("Msg_ItemCompose_Enchant_Confirm"), CLocalization.GetValue("RegisterButton"),
+                CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), result =>
+                {
+                    if (result == CMessageBox.EButtonResult.Ok)
+                    {
+                        Add(item.m_item_uid);
+                    }
+                }, CLocalization.GetValue("Text_ItemCompose_Enchant_Confirm_Title"));
+        }
+    }
+
+    public override bool Escape() => State == EState.PLAYING_COMPOSE_START_EFFECT || base.Escape();
+
+    protected override void UIInitial()
+    {
+        (m_nUID, m_blUseEscape) = (UI_UID.ItemCompose, true);
+        base.UIInitial();
+        Array.ForEach(m_arrMaterialSlot, slot => slot.Initialize(this));
+        m_btnCompose.Clicked.Add(OnClickComposeButton);
+        CNetHandler.s_Instance.ItemComposed.Add(OnComposed);
+        OnChangeMaterial();
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (!visible)
+        {
+            StopRoutine(_starting);
+            SetState(EState.DEFAULT);
+            CUIInven.CloseInventory(this);
+        }
+        else if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
+        {
+            bag.SetParent(m_trInvenParent, false);
+            bag.Open(this, false);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (State == EState.PLAYING_COMPOSE_START_EFFECT && CGameUtility.GetMouseDownOrTouch())
+        {
+            Send();
+        }
+    }
+
+    protected override void OnDestroyed() => CNetHandler.s_Instance.ItemComposed.Remove(OnComposed);
+
+    private CUIItemComposeMaterialSlot? Holding(ulong uid) => Array.Find(m_arrMaterialSlot, slot => slot.GetMaterialItemUid == uid);
+
+    private void Add(ulong uid)
+    {
+        if (State == EState.DEFAULT && Holding(uid) == null && Holding(0) is { } free)
+        {
+            Put(free, uid, uid);
+        }
+    }
+
+    /// <summary>The bag shows what was taken from it.</summary>
+    private void Put(CUIItemComposeMaterialSlot place, ulong item, ulong now)
+    {
+        CUIInven.Present?.UpdateSelectItem(item, now != 0);
+        place.SetMaterial(now);
+        OnChangeMaterial();
+    }
+
+    private void OnChangeMaterial()
+    {
+        uint[] materials = Materials;
+        long price = materials.Length == ItemComposeHelper.MAX_MATERIAL_COUNT ? CGameTable.GameConfig.Item_Compose_Price : 0;
+        m_txtPrice.Text = StringHelper.GroupSeparator(price);
+        m_txtPrice.Color = Theme.Current.Color(CNetData.s_Instance.m_PropertyData.Gold < price ? "bad" : "text.strong");
+        Color colour = CGameUtility.GetItemGradeColor(ItemComposeHelper.GetExpectedGrade(materials));
+        for (int level = 0; level < _glows.Length; level++)
+        {
+            _glows[level].Node.ActiveSelf = materials.Length >= 2 * (level + 1);
+            _glows[level].Color = colour.WithAlpha(0.6f);
+        }
+        SetButton();
+    }
+
+    private void SetButton() =>
+        CGameUtility.SetButtonActive(m_btnCompose, State == EState.DEFAULT && ItemComposeHelper.CheckComposeFirst(Materials.Length) == EComposeCheckResult.AVAILABLE);
+
+    private void SetState(EState state)
+    {
+        State = state;
+        SetButton();
+    }
+
+    private void OnClickComposeButton()
+    {
+        switch (ItemComposeHelper.CheckComposeFirst(Materials.Length))
+        {
+            case EComposeCheckResult.NOT_ENOUGH_GOLD: CMessageBox.Show(CLocalization.GetValue("Text_Buy_NotEnoughGold")); break;
+            case EComposeCheckResult.NOT_ENOUGH_MATERIAL: CMessageBox.Show(CLocalization.GetValue("Text_Not_Enough_Material")); break;
+            default: _starting = StartRoutine(Begin()); break;
+        }
+    }
+
+    private IEnumerator Begin()
+    {
+        SetState(EState.PLAYING_COMPOSE_START_EFFECT);
+        _start.Play();
+        yield return Wait.Seconds(_start.Duration * SendAt);
+        Send();
+    }
+
+    private void Send()
+    {
+        StopRoutine(_starting);
+        SetState(EState.DEFAULT);
+        List<uint> given = ItemComposeHelper.s_Instance.m_listMaterialIndex;
+        given.Clear();
+        given.AddRange(Materials);
+        CNetHandler.s_Instance.cs_item_compose_req([.. m_arrMaterialSlot.Select(static slot => slot.GetMaterialItemUid)]);
+    }
+
+    private void OnComposed((uint Item, uint[] Shown) made)
+    {
+        Array.ForEach(m_arrMaterialSlot, static slot => slot.SetMaterial(0));
+        OnChangeMaterial();
+        CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>(UI_UID.ItemComposeResultPopup)?.SetFirst(made.Item, made.Shown);
+    }
+}

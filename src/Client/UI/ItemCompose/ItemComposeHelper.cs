@@ -1,0 +1,44 @@
+namespace Tiv;
+
+internal enum EComposeCheckResult
+{
+    AVAILABLE,
+    NOT_ENOUGH_GOLD,
+    NOT_ENOUGH_MATERIAL,
+}
+
+/// <summary>What six things may become, and what one more of them costs.</summary>
+internal sealed class ItemComposeHelper : Singleton<ItemComposeHelper>
+{
+    public const int MAX_MATERIAL_COUNT = 6;
+    public const int COMPOSE_RESULT_ITEM_COUNT = 8;
+    private const EItemGrade MAX_GRADE = EItemGrade.IG_LEGENDRY;
+
+    /// <summary>What was given last; the second pick is priced by it.</summary>
+    public List<uint> m_listMaterialIndex { get; } = [];
+
+    public static EItemGrade GetGrade(uint item) => CGameUtility.GetItemGrade(item);
+    public static EItemGrade GetMaxGrade(IEnumerable<uint> items) => items.Select(GetGrade).DefaultIfEmpty().Max();
+
+    /// <summary>One grade above the best material, as far as composing reaches.</summary>
+    public static EItemGrade GetExpectedGrade(IReadOnlyCollection<uint> items) =>
+        items.Count == 0 ? EItemGrade.IG_NARMAL : GetMaxGrade(items) is var best && best < MAX_GRADE ? best + 1 : best;
+
+    public static EComposeCheckResult CheckComposeFirst(int materials) =>
+        CNetData.s_Instance.m_PropertyData.Gold < CGameTable.GameConfig.Item_Compose_Price ? EComposeCheckResult.NOT_ENOUGH_GOLD
+        : materials == MAX_MATERIAL_COUNT ? EComposeCheckResult.AVAILABLE
+        : EComposeCheckResult.NOT_ENOUGH_MATERIAL;
+
+    public static int GetCurrentOneMorePrice(IEnumerable<uint> items)
+    {
+        Dictionary<int, int> prices = Rows().ToDictionary(static row => row.Mt_Item_Grade, static row => row.Item_Compose_Onemore_Price);
+        return items.Sum(item => prices.GetValueOrDefault((int)GetGrade(item)));
+    }
+
+    public static IEnumerable<CGameTable.SItemCompose> Rows() => CGameTable.ItemCompose.GetKeyList().Select(CGameTable.ItemCompose.GetValue);
+
+    public static bool IsMaterial(CNetData.CItemData item) =>
+        item is { m_item_uid: not 0, m_cCnt: >= 1 } && CGameTable.ItemData.GetValue(item.m_item_index) is { m_Personal_Trade_Check: true } row
+        && row.m_Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY
+        && !CGameUtility.HasRuneInEquipment(item) && CUIInven.IsFree(item) && Rows().Any(compose => compose.Mt_Item_Grade == (int)row.m_Grade);
+}

@@ -1,0 +1,233 @@
+using static Tiv.EItemType;
+
+namespace Tiv;
+
+/// <summary>What can be done to the thing that is shown. Each way of showing one begins without any buttons but the lock.</summary>
+internal sealed partial class CUIItemInfo
+{
+    [Widget] private Button m_btnClose = null!;
+
+    /// <summary>Its first child is the open lock, its second the closed one.</summary>
+    [Widget(Optional = true)] private Button? m_btnLock = null;
+    [Widget(Optional = true)] private Button? m_btnBoard = null;
+    [Widget(Optional = true)] private Button? m_btnDissolve = null;
+    [Widget(Optional = true)] private Button? m_btnDelete = null;
+    [Widget(Optional = true)] private Button? m_btnSetItem = null;
+    [Widget] private CUIItemInfoSetItem m_infoSetItem = null!;
+    [Widget] private CUIItemInfoBottomButton m_btnBottom = null!;
+
+    public void HideButtons()
+    {
+        HideActions();
+        Show(m_btnLock, true);
+        Show(m_btnWhereToUse, false);
+        m_btnBottom.HideBottomButton();
+    }
+
+    /// <summary>The exchange only lets things be looked at.</summary>
+    public void HideButtons_ItemChange()
+    {
+        HideActions();
+        Show(m_btnLock, false);
+    }
+
+    public void CloseInfo() => CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+
+    public void OnCloseItemInfo()
+    {
+        CUIItemInfoWindow.ReleaseSelection(ItemData);
+        if (!CUIManager.s_Instance.IsVisible(UI_UID.ItemChange))
+        {
+            Action? closed = FuncClose;
+            FuncClose = null;
+            closed?.Invoke();
+        }
+        ACTIVE = false;
+        if (CUIItemInfoWindow.GetWindow() is { } window && window.IsAllCloseInfoWindow())
+        {
+            window.Close();
+        }
+    }
+
+    private static void Show(Control? button, bool shown)
+    {
+        if (button != null)
+        {
+            button.Node.ActiveSelf = shown;
+        }
+    }
+
+    private static void Show(Control? button, bool shown, bool interactable)
+    {
+        Show(button, shown);
+        CGameUtility.SetButtonActive(button, interactable);
+    }
+
+    /// <summary>In either set.</summary>
+    public static bool IsWorn(CNetData.CItemData item) =>
+        CGameUtility.IsSoulStone(item.m_item_index) ? CSoulStoneHelper.IsEquiped(item.m_item_uid)
+        : CGameUtility.IsEquipment(item.m_item_index) && Me.IsContainEquipItemAllSet(item.m_item_uid);
+
+    /// <summary>Opens the window of a feature, or says that it is closed.</summary>
+    private static bool Lead(ContentDefine content, UI_UID window) => ProjectSetting.IsOnContentDefine(content, true) && CUIManager.s_Instance.OpenWindow(window) != null;
+
+    private void HideActions()
+    {
+        foreach (Button? button in (ReadOnlySpan<Button?>)[m_btnBoard, m_btnDissolve, m_btnDelete, m_btnSetItem,
+            m_btnCompare, m_btnItemStatsInfo, m_btnAuctionPrice, m_btnBuy, m_btnEquip, unEquipButton])
+        {
+            Show(button, false);
+        }
+    }
+
+    private void ShowEquipWIndowButtons(CGameTable.SItemData _itemData, int _nLevel, int _nCount, bool _blSoulEnchant, bool _blScrollCheck)
+    {
+        HideButtons();
+        if (ItemData is { } item)
+        {
+            bool free = !item.m_blLock && !IsWorn(item);
+            m_slotItem?.SetItem(item);
+            ShowWhereToUse(_itemData);
+            Show(m_btnSetItem, SetOf(_itemData) != 0 && m_ePosition != EItemInfoPosition.LEFT);
+            Show(m_btnDissolve, CUIManager.s_Instance.HasTemplate(UI_UID.Dissolve), free && _itemData.Dissolve_Check);
+            Show(m_btnDelete, true, free && _itemData.m_Destroy_Check);
+        }
+        else
+        {
+            m_slotItem?.SetIcon(_itemData.m_Index, EEquipType.ET_None, _nCount, _nLevel, _blSoulEnchant, _blScrollCheck);
+        }
+        SetLock(ItemData is { m_blLock: true });
+        ShowBoard(_itemData);
+        m_slotItem?.SetSelect(false);
+        m_btnBottom.ShowBottomButtons(_itemData, ItemData);
+    }
+
+    private void ShowBoard(CGameTable.SItemData row) =>
+        Show(m_btnBoard, CUIManager.s_Instance.HasTemplate(UI_UID.ItemNoticeBoard) && (CGameUtility.IsEquipment(row.m_Index) || CGameUtility.IsSoulStone(row.m_Index)));
+
+    private void SetEvent()
+    {
+        m_btnClose.Clicked.Add(OnCloseItemInfo);
+        m_btnLock?.Clicked.Add(() => ReqLock(ItemData is { m_blLock: false }));
+        m_btnDelete?.Clicked.Add(OnDelete);
+        m_btnDissolve?.Clicked.Add(OnDissolve);
+        m_btnSetItem?.Clicked.Add(OnSetItem);
+        m_btnBoard?.Clicked.Add(OnBoard);
+        m_btnWhereToUse?.Clicked.Add(OnWhereToUse);
+        SetAuctionEvent();
+        SetOrbEvent();
+    }
+
+    private void SetLock(bool _blLock)
+    {
+        if (m_btnLock != null)
+        {
+            (m_btnLock.Node.Child(0).ActiveSelf, m_btnLock.Node.Child(1).ActiveSelf) = (!_blLock, _blLock);
+        }
+    }
+
+    /// <summary>The button rests until the server has answered.</summary>
+    private void ReqLock(bool _blLock)
+    {
+        if (ItemData is not { } item)
+        {
+            return;
+        }
+        if (_blLock)
+        {
+            CNetHandler.s_Instance.cs_item_safelock_add_req(Data.MyPlayerID, item.m_item_uid);
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_item_safelock_del_req(Data.MyPlayerID, item.m_item_uid);
+        }
+        CGameUtility.SetButtonActive(m_btnLock, false);
+    }
+
+    private void OnLockAnswer((ulong Item, bool Locked, bool Failed) answer)
+    {
+        if (Node.Active && answer.Item == m_lItemUID && answer.Item != 0)
+        {
+            CGameUtility.SetButtonActive(m_btnLock, true);
+            UpdateItemInfo();
+        }
+    }
+
+    private void OnSetItem()
+    {
+        if (m_infoSetItem.ACTIVE)
+        {
+            m_infoSetItem.ACTIVE = false;
+        }
+        else
+        {
+            m_infoSetItem.SetData(m_itemTableData);
+        }
+    }
+
+    /// <summary>What others say about it.</summary>
+    private void OnBoard()
+    {
+        if (m_itemTableData is { } row && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ITEMNOTICEBOARD, true)
+            && CUIManager.s_Instance.GetCreateWindow<CUIItemNoticeBoard>(UI_UID.ItemNoticeBoard) is { } board)
+        {
+            board.SetItemBoardInfo(row.m_Index);
+            board.Open();
+        }
+    }
+
+    private void OnDelete()
+    {
+        if (ItemData is not { } item || CGameTable.ItemData.GetValue(item.m_item_index) is not { } row)
+        {
+            return;
+        }
+        if (row.m_Stack_Count < 2)
+        {
+            AskDelete(item.m_item_uid, 1);
+        }
+        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        {
+            int most = item.m_cCnt;
+            pad.AttachObject(Node, static () => 0, () => most, null, Confirm, "msg_err_limitcount_over_itemdelete", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_EnterNumber");
+            pad.SetHolder(most);
+
+            void Confirm(long count)
+            {
+                if (count <= 0)
+                {
+                    CNotice.Show(CLocalization.GetValue("Text_Item_Delete_Not_0"));
+                    return;
+                }
+                pad.Close();
+                AskDelete(item.m_item_uid, (int)count);
+            }
+        }
+    }
+
+    private void AskDelete(ulong uid, int count) => CMessageBox.Show(CLocalization.GetValue("msg_item_delete"), CMessageBox.EButtonType.OkCancel, result =>
+    {
+        if (result == CMessageBox.EButtonResult.Ok)
+        {
+            CNetHandler.s_Instance.cs_item_delete_req(uid, count);
+            CloseInfo();
+        }
+    });
+
+    /// <summary>Runes have to come out first.</summary>
+    private void OnDissolve()
+    {
+        if (ItemData is not { } item || !Lead(ContentDefine.CONTENT_DISSOLVE, UI_UID.Dissolve))
+        {
+            return;
+        }
+        if (CGameUtility.HasRuneInEquipment(item))
+        {
+            RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
+        }
+        else
+        {
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+        }
+    }
+}

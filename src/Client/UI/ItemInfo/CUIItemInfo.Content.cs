@@ -1,0 +1,281 @@
+using static Tiv.CLocalization;
+using static Tiv.EItemType;
+
+namespace Tiv;
+
+/// <summary>Everything that is told about an item, in the order in which it is read.</summary>
+internal sealed partial class CUIItemInfo
+{
+    private const int MostRegrants = 5;
+    private const int RegrantLevel = 25;
+    private const string SkillColour = "00C2FF";
+
+    [Widget] private Node m_goItemStatsInfo = null!;
+    [Widget] private ScrollArea m_scrollContent = null!;
+    [Widget] private CUIItemInfoAbilitySlot m_pfAbilitySlot = null!;
+
+    /// <summary>They stand below the lines.</summary>
+    [Widget] private Node[] m_trBottoms = [];
+    [Widget] private Node m_goDescriptionLine = null!;
+
+    /// <summary>A light in the colour of the grade.</summary>
+    [Widget] private Picture m_imgGrade = null!;
+    [Widget] private Label m_txtItemName = null!;
+
+    /// <summary>Orbs and runes have no level before their name.</summary>
+    [Widget] private Label m_txtDiffItemName = null!;
+    [Widget] private Label m_txtItemType = null!;
+    [Widget] private Label m_txtItemClass = null!;
+    [Widget] private Node m_goBattlePower = null!;
+    [Widget] private Label m_txtBattlePower = null!;
+    [Widget] private Label m_txtBattlePowerCompare = null!;
+    [Widget] private Label m_txtSoulStoneRegrant = null!;
+    [Widget] private Label m_txtItemDesc = null!;
+
+    private readonly ItemStats m_listItemInfoStats = [];
+    private int _lines;
+
+    private Node m_trContent => m_scrollContent.Content.Node;
+
+    /// <summary>Better is green and points up, worse is red and points down.</summary>
+    public static string Difference(float more, string amount) =>
+        more == 0 ? "" : $"<color=#{(more > 0 ? m_strUpper : m_strLower)}>{(more > 0 ? '▲' : '▼')}{amount}</color>";
+
+    public void ResetItemInfoContents()
+    {
+        ShowArea(prices: false);
+        for (int i = 0; i < m_trContent.ChildCount; i++)
+        {
+            m_trContent.Child(i).ActiveSelf = false;
+        }
+        foreach (Node bottom in m_trBottoms)
+        {
+            bottom.ActiveSelf = true;
+        }
+        _lines = 0;
+    }
+
+    public void ShowItemInfo(int nLevel, byte soulEnchantGrade, bool blCompare)
+    {
+        if (m_itemTableData is not { } row)
+        {
+            return;
+        }
+        ResetItemInfoContents();
+        ShowRuneSocketInEquipment();
+        ShowName(row, nLevel, soulEnchantGrade);
+        m_txtItemClass.Text = $"{GetValue("Text_Item_Use_Class")} : {CGameUtility.GetClassName(row.m_UseClass)}";
+        m_txtSoulStoneRegrant.Node.ActiveSelf = row.m_Item_Type == IT_SOUL_STONE && nLevel >= RegrantLevel;
+        m_txtSoulStoneRegrant.Text = Format("Text_ItemInfo_Regrant", MostRegrants - m_wRegrant);
+        CNetData.CItemData? worn = blCompare ? WornInstead(row) : null;
+        ShowPower(PowerOf(row, nLevel, soulEnchantGrade), worn == null ? null : CGameUtility.GetItemPower(worn.m_item_index, worn.m_cPower, worn.m_bSoulEnchant));
+        m_listItemInfoStats.Clear();
+        ShowKind(row, nLevel, worn, blCompare);
+        PrintStats(row, comparing: worn != null);
+        if (row is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff } && CGameTable.BuffData.IsKey(buff) && CGameTable.BuffData.GetValue(buff).Buff_Time > 0)
+        {
+            AddLine($"{GetValue("Text_Buff_LifeTime")} : {StringHelper.TimeFormatBySkillWindow(CGameTable.BuffData.GetValue(buff).Buff_Time)}");
+        }
+        if (soulEnchantGrade != 0)
+        {
+            ShowSoul(row, soulEnchantGrade);
+        }
+        UpdateDescriptionArea(RuneEffects() ?? Description(row));
+    }
+
+    private static string TypeText(string key) => Format("Text_ItemInfo_Type", GetValue(key));
+    private static string KindText(string key) => Format("Text_ItemInfo_Type", CGameTable.LocalName.GetValue(key));
+
+    private int PowerOf(CGameTable.SItemData row, int level, byte soul) => row.m_Item_Type switch
+    {
+        IT_PETORB => CGameUtility.GetBattlePowerByEffect(m_listRandomEffIDs),
+        IT_SOUL_STONE => CSoulStoneHelper.GetBattlePower(row.m_Index, [.. m_listRandomEffIDs], level),
+        _ => CGameUtility.GetItemPower(row.m_Index, level, soul),
+    };
+
+    /// <summary>What the player wears in the place where this would go.</summary>
+    private CNetData.CItemData? WornInstead(CGameTable.SItemData row) =>
+        !IsEquiped && row.m_Item_Type != IT_SOUL_STONE && row.IsUseClass() && Me.EquipItemList.ElementAtOrDefault((int)row.Equip_Slot) is var uid && Me.EquipItem.ContainsKey(uid)
+            ? Data.GetInvenItemFromUID(uid) : null;
+
+    private void ShowName(CGameTable.SItemData row, int level, byte soul)
+    {
+        string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot);
+        string plus = level == 0 ? "" : $"<color=#{colour}>+{level}</color> ";
+        string before = soul == 0 ? "" : $"<color=#{colour}>{GetValue(CGameUtility.IsCashAccessary(row.m_Index) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName")}</color> ";
+        (m_txtItemName.Node.ActiveSelf, m_txtDiffItemName.Node.ActiveSelf) = (true, false);
+        m_txtItemName.Text = plus + before + row.Name;
+        m_imgGrade.Color = CGameUtility.GetItemGradeColor(row.m_Grade);
+    }
+
+    private void ShowPlainName(CGameTable.SItemData row)
+    {
+        (m_txtItemName.Node.ActiveSelf, m_txtDiffItemName.Node.ActiveSelf) = (false, true);
+        m_txtDiffItemName.Text = row.Name;
+        m_imgGrade.Color = CGameUtility.GetItemGradeColor(row.m_Grade);
+    }
+
+    private void ShowPower(int power, int? worn)
+    {
+        m_goBattlePower.ActiveSelf = power >= 1;
+        m_txtBattlePower.Text = Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparatorByItemInfo(power));
+        m_txtBattlePowerCompare.Text = worn is { } other ? Difference(power - other, StringHelper.GroupSeparatorByItemInfo(Math.Abs(power - other))) : "";
+    }
+
+    private void ShowKind(CGameTable.SItemData row, int level, CNetData.CItemData? worn, bool compare)
+    {
+        if (CGameUtility.IsEquipment(row.m_Index))
+        {
+            AddHead("Text_ItemInfo_Stats");
+        }
+        switch (row)
+        {
+            case CGameTable.SItemDataEquip equip: ShowEquipment(equip, level, worn); break;
+            case CGameTable.SItemDataAccessory accessory: ShowAccessory(accessory, level, worn); break;
+            case CGameTable.SItemPetOrb orb: ShowOrb(orb, compare); break;
+            case CGameTable.SItemDataCons used: ShowConsumed(used); break;
+            case CGameTable.SItemDataSoulStone:
+                m_txtItemType.Text = TypeText(CSoulStoneHelper.GetStoneType(row.m_Index).ToString()!);
+                m_listItemInfoStats.AppendStone(row.m_Index, level, m_listRandomEffIDs);
+                break;
+        }
+        if (CGameTable.RuneTableData.IsKey(row.m_Index))
+        {
+            ShowRuneKind(CGameTable.RuneTableData.GetValue(row.m_Index));
+        }
+    }
+
+    private void ShowEquipment(CGameTable.SItemDataEquip row, int level, CNetData.CItemData? worn)
+    {
+        m_txtItemType.Text = TypeText(row.Equip_Slot.ToString());
+        CGameTable.SItemDataEquip? other = worn == null ? null : CGameTable.ItemData.GetValueEquip(worn.m_item_index);
+        if (row is CGameTable.SItemDataWeapon weapon)
+        {
+            float more = other is CGameTable.SItemDataWeapon known ? weapon.m_Weapon_AtkPower - known.m_Weapon_AtkPower : 0;
+            AddLine($"{GetValue("Text_WeaponAtk")} : +{StringHelper.GroupSeparatorByItemInfo(weapon.m_Weapon_AtkPower)}", Difference(more, StringHelper.GroupSeparatorByItemInfo(Math.Abs(more))));
+        }
+        m_listItemInfoStats.Append(row.m_Efffect_Id);
+        if (CGameTable.ItemSkill.IsKey(row.m_Skill_Id))
+        {
+            float chance = row.m_Skill_Prob + (CGameTable.ItemEnchantData.GetValue(row.m_Enchant_Data_Group_Id, level)?.Skill_Probit ?? 0);
+            AddLine($"<color=#{SkillColour}>{GetValue("Text_UI_ActionSkill")} : {CGameTable.ItemSkill.GetValue(row.m_Skill_Id).Name} {StringHelper.GroupSeparatorByItemInfo(chance)}%</color>");
+        }
+        MergeLevels(row.m_Enchant_Data_Group_Id, level, other?.m_Efffect_Id, other?.m_Enchant_Data_Group_Id ?? 0, worn);
+    }
+
+    private void ShowAccessory(CGameTable.SItemDataAccessory row, int level, CNetData.CItemData? worn)
+    {
+        m_txtItemType.Text = TypeText(row.Equip_Slot.ToString());
+        CGameTable.SItemDataAccessory? other = worn == null ? null : CGameTable.ItemData.GetValueAccessory(worn.m_item_index);
+        m_listItemInfoStats.Append(row.m_Efffect_Id);
+        if (row.m_Item_Type == IT_ACCESSORY && CGameTable.BuffData.IsKey(row.m_Buff_Id))
+        {
+            AddLine($"<color=#{SkillColour}>{GetValue("Text_UI_ItemConBuff")} : {CGameTable.BuffData.GetValue(row.m_Buff_Id).Name}</color>");
+        }
+        MergeLevels(row.m_Enchant_Data_Group_Id, level, other?.m_Efffect_Id, other?.m_Enchant_Data_Group_Id ?? 0, worn);
+    }
+
+    private void MergeLevels(uint group, int level, List<uint>? wornEffects, uint wornGroup, CNetData.CItemData? worn)
+    {
+        m_listItemInfoStats.MergeWorn(wornEffects);
+        m_listItemInfoStats.MergeEnchant(group, level);
+        m_listItemInfoStats.MergeWornEnchant(wornGroup, worn?.m_cPower ?? 0);
+    }
+
+    private void ShowConsumed(CGameTable.SItemDataCons row)
+    {
+        m_txtItemType.Text = KindText(row.m_isPermanentItem ? "ICT_permanence" : row.ItemSubType.ToString());
+        if (row is CGameTable.SItemDataConsumption { m_isPermanentItem: true } permanent)
+        {
+            m_goBattlePower.ActiveSelf = true;
+            m_txtBattlePower.Text = Format("Text_ItemInfo_CoolTime", StringHelper.TimeFormat(permanent.m_Cool_Time_Value));
+        }
+        if (row is CGameTable.SItemDataConsumptionBuff buff)
+        {
+            m_listItemInfoStats.Append(buff.m_Efffect_Id);
+            if (CGameTable.BuffData.IsKey(buff.m_Buff_Id))
+            {
+                m_listItemInfoStats.AppendBuff(CGameTable.BuffData.GetValue(buff.m_Buff_Id).Effect_Id);
+            }
+            if (m_listItemInfoStats.Count > 0)
+            {
+                AddHead("Text_ItemInfo_Effect");
+            }
+        }
+    }
+
+    private void PrintStats(CGameTable.SItemData row, bool comparing)
+    {
+        for (int i = 0; i < m_listItemInfoStats.Count; i++)
+        {
+            if (row.m_Item_Type == IT_SOUL_STONE && i < 2)
+            {
+                AddHead(i == 0 ? "Text_SoulstoneInfo_DefaultStats" : "Text_SoulstoneInfo_AdditionalStats");
+            }
+            if (m_listItemInfoStats[i].Line(comparing) is var (text, change))
+            {
+                AddLine(text, change);
+            }
+        }
+    }
+
+    /// <summary>What the soul or the spirit in an item adds.</summary>
+    private void ShowSoul(CGameTable.SItemData row, byte grade)
+    {
+        if (CGameTable.SoulEnchantData.IsKey(row.m_SoulEnchant_GroupID, grade))
+        {
+            Tell("Text_ItemInfo_Soul", CGameTable.SoulEnchantData.GetValue(row.m_SoulEnchant_GroupID, grade).EffectIDs);
+        }
+        if (CGameTable.SpiritEnchantData.IsKey(row.m_Index))
+        {
+            Tell("Text_ItemInfo_Spirit", CGameTable.SpiritEnchantData.GetValue(row.m_Index).EffectIDs);
+        }
+
+        void Tell(string head, List<uint> effects)
+        {
+            AddHead(head);
+            foreach (CGameTable.SEffectData effect in CGameUtility.EffectRows(effects))
+            {
+                AddLine(CGameUtility.OptionLine(effect));
+            }
+        }
+    }
+
+    private static string Description(CGameTable.SItemData row) => row.m_Description.Length == 0 ? ""
+        : $"{GetValue("Text_ItemInfo_Description")}\n{row.m_Description}{(row.m_Item_Type == IT_CARD_MONSTER ? "\n" + CardEffects(row.m_Index) : "")}";
+
+    /// <summary>What a creature's card may give, each in the colour of its grade.</summary>
+    private static string CardEffects(uint card)
+    {
+        uint group = CGameTable.MonsterCollection.IsKey((int)card) ? CGameTable.MonsterCollection.GetValue((int)card).EffectGroupId : 0;
+        return !CGameTable.MonsterCollectRandom.IsKey(group) ? "" : string.Concat(CGameTable.MonsterCollectRandom.GetValue(group).ListEffectData.Select(static (effect, grade) =>
+            $" \n<color={CGameUtility.ColorToHexString(CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)grade))}>{CGameUtility.EffectListtoString([effect], "\n")}</color>"));
+    }
+
+    private void AddLine(string text, string change = "") => NextLine().SetAbilitySlot(text, change);
+    private void AddHead(string key) => NextLine().SetHead(GetValue(key));
+
+    private CUIItemInfoAbilitySlot NextLine()
+    {
+        _lines++;
+        return CUIUtile.GetPool(m_trContent, m_pfAbilitySlot);
+    }
+
+    /// <summary>The panel is as high as its lines need, up to the height of the screen; then they scroll.</summary>
+    private void UpdateDescriptionArea(string description)
+    {
+        m_txtItemDesc.Text = description;
+        m_txtItemDesc.Node.ActiveSelf = description.Length > 0;
+        m_goDescriptionLine.ActiveSelf = description.Length > 0 && _lines > 0;
+        foreach (Node bottom in m_trBottoms)
+        {
+            bottom.Index = m_trContent.ChildCount - 1;
+        }
+        UIBox view = m_scrollContent.View;
+        UIBox panel = Node.Get<UIBox>()!;
+        view.High = Length.Of(0);
+        view.LayoutNow();
+        view.High = Length.Of(Math.Clamp(panel.Node.Parent!.Get<UIBox>()!.Size.Y - panel.Size.Y, 0, m_scrollContent.Content.Size.Y));
+        m_scrollContent.Place = Vector2.One;
+    }
+}

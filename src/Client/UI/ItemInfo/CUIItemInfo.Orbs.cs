@@ -1,0 +1,218 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Orbs of pets: those a pet wears in its two sets, and one from the bag that could take their place.</summary>
+internal sealed partial class CUIItemInfo
+{
+    [Widget] private Node m_goPetOrbSlot = null!;
+    [Widget] private Node m_trPetOrbItemSlot = null!;
+    [Widget(Optional = true)] private Button? m_btnEquip = null;
+    [Widget(Optional = true)] private Button? unEquipButton = null;
+    private CUIItemSlot? m_PetOrbSlotItem;
+
+    private uint m_SelectPetIdx;
+    private int m_SelectPetLevel;
+    private uint m_SelectItemIndex;
+    private EPetEquipSlotType m_PetOrbSlot;
+    private bool m_blCurCompareState;
+    private bool m_blCurEquipItem;
+
+    /// <summary>The set that is compared with, 0 or 1.</summary>
+    private int m_curSelectPartset;
+
+    /// <summary>The set that a worn orb is taken from.</summary>
+    private int _selectedPetOrbPartsSet;
+    private readonly WornOrb[] _worn = new WornOrb[2];
+
+    /// <summary>Effects begin with the orb's own.</summary>
+    public readonly record struct WornOrb(uint Index, List<uint> Effects);
+
+    /// <summary>The level at which a pet gets the place for an orb; the last place opens by awakening.</summary>
+    public static bool HasOrbPlace(EPetEquipSlotType slot, int petLevel, bool awakened) => slot switch
+    {
+        EPetEquipSlotType.IES_PET_REDORB => petLevel >= 30,
+        EPetEquipSlotType.IES_PET_BLUEORB => petLevel >= 40,
+        EPetEquipSlotType.IES_PET_DARKORB => petLevel >= 50,
+        _ => awakened,
+    };
+
+    public static int UnequipCost(EItemGrade grade) => grade switch
+    {
+        <= EItemGrade.IG_RARE => CGameTable.GameConfig.OrbUnequipCostForTier2,
+        EItemGrade.IG_EPIC => CGameTable.GameConfig.OrbUnequipCostForTier3,
+        EItemGrade.IG_LEGENDRY => CGameTable.GameConfig.OrbUnequipCostForTier4,
+        EItemGrade.IG_MYTH => CGameTable.GameConfig.OrbUnequipCostForTier5,
+        EItemGrade.IG_ANCIENT => CGameTable.GameConfig.OrbUnequipCostForTier6,
+        _ => CGameTable.GameConfig.OrbUnequipCostForTier7,
+    };
+
+    /// <summary>An orb that the pet wears, to be taken off.</summary>
+    public void ItemInfoByPetEquipSlot(uint _SelectPetIdx, int SelectPetLevel, uint _ItemIdx, List<uint> _ListEffect, EPetEquipSlotType _petOrbSlot, int slotPartsSet)
+    {
+        Forget();
+        (m_SelectPetIdx, m_SelectPetLevel, m_SelectItemIndex, m_listRandomEffIDs) = (_SelectPetIdx, SelectPetLevel, _ItemIdx, _ListEffect);
+        (m_PetOrbSlot, _selectedPetOrbPartsSet) = (_petOrbSlot, slotPartsSet);
+        SetItemInfoByPetEquip(_ItemIdx, _bEquipItem: true, _blCompare: false);
+        Show(unEquipButton, true);
+    }
+
+    /// <summary>One orb beside others: worn, or from the bag.</summary>
+    public void SetItemInfoByPetEquipSlot(uint _SelectPetIdx, int SelectPetLevel, uint index, CNetData.CItemData? _ItemData, List<uint> _ListEffect, bool _bEquipItem, bool _blCompare, int _partsetType)
+    {
+        Forget();
+        (itemData, m_lItemUID) = (_ItemData, _ItemData?.m_item_uid ?? 0);
+        (m_SelectPetIdx, m_SelectPetLevel, m_SelectItemIndex, m_listRandomEffIDs) = (_SelectPetIdx, SelectPetLevel, index, _ListEffect);
+        (m_blCurCompareState, m_blCurEquipItem, m_curSelectPartset) = (_blCompare, _bEquipItem, _partsetType);
+        SetItemInfoByPetEquip(index, _bEquipItem, _blCompare);
+    }
+
+    /// <summary>The orbs of both sets; that of the set in use is described first.</summary>
+    public void SetItemInfoByPetEquipABSlot(uint _SelectPetIdx, int SelectPetLevel, WornOrb a, WornOrb b)
+    {
+        Forget();
+        ACTIVE = true;
+        (m_SelectPetIdx, m_SelectPetLevel, m_blCurCompareState) = (_SelectPetIdx, SelectPetLevel, false);
+        (_worn[0], _worn[1]) = (a, b);
+        m_goPetOrbSlot.ActiveSelf = true;
+        m_slotItem = SlotFor(m_trItemSlot, CUISlotBase.EventType.Evt_ItemInfo_PetAube_A);
+        m_slotItem?.SetIcon(a.Index, EEquipType.ET_Equipped_A, 1, 0, false, false);
+        m_PetOrbSlotItem = SlotFor(m_trPetOrbItemSlot, CUISlotBase.EventType.Evt_ItemInfo_PetAube_B);
+        m_PetOrbSlotItem?.SetIcon(b.Index, EEquipType.ET_Equipped_B, 1, 0, false, false);
+        ShowPetEquipWindowButtons(null);
+        ShowSet(Data.GetPossiblePetPartset(_SelectPetIdx));
+    }
+
+    /// <summary>The player looks at the other set; the orb from the bag is compared with that one.</summary>
+    public void ChangePetAubeSlot(int _partsetType)
+    {
+        ShowSet(_partsetType);
+        CUIItemInfoWindow.GetWindow()?.m_itemInfoCenter.RefreshPetEquipItem(_partsetType);
+    }
+
+    /// <summary>An orb only goes into the set that the pet uses now.</summary>
+    public void RefreshPetEquipItem(int _partsetType)
+    {
+        m_curSelectPartset = _partsetType;
+        SetItemInfoByPetEquip(m_SelectItemIndex, m_blCurEquipItem, m_blCurCompareState);
+        CGameUtility.SetButtonActive(m_btnEquip, _partsetType == Data.GetPossiblePetPartset(m_SelectPetIdx));
+    }
+
+    private void ShowSet(int set)
+    {
+        m_curSelectPartset = set;
+        m_slotItem?.SetSelect(set == 0);
+        m_PetOrbSlotItem?.SetSelect(set != 0);
+        WornOrb orb = _worn[set == 0 ? 0 : 1];
+        (m_listRandomEffIDs, m_itemTableData) = ([.. orb.Effects], CGameTable.ItemData.GetValue(orb.Index));
+        DescribeOrb(m_blCurCompareState);
+    }
+
+    private void SetItemInfoByPetEquip(uint _nItemIndex, bool _bEquipItem, bool _blCompare)
+    {
+        if (CGameTable.ItemData.GetValue(_nItemIndex) is not { } row)
+        {
+            return;
+        }
+        ACTIVE = true;
+        m_itemTableData = row;
+        m_slotItem = SlotFor(m_trItemSlot);
+        m_slotItem?.SetIcon(_nItemIndex, _bEquipItem ? EEquipType.ET_Equipped : EEquipType.ET_None, 1, 0, false, false);
+        ShowPetEquipWindowButtons(_bEquipItem ? null : row);
+        DescribeOrb(_blCompare);
+    }
+
+    /// <param name="free">The orb from the bag; none for one that is worn.</param>
+    private void ShowPetEquipWindowButtons(CGameTable.SItemData? free)
+    {
+        HideButtons();
+        Show(m_btnLock, false);
+        m_infoSetItem.ACTIVE = false;
+        if (free != null)
+        {
+            m_btnBottom.ShowBottomButtons(free, ItemData);
+            Show(m_btnEquip, true, true);
+            Show(m_btnDelete, true, free.m_Destroy_Check && ItemData is { m_blLock: false });
+        }
+    }
+
+    private void DescribeOrb(bool compare)
+    {
+        ShowItemInfo(0, 0, compare);
+        if (m_itemTableData is { } row)
+        {
+            ShowPlainName(row);
+        }
+    }
+
+    private void ShowOrb(CGameTable.SItemPetOrb row, bool compare)
+    {
+        m_txtItemType.Text = TypeText(row.m_PetEquipSlotType.ToString());
+        AddHead("Text_ItemInfo_Stats");
+        m_listItemInfoStats.Append(m_listRandomEffIDs);
+        if (compare && Data.GetPetEquipInfo(m_SelectPetIdx).Slot(m_curSelectPartset, (byte)row.m_PetEquipSlotType) is { m_ItemIdx: not 0 } worn)
+        {
+            int power = CGameUtility.GetBattlePowerByEffect(m_listRandomEffIDs);
+            ShowPower(power, CGameUtility.GetBattlePowerByEffect(EffectsOf(worn.m_ItemIdx, worn.m_EffectId)));
+        }
+    }
+
+    private void SetOrbEvent()
+    {
+        m_btnEquip?.Clicked.Add(SendPetEquipItem);
+        unEquipButton?.Clicked.Add(UnEquipPetOrb);
+    }
+
+    private void SendPetEquipItem()
+    {
+        if (ItemData is not { } item || CGameTable.ItemData.GetValueItemPetOrb(item.m_item_index) is not { } orb || !CGameTable.PetData.IsKey(m_SelectPetIdx))
+        {
+            return;
+        }
+        (uint pet, EPatGrade grade) = (m_SelectPetIdx, CGameTable.PetData.GetValue(m_SelectPetIdx).Grade);
+        if (grade < orb.m_PetEquipGrade)
+        {
+            CNotice.Log($" Pet Equip Item Grade : Pet Grade{grade} , ITem Grade {orb.m_PetEquipGrade}");
+            return;
+        }
+        if (!HasOrbPlace(orb.m_PetEquipSlotType, m_SelectPetLevel, CGameUtility.IsAbleToEquipAwakenOrb(pet)))
+        {
+            CMessageBox.Show(GetValue("msg_PetOrbEquipNotSocket"));
+            return;
+        }
+        bool taken = Data.GetPetEquipInfo(pet).GetItemSlot((byte)orb.m_PetEquipSlotType) is { m_ItemIdx: not 0 };
+        CMessageBox.Show(GetValue(taken ? "msg_PetOrb" : "msg_PetOrbEquipDel"), CMessageBox.EButtonType.OkCancel, result =>
+        {
+            if (result == CMessageBox.EButtonResult.Ok)
+            {
+                CNetHandler.s_Instance.cs_pet_equip_req(pet, item.m_item_uid);
+                CloseInfo();
+            }
+        });
+    }
+
+    private void UnEquipPetOrb()
+    {
+        (int set, EPetEquipSlotType slot, uint pet) = (_selectedPetOrbPartsSet, m_PetOrbSlot, m_SelectPetIdx);
+        int cost = UnequipCost(CGameUtility.GetItemGrade(m_SelectItemIndex));
+        CMessageBox.CostShow(GetValue("ItemPetOrb_Unequip"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, cost, result =>
+        {
+            if (result != CMessageBox.EButtonResult.Ok)
+            {
+                return;
+            }
+            if (Data.InventoryRemainingCount < CGameTable.GameConfig.OrbUnequipCheckInventorySpace)
+            {
+                CMessageBox.Show(GetValue("Text_ChangeItemUI_Error_2"));
+            }
+            else if (Data.m_PropertyData.Dia < cost)
+            {
+                CMessageBox.Show(GetValue("Text_Buy_NotEnoughMaterial"));
+            }
+            else
+            {
+                CNetHandler.s_Instance.cs_petorb_unequip_ask(set, (int)slot, pet);
+            }
+        }, GetValue("Text_GameAlram"));
+    }
+}

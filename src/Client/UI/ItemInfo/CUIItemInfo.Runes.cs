@@ -1,0 +1,78 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Runes in the sockets of equipment, and runes by themselves.</summary>
+internal sealed partial class CUIItemInfo
+{
+    private const string RuneHead = "00ff00ff";
+
+    [Widget(Optional = true)] private CUIItemInfo_RuneSocket? runeSocket = null;
+
+    /// <summary>Runes have no record of their own: the player has an amount of each.</summary>
+    public void SetItemInfoByRune(uint itemIndex)
+    {
+        if (CGameTable.ItemData.GetValue(itemIndex) is not { } row || !CGameTable.RuneTableData.IsKey(itemIndex))
+        {
+            return;
+        }
+        CGameTable.SRuneData rune = CGameTable.RuneTableData.GetValue(itemIndex);
+        Forget();
+        ACTIVE = true;
+        m_itemTableData = row;
+        m_slotItem = SlotFor(m_trItemSlot);
+        m_slotItem?.SetIcon(itemIndex, EEquipType.ET_None, Data.RuneInventory.GetValueOrDefault(itemIndex)?.amount ?? 0, rune.RuneGrade, false, false);
+        HideButtons();
+        Show(m_btnLock, false);
+        ShowWhereToUse(row);
+        Show(m_btnDissolve, CUIManager.s_Instance.HasTemplate(UI_UID.Dissolve), row.Dissolve_Check);
+        Show(m_btnDelete, true, false); // nothing throws a rune away
+        ResetItemInfoContents();
+        runeSocket?.ShowSockets(false);
+        m_btnBottom.ShowBottomButtons(row, null);
+        ShowPlainName(row);
+        ShowRuneKind(rune);
+        ShowPower(CGameUtility.GetBattlePowerByEffect([(uint)rune.EffectID]), null);
+        m_goBattlePower.ActiveSelf = true;
+        AddHead("Text_SoulstoneInfo_DefaultStats");
+        foreach (CGameTable.SEffectData effect in CGameUtility.EffectRows([(uint)rune.EffectID]))
+        {
+            AddLine(CGameUtility.OptionLine(effect));
+        }
+        m_txtSoulStoneRegrant.Node.ActiveSelf = false;
+        UpdateDescriptionArea("");
+    }
+
+    private void ShowRuneKind(CGameTable.SRuneData rune)
+    {
+        m_txtItemType.Text = TypeText(rune.RuneItemSubType.ToString());
+        m_txtItemClass.Text = $"{GetValue("Text_PartType")} : {GetValue(rune.RuneEquipType.ToString())}";
+    }
+
+    private void ShowRuneSocketInEquipment()
+    {
+        if (m_itemTableData is not { } row || runeSocket == null)
+        {
+            return;
+        }
+        List<int>? conditions = CGameUtility.CanAttachRune(row.m_Index) ? CGameTable.ItemData.GetItemSocketConditions(row.m_Index) : null;
+        runeSocket.ShowSockets(conditions != null);
+        for (int i = 0; i < conditions?.Count && i < runeSocket.SocketSlots.Count; i++)
+        {
+            runeSocket.SocketSlots[i].ACTIVE = conditions[i] >= 0;
+            uint rune = ItemData?.runeIndexArray.ElementAtOrDefault(i) ?? 0;
+            runeSocket.SetSocket(i, m_nItemPower < conditions[i] ? ERuneSlotState.Deactivation : rune == 0 ? ERuneSlotState.Activation : ERuneSlotState.Equipped, rune, conditions[i]);
+        }
+    }
+
+    /// <summary>What the runes in an item give takes the place of its description.</summary>
+    private string? RuneEffects()
+    {
+        if (ItemData is not { } item || !CGameUtility.CanAttachRune(item.m_item_index) || !CGameUtility.HasRuneInEquipment(item))
+        {
+            return null;
+        }
+        IEnumerable<uint> effects = item.runeIndexArray.Where(CGameTable.RuneTableData.IsKey).Select(static rune => (uint)CGameTable.RuneTableData.GetValue(rune).EffectID);
+        return string.Join('\n', CGameUtility.EffectRows(effects).Where(static effect => effect.Option_Type != 0).Select(CGameUtility.OptionLine).Prepend($"<color=#{RuneHead}>{GetValue("Text_RuneInfo")}</color>"));
+    }
+}

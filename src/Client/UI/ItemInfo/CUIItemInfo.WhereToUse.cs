@@ -1,0 +1,103 @@
+using static Tiv.CUIItemInfo.WhereToUseState;
+using static Tiv.EItemSubType;
+using static Tiv.EItemType;
+
+namespace Tiv;
+
+/// <summary>The shortest way from a thing to the window where it is used.</summary>
+internal sealed partial class CUIItemInfo
+{
+    private const int HighestEnchant = 20;
+
+    [Widget(Optional = true)] private Button? m_btnWhereToUse = null;
+    [Widget(Optional = true)] private Label? m_txtWhereToUse = null;
+    private WhereToUseState eWhereToUseState;
+
+    public enum WhereToUseState
+    {
+        None,
+        Enchant_Equip,
+        Enchant_Material,
+        SoulStone,
+        SoulStone_Enchant,
+        SoulStone_Regrant,
+        Rune,
+        PetOrb,
+        Making,
+        Mail,
+        ItemRegister,
+        MonsterRegister,
+        SlotCraft,
+    }
+
+    /// <summary>The way, its name, and whether it is open for the thing as it is now.</summary>
+    public (bool Shown, string Text, bool Interactable, WhereToUseState State) ShowWhereToUseByItemData(CGameTable.SItemData itemTableData)
+    {
+        bool free = ItemData is not { m_blLock: true };
+        return (itemTableData.m_Item_Type, itemTableData.ItemSubType) switch
+        {
+            (IT_WEAPON or IT_ARMOR or IT_ACCESSORY or IT_RELIC or IT_JEWEL, _) => Way("Text_Enchant", itemTableData.m_Enchant_Check && free && (ItemData?.m_cPower ?? 0) < HighestEnchant, Enchant_Equip),
+            (IT_CONSUMPTION_UICALL, ICT_ENCHANTSCROLL_SOULSTONE) => Way("Text_SoulStone", free, SoulStone_Enchant),
+            (IT_CONSUMPTION_UICALL, ICT_RENEWALSCROLL_SOULSTONE) => Way("Text_SoulStone", free, SoulStone_Regrant),
+            (IT_CONSUMPTION_UICALL, ICT_ENCHANT_SLOT_CRAFT) => Way("Text_ItemCraft", free, SlotCraft),
+            (IT_CONSUMPTION_UICALL, var type) when IsEnchantScroll(type) => Way("Text_Enchant", free, Enchant_Material),
+            (IT_MATERIAL, ICT_METERIAL) => Way("Text_Making", free, Making),
+            (IT_MATERIAL, ICT_PET_SKILLBOOK) => Way("Text_Pet", free, PetOrb),
+            (IT_MATERIAL, ICT_PARCEL_STAMP) => Way("Text_Post", free, Mail),
+            (IT_MATERIAL, ICT_COLLECTION_SUBITEM) => (false, "", false, ItemRegister),
+            (IT_SOUL_STONE, _) => Way("Text_SoulStone", true, SoulStone),
+            (IT_CARD_MONSTER, _) => Way("RegisterButton", free, MonsterRegister),
+            (IT_PETORB, _) => Way("Text_Pet", free, PetOrb),
+            (IT_RUNE, _) => Way("Text_InvenRune", true, Rune),
+            _ => (false, "", false, None),
+        };
+
+        static (bool, string, bool, WhereToUseState) Way(string text, bool open, WhereToUseState state) => (true, CLocalization.GetValue(text), open, state);
+    }
+
+    private static bool IsEnchantScroll(EItemSubType type) => (int)type is (>= 31 and <= 39) or 45 or 46 or 122 or 125 or 127 or 128 or (>= 138 and <= 146) or (>= 151 and <= 155) or 158;
+
+    /// <summary>Windows with pages open on one of them.</summary>
+    private static (ContentDefine Content, UI_UID Window, int View)? Place(WhereToUseState state) => state switch
+    {
+        Enchant_Equip or Enchant_Material => (ContentDefine.CONTENT_ENCHANT, UI_UID.Enchant, 0),
+        SoulStone => (ContentDefine.CONTENT_SOULSTONE, UI_UID.SoulStone, 1),
+        SoulStone_Enchant => (ContentDefine.CONTENT_SOULSTONE, UI_UID.SoulStone, 2),
+        SoulStone_Regrant => (ContentDefine.CONTENT_SOULSTONE, UI_UID.SoulStone, 4),
+        Rune => (ContentDefine.CONTENT_RUNE, UI_UID.RuneWindow, 0),
+        PetOrb => (ContentDefine.CONTENT_PET, UI_UID.Pet, 0),
+        Making => (ContentDefine.CONTENT_MAKING, UI_UID.ItemMake, 0),
+        Mail => (ContentDefine.CONTENT_POST, UI_UID.Post, 2),
+        ItemRegister or MonsterRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, 0),
+        SlotCraft => (ContentDefine.CONTENT_SLOT_CRAFT, UI_UID.SlotCraft, 0),
+        _ => null,
+    };
+
+    private void ShowWhereToUse(CGameTable.SItemData row)
+    {
+        (bool shown, string text, bool open, eWhereToUseState) = ShowWhereToUseByItemData(row);
+        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && CUIManager.s_Instance.HasTemplate(place.Window), open);
+        if (m_txtWhereToUse != null)
+        {
+            m_txtWhereToUse.Text = text;
+        }
+    }
+
+    private void OnWhereToUse()
+    {
+        WhereToUseState state = eWhereToUseState;
+        CUIManager.s_Instance.CloseAllActivePopup();
+        if (Place(state) is not var (content, window, view))
+        {
+            return;
+        }
+        if (view == 0)
+        {
+            Lead(content, window);
+        }
+        else if (ProjectSetting.IsOnContentDefine(content, true))
+        {
+            CUIManager.s_Instance.OpenGroupWindow(window, view);
+        }
+    }
+}

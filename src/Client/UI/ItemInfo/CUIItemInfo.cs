@@ -1,0 +1,227 @@
+using static Tiv.EItemType;
+
+namespace Tiv;
+
+/// <summary>
+/// Tells all about one thing: an item of one's own or any other, an offer of the auction, an orb of a pet, a rune.
+/// What is shown last decides which buttons there are.
+/// </summary>
+internal sealed partial class CUIItemInfo : CUIBase
+{
+    private const string SlotTemplate = "UI/ItemSlot";
+    private const string m_strEnchant = "ffd700";
+    private const string m_strUpper = "32ff32";
+    private const string m_strLower = "ff3232";
+    private const int SingleSlot = -1;
+
+    [Widget] private Node m_goSingleSlot = null!;
+    [Widget] private Node m_goDualSlot = null!;
+    [Widget] private Node m_trItemSlot = null!;
+    [Widget] private Node m_trItemSlotA = null!;
+    [Widget] private Node m_trItemSlotB = null!;
+
+    /// <summary>The item as the player has it; none for things that are only looked at.</summary>
+    private CNetData.CItemData? itemData;
+    private CUIItemSlot? m_slotItem;
+    private CGameTable.SItemData? m_itemTableData;
+    private ulong m_lItemUID;
+    private int m_nItemPower;
+    private short m_wRegrant;
+
+    /// <summary>What the item drew by luck; an orb's own effect comes first.</summary>
+    private List<uint> m_listRandomEffIDs = [];
+
+    // Two items of one's own in one panel.
+    private int m_nCurrentItemSlotPosition = SingleSlot;
+    private ulong m_uLeft;
+    private ulong m_uRight;
+
+    public enum EItemInfoPosition { NONE = -1, LEFT, CENTER, RIGHT }
+
+    public EItemInfoPosition m_ePosition { get; set; } = EItemInfoPosition.NONE;
+
+    /// <summary>Runs once when the panel's own button closes it.</summary>
+    public Action? FuncClose { get; set; }
+
+    public int ItemSlotPosition => m_nCurrentItemSlotPosition;
+    public bool IsEquiped => ItemData is { } item && Me.EquipItem.ContainsKey(item.m_item_uid);
+
+    public CNetData.CItemData? ItemData
+    {
+        get => Data.GetInvenItemFromUID(m_lItemUID) ?? itemData;
+        set => itemData = value;
+    }
+
+    private static CNetData Data => CNetData.s_Instance;
+    private static CNetData.CPlayerGameData Me => Data.m_MyPlayer;
+
+    /// <summary>A thing that is only looked at, compared with what is worn if the player could wear it.</summary>
+    public void SetItemInfo(CGameTable.SItemData? itemData, int nLevel, byte soulEnchantGrade, bool blScrollCheck, int nCount)
+    {
+        Forget();
+        Fill(itemData, nLevel, soulEnchantGrade, blScrollCheck, nCount, itemData?.IsUseClass() == true);
+    }
+
+    public void SetItemInfo(CNetData.CItemData itemData)
+    {
+        ShowOneSlot();
+        Remember(itemData);
+        UpdateItemInfo();
+    }
+
+    /// <summary>At a place of its own.</summary>
+    public void SetItemInfo_Pos(CGameTable.SItemData itemData, int nLevel, byte soulEnchantGrade, bool blScrollCheck, int nCount, bool blCompare, Vector2 vPos)
+    {
+        Forget();
+        Node.Get<UIBox>()!.Offset = vPos;
+        Fill(itemData, nLevel, soulEnchantGrade, blScrollCheck, nCount, blCompare);
+    }
+
+    /// <summary>The same, with what an item of one's own drew by luck and with its runes.</summary>
+    public void SetItemInfo_PosSimple(CNetData.CItemData? itemData, CGameTable.SItemData item, int nLevel, byte soulEnchantGrade, bool blScrollCheck, int nCount, bool blCompare, Vector2 vPos)
+    {
+        Forget();
+        if (itemData != null)
+        {
+            Remember(itemData);
+        }
+        Node.Get<UIBox>()!.Offset = vPos;
+        Fill(item, nLevel, soulEnchantGrade, blScrollCheck, nCount, blCompare);
+        if (itemData != null)
+        {
+            m_slotItem?.SetRuneSlotIcon(itemData);
+        }
+    }
+
+    /// <summary>Shows the player's item as it is now.</summary>
+    public void UpdateItemInfo()
+    {
+        ACTIVE = true;
+        if (ItemData is { } item && CGameTable.ItemData.GetValue(item.m_item_index) is { } row)
+        {
+            Fill(row, item.m_cPower, item.m_bSoulEnchant, IsSafe(item), item.m_cCnt, row.IsUseClass());
+        }
+    }
+
+    /// <summary>Two items of one's own, of which one is described.</summary>
+    public void SetItemInfoByUID(ulong uLeft, ulong uRight, int nPosition)
+    {
+        if (uLeft == 0 || uRight == 0)
+        {
+            ShowOneSlot();
+            if (Data.GetInvenItemFromUID(uLeft != 0 ? uLeft : uRight) is { } only)
+            {
+                SetItemInfo(only);
+            }
+            return;
+        }
+        ACTIVE = true;
+        (m_uLeft, m_uRight, m_nCurrentItemSlotPosition) = (uLeft, uRight, nPosition);
+        (m_goSingleSlot.ActiveSelf, m_goDualSlot.ActiveSelf) = (false, true);
+        (Node main, Node small) = nPosition == 0 ? (m_trItemSlotA, m_trItemSlotB) : (m_trItemSlotB, m_trItemSlotA);
+        if (Data.GetInvenItemFromUID(nPosition == 0 ? uRight : uLeft) is { } other)
+        {
+            SlotFor(small, CUISlotBase.EventType.Evt_ItemInfo_SlotChange)?.SetIcon(other.m_item_index, EEquipType.ET_Equipped, 1, other.m_cPower, other.m_bSoulEnchant != 0, IsSafe(other));
+        }
+        m_slotItem = SlotFor(main, CUISlotBase.EventType.Evt_ItemInfo_SlotChange);
+        main.Index = main.Parent!.ChildCount - 1;
+        if (Data.GetInvenItemFromUID(nPosition == 0 ? uLeft : uRight) is { } item)
+        {
+            Remember(item);
+            UpdateItemInfo();
+        }
+    }
+
+    public void SwitchItemInfo()
+    {
+        if (m_nCurrentItemSlotPosition != SingleSlot)
+        {
+            SetItemInfoByUID(m_uLeft, m_uRight, 1 - m_nCurrentItemSlotPosition);
+            CUIItemInfoWindow.GetWindow()?.RefreshMainItem();
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        m_infoSetItem.ACTIVE = false;
+        SetEvent();
+        m_btnBottom.SetBottomEvent();
+        CNetHandler.s_Instance.ItemLockAnswered.Add(OnLockAnswer);
+    }
+
+    protected override void OnShown()
+    {
+        CGameUtility.SetButtonActive(m_btnLock, true);
+        CUIManager.s_Instance.GetWindow(UI_UID.ItemNoticeBoard)?.OnCloseButton(); // it was opened for another item
+    }
+
+    protected override void OnHidden()
+    {
+        FuncClose = null;
+        (m_lAuctionUID, m_nAuctionPrice, m_lItemUID, m_nCurrentItemSlotPosition) = (0, 0, 0, SingleSlot);
+    }
+
+    protected override void OnDestroyed() => CNetHandler.s_Instance.ItemLockAnswered.Remove(OnLockAnswer);
+
+    private static bool IsSafe(CNetData.CItemData item) => (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0;
+
+    /// <summary>An orb's own effect, then what it drew.</summary>
+    public static List<uint> EffectsOf(uint index, IEnumerable<uint> drawn) =>
+        CGameTable.ItemData.GetValueItemPetOrb(index) is { } orb ? [orb.UniqueEffectId, .. drawn.Where(static effect => effect != 0)] : [.. drawn];
+
+    private static CUIItemSlot? SlotFor(Node holder, CUISlotBase.EventType type = CUISlotBase.EventType.EvT_None)
+    {
+        CUIItemSlot? slot = CUIUtile.GetSlotPool<CUIItemSlot>(holder, SlotTemplate);
+        slot?.Initialize().ClearItem();
+        slot?.SetSlotEvent(type == CUISlotBase.EventType.EvT_None ? null : CUIItemInfoWindow.GetWindow(), type);
+        return slot;
+    }
+
+    private void Remember(CNetData.CItemData item) =>
+        (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant) = (item, item.m_item_uid, EffectsOf(item.m_item_index, item.m_nEffectIDX), item.m_cRegrant);
+
+    /// <summary>Nothing that can be done to the item before may be done to the next.</summary>
+    private void Forget()
+    {
+        ShowOneSlot();
+        (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant) = (null, 0, [], 0);
+    }
+
+    private void ShowOneSlot()
+    {
+        (m_nCurrentItemSlotPosition, m_lAuctionUID, _offer) = (SingleSlot, 0, null);
+        (m_goSingleSlot.ActiveSelf, m_goDualSlot.ActiveSelf, m_goPetOrbSlot.ActiveSelf) = (true, false, false);
+    }
+
+    private void Fill(CGameTable.SItemData? row, int level, byte soul, bool safe, int count, bool compare)
+    {
+        ACTIVE = true;
+        (m_itemTableData, m_nItemPower) = (row, level);
+        if (row == null)
+        {
+            return;
+        }
+        if (m_nCurrentItemSlotPosition == SingleSlot)
+        {
+            m_slotItem = SlotFor(m_trItemSlot);
+        }
+        ShowEquipWIndowButtons(row, level, count, soul != 0, safe);
+        if (CUIManager.s_Instance.IsVisible(UI_UID.ItemMake) && SetOf(row) != 0)
+        {
+            m_infoSetItem.SetData(row);
+        }
+        else
+        {
+            m_infoSetItem.ACTIVE = false;
+        }
+        ShowItemInfo(level, soul, compare);
+    }
+
+    /// <summary>The set that armour, jewellery and relics belong to.</summary>
+    private static uint SetOf(CGameTable.SItemData row) => row switch
+    {
+        { m_Item_Type: IT_ARMOR } => (row as CGameTable.SItemDataEquip)?.m_Set_Group_Id ?? 0,
+        { m_Item_Type: IT_ACCESSORY or IT_RELIC } => (row as CGameTable.SItemDataAccessory)?.m_Set_Group_Id ?? 0,
+        _ => 0,
+    };
+}

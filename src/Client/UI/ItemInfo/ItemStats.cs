@@ -1,0 +1,67 @@
+namespace Tiv;
+
+/// <summary>The options of an item in the order in which they are told.</summary>
+internal sealed class ItemStats : List<CUIItemInfo.CItemInfoStat>
+{
+    /// <summary>What the item has itself; two effects of one kind stay two lines.</summary>
+    public void Append(IEnumerable<uint>? effects) => AddRange(Counting(effects).Select(static effect => Of(effect)));
+
+    public void AppendBuff(IEnumerable<uint> effects)
+    {
+        foreach (CGameTable.SEffectData effect in Counting(effects))
+        {
+            CUIItemInfo.CItemInfoStat stat = Of(effect);
+            if (effect is { Index: CGameTable.SEffectData.EXCEP_MAP_DEBUFF_ID, Option_Type: EEffectOptionType.EOT_Buff_Kind_ONE_Immune })
+            {
+                stat.value = 0;
+            }
+            Add(stat);
+        }
+    }
+
+    /// <summary>A stone's own effect with what its level adds, then those it drew by luck.</summary>
+    public void AppendStone(uint index, int level, IEnumerable<uint> drawn)
+    {
+        foreach (IGrouping<EEffectOptionType, CGameTable.SEffectData> option in CSoulStoneHelper.GetNormalOptionEffectDatas(index, level).GroupBy(static effect => effect.Option_Type))
+        {
+            CUIItemInfo.CItemInfoStat stat = Of(option.First());
+            if (option.Count() > 1)
+            {
+                (stat.enchantValue, stat.enchantRatio) = (option.Last().Option_Value, option.Last().Option_Rate);
+            }
+            Add(stat);
+        }
+        AddRange(CSoulStoneHelper.GetEffectDatas(drawn).Select(static effect => Of(effect)));
+    }
+
+    public void MergeEnchant(uint group, int level) =>
+        Merge(Enchant(group, level), static (stat, effect) => (stat.enchantValue, stat.enchantRatio) = (effect.Option_Value, effect.Option_Rate));
+
+    /// <summary>What is worn in the item's place.</summary>
+    public void MergeWorn(IEnumerable<uint>? effects) =>
+        Merge(effects, static (stat, effect) => (stat.equipedValue, stat.equipedRatio) = (effect.Option_Value, effect.Option_Rate));
+
+    public void MergeWornEnchant(uint group, int level) =>
+        Merge(Enchant(group, level), static (stat, effect) => (stat.equipedEnchantValue, stat.equipedEnchantRatio) = (effect.Option_Value, effect.Option_Rate));
+
+    private static uint[]? Enchant(uint group, int level) => CGameTable.ItemEnchantData.GetValue(group, level)?.EffectID;
+
+    private static IEnumerable<CGameTable.SEffectData> Counting(IEnumerable<uint>? effects) =>
+        CGameUtility.EffectRows(effects).Where(CGameUtility.HasEffect);
+
+    private static CUIItemInfo.CItemInfoStat Of(CGameTable.SEffectData effect) =>
+        new() { type = effect.Option_Type, value = effect.Option_Value, ratio = effect.Option_Rate, percent = effect.IsShowPercent };
+
+    private void Merge(IEnumerable<uint>? effects, Action<CUIItemInfo.CItemInfoStat, CGameTable.SEffectData> put)
+    {
+        foreach (CGameTable.SEffectData effect in Counting(effects))
+        {
+            CUIItemInfo.CItemInfoStat? stat = Find(stat => stat.type == effect.Option_Type);
+            if (stat == null)
+            {
+                Add(stat = new CUIItemInfo.CItemInfoStat { type = effect.Option_Type, percent = effect.IsShowPercent });
+            }
+            put(stat, effect);
+        }
+    }
+}

@@ -1,0 +1,103 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Boxes of which the player takes one thing, and six things that become another.</summary>
+internal sealed class ChoiceRequests(World world) : Requests(world)
+{
+    private const int Materials = 6;
+    private const int Shown = 8;
+
+    [Request(Protocol.CS_ITEM_CHOICE_USE_REQ)]
+    private void Choose(Hero hero, CNetMsg msg) => hero.Session.AnswerFirst(() =>
+    {
+        (ulong uid, uint picked, int boxes) = (msg.GetUlong(), msg.GetUint(), msg.GetInt());
+        GameData data = hero.Zone.Data;
+        Belonging? box = msg.IsWhole() ? hero.Character.Find(uid) : null;
+        int group = data.Choices.Find(choice => choice.ItemIndex == box?.Index)?.BasicGroupID ?? 0;
+        CGameTable.SItemChoiceGroupList? choice = data.ChoiceGroups.Find(row => row.GroupID == group && row.ItemIndex == picked && CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, row.UseClass));
+        Protocol.ErrorCode result = box == null || choice == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : box.Locked ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM
+            : boxes < 1 || boxes > box.Count ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
+            : hero.Bag.Give(new Goods(picked, boxes * choice.ItemCount, choice.EnchantValue));
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Bag.Take(box!, boxes);
+        }
+        var answer = new CNetMsg(Protocol.SC_ITEM_CHOICE_USE_ACK);
+        answer.Add((int)result);
+        answer.Add(uid);
+        answer.Add(picked);
+        answer.Add(boxes);
+        answer.Add(group);
+        return answer;
+    });
+
+    [Request(Protocol.CS_ITEM_COMPOSE_REQ)]
+    private void Compose(Hero hero, CNetMsg msg)
+    {
+        GameData data = hero.Zone.Data;
+        Belonging[] materials = [.. Enumerable.Range(0, Materials).Select(_ => msg.GetUlong()).Distinct().Select(hero.Character.Find).OfType<Belonging>()];
+        Protocol.ErrorCode result = !msg.IsWhole() || materials.Length < Materials || !Array.TrueForAll(materials, thing => MayCompose(hero, thing)) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
+            : hero.Character.Gold < data.Config.Item_Compose_Price ? Protocol.ErrorCode.ERR_NO_GOLD : Protocol.ErrorCode.ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_ITEM_COMPOSE_ACK);
+        answer.Add((int)result);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            uint[] shown = Draw(hero, materials);
+            hero.Character.Gold -= data.Config.Item_Compose_Price;
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_COMPOSE);
+            int price = materials.Sum(thing => data.Composing.First(row => row.Mt_Item_Grade == (int)data.Items[thing.Index].Grade).Item_Compose_Onemore_Price);
+            hero.SecondPick = (price, shown[1..]);
+            Array.ForEach(materials, thing => hero.Bag.Take(thing, 1));
+            hero.Bag.Give(new Goods(shown[0], 1, 0));
+            answer.Add(shown[0]);
+            hero.Zone.Luck.Shuffle(shown);
+            Array.ForEach(shown, answer.Add);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>One more of those that were shown, once.</summary>
+    [Request(Protocol.CS_ITEM_COMPOSE_SECOND_REQ)]
+    private void ComposeAgain(Hero hero, CNetMsg msg)
+    {
+        uint picked = 0;
+        Protocol.ErrorCode result = hero.SecondPick is not var (price, rest) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
+            : hero.Account.Diamonds < price ? Protocol.ErrorCode.ERR_NO_CASH
+            : hero.Bag.Give(new Goods(picked = rest[hero.Zone.Luck.Next(rest.Length)], 1, 0));
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Account.Diamonds -= hero.SecondPick!.Value.Price;
+            hero.SecondPick = null;
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_COMPOSE);
+        }
+        var answer = new CNetMsg(Protocol.SC_ITEM_COMPOSE_SECOND_ACK);
+        answer.Add((int)result);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            answer.Add(picked);
+        }
+        hero.Send(answer);
+    }
+
+    private static bool MayCompose(Hero hero, Belonging thing)
+    {
+        CGameTable.SItemData row = hero.Zone.Data.Items[thing.Index];
+        return !thing.Locked && !hero.Bag.IsWorn(thing) && row.Personal_Trade_Check && Array.TrueForAll(thing.Runes, static rune => rune == 0)
+            && row.Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY && hero.Zone.Data.Composing.Exists(compose => compose.Mt_Item_Grade == (int)row.Grade);
+    }
+
+    /// <summary>The result, then seven others; one of them is better than the result could have been.</summary>
+    private static uint[] Draw(Hero hero, Belonging[] materials)
+    {
+        GameData data = hero.Zone.Data;
+        Random luck = hero.Zone.Luck;
+        int material = (int)data.Items[materials[luck.Next(materials.Length)].Index].Grade;
+        CGameTable.SItemCompose row = data.Composing.First(row => row.Mt_Item_Grade == material);
+        int grade = luck.Next(row.Result_Grade_1_Prob + row.Result_Grade_2_Prob) < row.Result_Grade_1_Prob ? row.Result_Grade_1 : row.Result_Grade_2;
+        uint[] gear = [.. data.Items.Values.Where(static item => item.Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY && item.Personal_Trade_Check).Select(static item => item.Index)];
+        luck.Shuffle(gear);
+        uint result = gear.OrderBy(item => Math.Abs((int)data.Items[item].Grade - grade)).First();
+        uint better = gear.Where(item => item != result).OrderBy(item => Math.Abs((int)data.Items[item].Grade - grade - 1)).First();
+        return [result, better, .. gear.Where(item => item != result && item != better).OrderBy(item => Math.Abs((int)data.Items[item].Grade - grade)).Take(Shown - 2)];
+    }
+}

@@ -1,0 +1,57 @@
+namespace Tiv;
+
+/// <summary>Boxes to choose from and composing, as the local world answers them.</summary>
+public sealed class LocalWorldChoiceTests
+{
+    private const uint Box = 20013, EmberRing = 10032, Sword = 10001;
+
+    [Fact]
+    public void OneThingIsTakenFromEachBox()
+    {
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        ulong box = player.Bag().First(static item => item.m_item_index == Box).m_item_uid;
+        Assert.NotEqual(0, Take(Sword, 1)); // isn't in it
+        Assert.NotEqual(0, Take(EmberRing, 4)); // there are three boxes
+        Assert.Equal(0, Take(EmberRing, 2));
+        Assert.NotEqual(0, Take(EmberRing, 2)); // one is left
+
+        int Take(uint picked, int boxes)
+        {
+            player.Send(Protocol.CS_ITEM_CHOICE_USE_REQ, msg =>
+            {
+                msg.Add(box);
+                msg.Add(picked);
+                msg.Add(boxes);
+            });
+            return player.Expect(Protocol.SC_ITEM_CHOICE_USE_ACK).GetInt();
+        }
+    }
+
+    [Fact]
+    public void SixThingsBecomeOneOfEightAndOneMoreIsAnother()
+    {
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        ulong[] materials = [.. player.Bag().Where(static item => item.m_item_index is >= 10021 and <= 10026).Select(static item => item.m_item_uid)];
+        Assert.NotEqual(0, Compose([.. materials[1..], materials[1]]).GetInt()); // one of them twice
+        CNetMsg made = Compose(materials);
+        Assert.Equal(0, made.GetInt());
+        uint result = made.GetUint();
+        uint[] shown = [.. Enumerable.Range(0, 8).Select(_ => made.GetUint())];
+        Assert.Equal((8, true), (shown.Distinct().Count(), shown.Contains(result)));
+
+        player.Send(Protocol.CS_ITEM_COMPOSE_SECOND_REQ);
+        CNetMsg more = player.Expect(Protocol.SC_ITEM_COMPOSE_SECOND_ACK);
+        Assert.Equal(0, more.GetInt());
+        Assert.Contains(more.GetUint(), shown.Where(item => item != result));
+        player.Send(Protocol.CS_ITEM_COMPOSE_SECOND_REQ);
+        Assert.NotEqual(0, player.Expect(Protocol.SC_ITEM_COMPOSE_SECOND_ACK).GetInt()); // only once
+
+        CNetMsg Compose(ulong[] things)
+        {
+            player.Send(Protocol.CS_ITEM_COMPOSE_REQ, msg => Array.ForEach(things, msg.Add));
+            return player.Expect(Protocol.SC_ITEM_COMPOSE_ACK);
+        }
+    }
+}

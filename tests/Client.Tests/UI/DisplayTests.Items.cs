@@ -1,0 +1,150 @@
+using static Tiv.CUIItemInfo.WhereToUseState;
+
+namespace Tiv;
+
+/// <summary>The panels that tell about things.</summary>
+public sealed partial class DisplayTests
+{
+    private const uint Staff = 10012;
+    private const uint BlueOrb = 20151;
+    private const uint Rune = 50001;
+
+    [Fact]
+    public void WhatCanBeDoneToAnItemIsForgottenWithIt()
+    {
+        Begin();
+        CUIItemInfoWindow window = CUIItemInfoWindow.GetWindow()!;
+        var mine = new CNetData.CItemData { m_item_uid = 70, m_item_index = Cuirass, m_cCnt = 1, m_cPower = 4 };
+        _data.AddInventoryItem(mine);
+        window.OpenItemInfo(mine, 1);
+        Assert.Equal((true, 70ul), (Can("m_btnDelete"), window.GetViewItemInfoUID()));
+        Assert.True(Can("m_btnSetItem"));
+        mine.m_blLock = true;
+        _data.ItemChanged.Raise(mine);
+        Assert.False(Can("m_btnDelete"));
+
+        window.OpenItemInfoCenter(CGameTable.ItemData.GetValue(Staff)!, isUseCoverBack: false);
+        Assert.Equal((false, 0ul), (Shows("m_btnDelete"), window.GetViewItemInfoUID())); // it is only looked at
+        window.OpenRuneItemInfo(Rune);
+        Assert.Equal((true, false), (Shows("m_btnDelete"), Can("m_btnDelete")));
+
+        window.OpenItemInfo(mine, 1);
+        _data.RemoveInventoryItem(70);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo));
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        bool Shows(string button) => window.m_itemInfoCenter.Node.AllBelow<Button>().Exists(found => found.Node.Name == button);
+        bool Can(string button) => window.m_itemInfoCenter.Node.AllBelow<Button>().Find(found => found.Node.Name == button) is { Interactable: true };
+    }
+
+    [Fact]
+    public void WhatStandsBesideAnItemGoesWithItEveryTime()
+    {
+        Begin();
+        var mine = new CNetData.CItemData { m_item_uid = 70, m_item_index = Cuirass, m_cCnt = 1 };
+        _data.AddInventoryItem(mine);
+        for (int times = 0; times < 2; times++)
+        {
+            CUIItemInfoWindow window = CUIItemInfoWindow.GetWindow()!;
+            window.OpenItemInfo(mine, 0);
+            window.OpenItemInfo(mine, 1);
+            window.m_itemInfoCenter.OnCloseItemInfo();
+            Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo));
+        }
+    }
+
+    [Fact]
+    public void ThingsKnowWhereTheyAreUsed()
+    {
+        Begin();
+        CUIItemInfo panel = CUIItemInfoWindow.GetWindow()!.m_itemInfoCenter;
+        (uint Item, CUIItemInfo.WhereToUseState Way)[] ways =
+            [(Staff, Enchant_Equip), (20001, None), (20021, Enchant_Material), (30001, Making), (40001, MonsterRegister), (20031, SoulStone), (BlueOrb, PetOrb), (Rune, CUIItemInfo.WhereToUseState.Rune)];
+        Assert.Equal(ways.Select(static way => way.Way), ways.Select(way => panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(way.Item)!).State));
+        panel.ItemData = new CNetData.CItemData { m_cPower = 20 };
+        Assert.False(panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(Staff)!).Interactable);
+    }
+
+    [Fact]
+    public void AnOrbGoesIntoTheSetThatThePetUses()
+    {
+        Begin();
+        CNetData.CPetEquipInfo worn = new() { m_nPetIndex = 1 };
+        worn.Slot(0, 1)!.m_ItemIdx = worn.Slot(1, 1)!.m_ItemIdx = BlueOrb;
+        _data.AddEquipInfo(worn);
+        var orb = new CNetData.CItemData { m_item_uid = 71, m_item_index = BlueOrb, m_cCnt = 1 };
+        _data.AddInventoryItem(orb);
+        CUIItemInfoWindow window = CUIItemInfoWindow.GetWindow()!;
+        window.OpenPetItemInfo(orb, 1, 40);
+        Button equip = window.m_itemInfoCenter.Node.AllBelow<Button>().First(static button => button.Node.Name == "m_btnEquip");
+        Assert.True(equip.Interactable);
+        window.m_itemInfoLeft.ChangePetAubeSlot(1);
+        Assert.False(equip.Interactable);
+        Assert.Equal((true, false, false), (CUIItemInfo.HasOrbPlace(EPetEquipSlotType.IES_PET_BLUEORB, 40, false),
+            CUIItemInfo.HasOrbPlace(EPetEquipSlotType.IES_PET_DARKORB, 40, false), CUIItemInfo.HasOrbPlace(EPetEquipSlotType.IES_PET_AWAKEORB, 60, false)));
+    }
+
+    [Fact]
+    public void AnOfferTellsItsPriceAndWhatOthersPaid()
+    {
+        Begin();
+        var offer = new CNetData.CAuctionData { lAuctionUID = 5, nItemIndex = Staff, wCount = 3, nPrice = 10 };
+        CUIItemInfoWindow window = CUIItemInfoWindow.GetWindow()!;
+        window.OpenItemInfo(offer, _blCompare: false);
+        Assert.Contains("3.33", Shown(window.m_itemInfoCenter));
+        window.m_itemInfoCenter.ResItemPriceInfo([0, 1200, 99.5f, 80, 2000]);
+        Assert.Contains("1,200", Shown(window.m_itemInfoCenter));
+        Assert.Contains("99.50", Shown(window.m_itemInfoCenter));
+        window.CloseItemInfoAll(false, true);
+
+        _data.m_nAuctionLevel = 0;
+        int first = CGameTable.AuctionLevel.GetData(0)!.BuyMaxCount;
+        _data.m_nAuctionBuyCount = first;
+        Assert.Equal(0, CUIItemInfo.PurchasesLeft());
+        _data.m_nAuctionLevel = int.MaxValue;
+        Assert.Null(CUIItemInfo.PurchasesLeft()); // the highest level has no limit
+    }
+
+    [Fact]
+    public void ABoxOpensWhereItWasUsed()
+    {
+        Begin();
+        CUIManager windows = CUIManager.s_Instance;
+        var box = new CNetData.CItemData { m_item_uid = 72, m_item_index = 20013, m_cCnt = 3 };
+        _data.AddInventoryItem(box);
+        windows.UseWithCheck(box, false, blQuickSlot: true);
+        Assert.Equal((true, false), (windows.IsVisible(UI_UID.ItemChoicePopup), windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
+        windows.UseWithCheck(box, false, blQuickSlot: false);
+        Assert.Equal((false, true), (windows.IsVisible(UI_UID.ItemChoicePopup), windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
+
+        List<Button> buttons = windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.AllBelow<Button>();
+        Button Named(string name) => buttons.First(button => button.Node.Name == name);
+        Assert.False(Named("receiveButton").Interactable);
+        Named("button").Clicked.Raise();
+        Assert.True(Named("receiveButton").Interactable);
+        Named("minusButton").Clicked.Raise();
+        Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.AllBelow<Label>(), static label => label.Text == "3"); // from one to all
+        Named("button").Clicked.Raise();
+        Assert.False(Named("receiveButton").Interactable);
+        Broker.Publish(new UniRxMessage.SuccessItemChoice(1, 72, 10031, 1));
+        Assert.False(windows.IsVisible(UI_UID.ItemChoiceBigPopup));
+    }
+
+    [Fact]
+    public void OneBoxIsOpenedAfterTheOther()
+    {
+        Begin();
+        OpenBag(places: 40);
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 72, m_item_index = 20013, m_cCnt = 3 });
+        CUIItemChoiceWindow window = CUIUtile.AddChildGetComponent<CUIItemChoiceWindow>(CUIManager.s_Instance.Node, "UI/ItemChoiceWindow")!;
+        window.Open();
+        window.SetWindow(72, 20013, 3);
+        foreach (int opened in (int[])[2, 1])
+        {
+            Assert.Contains(CGameTable.ItemData.GetValue(10031)!.Name, Shown(window));
+            Broker.Publish(new UniRxMessage.SuccessItemChoice(1, 72, 10032, opened));
+        }
+        Assert.DoesNotContain(CGameTable.ItemData.GetValue(10031)!.Name, Shown(window)); // no box is left
+        Assert.Contains(CGameTable.ItemData.GetValue(10032)!.Name, Shown(window)); // but what they held
+    }
+}
