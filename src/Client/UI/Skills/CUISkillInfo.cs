@@ -32,7 +32,7 @@ internal sealed class CUISkillInfo : CUIPopup
         m_Icon.Sprite = CSpriteAtlas.GetSkillSprite(skill.m_Icon);
         m_UseClassText.Text = Line("Text_Skill_Use_Class", CGameUtility.GetClassName(skill.m_Use_Class));
         m_TypeText.Text = Line("Text_Skill_Type", GetValue(skill.m_Skill_Type.ToString()));
-        m_TargetText.Text = Line("Text_Skill_Target", GetValue($"Skill_ApplayTarget_Type_{skill.m_Skill_ApplayTarget_Type}"));
+        m_TargetText.Text = Line("Text_Skill_Target_String", GetValue($"Skill_ApplayTarget_Type_{skill.m_Skill_ApplayTarget_Type}"));
         m_InfoText.Text = Describe(skill);
     }
 
@@ -47,7 +47,7 @@ internal sealed class CUISkillInfo : CUIPopup
             }
             text.Append('\n');
         }
-        return text.Append(CultureInfo.InvariantCulture, $"<size=20><Color=white>{GetValue("Text_Skill_AddInfo")}</Color></size>\n{skill.m_Description}").ToString();
+        return text.Append(CultureInfo.InvariantCulture, $"<size=20><color=white>{GetValue("Text_Skill_AddInfo")}</color></size>\n{skill.m_Description}").ToString();
     }
 
     /// <summary>How long a buff lasts; one whose time varies names both ends.</summary>
