@@ -57,6 +57,11 @@ internal sealed class Character
     /// <summary>Learnt skills, and when each was used last.</summary>
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
+
+    /// <summary>Levels of the cells in the trees, for each set of equipment.</summary>
+    public Dictionary<int, int>[] Talents { get; set; } = [[], []];
+    public int TalentLevel { get; set; }
+    public int TalentExp { get; set; }
     public List<Quest> Quests { get; set; } = [];
     public HashSet<uint> Pets { get; set; } = [];
 

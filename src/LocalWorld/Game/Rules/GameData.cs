@@ -59,6 +59,8 @@ internal sealed class GameData
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
         Missions = Rows(new CMissionData(), "Mission");
         Achievements = Rows(new CAchievementData(), "AchievementData");
+        TalentLevels = All(new CTalentLevelData(), "Talent_Level").ToDictionary(static row => row.Level);
+        TalentCells = All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Emotes = Rows(new CEmoticon(), "Emoticon");
@@ -127,6 +129,8 @@ internal sealed class GameData
     public Dictionary<uint, SMissionData> Missions { get; }
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
+    public Dictionary<int, STalentLevelData> TalentLevels { get; }
+    public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
     public HashSet<uint> Runes { get; }
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
