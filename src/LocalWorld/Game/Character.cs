@@ -57,6 +57,11 @@ internal sealed class Character
     /// <summary>Learnt skills, and when each was used last.</summary>
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
+
+    /// <summary>Levels of the cells in the trees, for each set of equipment.</summary>
+    public Dictionary<int, int>[] Talents { get; set; } = [[], []];
+    public int TalentLevel { get; set; }
+    public int TalentExp { get; set; }
     public List<Quest> Quests { get; set; } = [];
     public HashSet<uint> Pets { get; set; } = [];
 
@@ -108,6 +113,12 @@ internal sealed class Belonging
     public int Count { get; set; }
     public int Enchant { get; set; }
 
+    /// <summary>Grade of its soul; 0 for none.</summary>
+    public byte Soul { get; set; }
+
+    /// <summary>It was under a safe scroll, which works only once.</summary>
+    public bool WasSafe { get; set; }
+
     /// <summary>Not to be sold, thrown away or used up.</summary>
     public bool Locked { get; set; }
 
@@ -116,7 +127,7 @@ internal sealed class Belonging
 
     public CNetData.CItemData Entry()
     {
-        var entry = new CNetData.CItemData { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant };
+        var entry = new CNetData.CItemData { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant, m_bSoulEnchant = Soul, m_bBelong = (byte)(WasSafe ? CNetData.CItemData.SafeScrollUsed : 0) };
         Runes.CopyTo(entry.runeIndexArray, 0);
         return entry;
     }

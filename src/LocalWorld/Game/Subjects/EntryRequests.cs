@@ -23,6 +23,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         hero.Bag.TellAll();
         BagRequests.TellRunes(hero);
         World.Get<QuickSlotRequests>().TellAll(hero);
+        TalentRequests.Tell(hero);
     }
 
     /// <summary>The client is ready for its lists.</summary>
