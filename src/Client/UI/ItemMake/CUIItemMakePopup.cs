@@ -11,7 +11,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
 
     [Widget] private Label m_txtItemName = null!;
     [Widget] private Node m_trItem = null!;
-    [Widget] private Slider m_sldMake = null!;
+    [Widget] private Picture m_sldMake = null!;
     [Widget] private Effect m_goUIFxMakingBar = null!;
     [Widget] private CUIListView m_scMaterials = null!;
     [Widget] private Picture m_imgMakePriceType = null!;
@@ -111,6 +111,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
             Show(_shown);
         });
         m_goChangeWindow.ACTIVE = m_goInfoOptionPopup.ACTIVE = false;
+        SetMaking(false);
         Net.ItemMade.Add(OnItemMade);
         Net.MakeLimitTold.Add(OnLimitTold);
         Data.ItemChanged.Add(OnBagChanged);
@@ -132,7 +133,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
             return;
         }
         m_CurValue += GameTimer.DeltaTime / m_fMakeTime;
-        m_sldMake.SetQuietly(Math.Min(1, m_CurValue));
+        m_sldMake.Fill = Math.Min(1, m_CurValue);
         m_btnCancel.Node.ActiveSelf = m_CurValue <= NoWayBack;
         if (m_CurValue >= 1)
         {
@@ -257,7 +258,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     {
         CancelCalls();
         m_CurValue = 0;
-        m_sldMake.SetQuietly(0);
+        m_sldMake.Fill = 0;
         SetMaking(false);
     }
 

@@ -41,7 +41,11 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
     {
         CUIWindow? window = Node.GetAbove<CUIItemMakeWindow>();
         CUIUtile.GetSlotPool<CUISlotBase>(m_trItem, "UI/BaseSlot")?.SetSlotEvent(window, CUISlotBase.EventType.Evt_ItemMake_Item);
-        m_trMaterialParent.ForEach(slot => slot.SetSlotEvent(window, CUISlotBase.EventType.Evt_ItemMake_Material));
+        foreach (CUISlotMakeChange slot in m_trMaterialParent)
+        {
+            slot.SetSlotEvent(window, CUISlotBase.EventType.Evt_ItemMake_Material);
+            slot.ShowTooltip = false; // the menu names it
+        }
         m_btnMake.Clicked.Add(() =>
         {
             if (Recipe != null)

@@ -99,7 +99,8 @@ internal sealed class MakeRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || uids.Length == 0 || uids.Length > data.Config.ItemDissolve_MaxCount ? ERR_NO_ITEM_COUNT
             : things.Select(entry => Refusal(hero, entry.Thing, entry.Count)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS) is not ERR_SUCCESS and var refusal ? refusal
             : hero.Character.Gold < gold ? ERR_NO_GOLD : ERR_SUCCESS;
-        List<Goods> yields = result != ERR_SUCCESS ? [] : [.. things.SelectMany(entry => Yield(data.Items[entry.Thing!.Index].Grade, entry.Count))];
+        List<Goods> yields = result != ERR_SUCCESS ? [] : [.. things.SelectMany(entry => Yield(data.Items[entry.Thing!.Index].Grade, entry.Count)).GroupBy(static goods => goods.Index)
+            .Select(static same => new Goods(same.Key, same.Sum(static goods => goods.Count)))];
         result = result == ERR_SUCCESS ? hero.Bag.Give(yields) : result;
         if (result == ERR_SUCCESS)
         {
