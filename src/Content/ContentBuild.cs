@@ -45,7 +45,7 @@ internal static class ContentBuild
         {
             tell?.Invoke("Making models and pictures, once.");
             WriteModels(folder);
-            WritePictures(folder, Maps(sources));
+            WritePictures(folder, Maps(sources), MapBuilder.Views(sources, TableBuilder.ReadLabels(sources)));
             Parallel.ForEach(Faces.All(model => ModelFile.Read(File.ReadAllBytes(Path.Combine(folder, model + ".model")))), face => WriteFile(folder, face.Key, face.Value()));
         });
         return [heard, read, seen];
@@ -107,7 +107,7 @@ internal static class ContentBuild
     }
 
     /// <summary>Maps that look alike share theirs.</summary>
-    private static void WritePictures(string folder, Dictionary<uint, MapFile> maps)
+    private static void WritePictures(string folder, Dictionary<uint, MapFile> maps, ILookup<uint, MapView> views)
     {
         Dictionary<string, MeshData> models = Directory.GetFiles(Path.Combine(folder, "Scenery")).ToDictionary(static file => Path.GetFileNameWithoutExtension(file), static file => ModelFile.Read(File.ReadAllBytes(file)).Parts[0]);
         Parallel.ForEach(maps.GroupBy(static map => map.Value.Looks()), new ParallelOptions { MaxDegreeOfParallelism = LargeAtOnce }, alike =>
@@ -119,6 +119,10 @@ internal static class ContentBuild
             {
                 WriteFile(folder, $"UITexture/Map/MiniMap/Map_{number}.jpg", small);
                 WriteFile(folder, $"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading);
+                foreach (MapView view in views[number])
+                {
+                    WriteFile(folder, $"UITexture/{view.Picture}.jpg", pictures.View(view, name => Faces.Standing(ModelFile.Read(File.ReadAllBytes(Path.Combine(folder, $"{name}.model"))))));
+                }
             }
         });
     }

@@ -15,7 +15,7 @@ internal sealed class LocalServices : IDisposable
     private readonly World _world;
     private readonly GameServer _game;
 
-    private LocalServices(WebServer web, World world, GameServer game) => (_web, _world, _game, Answers) = (web, world, game, new RareAnswers(world));
+    private LocalServices(WebServer web, World world, GameServer game) => (_web, _world, _game, Answers) = (web, world, game, new RareAnswers(world, web.Faults));
 
     public RareAnswers Answers { get; }
 

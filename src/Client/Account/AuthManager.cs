@@ -7,7 +7,11 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
 {
     private const string RememberedProvider = "LoginProviderId";
 
+    private const float m_fPendingDelayTime = 180;
+    private const int LOGIN_TRY_COUNT = 3;
+
     private bool _signining;
+    private int m_nLoginReTryCount = 1;
 
     public static string UserID { get; private set; } = "";
     public static string UserToken { get; private set; } = "";
@@ -74,7 +78,12 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
     private IEnumerator Run(Provider.Type provider, Task<Identity> proof, Action<AuthErrorCode> finish)
     {
         CLoading.Circle = true;
-        yield return Wait.For(proof);
+        double end = Clock.RealNow + m_fPendingDelayTime;
+        yield return Wait.Until(() => proof.IsCompleted || Clock.RealNow > end);
+        if (!proof.IsCompleted)
+        {
+            CheckLoginPending();
+        }
         Identity identity = Result(proof);
         if (identity.Code == AuthErrorCode.None)
         {
@@ -105,8 +114,21 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
         finish(identity.Code);
     }
 
+    /// <summary>The provider's own window never answered. The third time there is no use in going on.</summary>
+    private void CheckLoginPending()
+    {
+        if (m_nLoginReTryCount++ < LOGIN_TRY_COUNT)
+        {
+            CMessageBox.Show(CLocalization.GetValue("Text_Login_Auth_Error"), CMessageBox.EButtonType.OK);
+        }
+        else
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_firebase_token_error"), CMessageBox.EButtonType.OK, static _ => GameState.ApplicationQuit());
+        }
+    }
+
     private static Identity Result(Task<Identity> proof) =>
-        proof.IsCanceled ? new Identity(AuthErrorCode.Cancelled) : proof.IsFaulted ? new Identity(AuthErrorCode.Failure) : proof.Result;
+        !proof.IsCompleted || proof.IsCanceled ? new Identity(AuthErrorCode.Cancelled) : proof.IsFaulted ? new Identity(AuthErrorCode.Failure) : proof.Result;
 
     private static void Take(Provider.Type provider, Identity identity)
     {

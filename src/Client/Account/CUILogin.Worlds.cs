@@ -89,8 +89,13 @@ internal sealed partial class CUILogin
         }
         m_Worlds = null; // how full they are changes
         yield return DownloadWorldList();
-        if (m_Worlds is not { } list || !list.Worlds.Any())
+        if (m_Worlds is not { } list)
         {
+            yield break; // the request has told why
+        }
+        if (!list.Worlds.Any())
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_no_world_open"));
             yield break;
         }
         m_WorldList.ReleaseAllObject();

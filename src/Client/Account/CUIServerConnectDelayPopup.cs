@@ -7,6 +7,7 @@ internal sealed class CUIServerConnectDelayPopup : CUIBase
     private Label m_txtCurrentRewardItemCount = null!;
     private Picture m_sliderStandByServerConnectTime = null!;
     private UIButton m_btnCancelStandByServerConnect = null!;
+    private Node m_goRewards = null!;
     private RewardSlot m_itemSlotRewardItem = null!;
     private Node m_particleGetRewardItem = null!;
     private int m_nCurrentRewardItemCnt = -1;
@@ -16,6 +17,7 @@ internal sealed class CUIServerConnectDelayPopup : CUIBase
     public void SetData(CNetData.CStandByServerConnectData queue)
     {
         m_txtStandByServerConnect.Text = CLocalization.Format("Text_LoginServerDelayMessage", queue.nMyWatingSeq);
+        m_goRewards.ActiveSelf = queue.nMaxRewardCnt > 0;
         m_txtCurrentRewardItemCount.Text = $"{queue.nNowRewardCnt}/{queue.nMaxRewardCnt}";
         m_itemSlotRewardItem.Show(new CGameTable.SDungeonReward_DataItem
         {

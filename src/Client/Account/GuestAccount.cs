@@ -2,35 +2,58 @@ using System.Security.Cryptography;
 
 namespace Tiv;
 
-/// <summary>A guest is known by a number that only this computer has; it is kept like a password.</summary>
+/// <summary>
+/// A guest is known by a number that only this computer has; it is kept like a password. In the development environment it
+/// can be tied to the name of a provider, so that the ways of tied accounts can be tried without one.
+/// </summary>
 internal static class GuestAccount
 {
     private const string FileName = "guest.dat";
     private const string User = "User";
     private const string Token = "Token";
+    private const string TiedTo = "TiedTo";
+
+    /// <summary>The provider whose account it plays; NONE for a guest.</summary>
+    public static Provider.Type Tied => Load().IsValue(TiedTo) ? Provider.ToProdiverType(Load().GetValue(TiedTo)) : Provider.Type.NONE;
 
     /// <summary>Made on first use.</summary>
     public static Identity Read()
     {
-        string path = PathHelper.CachPath(FileName);
-        var file = new ConfigFile(bEncrypt: true);
-        try
-        {
-            file.LoadFile(path);
-        }
-        catch (Exception error) when (error is IOException or FormatException or CryptographicException)
-        {
-            Logger.Warning($"The guest account can't be read, a new one begins: {error.Message}", LogTag.Auth);
-        }
+        ConfigFile file = Load();
         if (!file.IsValue(User))
         {
             file.SetValue(User, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14)));
             file.SetValue(Token, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
-            if (!file.SaveFile(path))
+            if (!file.SaveFile(Place))
             {
                 return new Identity(AuthErrorCode.Failure); // the next start would not find these characters again
             }
         }
         return new Identity(AuthErrorCode.None, file.GetValue(User), file.GetValue(Token));
+    }
+
+    /// <summary>The characters stay the same.</summary>
+    public static Identity Tie(Provider.Type provider)
+    {
+        Identity known = Read();
+        ConfigFile file = Load();
+        file.SetValue(TiedTo, Provider.ToProviderString(provider));
+        return known.Code == AuthErrorCode.None && !file.SaveFile(Place) ? new Identity(AuthErrorCode.Failure) : known;
+    }
+
+    private static string Place => PathHelper.CachPath(FileName);
+
+    private static ConfigFile Load()
+    {
+        var file = new ConfigFile(bEncrypt: true);
+        try
+        {
+            file.LoadFile(Place);
+        }
+        catch (Exception error) when (error is IOException or FormatException or CryptographicException)
+        {
+            Logger.Warning($"The guest account can't be read, a new one begins: {error.Message}", LogTag.Auth);
+        }
+        return file;
     }
 }

@@ -9,6 +9,10 @@ internal sealed partial class CGameManager
     private const float Warning = 20;
 
     private float m_fMotiondetectionTime;
+
+    /// <summary>Developers may stay as long as they like.</summary>
+    public static bool s_bNotMoveKick { get; set; } = true;
+
     private uint? m_nMotiondetectionMessage;
 
     private static int IdleLimit
@@ -27,7 +31,7 @@ internal sealed partial class CGameManager
 
     private void WatchIdle()
     {
-        if (m_eCurrGameStep < EGameStep.GS_LOBBY || Input.Touches.Count > 0 || Input.Events.Count > 0)
+        if (!s_bNotMoveKick || m_eCurrGameStep < EGameStep.GS_LOBBY || Input.Touches.Count > 0 || Input.Events.Count > 0)
         {
             m_fMotiondetectionTime = 0;
             if (m_nMotiondetectionMessage is { } open)

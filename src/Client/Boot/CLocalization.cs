@@ -76,6 +76,7 @@ internal static class CLocalization
         Text_MiniGame_Clear,
         Text_MiniGame_Close,
         Text_MiniGame_Restart,
+        MsgBrokenFiles,
         MAX,
     }
 

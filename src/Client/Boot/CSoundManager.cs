@@ -32,6 +32,20 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
     }
 
+    /// <summary>From the start, or not at all while something else wants to be heard.</summary>
+    public void SetBGMPlay(bool play)
+    {
+        m_AudioSource.Volume = Volume;
+        if (play)
+        {
+            m_AudioSource.Play();
+        }
+        else
+        {
+            m_AudioSource.Stop();
+        }
+    }
+
     /// <summary>The old piece fades out before the new one begins.</summary>
     public void ChangeBGM(Sound? sound)
     {
@@ -79,6 +93,11 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 
     protected override void OnFrame()
     {
+        if (CUIResources.HasInstance && CUIResources.s_Instance.MovieManager.m_bPlay)
+        {
+            m_fWaitBGMPlayTime = 0;
+            return;
+        }
         float step = CHANGING_SPEED * Clock.RealDelta;
         if (m_Next != null)
         {

@@ -3,11 +3,12 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>The first picture. Shows how far the game has come and leads on to the login.</summary>
-internal sealed class CUIIntro : CUIScreen
+internal sealed partial class CUIIntro : CUIScreen
 {
     private Label m_VersionText = null!;
     private Label m_ProgressText = null!;
     private Picture m_ProgressBar = null!;
+    private Node m_goLoading = null!;
     private SDownloadPopup m_DownloadPopup = null!;
 
     protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_INTRO;
@@ -21,6 +22,10 @@ internal sealed class CUIIntro : CUIScreen
         base.OnCreate();
         m_VersionText.Text = ProjectVersion.ProjectVersionDisplayToString();
         CLoading.ProgressUpdated.Add(ShowProgress);
+        m_btnNext.Clicked.Add(() => ShowImage(m_nImageIndex + 1));
+        m_btnPre.Clicked.Add(() => ShowImage(m_nImageIndex - 1));
+        m_aPagenationToggle.ForEach(static toggle => toggle.Interactable = false);
+        OnLoadingBGStop();
     }
 
     protected override void OnStart() => StartRoutine(LeadOn());
@@ -33,9 +38,13 @@ internal sealed class CUIIntro : CUIScreen
         m_ProgressBar.Fill = progress.Max > 0 ? progress.Value / progress.Max : 0;
     }
 
+    /// <summary>Who watches a film sees its end.</summary>
     private IEnumerator LeadOn()
     {
         yield return Wait.Until(static () => GameState.s_Instance.IsGameLoad);
+        CLoading.ProgressUpdated.Remove(ShowProgress);
+        m_goLoading.ActiveSelf = false;
+        yield return Wait.Until(() => !m_IsMediaPlayer);
         if (COption.FistStart)
         {
             COption.Save();

@@ -10,6 +10,7 @@ internal static class GameAssets
         Array.ForEach(folders, assets.AddFolder);
         assets.AddReader<Sound>([".wav", ".ogg"], static (_, file) => Sound.Read(file));
         assets.AddReader<Texture>([".png", ".jpg"], static (_, file) => Texture.Read(file));
+        assets.AddReader<Film>([".film"], Film.Read);
         assets.AddReader<Template>([".model"], static (path, file) => ModelFile.ToTemplate(path, ModelFile.Read(file)));
         assets.AddReader<Template>([".effect"], EffectFile.Read);
         assets.AddReader<Template>([".map"], MapScene.Read);

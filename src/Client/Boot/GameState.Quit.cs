@@ -110,6 +110,11 @@ internal sealed partial class GameState
         {
             return;
         }
+        if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP)
+        {
+            CNotice.Log(GetValue("msg_guid_backkey_disable"));
+            return;
+        }
         CGameManager game = CGameManager.s_Instance;
         bool used = game.m_eCurrGameStep switch
         {

@@ -57,11 +57,46 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         {
             yield return CAssetManager.BundleDownload();
         }
+        else if (CGameManager.s_Instance.GetGameStepObject<CUIIntro>(CGameManager.EGameStep.GS_INTRO) is { } intro)
+        {
+            intro.OnMediaSkipOK();
+            if (COption.FistStart)
+            {
+                intro.OnMediaStart();
+            }
+            else
+            {
+                intro.OnLoadingBGStart();
+            }
+        }
         CLoading.SetProgress(GetSysValue(SYS_KEY_TYPE.Loading), 2);
         yield return null;
-        yield return CGameTable.TableLoad(static share => CLoading.ProgressIncrease(share * 4));
+        IEnumerator tables = CGameTable.TableLoad(static share => CLoading.ProgressIncrease(share * 4));
+        while (Next(tables))
+        {
+            yield return tables.Current;
+        }
+        if (GameQuitting)
+        {
+            yield break;
+        }
         yield return CResManager.s_Instance.PreparePlayerPartsResources();
         IsGameLoad = true;
+    }
+
+    /// <summary>Without one of its tables the game can't go on; the player hears which.</summary>
+    private static bool Next(IEnumerator tables)
+    {
+        try
+        {
+            return tables.MoveNext();
+        }
+        catch (Exception fault) when (fault is InvalidDataException or IOException or FormatException)
+        {
+            Logger.Error(fault.Message);
+            s_Instance.GameQuitMsg($"{GetSysValue(SYS_KEY_TYPE.MsgBrokenFiles)}\n{fault.Message}", GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
+            return false;
+        }
     }
 
     /// <summary>The game goes on without services that don't answer.</summary>

@@ -114,6 +114,9 @@ internal static partial class ProjectSetting
     /// <summary>The folder of the packages; the patch file may name another.</summary>
     public static string PatchURLCombine(string url) => Combine(Combine(DownloadUrl, ProjectVersion.s_PatchXml?.PatchURL ?? ""), url);
 
+    /// <summary>The folder of the films; the patch file may name another.</summary>
+    public static string MovieURLCombine(string url) => Combine(Combine(DownloadUrl, ProjectVersion.s_PatchXml?.MovieURL ?? ""), url);
+
     public static void ClearContentDefine() => s_dicContentDefine.Clear();
     public static void SetContentDefine(ContentDefine content, bool blOn) => s_dicContentDefine[(int)content] = blOn;
 

@@ -72,7 +72,7 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         ProcessNextTime = 1;
-        if (IsGrab || (m_eOn == EAutoType.AT_QUEST && OnProcessQuest()) || (COption.AcquisitionPriorityItem && SearchDropitem()) || OnProcessBattle())
+        if (IsGrab || (m_eOn == EAutoType.AT_QUEST && OnProcessQuest()) || (COption.AcquisitionPriorityItem && SearchDropitem()) || FollowParty() || OnProcessBattle())
         {
             return;
         }
@@ -88,6 +88,25 @@ internal sealed partial class CActorMyPlayer
         {
             MoveTargetPosition(placed.GetPosition(), 0, findPath: true);
         }
+    }
+
+    /// <summary>To the target that the party's master has named, when the player wished so; false without one here.</summary>
+    private bool FollowParty()
+    {
+        if (!CUIBattleControl.PartyAutoAttack || CNetData.s_Instance.Party.TargetOf(m_nID) is not { } target || target.m_ZoneUID != CNetHandler.s_Instance.ZoneUID)
+        {
+            return false;
+        }
+        if (CResManager.s_Instance.FindActor((EObjectBaseType)target.m_byTargetType, target.m_nTargetUID) is { } actor)
+        {
+            SetAttackTarget(actor, forced: false);
+        }
+        else
+        {
+            ResetTarget(true);
+            MoveTargetPosition(target.m_vPos, 0, findPath: true);
+        }
+        return true;
     }
 
     /// <summary>Attacks or comes nearer; false when there was nothing to do.</summary>

@@ -89,6 +89,10 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         NoteInput(walks: true);
+        if (CDevBox.s_blDevMode)
+        {
+            ResetTarget(attackTargetToo: true);
+        }
         if (IsTargetMoving)
         {
             StopTargetMoving();

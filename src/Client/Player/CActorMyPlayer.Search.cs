@@ -63,65 +63,6 @@ internal sealed partial class CActorMyPlayer
         return true;
     }
 
-    /// <summary>Those who could be fought, for the list beside the battle controls.</summary>
-    public void SearchRaiderTarget(List<CObjectBase> list)
-    {
-        CResManager registry = CResManager.s_Instance;
-        CObjectBase?[] except = NotThese;
-        bool watched = CMapManager.HasInstance && !CMapManager.s_Instance.IsNotPlayerInfo;
-        Add(COption.OptionTargetViewSecondTabRanking1, found => GetPkPlayer(found, except));
-        Add(COption.OptionTargetViewSecondTabRanking2 && watched && CNetData.s_Instance.IsGuild(), found => registry.GetPlayerList(found, true, true, false, EGuildRelation.Enemy, except));
-        Add(COption.OptionTargetViewSecondTabRanking3, found => registry.GetMyPlayerAttackMonster(found, except));
-        Add(COption.OptionTargetViewSecondTabRanking4, found => registry.GetAlertPlayerList(found, true, true, true, except));
-        Add(COption.OptionTargetViewSecondTabRanking5, found => registry.GetBossMonster(found, except));
-        Add(COption.OptionTargetViewSecondTabRanking6, found => registry.GetPlayerList(found, true, false, false, EGuildRelation.None, except));
-        Add(COption.OptionTargetViewSecondTabRanking7, found => registry.GetMonsterList(found, Nearby, 0, false, false, COption.MannerMode, except));
-
-        void Add(bool wanted, Action<List<CObjectBase>> source)
-        {
-            if (wanted && list.Count < SEARCH_MAX_COUNT)
-            {
-                _found.Clear();
-                source(_found);
-                _found.Sort(CGameUtility.SortObjectByPathDistance);
-                list.AddRange(_found);
-            }
-        }
-    }
-
-    /// <summary>The same where teams fight.</summary>
-    public void SearchTeamBattleRaiderTarget(List<CObjectBase> list) =>
-        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetTeamBattlePlayerListNew(found, true, false, !enemies, false, except));
-
-    /// <summary>The same where worlds meet.</summary>
-    public void SearchCrossWorldRaiderTarget(List<CObjectBase> list) =>
-        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, true, enemies, !enemies, false, except));
-
-    private void SearchTeams(List<CObjectBase> list, Action<List<CObjectBase>, bool, CObjectBase?[]> players)
-    {
-        CResManager registry = CResManager.s_Instance;
-        CObjectBase?[] except = NotThese;
-        Add(COption.OptionTeamBattleTargetView1, () => players(list, true, except));
-        Add(COption.OptionTeamBattleTargetView2, () => players(list, false, except));
-        Add(COption.OptionTeamBattleTargetView3, () =>
-        {
-            registry.GetDestroyObjectList(list, true, 0, m_nTeam, except);
-            registry.GetDomainNpcActionList(list, true, except);
-        });
-        Add(COption.OptionTeamBattleTargetView4, () => registry.GetMyPlayerAttackMonster(list, except));
-        Add(COption.OptionTeamBattleTargetView5, () => registry.GetBossMonster(list, except));
-        Add(COption.OptionTeamBattleTargetView6, () => registry.GetMonsterList(list, Nearby, 0, false, false, COption.MannerMode, except));
-        list.Sort(CGameUtility.SortObjectByPathDistance);
-
-        void Add(bool wanted, Action source)
-        {
-            if (wanted && list.Count < SEARCH_MAX_COUNT)
-            {
-                source();
-            }
-        }
-    }
-
     private CObjectBase? SearchUsual()
     {
         CResManager registry = CResManager.s_Instance;

@@ -98,6 +98,7 @@ internal sealed partial class CMainCamera : Component
     {
         UpdateCamera(Clock.Delta);
         UpdateObjectAlpha();
+        UpdateCellView();
         if (CResManager.HasInstance)
         {
             CResManager.s_Instance.UpdateViewport(this);

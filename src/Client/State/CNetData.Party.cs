@@ -3,6 +3,7 @@ namespace Tiv;
 /// <summary>Those who fight together, and what they fight.</summary>
 internal sealed partial class CNetData
 {
+    public const int MAX_PARTY_COUNT = 4;
     private const int MaxGuildName = 12;
 
     public CPartyData Party { get; } = new();
@@ -25,6 +26,11 @@ internal sealed partial class CNetData
         public bool IsParty => m_nPartyUID != 0;
         public bool IsPartyMember(uint player) => Members.Has(player);
         public bool IsPartyTarget(uint target) => GetPartyTargetNum(target) >= 0;
+
+        /// <summary>What the party's master wants a member to fight: the target of all, else the member's own.</summary>
+        public CPartyTarget? TargetOf(uint player) =>
+            Targets.TryGet(0, out CPartyTarget? all) ? all
+            : Members.TryGet(player, out CPartyMember? member) && member.m_SlotIndex != 0 && Targets.TryGet(member.m_SlotIndex, out CPartyTarget? own) ? own : null;
 
         /// <summary>-1 when the party doesn't fight it.</summary>
         public int GetPartyTargetNum(uint target)

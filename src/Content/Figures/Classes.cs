@@ -111,7 +111,7 @@ internal static class Classes
     public static ModelData Make(string name)
     {
         (Grip grip, Func<MeshData>[] parts) = Wardrobes[name];
-        return new ModelData(Human.Body.Skeleton, [.. parts.Concat(Found).Select(static part => part())], PeopleClips.Make(Human.Body, grip));
+        return new ModelData(Human.Body.Skeleton, [.. parts.Concat(Found).Select(static part => part())], PeopleClips.WithLobby(PeopleClips.Make(Human.Body, grip)));
     }
 
     internal static void Hood(Human human, string cloth)

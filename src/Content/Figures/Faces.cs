@@ -40,6 +40,21 @@ internal static class Faces
         }
     }
 
+    /// <summary>A figure that stands still, as one shape.</summary>
+    public static MeshData Standing(ModelData model)
+    {
+        Matrix4x4[] bones = Posed(model);
+        List<MeshVertex> vertices = [];
+        List<uint> indices = [];
+        foreach (MeshData part in model.Parts)
+        {
+            uint first = (uint)vertices.Count;
+            vertices.AddRange(part.Vertices.Select(vertex => vertex with { Position = Place(vertex, bones), Normal = Vector3.Normalize(Turned(vertex, bones)) }));
+            indices.AddRange(part.Indices.Select(index => index + first));
+        }
+        return new MeshData("", [.. vertices], [.. indices]);
+    }
+
     private static byte[] Face(ModelData model) => Person(model, IconSize, IconSize, middle: 1.75f, across: 0.98f);
 
     private static byte[] Person(ModelData model, int width, int height, float middle, float across) =>

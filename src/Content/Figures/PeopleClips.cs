@@ -50,6 +50,14 @@ internal static class PeopleClips
         ];
     }
 
+    /// <summary>How a class shows itself before it goes into the world: the same movements, but nobody is hit.</summary>
+    public static ClipData[] WithLobby(ClipData[] clips)
+    {
+        return [.. clips, Called("Select_Stand", "Stand"), Called("Creat_Stand", "Stand_Battle"), Called("Creat_Action", "Attack_B")];
+
+        ClipData Called(string name, string like) => clips.First(clip => clip.Name == like) with { Name = name, Events = [] };
+    }
+
     private static ClipData[] Attacks(Body body, Grip grip)
     {
         var swing = new ClipEvent(0.3f, Heard, grip switch

@@ -1,3 +1,5 @@
+using Tiv.Content.Maps.Pictures;
+
 namespace Tiv.Content.Maps;
 
 /// <summary>Turns the written source of a map into the file that the game loads.</summary>
@@ -21,6 +23,11 @@ internal static class MapBuilder
         from source in Sources(content, labels)
         from row in source.Text.Sections.GetValueOrDefault("zones") ?? []
         select (ZoneKey(source.Map, (uint)source.Text.Number(row, "m_nIndex", source.Map)), PlayerTexts.Pair(row["m_strZoneName"].Trim('"')));
+
+    /// <summary>The pictures that films and other screens take from the maps.</summary>
+    public static ILookup<uint, MapView> Views(string content, Labels labels) => Sources(content, labels).GroupBy(static source => source.Text)
+        .SelectMany(static maps => maps.Key.Sections.GetValueOrDefault("views") ?? [], static (maps, row) => (maps.First().Map, View: MapView.Read(row)))
+        .ToLookup(static view => view.Map, static view => view.View);
 
     private static IEnumerable<(MapText Text, uint Map)> Sources(string content, Labels labels)
     {

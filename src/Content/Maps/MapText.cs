@@ -82,7 +82,7 @@ internal sealed partial class MapText
         {
             Settings.TryAdd(key, value);
         }
-        foreach ((string name, List<Dictionary<string, string>> rows) in below.Sections)
+        foreach ((string name, List<Dictionary<string, string>> rows) in below.Sections.Where(static section => section.Key != "views"))
         {
             Sections.TryAdd(name, rows);
         }

@@ -8,6 +8,9 @@ internal sealed class Character
     public uint Uid { get; set; }
     public string Name { get; set; } = "";
     public byte Class { get; set; } = 2;
+
+    /// <summary>It has to be called something else before it plays on.</summary>
+    public bool NeedsName { get; set; }
     public byte Hair { get; set; }
     public byte Slot { get; set; }
     public byte Level { get; set; } = 1;
@@ -54,6 +57,11 @@ internal sealed class Character
     /// <summary>Learnt skills, and when each was used last.</summary>
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
+
+    /// <summary>Levels of the cells in the trees, for each set of equipment.</summary>
+    public Dictionary<int, int>[] Talents { get; set; } = [[], []];
+    public int TalentLevel { get; set; }
+    public int TalentExp { get; set; }
     public List<Quest> Quests { get; set; } = [];
     public HashSet<uint> Pets { get; set; } = [];
 
@@ -73,8 +81,14 @@ internal sealed class Character
     public List<Belonging> Shelves { get; set; } = [];
     public int ShelfPlaces { get; set; } = 50;
 
+    /// <summary>By group: seconds or visits of maps that are open for a while each day.</summary>
+    public Dictionary<uint, Purchases> MapTimes { get; set; } = [];
+
     /// <summary>By placement: gifts to pots, trees and stones.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];
+
+    /// <summary>Emotes that were bought.</summary>
+    public HashSet<int> Emotes { get; set; } = [];
 
     /// <summary>0 for the face of the class.</summary>
     public int Portrait { get; set; }

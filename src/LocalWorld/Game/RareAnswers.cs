@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tiv.Content.Maps;
+using Tiv.LocalWorld.Web;
 
 namespace Tiv.LocalWorld.Game;
 
@@ -7,10 +8,11 @@ namespace Tiv.LocalWorld.Game;
 /// Words typed at the world, so that answers can be seen that seldom come. "attack 22" refuses every attack with that
 /// code until "attack 0"; the others happen once, to everybody who plays.
 /// </summary>
-internal sealed class RareAnswers(World world)
+internal sealed class RareAnswers(World world, WebFaults? web = null)
 {
-    public const string Help = "until they are 0: check, login, queue, zone, attack, revival, pickup; once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, "
-        + "give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, quest QUEST, close, disconnect REASON";
+    public const string Help = "until they are 0: check, login, names, queue, zone, attack, revival, pickup, hangup, mute; "
+        + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, noworlds; "
+        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, quest QUEST, close, disconnect REASON";
 
     /// <summary>False for a word that nobody knows.</summary>
     public bool Run(string line)
@@ -20,7 +22,7 @@ internal sealed class RareAnswers(World world)
         {
             return true;
         }
-        if (Switch(words[0], Number(words, 1)))
+        if (Switch(words[0], Number(words, 1)) || Web(words[0], words.ElementAtOrDefault(1)))
         {
             return true;
         }
@@ -46,11 +48,34 @@ internal sealed class RareAnswers(World world)
         {
             case "check": world.Faults.CheckResult = value; return true;
             case "login": world.Faults.LoginResult = value; return true;
+            case "names": world.Faults.NamesRefused = value != 0; return true;
             case "queue": world.Faults.Queue = value; return true;
             case "zone": world.Faults.ZoneResult = value; return true;
             case "attack": world.Faults.AttackResult = value; return true;
             case "revival": world.Faults.RevivalResult = value; return true;
+            case "hangup": world.Faults.HangUp = value != 0; return true;
+            case "mute": world.Faults.Silent = value != 0; return true;
             case "pickup": world.Faults.PickUpResult = value; return true;
+            default: return false;
+        }
+    }
+
+    /// <summary>What the services say before there is a connection.</summary>
+    private bool Web(string name, string? value)
+    {
+        if (web == null)
+        {
+            return false;
+        }
+        switch (name)
+        {
+            case "patch": web.PatchState = value; return true;
+            case "build": web.BuildVersion = value; return true;
+            case "signin": web.SignInResult = value; return true;
+            case "silent": web.Silent = value; return true;
+            case "broken": web.Broken = value; return true;
+            case "garbled": web.Garbled = value; return true;
+            case "noworlds": web.NoWorlds = value != null; return true;
             default: return false;
         }
     }

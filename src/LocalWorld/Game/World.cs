@@ -46,6 +46,9 @@ internal sealed class GameFaults
     /// <summary>Result of the login.</summary>
     public volatile int LoginResult;
 
+    /// <summary>Every character has to get another name.</summary>
+    public volatile bool NamesRefused;
+
     /// <summary>Places before us in the queue, one less a second.</summary>
     public volatile int Queue;
 

@@ -52,6 +52,24 @@ public sealed class AuthManagerTests : IDisposable
     }
 
     [Fact]
+    public async Task ATiedAccountIsTheSameAndNoGuestAnyMore()
+    {
+        PlatformServices services = PlatformServices.Current;
+        Identity guest = await services.SignIn(Provider.Type.GUEST);
+        Assert.Equal(AuthErrorCode.InvalidProviderId, (await services.SignIn(Provider.Type.GOOGLE)).Code);
+        try
+        {
+            Assert.Equal(guest, await services.Link(Provider.Type.GOOGLE));
+            Assert.Equal(guest, await services.SignIn(Provider.Type.GOOGLE));
+            Assert.Equal([Provider.Type.GOOGLE], services.Providers);
+        }
+        finally
+        {
+            File.Delete(PathHelper.CachPath("guest.dat"));
+        }
+    }
+
+    [Fact]
     public void ProvidersHaveNames()
     {
         Assert.Equal("GOOGLE", Provider.ToProviderString(Provider.Type.GOOGLE));

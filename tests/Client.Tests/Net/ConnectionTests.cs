@@ -81,6 +81,27 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public void ACharacterWithARefusedNameGetsANewOne()
+    {
+        Login();
+        CharacterAnswer made = default;
+        string free = "";
+        _net.CharacterCreated.Add(answer => made = answer);
+        _net.NewNameChecked.Add(name => free = name);
+        _net.cs_user_player_create_req("Leek", 2, 21);
+        Until(() => made.PlayerUID != 0);
+        _world.Faults.NamesRefused = true;
+        _net.cs_user_player_list_req();
+        Until(() => _net.NetData.PlayerListReceived);
+        Assert.Equal(1, _net.NetData.FIndMyPlayerByUID(made.PlayerUID)!.m_byNickNameAlterFlag);
+        _net.cs_user_player_name_change_check_req("Chive");
+        Until(() => free == "Chive");
+        _net.cs_user_player_name_change_req(made.PlayerUID, free);
+        Until(() => _net.NetData.FIndMyPlayerByUID(made.PlayerUID)!.m_strPlayerName == "Chive");
+        Assert.Equal(0, Assert.Single(_net.NetData.m_MyPlayerList).m_byNickNameAlterFlag);
+    }
+
+    [Fact]
     public void ALostConnectionComesBackWithTheSameIdentity()
     {
         Login();
@@ -112,7 +133,7 @@ public sealed class ConnectionTests : IDisposable
         CGameTable.Localization.With("Text_Bank_deposit_Add|in {0}", "Text_Bank_withdraw_Add|out {0}");
         Login();
         List<string> lines = [];
-        _net.SystemLine.Add(lines.Add);
+        _net.NetData.ChatAdded.Add(line => lines.Add(line.m_strFilterMsg));
         Answer(Protocol.SC_USER_BANK_INFO_ACK, 1000L, 0, 0, 0L);
         Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK, 0, 3500L, 1, 0, 0L);
         Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK, 8, 9999L, 1, 0, 0L); // refused

@@ -29,7 +29,7 @@ public sealed partial class DisplayTests
         CUIRewardPopup popup = CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)!;
         popup.SetReward(Enumerable.Range(1, 12).Select(static count => new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GOLD, count = count }));
         Assert.Equal(5, popup.Node.AllBelow<RewardSlot>().Count);
-        popup.SetReward(EPropertType.EXP, 77);
+        popup.SetReward(EPropertType.DIA, 77);
         WorldFixture.Run(2);
         Assert.Equal(5, popup.Node.AllBelow<RewardSlot>().Count);
         WorldFixture.Run(1);

@@ -1,34 +1,92 @@
 namespace Tiv;
 
-/// <summary>Frames the character that stands on the landing. A drag turns the character, a pinch or the wheel comes closer.</summary>
+/// <summary>
+/// Frames whoever stands on the landing. Selection shows the whole figure, creation flies in first, a skill is seen from the
+/// side. A drag turns the figure, a pinch or the wheel comes closer.
+/// </summary>
 internal sealed class CLobbyCamera : Component
 {
-    private const float FarDistance = 6.2f;
-    private const float FarHeight = 1.35f;
-    private const float NearDistance = 2.4f;
-    private const float NearHeight = 1.3f;
-    private const float TargetHeightOffset = -0.3f;
     private const float DegreesPerUnit = -0.6f;
     private const float LookDelay = 1;
+    private const float SkillSpeed = 15;
+
+    private static readonly Framing s_select = new(NearDistance: 5.9f, NearHeight: 1.35f, FarDistance: 9.5f, FarHeight: 1.9f, TargetHeightOffset: -0.3f);
+    private static readonly Framing s_create = new(NearDistance: 2.4f, NearHeight: 1.75f, FarDistance: 5.9f, FarHeight: 1.35f, TargetHeightOffset: -0.15f);
 
     private readonly PanGesture m_SwipeGesture = new();
     private readonly PinchGesture m_ScaleGesture = new() { Threshold = 0.01f };
     private Camera _camera = null!;
     private CHeadLookController? m_cHeadLookController;
+    private bool m_blSelectCam;
     private float _near;
+    private float? _zoomGoal;
+    private float _eventTime;
+
+    private readonly record struct Framing(float NearDistance, float NearHeight, float FarDistance, float FarHeight, float TargetHeightOffset);
 
     /// <summary>Whoever stands here is shown.</summary>
     public Node? Target { get; set; }
 
-    /// <summary>From afar, face to face.</summary>
-    public void ResetCameraNCharacter()
+    /// <summary>Each class is met from another side.</summary>
+    public CameraWay Way { get; set; } = CameraWay.Plain;
+
+    /// <summary>The flight at the beginning of creation.</summary>
+    public bool m_blCreateCamEventDoing { get; private set; }
+
+    /// <summary>A skill is shown.</summary>
+    public bool SkillMode { get; private set; }
+
+    private Framing Frame => m_blSelectCam ? s_select : s_create;
+
+    public void ResetCreateCameraNCharacter()
     {
-        _near = 0;
+        (m_blSelectCam, m_blCreateCamEventDoing, _eventTime) = (false, true, 0);
+        SetFarZoom();
+        RotateTargetActorBySettingValue();
+    }
+
+    public void ResetSelectCameraNCharacter()
+    {
+        m_blSelectCam = true;
+        StopEventCamera();
+        SetNearZoom();
+        RotateTargetActorBySettingValue();
+    }
+
+    public void StopEventCamera() => m_blCreateCamEventDoing = false;
+
+    /// <summary>Towards the camera; for a choice a little aside, as people stand.</summary>
+    public void RotateTargetActorBySettingValue()
+    {
         if (Target != null)
         {
-            Target.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+            Target.Rotation = Turned(180 + (m_blSelectCam ? Way.Stance : 0));
         }
     }
+
+    public void RotateTarget(float _fDelta)
+    {
+        if (Target != null)
+        {
+            Target.Rotation *= Turned(_fDelta * DegreesPerUnit);
+        }
+    }
+
+    /// <summary>1 is the whole way from near to far.</summary>
+    public void CameraZoom(float _fDelta) => _near = Math.Clamp(_near - _fDelta, 0, 1);
+
+    public void SetNearZoom() => (_near, _zoomGoal) = (1, null);
+    public void SetFarZoom() => (_near, _zoomGoal) = (0, null);
+    public void ZoomToNear() => _zoomGoal = 1;
+    public void ZoomToFar() => _zoomGoal = 0;
+
+    public void SetSkillCamera()
+    {
+        StopEventCamera();
+        SkillMode = true;
+    }
+
+    public void SetPrevCamera() => SkillMode = false;
 
     /// <summary>A new figure looks into the camera, too.</summary>
     public void LookBack()
@@ -37,21 +95,11 @@ internal sealed class CLobbyCamera : Component
         {
             return;
         }
-        m_cHeadLookController ??= Target.Add<CHeadLookController>();
+        m_cHeadLookController = Target.Get<CHeadLookController>() ?? Target.Add<CHeadLookController>();
         m_cHeadLookController.SetHeadLookController(figure, _camera, "Bip01 Head", LookDelay);
-        m_cHeadLookController.AddApplyAnimation("Stand");
+        m_cHeadLookController.AddApplyAnimation("Select_Stand");
+        m_cHeadLookController.AddApplyAnimation("Creat_Stand");
     }
-
-    public void RotateTarget(float delta)
-    {
-        if (Target != null)
-        {
-            Target.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, delta * DegreesPerUnit * MathF.PI / 180);
-        }
-    }
-
-    /// <summary>1 is the whole way from near to far.</summary>
-    public void CameraZoom(float delta) => _near = Math.Clamp(_near - delta, 0, 1);
 
     protected override void OnCreate()
     {
@@ -69,6 +117,8 @@ internal sealed class CLobbyCamera : Component
 
     protected override void OnHidden()
     {
+        StopEventCamera();
+        SkillMode = false;
         Gesture.Remove(m_SwipeGesture);
         Gesture.Remove(m_ScaleGesture);
     }
@@ -79,10 +129,48 @@ internal sealed class CLobbyCamera : Component
         {
             return;
         }
-        float distance = float.Lerp(FarDistance, NearDistance, _near);
-        float height = float.Lerp(FarHeight, NearHeight, _near);
-        Node.Position = Target.Position + new Vector3(0, height, -distance);
-        Node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.Atan2(-TargetHeightOffset * (1 - _near), distance));
+        if (SkillMode)
+        {
+            Stand(Way.Skill, Math.Min(SkillSpeed * Clock.Delta, 1));
+            return;
+        }
+        Zoom();
+        Framing frame = Frame;
+        var pose = new CameraPose(0, float.Lerp(frame.FarDistance, frame.NearDistance, _near), float.Lerp(frame.FarHeight, frame.NearHeight, _near), frame.TargetHeightOffset);
+        if (m_blCreateCamEventDoing)
+        {
+            _eventTime += Clock.Delta / Way.Seconds;
+            m_blCreateCamEventDoing = _eventTime < 1;
+            pose = CameraPose.Between(Way.Start, pose, 1 - MathF.Pow(1 - Math.Min(_eventTime, 1), 3));
+        }
+        Stand(pose, 1);
+        m_cHeadLookController.Alive()?.Enable = _near == 1;
+    }
+
+    private static Quaternion Turned(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180);
+
+    private void Zoom()
+    {
+        if (_zoomGoal is not { } goal)
+        {
+            return;
+        }
+        CameraZoom(Math.Sign(_near - goal) * Clock.Delta);
+        if (Math.Abs(_near - goal) <= Clock.Delta)
+        {
+            (_near, _zoomGoal) = (goal, null);
+        }
+    }
+
+    /// <param name="share">Of the way from where the camera is now.</param>
+    private void Stand(CameraPose pose, float share)
+    {
+        Vector3 target = Target!.Position;
+        Vector3 place = target + Vector3.Transform(new Vector3(0, pose.Height, -pose.Distance), Turned(pose.Side));
+        Vector3 look = target + new Vector3(0, pose.Height + pose.LookUp, 0) - place;
+        Quaternion turn = Turned(pose.Side) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.Atan2(-look.Y, pose.Distance));
+        Node.Position = Vector3.Lerp(Node.Position, place, share);
+        Node.Rotation = Quaternion.Slerp(Node.Rotation, turn, share);
     }
 
     private void OnSwipe(Gesture swipe)
@@ -97,6 +185,7 @@ internal sealed class CLobbyCamera : Component
     {
         if (pinch.State == GestureState.Executing)
         {
+            _zoomGoal = null;
             CameraZoom(1 - pinch.Spread);
         }
     }

@@ -64,7 +64,13 @@ internal sealed partial class CUILobby : CUIScreen
             yield return Wait.Until(static () => CNetData.s_Instance.PlayerListReceived);
         }
         yield return BuildStage();
-        Activate(create: !HasPlayers);
+        bool promised = PreemptCharHelper.IsPreemptCharacterMode();
+        if (promised && CNetData.s_Instance.GetMyPlayerCount() >= CNetData.s_Instance.m_nOpenSlotCount)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_preelogin_not_enough_slot"));
+            promised = false;
+        }
+        Activate(create: promised || !HasPlayers);
     }
 
     private void LeaveCreation()
@@ -92,6 +98,5 @@ internal sealed partial class CUILobby : CUIScreen
     {
         m_lobbySelect.ACTIVE = !create;
         m_lobbyCreate.ACTIVE = create;
-        m_Camera.Alive()?.ResetCameraNCharacter();
     }
 }

@@ -3,6 +3,8 @@ namespace Tiv;
 /// <summary>A place for a character: taken, free or locked.</summary>
 internal sealed class CUILobbyCharacterSlot : CUIBase
 {
+    private const float StepForward = 45;
+
     private UIToggle ToggleWidget = null!;
     private Picture m_imgCharacter = null!;
     private Label m_txtName = null!;
@@ -11,6 +13,7 @@ internal sealed class CUILobbyCharacterSlot : CUIBase
     private Node m_goCharacter = null!;
     private Node m_imgPlus = null!;
     private Node m_imgLock = null!;
+    private UIButton m_btnLock = null!;
 
     public CNetData.CPlayerLoginData? Player { get; private set; }
     public Signal<CUILobbyCharacterSlot> Chosen { get; } = new();
@@ -20,29 +23,44 @@ internal sealed class CUILobbyCharacterSlot : CUIBase
         Show(player, free: false);
         m_imgCharacter.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass);
         m_txtName.Text = player.m_strPlayerName;
-        m_txtLevel.Text = $"Lv {player.m_bLevel} {CGameUtility.GetClassName((EPlayerClass)player.m_bClass)}";
+        m_txtLevel.Text = LobbyHelper.LevelAndClass(player);
         m_txtNeedChangeName.ActiveSelf = player.m_byNickNameAlterFlag != 0;
     }
 
     public void ClearSlot() => Show(null, free: true);
     public void SetLockSlot() => Show(null, free: false);
-    public void SelectSlot(bool on) => ToggleWidget.SetQuietly(on);
 
-    protected override void OnCreate() => ToggleWidget.Changed.Add(on =>
+    /// <summary>The chosen one steps forward.</summary>
+    public void SelectSlot(bool on)
     {
-        if (on)
+        ToggleWidget.SetQuietly(on);
+        Step(on);
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnLock.Clicked.Add(OnClickLockButton);
+        ToggleWidget.Changed.Add(on =>
         {
-            Chosen.Raise(this);
-        }
-    });
+            Step(on && Player != null);
+            if (on)
+            {
+                Chosen.Raise(this);
+            }
+        });
+    }
+
+    private static void OnClickLockButton() => CMessageBox.Show(CLocalization.GetValue("msg_lock_player_slot"));
+
+    private void Step(bool forward) => Node.Get<UIBox>()!.Margin = new Sides(forward ? StepForward : 0, 0, forward ? -StepForward : 0, 0);
 
     private void Show(CNetData.CPlayerLoginData? player, bool free)
     {
         Player = player;
         m_goCharacter.ActiveSelf = player != null;
         m_imgPlus.ActiveSelf = free;
-        m_imgLock.ActiveSelf = player == null && !free;
+        m_imgLock.ActiveSelf = m_btnLock.Node.ActiveSelf = player == null && !free;
         ToggleWidget.Interactable = player != null || free;
-        ToggleWidget.SetQuietly(false);
+        SelectSlot(false);
     }
 }

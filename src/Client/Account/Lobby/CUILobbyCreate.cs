@@ -1,121 +1,93 @@
 namespace Tiv;
 
-/// <summary>A new character: class, hair, and a name that is still free.</summary>
-internal sealed class CUILobbyCreate : CUIBase
+/// <summary>A new character: class, hair, and a name that is still free. The outfits only show what the class will wear.</summary>
+internal sealed partial class CUILobbyCreate : CUIBase
 {
     private const int FirstClass = (int)EPlayerClass.PC_WARRIOR;
 
     private CUILobby m_UILobby = null!;
     private List<UIToggle> m_toggleJob = [];
+    private List<Picture> m_imgJobFace = [];
     private List<UIToggle> m_toggleHair = [];
+    private List<UIToggle> m_toggleEquip = [];
     private Label m_txtJobName = null!;
     private Label m_txtJobExplain = null!;
     private Picture m_imgJob = null!;
-    private TextInput m_inpNickname = null!;
-    private UIButton m_btnCreate = null!;
+    private UIButton m_btnSkill = null!;
+    private UIButton m_btnZoomIn = null!;
+    private UIButton m_btnZoomOut = null!;
     private UIButton m_btnBack = null!;
-    private string m_strName = "";
     private int m_nSelectHair;
-
-    private static CNetHandler Net => CNetHandler.s_Instance;
 
     public EPlayerClass SelectClass { get; private set; }
 
-    public bool OnEscape() => false;
+    private static PreemptCharHelper.CPreeCharInfo? Promised => PreemptCharHelper.IsPreemptCharacterMode() ? CNetData.s_Instance.PreeCharData?.preeCharInfo : null;
+    private static bool IsPromised => Promised != null;
+
+    /// <summary>The first skill that only this class has.</summary>
+    private uint FirstSkill => (uint)(SelectClass - 1) * 100 + 1;
+
+    /// <summary>Who comes for a promised character stays until it is made.</summary>
+    public bool OnEscape() => IsPromised;
 
     protected override void OnCreate()
     {
-        m_inpNickname.Limit = LobbyHelper.LongestName;
         for (int index = 0; index < m_toggleJob.Count; index++)
         {
             var playerClass = (EPlayerClass)(FirstClass + index);
             m_toggleJob[index].Node.GetBelow<Label>(inactiveToo: true)!.Text = CGameUtility.GetClassName(playerClass);
+            m_imgJobFace[index].Sprite = CGameUtility.GetClassFaceSprite(playerClass);
             m_toggleJob[index].Changed.Add(on => { if (on) { ChangeJob(playerClass); } });
         }
         for (int index = 0; index < m_toggleHair.Count; index++)
         {
-            int hair = index;
-            m_toggleHair[index].Changed.Add(on => { if (on) { ChangeHair(hair); } });
+            int choice = index;
+            m_toggleHair[index].Changed.Add(on => { if (on) { ChangeHair(choice); } });
+            m_toggleEquip[index].Changed.Add(on => { if (on) { m_UILobby.OnChangeEquipSet(choice); } });
         }
+        m_btnSkill.Clicked.Add(() => m_UILobby.ShowSkill(FirstSkill));
+        m_btnZoomIn.Clicked.Add(() => m_UILobby.GetActiveCamera()?.ZoomToNear());
+        m_btnZoomOut.Clicked.Add(() => m_UILobby.GetActiveCamera()?.ZoomToFar());
         m_btnBack.Clicked.Add(() => m_UILobby.OnEscape());
-        m_btnCreate.Clicked.Add(OnCreateButton);
-        Net.NameChecked.Add(OnNameChecked);
-        Net.CharacterCreated.Add(OnCreated);
+        BindName();
     }
 
-    protected override void OnDestroyed()
-    {
-        Net.NameChecked.Remove(OnNameChecked);
-        Net.CharacterCreated.Remove(OnCreated);
-    }
+    protected override void OnDestroyed() => LeaveName();
 
     protected override void OnShown()
     {
-        m_inpNickname.Value = "";
-        m_toggleJob[0].On = true;
-        ChangeJob(EPlayerClass.PC_WARRIOR);
+        m_btnBack.Node.ActiveSelf = !IsPromised;
+        ShowName();
+        EPlayerClass first = Promised?.characterClass ?? EPlayerClass.PC_WARRIOR;
+        m_toggleJob[Math.Clamp((int)first - FirstClass, 0, m_toggleJob.Count - 1)].SetQuietly(true);
+        ChangeJob(first);
     }
 
-    /// <summary>The choices of a class, in the order of their table.</summary>
+    /// <summary>The choices of a class, in the order of their table; 0 where there is none.</summary>
     private int GetHair(int index) =>
         (int)CGameTable.CustomizeData.GetKeyList().Where(key => CGameTable.CustomizeData.GetValue(key).PlayerClass == SelectClass).ElementAtOrDefault(index);
 
     private void ChangeJob(EPlayerClass playerClass)
     {
         SelectClass = playerClass;
-        m_toggleHair[0].On = true;
+        m_toggleHair[0].SetQuietly(true);
+        m_toggleEquip[0].SetQuietly(true);
         m_nSelectHair = GetHair(0);
         m_UILobby.OnChangeClass(playerClass, m_nSelectHair);
         m_txtJobName.Text = CGameUtility.GetClassName(playerClass);
         string name = playerClass.ToString()[3..]; // the texts are named after the classes
         m_txtJobExplain.Text = CLocalization.GetValue($"Text_{name[0]}{name[1..].ToLowerInvariant()}_Description");
         m_imgJob.Sprite = CGameUtility.GetClassSprite(playerClass);
+        m_btnSkill.Node.ActiveSelf = CGameTable.PlayerSkill.GetValue(FirstSkill) is not null;
+        m_btnSkill.Node.GetBelow<Label>(inactiveToo: true)!.Text = CGameTable.PlayerSkill.GetValue(FirstSkill)?.m_Name ?? "";
     }
 
     private void ChangeHair(int index)
     {
-        m_nSelectHair = GetHair(index);
-        m_UILobby.OnChangeHair(m_nSelectHair);
-    }
-
-    private void OnCreateButton()
-    {
-        m_strName = m_inpNickname.Value.Trim();
-        if (LobbyHelper.IsAllowNickname(m_strName))
+        if (GetHair(index) is var hair and not 0)
         {
-            m_btnCreate.Interactable = false;
-            Net.cs_user_player_name_check_req(m_strName);
+            m_nSelectHair = hair;
+            m_UILobby.OnChangeHair(hair);
         }
-    }
-
-    private void OnNameChecked(int result)
-    {
-        if (result == 0)
-        {
-            Net.cs_user_player_create_req(m_strName, (int)SelectClass, m_nSelectHair);
-        }
-        else
-        {
-            Refuse(result);
-        }
-    }
-
-    private void OnCreated(CharacterAnswer answer)
-    {
-        m_btnCreate.Interactable = true;
-        if (answer.Result == 0)
-        {
-            m_UILobby.MoveToCharacterSelect(answer.PlayerUID);
-        }
-        else
-        {
-            Refuse(answer.Result);
-        }
-    }
-
-    private void Refuse(int code)
-    {
-        m_btnCreate.Interactable = true;
-        CMessageBox.Show(CNetHandler.GetServerErrorLocalText(code));
     }
 }

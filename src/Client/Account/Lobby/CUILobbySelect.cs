@@ -5,6 +5,9 @@ namespace Tiv;
 /// <summary>The characters of the account in this world.</summary>
 internal sealed partial class CUILobbySelect : CUIBase
 {
+    private const float m_fFadeInDuration = 0.1f;
+    private const float m_fFadeOutDuration = 0.3f;
+
     private CUILobby m_UILobby = null!;
     private List<CUILobbyCharacterSlot> m_Slots = [];
     private Node m_Detail = null!;
@@ -18,7 +21,10 @@ internal sealed partial class CUILobbySelect : CUIBase
     private Label m_txtLastLogOut = null!;
     private UIButton m_btnGameStart = null!;
     private UIButton m_btnBack = null!;
+    private CUILobbyNameChangePopup m_popupNameChange = null!;
+    private Picture m_imgFadeCover = null!;
     private CNetData.CPlayerLoginData? m_Selected;
+    private Routine? _change;
 
     /// <summary>Selected when the view is shown next; 0 for the one played last.</summary>
     public uint ReservedPlayer { get; set; }
@@ -28,11 +34,11 @@ internal sealed partial class CUILobbySelect : CUIBase
 
     public bool OnEscape()
     {
-        if (!m_goCharacterDeleteWindow.ActiveSelf)
+        if (Array.Find([m_goCharacterDeleteWindow, m_goDisableCharacterWindow, m_popupNameChange.Node], static window => window.ActiveSelf) is not { } open)
         {
             return false;
         }
-        m_goCharacterDeleteWindow.ActiveSelf = false;
+        open.ActiveSelf = false;
         return true;
     }
 
@@ -42,18 +48,24 @@ internal sealed partial class CUILobbySelect : CUIBase
         m_btnBack.Clicked.Add(m_UILobby.MovePreScenes);
         m_Slots.ForEach(slot => slot.Chosen.Add(OnChangeSlot));
         Net.CharacterSelected.Add(OnSelected);
+        Net.CharacterRenamed.Add(OnRenamed);
+        m_btnDisableCharacter.Clicked.Add(RefreshMyInactiveCharacterSlot);
         BindDeletion();
+        ContentBlockCheckCharacterDirectDelete();
     }
 
     protected override void OnDestroyed()
     {
         Net.CharacterSelected.Remove(OnSelected);
+        Net.CharacterRenamed.Remove(OnRenamed);
         LeaveDeletion();
     }
 
     protected override void OnShown()
     {
-        m_goCharacterDeleteWindow.ActiveSelf = false;
+        Cover(0);
+        m_goCharacterDeleteWindow.ActiveSelf = m_goDisableCharacterWindow.ActiveSelf = false;
+        m_popupNameChange.ClosePopup();
         RefreshMyCharacterSlot(ReservedPlayer != 0 ? ReservedPlayer : Data.m_nSelectPlayerID);
         ReservedPlayer = 0;
     }
@@ -89,9 +101,26 @@ internal sealed partial class CUILobbySelect : CUIBase
         }
         else
         {
-            SetSelected(slot.Player);
+            StopRoutine(_change);
+            _change = StartRoutine(Change(slot.Player));
         }
     }
+
+    /// <summary>The landing is dark for a moment, and somebody else stands there.</summary>
+    private IEnumerator Change(CNetData.CPlayerLoginData player)
+    {
+        for (; m_imgFadeCover.Color.A < 1; Cover(m_imgFadeCover.Color.A + Clock.RealDelta / m_fFadeInDuration))
+        {
+            yield return null;
+        }
+        SetSelected(player);
+        for (; m_imgFadeCover.Color.A > 0; Cover(m_imgFadeCover.Color.A - Clock.RealDelta / m_fFadeOutDuration))
+        {
+            yield return null;
+        }
+    }
+
+    private void Cover(float opacity) => m_imgFadeCover.Color = Color.Black.WithAlpha(Math.Clamp(opacity, 0, 1));
 
     private void SetSelected(CNetData.CPlayerLoginData? player)
     {
@@ -125,7 +154,11 @@ internal sealed partial class CUILobbySelect : CUIBase
         {
             return;
         }
-        if (AuthManager.IsAnonymous)
+        if (m_Selected.m_byNickNameAlterFlag != 0)
+        {
+            m_popupNameChange.OpenPopup(m_Selected);
+        }
+        else if (AuthManager.IsAnonymous)
         {
             CMessageBox.Show(CLocalization.GetValue("msg_login_guest_join"), CMessageBox.EButtonType.OK, _ => OnGameStart());
         }
@@ -146,16 +179,23 @@ internal sealed partial class CUILobbySelect : CUIBase
 
     private IEnumerator StartGame(uint player)
     {
-        m_btnGameStart.Interactable = false;
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
         Net.cs_user_player_select_req(player);
+    }
+
+    private void OnRenamed(CharacterAnswer answer)
+    {
+        m_popupNameChange.ClosePopup();
+        if (answer.Result == 0)
+        {
+            RefreshMyCharacterSlot(answer.PlayerUID);
+        }
     }
 
     private void OnSelected(CharacterAnswer answer)
     {
         if (answer.Result != 0)
         {
-            m_btnGameStart.Interactable = true;
             CGameManager.s_Instance.FadeNone();
         }
     }

@@ -17,14 +17,25 @@ internal class PlatformServices
     public virtual Task<bool> Check() => Task.FromResult(true);
 
     /// <summary>The ways to sign in that this device has.</summary>
-    public virtual IReadOnlyList<Provider.Type> Providers { get; } = [Provider.Type.GUEST];
+    public virtual IReadOnlyList<Provider.Type> Providers => [GuestAccount.Tied is var tied and not Provider.Type.NONE ? tied : Provider.Type.GUEST];
+
+    /// <summary>What a guest can tie his account to.</summary>
+    public virtual IReadOnlyList<Provider.Type> Linkable => ProjectSetting.IsDevServer() ? [Provider.Type.GOOGLE, Provider.Type.FACEBOOK] : [];
 
     /// <summary>Reuses a valid sign-in, else lets the provider ask the player. Always ends, with a code that says how.</summary>
     public virtual Task<Identity> SignIn(Provider.Type provider) =>
-        Task.FromResult(provider == Provider.Type.GUEST ? GuestAccount.Read() : new Identity(AuthErrorCode.InvalidProviderId));
+        Task.FromResult(provider == Provider.Type.GUEST || (provider != Provider.Type.NONE && provider == GuestAccount.Tied) ? GuestAccount.Read() : new Identity(AuthErrorCode.InvalidProviderId));
 
     /// <summary>The guest who is signed in gets an account of the provider.</summary>
-    public virtual Task<Identity> Link(Provider.Type provider) => Task.FromResult(new Identity(AuthErrorCode.InvalidProviderId));
+    public virtual Task<Identity> Link(Provider.Type provider)
+    {
+        if (!Linkable.Contains(provider))
+        {
+            return Task.FromResult(new Identity(AuthErrorCode.InvalidProviderId));
+        }
+        CNotice.Show(CLocalization.Format("Text_LocalTestAccount", CUILoginPlatformObject.Name(provider)));
+        return Task.FromResult(GuestAccount.Tie(provider));
+    }
 
     public virtual void SignOut(Provider.Type provider) { }
 

@@ -13,10 +13,13 @@ internal static partial class CAssetManager
     private static bool s_blBundleDownloadEnd;
     private static float s_fTotleDownloadMB;
     private static long s_lDone;
+    private static bool s_bMoviePlay;
     private static Node? s_IntroMinigame;
 
     /// <summary>Everything is here, or everything came with the program.</summary>
     public static bool BundleDownloadEnd => !ProjectSetting.IsDownLoadBundleType() || s_blBundleDownloadEnd;
+
+    private static CUIIntro? Intro => CGameManager.s_Instance.GetGameStepObject<CUIIntro>(CGameManager.EGameStep.GS_INTRO);
 
     /// <summary>Goes on until all is there or the player leaves. What has arrived isn't fetched again.</summary>
     public static IEnumerator BundleDownload()
@@ -31,6 +34,7 @@ internal static partial class CAssetManager
                 yield break;
             }
             Logger.Warning(Error);
+            StopFilms();
             GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgDownloadFail), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel);
             yield return Wait.Until(static () => !GameState.GameQuitting);
             CLoading.InitProgress("", BootSteps);
@@ -60,6 +64,11 @@ internal static partial class CAssetManager
             s_lDone = 0;
             CLoading.InitProgress(GetProgressText(0), lists.m_lDownloadBytes);
             ShowPuzzle();
+            if (COption.FistStart && !s_bMoviePlay)
+            {
+                s_bMoviePlay = true;
+                Intro?.OnMediaStart();
+            }
             foreach (string name in lists.Downloads)
             {
                 yield return DownloadAssetBundle(name, bProgress: true, bOpen: !lists.listUnloadAfterDownLoad.Contains(name));
@@ -70,6 +79,8 @@ internal static partial class CAssetManager
                 s_lDone += s_dicCBundleInfo[name].m_BundleSize;
             }
         }
+        Intro?.OnMediaSkipOK();
+        Intro?.OnLoadingBGStart();
         CLoading.InitProgress(GetSysValue(SYS_KEY_TYPE.Loading), BootSteps, 1);
         string[] known = [.. lists.listFirstLoad, .. lists.listMustLoad];
         for (int index = 0; index < known.Length; index++)
@@ -86,11 +97,24 @@ internal static partial class CAssetManager
         EngineObject.Destroy(s_IntroMinigame);
     }
 
+    /// <summary>A failure has to be seen.</summary>
+    private static void StopFilms()
+    {
+        CMovieManager films = CUIResources.s_Instance.MovieManager;
+        if (films.IsPlaying())
+        {
+            films.onEnd = null;
+            films.OnStop();
+            Intro?.OnMovieEnd();
+        }
+        Intro?.OnLoadingBGStop();
+    }
+
     /// <summary>Waits for the player's leave. Who declines leaves the game; so does who has no room.</summary>
     private static IEnumerator Ask(long bytes)
     {
         s_fTotleDownloadMB = HumanReadableFileSize(bytes);
-        if (CGameManager.s_Instance.GetGameStepObject<CUIIntro>(CGameManager.EGameStep.GS_INTRO) is not { } intro)
+        if (Intro is not { } intro)
         {
             yield break;
         }

@@ -30,14 +30,15 @@ internal sealed partial class CNetHandler
     public void cs_user_player_delete_cancel_req(uint nPlayerUID) => Send(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ, nPlayerUID);
     public void cs_user_player_direct_delete_info_req() => Send(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ);
 
-    public void cs_user_player_create_req(string strName, int nClass, int nFaceType)
+    public void cs_user_player_create_req(string strName, int nClass, int nFaceType, bool promised = false)
     {
         const int Ordinary = 1;
+        const int Promised = 2;
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_CREATE_REQ);
         msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
         msg.Add(nClass);
         msg.Add(nFaceType);
-        msg.Add(Ordinary);
+        msg.Add(promised ? Promised : Ordinary);
         Send(msg);
     }
 

@@ -6,6 +6,9 @@ internal sealed partial class CNetHandler
     /// <summary>A skill was learnt while playing.</summary>
     public Signal<uint> SkillLearnt { get; } = new();
 
+    /// <summary>It is no longer the character's.</summary>
+    public Signal<uint> SkillLost { get; } = new();
+
     public void cs_quickslot_list_req() => Send(Protocol.CS_QUICKSLOT_LIST_REQ);
 
     public void cs_skill_list_req()
@@ -95,7 +98,9 @@ internal sealed partial class CNetHandler
     {
         if (msg.GetUint() == NetData.MyPlayerID)
         {
-            NetData.m_dicSkillList.Remove(msg.GetUint());
+            uint skill = msg.GetUint();
+            NetData.m_dicSkillList.Remove(skill);
+            SkillLost.Raise(skill);
         }
     }
 

@@ -105,5 +105,6 @@ internal static partial class CGameUtility
         return false;
     }
 
+    /// <summary>Out of a fight by a scroll: for a moment there is no other way out.</summary>
     public static bool IsJustTeleported => CTimeContentManager.HasInstance && CTimeContentManager.s_Instance.DicBuff.ContainsKey(CGameTable.s_WantedData.Battle_Teleport_BuffID);
 }

@@ -58,6 +58,7 @@ internal sealed partial class CUIManager
         UI_UID.AutoComboBox => ("UI/AutoCompleteComboBox", m_PopupWindowRoot),
         UI_UID.Store_BuyPopup => ("UI/StorePopupBuyInfo", m_PopupWindowRoot),
         UI_UID.Store_InfoPopup => ("UI/StorePopupGoodsInfo", m_PopupWindowRoot),
+        UI_UID.AutoPotionPopup => ("UI/AutoPotionPopup", m_PopupWindowRoot),
         UI_UID.QuickSlotAutoPopup => ("UI/QuickSlotAutoPopup", m_PopupWindowRoot),
         UI_UID.DungeonRankingPopup => ("UI/DungeonRankingPopup", m_PopupWindowRoot),
         UI_UID.PvpRankInfoPopup => ("UI/PopupPvpRankInfo", m_PopupWindowRoot),

@@ -46,6 +46,7 @@ internal static class UILook
         templates.UseWidget<LocalText>("Text");
         templates.UseWidget<UIButton>("Button");
         templates.UseWidget<UIToggle>("Toggle");
+        templates.UseWidget<FilmPlayer>("Film");
         return templates;
     }
 

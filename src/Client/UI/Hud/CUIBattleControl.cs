@@ -3,7 +3,7 @@ using static Tiv.CActorMyPlayer;
 namespace Tiv;
 
 /// <summary>The buttons of a fight: strike, next target, fight by yourself, help myself, stay here, other equipment.</summary>
-internal sealed class CUIBattleControl : CUIWindow
+internal sealed partial class CUIBattleControl : CUIWindow
 {
     private const float EquipSetCooltime = 10;
 
@@ -12,6 +12,8 @@ internal sealed class CUIBattleControl : CUIWindow
     [Widget] private Node m_AttackButtonFxPvP = null!;
     [Widget] private Node m_AttackButtonFxPvE = null!;
     [Widget] private UIToggle m_AutoButton = null!;
+    [Widget] private CUIBattleControl_Auto m_AutoPress = null!;
+    [Widget] private UIButton m_HuntScheduleButton = null!;
     [Widget] private UIButton m_SearchTargetButton = null!;
     [Widget] private Node m_goFixPosition = null!;
     [Widget] private UIToggle m_FixPositionButton = null!;
@@ -111,12 +113,16 @@ internal sealed class CUIBattleControl : CUIWindow
         base.UIInitial();
         SetVisible(true);
         SetAttackButton(EAttackButtonType.ABT_NONE);
-        FixPositionButton = false;
         m_SelfButton.SetQuietly(true);
         m_uiEquipSetCooltime.End();
         m_AttackButton.Clicked.Add(OnAttack);
         m_SearchTargetButton.Clicked.Add(OnSearchTarget);
         m_AutoButton.Changed.Add(on => AutoAttack = on);
+        m_AutoPress.Tapped.Add(() => m_AutoButton.On = !m_AutoButton.On);
+        m_HuntScheduleButton.Clicked.Add(StopHuntSchedule);
+        SetHuntScheduleButton(CNetData.s_Instance is { m_nHuntScheduleStep: >= 0, m_blHuntSchedulePause: false });
+        InitParty();
+        InitTeams();
         m_SelfButton.Changed.Add(OnSelf);
         m_FixPositionButton.Changed.Add(OnFixPosition);
         m_btnEquipSet.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet == 0 ? 1 : 0));
@@ -126,12 +132,24 @@ internal sealed class CUIBattleControl : CUIWindow
     protected override void OnDestroyed()
     {
         CNetHandler.s_Instance.CharacterChanged.Remove(ShowEquipSet);
+        CNetHandler.s_Instance.PartyChanged.Remove(ShowParty);
+        CNetHandler.s_Instance.ZoneEntered.Remove(ShowTeams);
         if (_player != null)
         {
             _player.TargetChanged.Remove(ShowTarget);
             _player.AutoChanged.Remove(ShowAuto);
         }
         base.OnDestroyed();
+    }
+
+    /// <summary>Shown while the game hunts by a plan.</summary>
+    public void SetHuntScheduleButton(bool state) => m_HuntScheduleButton.Node.ActiveSelf = state;
+
+    private void StopHuntSchedule()
+    {
+        CNetData data = CNetData.s_Instance;
+        (data.m_nHuntScheduleStep, data.m_blHuntScheduleMove, data.m_blHuntSchedulePause) = (-1, false, true);
+        SetHuntScheduleButton(false);
     }
 
     private void OnAttack()

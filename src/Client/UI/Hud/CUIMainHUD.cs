@@ -1,7 +1,9 @@
+using System.Collections;
+
 namespace Tiv;
 
 /// <summary>What is on the screen while one plays. Full windows cover it; it is never closed.</summary>
-internal sealed class CUIMainHUD : CUIWindow
+internal sealed partial class CUIMainHUD : CUIWindow
 {
     private const float Near = 12;
     private const float Middle = 18;
@@ -18,7 +20,6 @@ internal sealed class CUIMainHUD : CUIWindow
     [Widget] private UIButton m_Btn_SleepMode = null!;
     [Widget] private CUIBattleControl m_BattleControl = null!;
     private CActorMyPlayer? _player;
-    private CObjectInteraction? _operated;
 
     public CUIMainHUD()
     {
@@ -90,6 +91,8 @@ internal sealed class CUIMainHUD : CUIWindow
         CUIManager.s_Instance.CreateWindow(UI_UID.NoticeZonePopup, visible: false); // listens while it is hidden
         CNetHandler.s_Instance.ZoneEntered.Add(OnZoneEntered);
         CNetHandler.s_Instance.LevelUp.Add(SetLevelUP);
+        InitSides();
+        InitOffers();
         WriteZoom();
     }
 
@@ -97,6 +100,7 @@ internal sealed class CUIMainHUD : CUIWindow
     {
         CNetHandler.s_Instance.ZoneEntered.Remove(OnZoneEntered);
         CNetHandler.s_Instance.LevelUp.Remove(SetLevelUP);
+        CNetHandler.s_Instance.EquipmentChanged.Remove(OnEquipped);
         base.OnDestroyed();
     }
 
@@ -108,16 +112,30 @@ internal sealed class CUIMainHUD : CUIWindow
             UIPlayerInfo.Watch(_player);
             m_BattleControl.Watch(_player);
             UITargetInfo.Watch(_player);
+            UIRaiderHUD.Watch(_player);
+            UIPartyHUD.Watch(_player);
         }
         ShowOperation();
+        WatchOffers();
     }
 
-    private static void SetLevelUP(int level) =>
+    private void SetLevelUP(int level) => StartRoutine(ShowLevelUp(level));
+
+    /// <summary>After the rewards, which would cover it.</summary>
+    private static IEnumerator ShowLevelUp(int level)
+    {
+        do
+        {
+            yield return null;
+        }
+        while (CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
         CUIManager.s_Instance.GetCreateWindow<CUILevelupFX>(level > 99 ? UI_UID.LevelupFX_2 : UI_UID.LevelupFX_1)?.SetLevelUP(level);
+    }
 
     private void OnZoneEntered()
     {
         SetChannelID(CNetHandler.s_Instance.ChannelID);
+        SwitchToggleMainHUD(CMapManager.s_Instance.MapType);
         m_ToggleCameraRotate.SetQuietly(CMainCamera.HasInstance && CMainCamera.s_Instance.CamRotY);
     }
 
@@ -125,18 +143,12 @@ internal sealed class CUIMainHUD : CUIWindow
 
     private void ShowOperation()
     {
-        if (_player == null || _player.Operation is not { } work)
+        (string Does, float Done)? shown = _player?.Operation is { } work ? (work.Target.GetName(), work.Done) : UIQuickSlotManager.Switching;
+        Operation = shown != null;
+        if (shown is { } bar)
         {
-            Operation = false;
-            _operated = null;
-            return;
+            OperationText = bar.Does;
+            m_ActionSlider.Fill = bar.Done;
         }
-        if (!ReferenceEquals(_operated, work.Target))
-        {
-            _operated = work.Target;
-            OperationText = work.Target.GetName();
-            Operation = true;
-        }
-        m_ActionSlider.Fill = work.Done;
     }
 }

@@ -17,7 +17,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
     [Widget] private Picture m_ProfileFrameImage = null!;
     [Widget] private UIAnimationBar m_HPBar = null!;
     [Widget] private UIAnimationBar m_MPBar = null!;
-    [Widget] private UIBarLong m_ExpBar = null!;
+    [Widget] private CUIExp m_ExpBar = null!;
     [Widget] private Node goShieldGlow = null!;
     [Widget] private Label m_LevelText_1 = null!;
     [Widget] private Label m_BattlePowerText = null!;
@@ -28,6 +28,13 @@ internal sealed class CUIPlayerInfo : CUIWindow
     [Widget] private Node m_PosionOff = null!;
     [Widget] private Node m_imgPotionDisable = null!;
     [Widget] private Node m_DeadUIFX = null!;
+
+    /// <summary>Health is low, and there is nothing to drink.</summary>
+    [Widget] private Node m_DeadPosionFX = null!;
+    [Widget] private Node mPKUIFX = null!;
+    [Widget] private UIButton m_PosionButton = null!;
+    [Widget] private UIButton m_InfoButton = null!;
+    private int _power;
     private CActorMyPlayer? _player;
     private long m_lLevelExp;
 
@@ -40,7 +47,18 @@ internal sealed class CUIPlayerInfo : CUIWindow
     public bool HurryUP
     {
         get => m_DeadUIFX.ActiveSelf;
-        set => m_DeadUIFX.ActiveSelf = value;
+        set
+        {
+            m_DeadUIFX.ActiveSelf = value;
+            m_DeadPosionFX.ActiveSelf = value && m_PosionOff.ActiveSelf;
+        }
+    }
+
+    /// <summary>Another player has attacked.</summary>
+    public bool PkFx
+    {
+        get => mPKUIFX.ActiveSelf;
+        set => mPKUIFX.ActiveSelf = value;
     }
 
     /// <summary>The worst that one suffers from colours the health bar.</summary>
@@ -98,7 +116,9 @@ internal sealed class CUIPlayerInfo : CUIWindow
         SetVisible(true);
         m_PosionCoolTime.UseText = false;
         m_PosionCoolTime.End();
-        HurryUP = false;
+        HurryUP = PkFx = false;
+        m_InfoButton.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_CharInfo"));
+        m_PosionButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.AutoPotionPopup));
         goShieldGlow.ActiveSelf = m_imgPotionDisable.ActiveSelf = false;
         CNetHandler.s_Instance.CharacterChanged.Add(UpdateData);
         COption.Changed.Add(UpdateData);
@@ -127,6 +147,8 @@ internal sealed class CUIPlayerInfo : CUIWindow
         base.OnDestroyed();
     }
 
+    protected override void OnFrame() => PkFx = _player is { IsAttackedByPlayer: true };
+
     private void OnItem(CNetData.CItemData item)
     {
         if (CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Contains(item.m_item_index))
@@ -154,13 +176,24 @@ internal sealed class CUIPlayerInfo : CUIWindow
         bool known = CGameTable.PlayerLevel.IsKey(player.m_bClass, player.m_bLevel);
         CGameTable.SPlayerLevel level = known ? CGameTable.PlayerLevel.GetValue(player.m_bClass, player.m_bLevel) : default;
         m_lLevelExp = level.Exp;
+        m_ExpBar.SetExpMark(player.m_bLevel);
         if (known)
         {
             m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
         }
+        ApplyBattlePower(player.m_Ability.m_nToTalPower);
         m_BattlePowerText.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower) : "";
         ShowPortrait();
         UpdatePotionCount(bHighPotionAutoUse: false);
+    }
+
+    private void ApplyBattlePower(int power)
+    {
+        if (_power != 0 && power != _power && COption.OutputBattlePowerChange && Node.Active && CGameManager.s_blInGameStart)
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUIBattlePowerPopup>(UI_UID.NoticeBattlePowerPopup)?.SetBattlePower(power, _power);
+        }
+        _power = power;
     }
 
     private void ShowPortrait()

@@ -30,7 +30,7 @@ internal sealed class Layout_MainHUD : CUIBase
     [Widget] private Node m_IvenItemInfo02 = null!;
     [Widget] private Node m_CharacterInfo = null!;
     [Widget] private Node m_PopupNoticeZone = null!;
-    private bool isopen;
+    private bool isopen = true;
     private bool ispannelslotopen = true;
     private bool isPannelMinimapIn = true;
     private bool isPannelQuestIn = true;
@@ -79,6 +79,8 @@ internal sealed class Layout_MainHUD : CUIBase
         m_PopupNoticeZone.ActiveSelf = true;
         StartRoutine(After(NoticeTime, () => m_PopupNoticeZone.ActiveSelf = false));
     }
+
+    protected override void OnCreate() => PannelRewardON(); // rewards stay away until they are asked for
 
     private static void Slide(Node panel, Node arrow, ref bool isIn)
     {

@@ -35,9 +35,9 @@ internal sealed partial class CUIItemInfo
         bool safe = (_auctionData.m_byBelong & CNetData.CItemData.SafeScrollUsed) != 0;
         (_offer, m_lAuctionUID, m_nAuctionPrice, m_wRegrant) = (_auctionData, _auctionData.lAuctionUID, _auctionData.nPrice, _auctionData.m_wRegrant);
         m_listRandomEffIDs = EffectsOf(row.m_Index, _auctionData.m_nEffectIDX);
-        (m_itemTableData, m_nItemPower, m_blSoulEnchant, m_blScrollCheck) = (row, _auctionData.wItemPower, _auctionData.m_bySoulEnchant != 0, safe);
+        (m_itemTableData, m_nItemPower) = (row, _auctionData.wItemPower);
         m_slotItem = SlotFor(m_trItemSlot);
-        m_slotItem?.SetIcon(row.m_Index, EEquipType.ET_None, _auctionData.wCount, m_nItemPower, m_blSoulEnchant, safe);
+        m_slotItem?.SetIcon(row.m_Index, EEquipType.ET_None, _auctionData.wCount, m_nItemPower, _auctionData.m_bySoulEnchant != 0, safe);
         m_infoSetItem.ACTIVE = false;
         ShowAuctionWindowButtons(row, m_lAuctionUID != 0);
         ShowItemInfo(m_nItemPower, _auctionData.m_bySoulEnchant, _blCompare);

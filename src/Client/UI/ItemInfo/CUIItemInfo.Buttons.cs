@@ -68,7 +68,7 @@ internal sealed partial class CUIItemInfo
         CGameUtility.IsSoulStone(item.m_item_index) ? CSoulStoneHelper.IsEquiped(item.m_item_uid)
         : CGameUtility.IsEquipment(item.m_item_index) && Me.IsContainEquipItemAllSet(item.m_item_uid);
 
-    /// <summary>Feature is open to players and has its window.</summary>
+    /// <summary>Opens the window of a feature, or says that it is closed.</summary>
     private static bool Lead(ContentDefine content, UI_UID window) => ProjectSetting.IsOnContentDefine(content, true) && CUIManager.s_Instance.OpenWindow(window) != null;
 
     private void HideActions()
@@ -112,7 +112,7 @@ internal sealed partial class CUIItemInfo
         m_btnDelete?.Clicked.Add(OnDelete);
         m_btnDissolve?.Clicked.Add(OnDissolve);
         m_btnSetItem?.Clicked.Add(OnSetItem);
-        m_btnBoard?.Clicked.Add(static () => Lead(ContentDefine.CONTENT_ITEMNOTICEBOARD, UI_UID.ItemNoticeBoard));
+        m_btnBoard?.Clicked.Add(OnBoard);
         m_btnWhereToUse?.Clicked.Add(OnWhereToUse);
         SetAuctionEvent();
         SetOrbEvent();
@@ -162,6 +162,17 @@ internal sealed partial class CUIItemInfo
         else
         {
             m_infoSetItem.SetData(m_itemTableData);
+        }
+    }
+
+    /// <summary>What others say about it.</summary>
+    private void OnBoard()
+    {
+        if (m_itemTableData is { } row && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ITEMNOTICEBOARD, true)
+            && CUIManager.s_Instance.GetCreateWindow<CUIItemNoticeBoard>(UI_UID.ItemNoticeBoard) is { } board)
+        {
+            board.SetItemBoardInfo(row.m_Index);
+            board.Open();
         }
     }
 

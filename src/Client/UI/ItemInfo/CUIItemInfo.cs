@@ -26,8 +26,6 @@ internal sealed partial class CUIItemInfo : CUIBase
     private CGameTable.SItemData? m_itemTableData;
     private ulong m_lItemUID;
     private int m_nItemPower;
-    private bool m_blSoulEnchant;
-    private bool m_blScrollCheck;
     private short m_wRegrant;
 
     /// <summary>What the item drew by luck; an orb's own effect comes first.</summary>
@@ -191,14 +189,14 @@ internal sealed partial class CUIItemInfo : CUIBase
 
     private void ShowOneSlot()
     {
-        m_nCurrentItemSlotPosition = SingleSlot;
+        (m_nCurrentItemSlotPosition, m_lAuctionUID, _offer) = (SingleSlot, 0, null);
         (m_goSingleSlot.ActiveSelf, m_goDualSlot.ActiveSelf, m_goPetOrbSlot.ActiveSelf) = (true, false, false);
     }
 
     private void Fill(CGameTable.SItemData? row, int level, byte soul, bool safe, int count, bool compare)
     {
         ACTIVE = true;
-        (m_itemTableData, m_nItemPower, m_blSoulEnchant, m_blScrollCheck) = (row, level, soul != 0, safe);
+        (m_itemTableData, m_nItemPower) = (row, level);
         if (row == null)
         {
             return;
@@ -207,7 +205,7 @@ internal sealed partial class CUIItemInfo : CUIBase
         {
             m_slotItem = SlotFor(m_trItemSlot);
         }
-        ShowEquipWIndowButtons(row, level, count, m_blSoulEnchant, safe);
+        ShowEquipWIndowButtons(row, level, count, soul != 0, safe);
         if (CUIManager.s_Instance.IsVisible(UI_UID.ItemMake) && SetOf(row) != 0)
         {
             m_infoSetItem.SetData(row);

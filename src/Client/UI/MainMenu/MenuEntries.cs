@@ -5,6 +5,9 @@ namespace Tiv;
 /// <summary>Which window each button of a menu leads to, and the feature that can be switched off.</summary>
 internal static class MenuEntries
 {
+    private const string NotHere = "Text_CantNotUseTeleportItem";
+    private const int ScheduleLevel = 60;
+
     private static readonly string[] s_war = ["Btn_PVP", "Btn_Exchange", "Btn_CrossWorld"];
     private static readonly string[] s_otherWorld = ["Btn_Schedule", "Btn_CrossWorld", "Btn_PVP", "Btn_Exchange", "Btn_Dungeon", "Btn_DungeonStyle", "Btn_Battlefield"];
     private static readonly string[] s_tower = [.. s_otherWorld, "Btn_Making", "Btn_Friend", "Btn_Guild", "Btn_Ranking", "Btn_Post", "Btn_Restart", "Btn_Sponsor"];
@@ -87,7 +90,4 @@ internal static class MenuEntries
             _ => null,
         };
     }
-
-    private const string NotHere = "Text_CantNotUseTeleportItem";
-    private const int ScheduleLevel = 60;
 }

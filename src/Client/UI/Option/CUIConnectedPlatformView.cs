@@ -14,7 +14,7 @@ internal sealed class CUIConnectedPlatformView : CUIBase
         {
             return;
         }
-        foreach (Provider.Type provider in PlatformServices.Current.Providers.Where(static provider => provider != Provider.Type.GUEST))
+        foreach (Provider.Type provider in PlatformServices.Current.Linkable)
         {
             platforms.AddObject<CUILoginPlatformObject>().Show(provider, OnStartLinkAuth);
         }

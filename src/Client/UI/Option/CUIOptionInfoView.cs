@@ -14,6 +14,8 @@ internal sealed class CUIOptionInfoView : CUIGroupView
     [Widget] private UIButton m_CafeButton = null!;
     [Widget] private UIButton m_CuponButton = null!;
     [Widget] private UIButton m_StaffButton = null!;
+    [Widget] private UIButton m_WorldViewButton = null!;
+    [Widget] private UIButton m_PromotionButton = null!;
     [Widget] private UIButton m_Btn_Privacy = null!;
     [Widget] private UIButton m_FandomBoxButton = null!;
     [Widget] private CUIConnectedPlatformView connectedPlatformView = null!;
@@ -64,6 +66,8 @@ internal sealed class CUIOptionInfoView : CUIGroupView
         m_CafeButton.Clicked.Add(static () => CUIWebViewPopup.Show(CLocalization.GetValue("Text_Naver_Cafe"), CGameTable.HelpUrlData.GetCafeURL()));
         m_CuponButton.Clicked.Add(AskForCoupon);
         m_StaffButton.Clicked.Add(ShowStaff);
+        m_WorldViewButton.Clicked.Add(static () => AskForFilm("WorldMovie_HD.mp4"));
+        m_PromotionButton.Clicked.Add(static () => AskForFilm("PromotionMovie_HD.mp4"));
         m_Btn_Privacy.Clicked.Add(OpenPrivacy);
         m_FandomBoxButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.FandomBoxPopup));
         m_tgDeleteAccount.Changed.Add(sure => CGameUtility.SetButtonActive(m_BtnDeleteAccount, sure));
@@ -86,6 +90,15 @@ internal sealed class CUIOptionInfoView : CUIGroupView
             }
         }, CSearchMessageBox.EUseType.e_SkipSlangFilter);
     }
+
+    /// <summary>The game goes on behind it.</summary>
+    private static void AskForFilm(string film) => CMessageBox.Show(CLocalization.GetValue("Text_WifiGuideMessage"), CMessageBox.EButtonType.OkCancel, answer =>
+    {
+        if (answer == CMessageBox.EButtonResult.Ok)
+        {
+            CGameUtility.InGameViewPlayMovie(film, streaming: true, skip: true, musicOff: true, onEnd: null);
+        }
+    });
 
     private static void ShowStaff()
     {

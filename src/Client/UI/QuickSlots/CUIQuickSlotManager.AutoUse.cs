@@ -6,6 +6,9 @@ internal sealed partial class CUIQuickSlotManager
     private const float AutoUseTime = 0.5f;
     private const int SoulLimit = 69001;
 
+    /// <summary>Seconds of dissolving by itself that can be kept.</summary>
+    private const int DissolveLimit = 86400;
+
     private static CNetData.CPlayerGameData Me => Data.m_MyPlayer;
 
     /// <summary>Health is full at 100.</summary>
@@ -27,17 +30,27 @@ internal sealed partial class CUIQuickSlotManager
         {
             return;
         }
-        bool manaShort = false;
-        foreach (QuickSlotButton button in m_aQuickSlotButton)
+        foreach (QuickSlotButton granted in (ReadOnlySpan<QuickSlotButton>)[m_aMapSkillSlotButton, m_aPetTransformSkillSlotButton])
         {
-            if (!button.AutoUse || button.DataOID == 0 || button.Disabled || button.CoolTime)
-            {
-                continue;
-            }
-            if (button.Item is CGameTable.SItemDataConsumption item ? item.m_Auto_Use && IsNeeded(player, item) : button.Skill is { } skill && IsNeeded(player, skill, ref manaShort))
-            {
-                button.Use(bUserInput: false);
-            }
+            bool alone = false;
+            UseIfNeeded(player, granted, ref alone);
+        }
+        bool manaShort = false;
+        foreach (QuickSlotButton button in m_aQuickSlotButton.AsSpan(0, MAX_QUICK_SLOT_COUNT))
+        {
+            UseIfNeeded(player, button, ref manaShort);
+        }
+    }
+
+    private static void UseIfNeeded(CActorMyPlayer player, QuickSlotButton button, ref bool manaShort)
+    {
+        if (!button.ACTIVE || !button.AutoUse || button.DataOID == 0 || button.Disabled || button.CoolTime)
+        {
+            return;
+        }
+        if (button.Item is CGameTable.SItemDataConsumption item ? item.m_Auto_Use && IsNeeded(player, item) : button.Skill is { } skill && IsNeeded(player, skill, ref manaShort))
+        {
+            button.Use(bUserInput: false);
         }
     }
 
@@ -76,12 +89,13 @@ internal sealed partial class CUIQuickSlotManager
             EItemSubType.ICT_SOUL => row is not CGameTable.SItemDataConsumptionSpecial soul || Data.m_PropertyData.NormalSoul + soul.m_Add_Soul < SoulLimit,
             EItemSubType.ICT_BUFF => row is not CGameTable.SItemDataConsumptionBuff buff || !Times.IsBuffCoolTime(buff.m_Buff_Id),
             EItemSubType.ICT_ORDERSUMMON_PET => Data.MyPetIndex == 0,
+            EItemSubType.ICT_DISSOLVE_CHARGE => row is not CGameTable.SItemDataConsumptionSpecial charge || Data.AutoDissolveOption.m_lRemainTime + charge.m_Add_Soul <= DissolveLimit,
             _ => true,
         };
 
     private static bool IsNeeded(CActorMyPlayer player, CGameTable.SSkillData row, ref bool manaShort)
     {
-        if (!row.m_Auto_Type || player.StateSkillUseBlock || player.IsNextSkill()
+        if (!row.m_Auto_Type || player.Operation != null || player.StateSkillUseBlock || player.IsNextSkill()
             || (player.StateMagicSkillUseBlock && row.m_Skill_Atk_Series != ESkillAttackSeries.SAS_BASE_SKILL)
             || (row.m_Use_MP > 0 && (manaShort || IsMinimumMpValueOptionSet)))
         {

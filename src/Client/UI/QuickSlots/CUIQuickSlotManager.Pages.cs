@@ -11,6 +11,7 @@ internal sealed partial class CUIQuickSlotManager
     /// <summary>Several turns are written once.</summary>
     private const float SaveDelay = 2;
 
+    private static readonly string[] s_pagerNames = ["ScrollSnap01", "ScrollSnap02", "SubScrollSnap01", "SubScrollSnap02"];
     private uint _pagesOf;
 
     private static string PageFile => PathHelper.CachPath(QUICKSLOT_SAVE_POSITION_NAME);
@@ -31,8 +32,10 @@ internal sealed partial class CUIQuickSlotManager
         }
         _pagesOf = CActorMyPlayer.MyUID;
         ConfigFile file = ReadPages();
-        m_ScrollSnap01.GoTo(file.ToInt("ScrollSnap01", 0));
-        m_ScrollSnap02.GoTo(file.ToInt("ScrollSnap02", 0));
+        for (int place = 0; place < s_pagerNames.Length; place++)
+        {
+            Pagers[place].GoTo(file.ToInt(s_pagerNames[place], place / 2)); // the second row begins with other slots
+        }
         m_LockButton.SetQuietly(file.ToBoolean("QuickSlotLock", fallback: false));
         CancelCalls(WritePages);
     }
@@ -55,8 +58,10 @@ internal sealed partial class CUIQuickSlotManager
     private void WritePages()
     {
         ConfigFile file = ReadPages(); // other characters' pages stay
-        file.SetInt("ScrollSnap01", m_ScrollSnap01.Current);
-        file.SetInt("ScrollSnap02", m_ScrollSnap02.Current);
+        for (int place = 0; place < s_pagerNames.Length; place++)
+        {
+            file.SetInt(s_pagerNames[place], Pagers[place].Current);
+        }
         file.SetBoolean("QuickSlotLock", QUICKSLOT_LOCK);
         file.SaveFile(PageFile);
     }

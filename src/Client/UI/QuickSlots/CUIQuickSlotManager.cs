@@ -14,13 +14,18 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     private const int QUICK_SLOT_COUNT_ONE_LINE = 4;
     private const int Group = 2 * QUICK_SLOT_COUNT_ONE_LINE;
 
-    private readonly QuickSlotButton[] m_aQuickSlotButton = new QuickSlotButton[MAX_QUICK_SLOT_COUNT];
+    /// <summary>Each slot, then each slot again for the second row, which shows other pages.</summary>
+    private readonly QuickSlotButton[] m_aQuickSlotButton = new QuickSlotButton[2 * MAX_QUICK_SLOT_COUNT];
     private readonly List<int> connectionSkillBuffs = [];
 
     [Widget] private QuickSlotPager m_ScrollSnap01 = null!;
     [Widget] private QuickSlotPager m_ScrollSnap02 = null!;
+    [Widget] private QuickSlotPager m_subScrollSnap01 = null!;
+    [Widget] private QuickSlotPager m_subScrollSnap02 = null!;
+    [Widget] private Node m_goSecondRow = null!;
     [Widget] private UIToggle m_LockButton = null!;
-    [Widget] private UIButton m_NextPage = null!;
+    [Widget] private UIToggle m_SecondRowButton = null!;
+    [Widget] private UIButton m_AutoUseButton = null!;
     private uint _next;
 
     public CUIQuickSlotManager()
@@ -36,8 +41,13 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         set => m_LockButton.On = value;
     }
 
+    private QuickSlotPager[] Pagers => [m_ScrollSnap01, m_ScrollSnap02, m_subScrollSnap01, m_subScrollSnap02];
+
     private static CNetData Data => CNetData.s_Instance;
     private static CTimeContentManager Times => CTimeContentManager.s_Instance;
+
+    /// <summary>What a long press is about to do, and how far it has come, 0 to 1. For the bar.</summary>
+    public (string Does, float Done)? Switching { get; set; }
 
     /// <summary>The window that shows the bar now.</summary>
     public UI_UID Owner { get; private set; } = UI_UID.MainHUD;
@@ -46,6 +56,8 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     {
         Owner = owner;
         Node.SetParent(parent, keepWorld: false);
+        m_goSecondRow.ActiveSelf = m_SecondRowButton.On && owner == UI_UID.MainHUD;
+        m_SecondRowButton.Node.Parent!.ActiveSelf = owner == UI_UID.MainHUD;
         Array.ForEach(m_aQuickSlotButton, button => button.ShowEditing(owner != UI_UID.MainHUD));
     }
 
@@ -54,25 +66,29 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     public QuickSlotButton? FindQuickSlot(QuickSlotButton.ESlotType type, uint index) =>
         Array.Find(m_aQuickSlotButton, button => button.DataSlotType == type && button.DataIndex == index);
 
+    public bool IsQuickSlotAuto(QuickSlotButton.ESlotType type, uint index) => FindQuickSlot(type, index) is { AutoUse: true };
+
     protected override void UIInitial()
     {
         base.UIInitial();
         SetVisible(true);
-        m_ScrollSnap01.MakePages(QUICK_SLOT_LINE_COUNT);
-        m_ScrollSnap02.MakePages(QUICK_SLOT_LINE_COUNT);
-        for (int slot = 0; slot < MAX_QUICK_SLOT_COUNT; slot++)
+        Array.ForEach(Pagers, static pager => pager.MakePages(QUICK_SLOT_LINE_COUNT));
+        for (int place = 0; place < m_aQuickSlotButton.Length; place++)
         {
-            QuickSlotPager pager = slot % Group < QUICK_SLOT_COUNT_ONE_LINE ? m_ScrollSnap01 : m_ScrollSnap02;
-            m_aQuickSlotButton[slot] = pager.Page(slot / Group).Child(slot % QUICK_SLOT_COUNT_ONE_LINE).Get<QuickSlotButton>()!;
-            m_aQuickSlotButton[slot].Init(slot, this);
+            int slot = place % MAX_QUICK_SLOT_COUNT;
+            QuickSlotPager pager = Pagers[place / MAX_QUICK_SLOT_COUNT * 2 + slot % Group / QUICK_SLOT_COUNT_ONE_LINE];
+            m_aQuickSlotButton[place] = pager.Page(slot / Group).Child(slot % QUICK_SLOT_COUNT_ONE_LINE).Get<QuickSlotButton>()!;
+            m_aQuickSlotButton[place].Init(slot, this);
         }
+        InitGranted();
         foreach (CNetData.CQuickslotData record in Data.QuickSlots.Values)
         {
             SetQuickSlot(record);
         }
-        m_NextPage.Clicked.Add(OnNextPage);
-        m_ScrollSnap01.Turned.Add(SavePagePosition);
-        m_ScrollSnap02.Turned.Add(SavePagePosition);
+        m_goSecondRow.ActiveSelf = false;
+        m_AutoUseButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.QuickSlotAutoPopup));
+        m_SecondRowButton.Changed.Add(on => m_goSecondRow.ActiveSelf = on);
+        Array.ForEach(Pagers, pager => pager.Turned.Add(SavePagePosition));
         m_LockButton.Changed.Add(_ => SavePagePosition());
         CNetHandler.s_Instance.ZoneEntered.Add(LoadPagePosition);
         Data.QuickSlots.Changes.Subscribe(OnRecord).EndWith(this);
@@ -92,7 +108,10 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         Data.ItemChanged.Remove(UpdateItem);
         Data.ItemRemoved.Remove(UpdateItem);
         CNetHandler.s_Instance.SkillLearnt.Remove(OnSkillLearnt);
+        CNetHandler.s_Instance.SkillLost.Remove(CloseMapSkillSlot);
+        CNetHandler.s_Instance.PetFormChanged.Remove(SetPetTransformSkillSlot);
         CNetHandler.s_Instance.ZoneEntered.Remove(LoadPagePosition);
+        CNetHandler.s_Instance.ZoneEntered.Remove(ShowPetForm);
         Times.Started.Remove(RunCoolTime);
         Times.Ended.Remove(EndCoolTime);
         base.OnDestroyed();
@@ -106,16 +125,10 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
             return;
         }
         _next = next;
-        foreach (QuickSlotButton button in m_aQuickSlotButton)
+        foreach (QuickSlotButton button in AllButtons)
         {
             button.ShowNext(next);
         }
-    }
-
-    private void OnNextPage()
-    {
-        m_ScrollSnap01.Next();
-        m_ScrollSnap02.GoTo(m_ScrollSnap01.Current);
     }
 
     private void OnRecord(Change<int> change)
@@ -128,11 +141,19 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
 
     private void SetQuickSlot(CNetData.CQuickslotData record)
     {
-        if (GetQuickSlot(record.m_nSlot) is { } button)
+        if (GetQuickSlot(record.m_nSlot) is not { } main)
+        {
+            return;
+        }
+        foreach (QuickSlotButton button in (ReadOnlySpan<QuickSlotButton>)[main, m_aQuickSlotButton[record.m_nSlot + MAX_QUICK_SLOT_COUNT]])
         {
             button.SetQuickSlot(record);
             button.ClearConnectionSkill();
             connectionSkillBuffs.ForEach(group => button.SetConnectionSkill(added: true, group));
+        }
+        if (main.DataSlotType != QuickSlotButton.ESlotType.ST_ITEM && CUIManager.s_Instance.IsVisible(UI_UID.Skill))
+        {
+            UpdateManaPer10Second();
         }
     }
 
@@ -147,7 +168,20 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         }
     }
 
-    private void OnSkillLearnt(uint skill) => FindQuickSlot(QuickSlotButton.ESlotType.ST_SKILL, skill)?.Refresh();
+    private void OnSkillLearnt(uint skill)
+    {
+        if (CGameTable.SkillMapData.IsMapSkillID(skill))
+        {
+            SetMapSkillSlot(skill);
+        }
+        foreach (QuickSlotButton button in m_aQuickSlotButton)
+        {
+            if (button.DataSlotType == QuickSlotButton.ESlotType.ST_SKILL && button.DataIndex == skill)
+            {
+                button.Refresh();
+            }
+        }
+    }
 
     private void RunCoolTime(Content content)
     {
@@ -156,7 +190,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
             RefreshLancer();
             return;
         }
-        foreach (QuickSlotButton button in m_aQuickSlotButton)
+        foreach (QuickSlotButton button in AllButtons)
         {
             if (Rests(button, content))
             {
@@ -172,7 +206,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
             RefreshLancer();
             return;
         }
-        foreach (QuickSlotButton button in m_aQuickSlotButton)
+        foreach (QuickSlotButton button in AllButtons)
         {
             if (Rests(button, content))
             {

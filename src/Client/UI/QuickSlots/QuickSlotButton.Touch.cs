@@ -83,6 +83,8 @@ internal sealed partial class QuickSlotButton : IPointer
             CNotice.Log(CLocalization.GetValue("msg_cooltiem_not_use"));
             return;
         }
+        m_TouchFX.ActiveSelf = false;
+        m_TouchFX.ActiveSelf = true;
         Use(bUserInput: true);
     }
 
@@ -91,13 +93,24 @@ internal sealed partial class QuickSlotButton : IPointer
     private IEnumerator Progress()
     {
         m_ProgressBar.Node.ActiveSelf = true;
+        string does = CLocalization.GetValue(m_sData.m_bAuto ? "Text_QuickSlot_NoAuto" : "Text_QuickSlot_Auto");
         for (float passed = 0; passed < PROGRESS_TIME; passed += GameTimer.DeltaTime)
         {
             m_ProgressBar.Fill = passed / PROGRESS_TIME;
+            m_QuickSlotManager.Switching = (does, m_ProgressBar.Fill);
             yield return null;
         }
         m_ProgressBar.Node.ActiveSelf = false;
-        CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, (int)DataSlotType, DataIndex, DataOID, m_sData.m_bAuto ? 0 : 1);
+        m_QuickSlotManager.Switching = null;
+        if (_granted)
+        {
+            m_sData = m_sData with { m_bAuto = !m_sData.m_bAuto };
+            Refresh();
+        }
+        else
+        {
+            AskAutoUse(!m_sData.m_bAuto);
+        }
         while (true)
         {
             yield return null; // until the finger lets go, so that it doesn't use the slot as well
@@ -107,14 +120,22 @@ internal sealed partial class QuickSlotButton : IPointer
     private void StopProgress()
     {
         CancelCalls(OnLongPress);
-        StopRoutine(_progress);
-        _progress = null;
+        if (_progress != null)
+        {
+            StopRoutine(_progress);
+            _progress = null;
+            m_QuickSlotManager.Switching = null;
+        }
         m_ProgressBar.Node.ActiveSelf = false;
     }
 
     private void Remove()
     {
-        if (m_QuickSlotManager.QUICKSLOT_LOCK)
+        if (_granted)
+        {
+            CNotice.Show(CLocalization.GetValue("ERR_CANNOT_OUT_QUICKSLOT_SKILL"));
+        }
+        else if (m_QuickSlotManager.QUICKSLOT_LOCK)
         {
             CNotice.Show(CLocalization.GetValue("QuickSlotImpossible"));
         }

@@ -9,17 +9,21 @@ internal sealed partial class QuickSlotButton : CUIBase
     [Widget] private Picture m_Icon = null!;
     [Widget] private Label m_txtSlotNumber = null!;
     [Widget] private Label m_ItemTxtCount = null!;
-    [Widget] private Node m_ItemEquiped = null!;
+    [Widget] private Picture m_ItemEquiped = null!;
     [Widget] private Node m_Disabled = null!;
     [Widget] private UICoolTime m_CoolTime = null!;
     [Widget] private Node m_AutoUseCan = null!;
     [Widget] private Node m_AutoUseFX = null!;
+    [Widget] private Node m_TouchFX = null!;
     [Widget] private Node m_ConnectionSkillFx = null!;
     [Widget] private Picture m_ProgressBar = null!;
     [Widget] private Node m_NextSkill = null!;
     [Widget] private Node m_UseBlock = null!;
     private CUIQuickSlotManager m_QuickSlotManager = null!;
     private int m_nSlotIndex = -1;
+
+    /// <summary>Its skill comes and goes with a map or a pet, and the server knows of no slot.</summary>
+    private bool _granted;
     private SData m_sData;
 
     public enum ESlotType
@@ -46,6 +50,8 @@ internal sealed partial class QuickSlotButton : CUIBase
     public bool CoolTime => m_CoolTime.RunningTimer;
     public bool Disabled => m_Disabled.ActiveSelf;
     public bool UseBlock => m_UseBlock.ActiveSelf;
+    public string Number => m_txtSlotNumber.Text;
+    public Sprite? Icon => m_Icon.Sprite;
 
     public CGameTable.SSkillData? Skill => DataSlotType == ST_SKILL ? CGameTable.PlayerSkill.GetValue(DataIndex) : null;
     public CGameTable.SItemData? Item => DataSlotType == ST_ITEM ? CGameTable.ItemData.GetValue(DataIndex) : null;
@@ -53,9 +59,9 @@ internal sealed partial class QuickSlotButton : CUIBase
     /// <summary>What shares it rests together.</summary>
     public uint DataGroupIndex => Skill?.m_Cool_Time_Group ?? (Item as CGameTable.SItemDataConsumption)?.m_Cool_Time_Group ?? 0;
 
-    public void Init(int slot, CUIQuickSlotManager bar)
+    public void Init(int slot, CUIQuickSlotManager bar, bool granted = false)
     {
-        (m_nSlotIndex, m_QuickSlotManager) = (slot, bar);
+        (m_nSlotIndex, m_QuickSlotManager, _granted) = (slot, bar, granted);
         m_txtSlotNumber.Text = StringHelper.GroupSeparator(slot + 1);
         ShowEditing(false);
         Clear();
@@ -111,10 +117,10 @@ internal sealed partial class QuickSlotButton : CUIBase
     /// <summary>It waits for its turn.</summary>
     public void ShowNext(uint skill) => m_NextSkill.ActiveSelf = skill != 0 && DataSlotType == ST_SKILL && DataIndex == skill;
 
-    private void Clear()
+    public void Clear()
     {
         m_sData = default;
-        foreach (Node mark in (ReadOnlySpan<Node>)[m_Slot, m_ItemEquiped, m_Disabled, m_AutoUseCan, m_AutoUseFX, m_ConnectionSkillFx, m_NextSkill, m_UseBlock, m_ItemTxtCount.Node])
+        foreach (Node mark in (ReadOnlySpan<Node>)[m_Slot, m_ItemEquiped.Node, m_Disabled, m_TouchFX, m_AutoUseCan, m_AutoUseFX, m_ConnectionSkillFx, m_NextSkill, m_UseBlock, m_ItemTxtCount.Node])
         {
             mark.ActiveSelf = false;
         }
@@ -122,12 +128,15 @@ internal sealed partial class QuickSlotButton : CUIBase
         EndCoolTime();
     }
 
+    /// <summary>The server answers with the changed slot.</summary>
+    public void AskAutoUse(bool on) => CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, (int)DataSlotType, DataIndex, DataOID, on ? 1 : 0);
+
     private void ShowSkill(CGameTable.SSkillData row)
     {
         bool learnt = CNetData.s_Instance.m_dicSkillList.ContainsKey(DataIndex);
         bool changed = row.m_Skill_Type == ESkillType.ST_Change && row.m_IconChange.Length > 0 && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.NormalSkillChangeOn;
         m_Icon.Sprite = CSpriteAtlas.GetSkillSprite(changed ? row.m_IconChange : row.m_Icon);
-        m_ItemTxtCount.Node.ActiveSelf = m_ItemEquiped.ActiveSelf = false;
+        m_ItemTxtCount.Node.ActiveSelf = m_ItemEquiped.Node.ActiveSelf = false;
         m_UseBlock.ActiveSelf = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { GetPlayerClass: EPlayerClass.PC_LANCER } lancer && !lancer.CheckSkillCondition(DataIndex);
         Show(learnt ? DataIndex : 0, row.m_Auto_Type, usable: learnt, CTimeContentManager.s_Instance.GetSkillCoolTime(DataIndex));
     }
@@ -138,7 +147,8 @@ internal sealed partial class QuickSlotButton : CUIBase
         int count = data.GetItemTotleCountOutLowCountUID(DataIndex, out ulong smallest);
         bool stacks = row.m_Stack_Count > 1;
         m_Icon.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
-        m_ItemEquiped.ActiveSelf = !stacks && data.m_MyPlayer.IsContainEquipItemAllSet(DataOID);
+        m_ItemEquiped.Sprite = stacks || data.GetInvenItemFromUID(DataOID) is not { } item ? null : CUIItemSlot.WornSprite(CUISlotBase.WornAs(item));
+        m_ItemEquiped.Node.ActiveSelf = m_ItemEquiped.Sprite != null;
         m_ItemTxtCount.Text = StringHelper.GroupSeparator(count);
         m_ItemTxtCount.Node.ActiveSelf = stacks && count > 0;
         m_UseBlock.ActiveSelf = m_ConnectionSkillFx.ActiveSelf = false;

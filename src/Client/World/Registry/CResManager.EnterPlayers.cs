@@ -116,7 +116,17 @@ internal sealed partial class CResManager
         return model;
     }
 
-    /// <summary>Test players.</summary>
+    /// <summary>Test players pretend to play; no server knows them.</summary>
+    public void EnterLocalPlayer(EPlayerClass playerClass, Vector3 position, float yaw, int[] partIndices)
+    {
+        uint id = GetLocalInstID();
+        CActorPlayer player = TakeShell<CActorPlayer>(PATH_RES_PLAYER);
+        Stand(player, position, yaw);
+        player.SetTableIndex((uint)playerClass);
+        player.EnterActor = EnterPlayers[id] = new CEnterPlayer { ActorObj = player, PartIndices = partIndices };
+        player.InitPlayer(Text(id), $"Player_{unchecked(id + 0x10000000)}", playerClass, isLocal: true);
+    }
+
     public void DeleteAllLocalPlayer()
     {
         foreach (uint id in EnterPlayers.Where(static entry => entry.Value.ActorObj is { m_blIsLocalObject: true }).Select(static entry => entry.Key).ToArray())

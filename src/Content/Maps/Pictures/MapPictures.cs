@@ -53,6 +53,19 @@ internal sealed class MapPictures
         return Draw(new PixelCanvas(1280, 720, view, Tone(_light.Haze)), eye);
     }
 
+    /// <summary>A chosen view, with figures that stand in it.</summary>
+    public byte[] View(MapView view, Func<string, MeshData> figures)
+    {
+        Matrix4x4 look = Matrix4x4.CreateLookAtLeftHanded(view.Eye, view.Middle, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(0.7f, 16f / 9, 0.5f, 200);
+        var canvas = new PixelCanvas(1280, 720, look, Tone(_light.Haze));
+        canvas.ShadeSky(Tone(_light.Sky * 1.4f));
+        DrawGround(canvas, view.Eye);
+        DrawPlants(canvas, view.Eye);
+        DrawThings(canvas, view.Eye, nearest: 3);
+        view.Figures.ForEach(figure => DrawThing(canvas, view.Eye, figures(figure.Model), figure.Place, MapScene.HeightOf(_map, _ground, figure.Model, figure.Place)));
+        return canvas.ToFile();
+    }
+
     private static Vector3 Tone(Vector3 color)
     {
         color = color * (Vector3.One + color / 9) / (Vector3.One + color * 0.62f);
@@ -69,13 +82,16 @@ internal sealed class MapPictures
         return canvas.ToFile();
     }
 
-    private void DrawThings(PixelCanvas canvas, Vector3? eye)
+    private void DrawThings(PixelCanvas canvas, Vector3? eye, float nearest = Nearest)
     {
         foreach (MapFile.Scenery things in _map.Things)
         {
             if (_models(things.Model) is { } model)
             {
-                things.Copies.ForEach(copy => DrawThing(canvas, eye, model, copy, MapScene.HeightOf(_map, _ground, things.Model, copy)));
+                foreach (MapFile.Standing copy in things.Copies.Where(copy => eye == null || Vector2.Distance(new Vector2(copy.X, copy.Z), new Vector2(eye.Value.X, eye.Value.Z)) > nearest))
+                {
+                    DrawThing(canvas, eye, model, copy, MapScene.HeightOf(_map, _ground, things.Model, copy));
+                }
             }
         }
     }
@@ -142,15 +158,12 @@ internal sealed class MapPictures
     {
         Matrix4x4 turn = Matrix4x4.CreateRotationY(copy.Turn * MathF.PI / 180);
         Matrix4x4 world = Matrix4x4.CreateScale(copy.Size) * turn * Matrix4x4.CreateTranslation(copy.X, height, copy.Z);
-        if (eye == null || Vector3.Distance(world.Translation, eye.Value) > Nearest)
+        Draw(canvas, model, world, eye, vertex =>
         {
-            Draw(canvas, model, world, eye, vertex =>
-            {
-                Color surface = Color.FromPacked(vertex.Color);
-                float glow = Color.FromPacked(vertex.Surface).G;
-                return Light(surface.Linear, Vector3.TransformNormal(vertex.Normal, turn), surface.A, sunlit: true) + surface.Linear * glow * 2.2f;
-            });
-        }
+            Color surface = Color.FromPacked(vertex.Color);
+            float glow = Color.FromPacked(vertex.Surface).G;
+            return Light(surface.Linear, Vector3.TransformNormal(vertex.Normal, turn), surface.A, sunlit: true) + surface.Linear * glow * 2.2f;
+        });
     }
 
     private void Draw(PixelCanvas canvas, MeshData shape, Matrix4x4 world, Vector3? eye, Func<MeshVertex, Vector3> light)

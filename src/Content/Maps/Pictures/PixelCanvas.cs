@@ -24,6 +24,15 @@ internal sealed class PixelCanvas
         Array.Fill(_colors, background);
     }
 
+    /// <summary>Lets the background turn into another colour towards the upper edge, like a sky.</summary>
+    public void ShadeSky(Vector3 top)
+    {
+        for (int pixel = 0; pixel < _colors.Length / 2; pixel++)
+        {
+            _colors[pixel] = Vector3.Lerp(top, _colors[pixel], 2f * (pixel / _width) / _height);
+        }
+    }
+
     /// <summary>Pixels from the upper left, and the distance; null behind the eye.</summary>
     public Vector3? Place(Vector3 world)
     {

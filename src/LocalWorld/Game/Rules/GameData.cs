@@ -17,7 +17,15 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
 
     /// <summary>0 while they are away.</summary>
     public uint Map { get; } = (uint)WorldText.Number(row["Map"]);
+
+    /// <summary>What they do when somebody wants them in a party, and after how many seconds.</summary>
+    public (string What, int After) Party { get; } = Answer(row.GetValueOrDefault("Party", ""));
+
+    /// <summary>Their one sentence, English and Korean.</summary>
+    public string[] Says { get; } = [.. row.GetValueOrDefault("Says", "").Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
     public Vector2 Cell { get; } = row.GetValueOrDefault("Cell") is { Length: > 0 } cell ? MapShape.Point(cell) : default;
+
+    private static (string, int) Answer(string written) => written.Split(' ') is [var what, var after] ? (what, (int)WorldText.Number(after)) : (written, 2);
 }
 
 /// <summary>What somebody says about a thing, and how many agree or don't.</summary>
@@ -39,6 +47,7 @@ internal sealed class GameData
         _fields = FieldMap.ReadAll(Path.Combine(content, "maps"), labels);
 
         Maps = Rows(new CMapData(), "MapData_New");
+        MapGroups = Rows(new CMapGroup(), "MapGroup");
         Monsters = Rows(new CMonsterData(), "MonsterData_New");
         MonsterSkills = Rows(new CMonsterSkillData(), "MonsterSkill_New");
         Skills = Rows(new CSkillData(), "PlayerSkill_New");
@@ -50,8 +59,11 @@ internal sealed class GameData
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
         Missions = Rows(new CMissionData(), "Mission");
         Achievements = Rows(new CAchievementData(), "AchievementData");
+        TalentLevels = All(new CTalentLevelData(), "Talent_Level").ToDictionary(static row => row.Level);
+        TalentCells = All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
+        Emotes = Rows(new CEmoticon(), "Emoticon");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
         Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
@@ -104,6 +116,7 @@ internal sealed class GameData
     }
 
     public Dictionary<uint, SMapData> Maps { get; }
+    public Dictionary<uint, SMapGroup> MapGroups { get; }
     public Dictionary<uint, SMonsterData> Monsters { get; }
     public Dictionary<uint, SMonsterSkillData> MonsterSkills { get; }
     public Dictionary<uint, SSkillData> Skills { get; }
@@ -116,6 +129,8 @@ internal sealed class GameData
     public Dictionary<uint, SMissionData> Missions { get; }
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
+    public Dictionary<int, STalentLevelData> TalentLevels { get; }
+    public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
     public HashSet<uint> Runes { get; }
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
@@ -124,6 +139,7 @@ internal sealed class GameData
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
+    public Dictionary<int, SEmoticon> Emotes { get; }
     public List<SItemCompose> Composing { get; }
 
     /// <summary>By grade.</summary>

@@ -16,6 +16,10 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             World.Get<Field>().Forget(hero); // back to the choice of a character
         }
         account.Characters.RemoveAll(static character => character.Deletion != 0 && character.Deletion <= ServerClock.Now);
+        if (World.Faults.NamesRefused)
+        {
+            account.Characters.ForEach(static character => character.NeedsName = true);
+        }
         var answer = new CNetMsg(Protocol.SC_USER_PLAYER_LIST_ACK);
         answer.Add(Slots);
         answer.Add(account.Characters.Count);
@@ -30,12 +34,25 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ)]
-    private void CheckName(Session session, CNetMsg msg)
+    private void CheckName(Session session, CNetMsg msg) => AnswerName(session, msg, Protocol.SC_USER_PLAYER_NAME_CHECK_ACK);
+
+    [Request(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ)]
+    private void CheckNewName(Session session, CNetMsg msg) => AnswerName(session, msg, Protocol.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK);
+
+    [Request(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ)]
+    private void ChangeName(Session session, CNetMsg msg)
     {
+        Character? character = Find(session, msg.GetUint());
         string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
-        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_NAME_CHECK_ACK);
-        answer.Add((int)Check(name));
-        answer.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
+        Protocol.ErrorCode result = character is { NeedsName: true } ? Check(name) : Protocol.ErrorCode.ERR_NO_CHAR;
+        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_NAME_CHANGE_ACK);
+        answer.Add((int)result);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            (character!.Name, character.NeedsName) = (name, false);
+            World.Accounts.Save();
+            Entry(character).Add(answer);
+        }
         session.Send(answer);
     }
 
@@ -151,6 +168,15 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         session.Send(answer);
     }
 
+    private void AnswerName(Session session, CNetMsg msg, int answerId)
+    {
+        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
+        var answer = new CNetMsg(answerId);
+        answer.Add((int)Check(name));
+        answer.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
+        session.Send(answer);
+    }
+
     private static Character? Find(Session session, uint uid) => session.Account!.Characters.Find(character => character.Uid == uid);
 
     private Protocol.ErrorCode Check(string name) =>
@@ -180,6 +206,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             m_tLogOff = character.LoggedOff,
             m_bDel = (byte)(character.Deletion == 0 ? 0 : 2),
             m_lDel = character.Deletion,
+            m_byNickNameAlterFlag = (byte)(character.NeedsName ? 1 : 0),
         };
         Wear(character.Worn[0], entry.m_EquipItemA);
         Wear(character.Worn[1], entry.m_EquipItemB);

@@ -28,7 +28,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Takes the place of the main quest, as if everything before it were done.</summary>
+    /// <summary>Takes the place of the quest of its type, as if everything before it were done.</summary>
     public static void Put(Hero hero, uint index)
     {
         Dictionary<uint, CGameTable.SQuestData> rows = hero.Zone.Data.Quests;
@@ -37,14 +37,14 @@ internal sealed class QuestRequests(World world) : Requests(world)
             return;
         }
         List<Quest> quests = hero.Character.Quests;
-        quests.RemoveAll(quest => quest.Index == index || (quest.State != EQuestState.QS_DONE && rows.GetValueOrDefault(quest.Index).QuestType == EQuestType.QT_MAIN));
+        quests.RemoveAll(quest => quest.Index == index || (quest.State != EQuestState.QS_DONE && rows.GetValueOrDefault(quest.Index).QuestType == rows[index].QuestType));
         for (List<uint>? before = rows[index].ListPre_Id; before is [not 0 and var earlier, ..]; before = rows.GetValueOrDefault(earlier).ListPre_Id)
         {
             quests.RemoveAll(quest => quest.Index == earlier);
             quests.Add(new Quest { Index = earlier, State = EQuestState.QS_DONE });
         }
         quests.Add(new Quest { Index = index });
-        var msg = new CNetMsg(Protocol.SC_QUEST_ADD_ACK);
+        var msg = new CNetMsg(rows[index].QuestType == EQuestType.QT_MAIN ? Protocol.SC_QUEST_ADD_ACK : Protocol.SC_QUEST_NEW_ACK);
         msg.Add(0);
         Write(quests[^1], msg);
         hero.Send(msg);

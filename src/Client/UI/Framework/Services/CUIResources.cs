@@ -10,6 +10,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     private CLoading m_Loading = null!;
     private CSleepMode m_SleepMode = null!;
     private CSearchMessageBox m_SearchMessageBox = null!;
+    private CMovieManager m_MovieManager = null!;
     private Node m_Canvas = null!;
     private Node m_goDisconnect = null!;
     private Picture m_imgFade = null!;
@@ -20,6 +21,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     public CLoading Loading => m_Loading;
     public CSleepMode SleepMode => m_SleepMode;
     public CSearchMessageBox SearchMessageBox => m_SearchMessageBox;
+    public CMovieManager MovieManager => m_MovieManager;
     public Node CanvasObject => m_Canvas;
     public Picture FadeImage => m_imgFade;
 
@@ -54,15 +56,24 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     }
 
     /// <summary>The back key comes here first.</summary>
-    public bool OnEscape() => m_MessageBox.Escape() || m_SearchMessageBox.Escape();
+    public bool OnEscape()
+    {
+        if (m_MovieManager.ACTIVE && m_MovieManager.IsSkip())
+        {
+            m_MovieManager.OnStop();
+            return true;
+        }
+        return m_MessageBox.Escape() || m_SearchMessageBox.Escape();
+    }
 
     protected override void Init()
     {
         base.Init();
-        Disconnect = false;
+        Disconnect = m_MovieManager.ACTIVE = false;
         m_imgFade.Color = Color.Black.WithAlpha(0);
         SetFadeActive(false);
         HideUIFade();
+        CDevBox.Create(m_Canvas);
     }
 
     /// <summary>A hidden box can't look for its next question itself.</summary>

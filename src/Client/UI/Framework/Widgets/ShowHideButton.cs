@@ -4,7 +4,9 @@ namespace Tiv;
 internal sealed class ShowHideButton : CUIBase
 {
     [Widget(Optional = true)] private Toggle? ToggleButton;
-    [Widget(Optional = true)] private List<Node> AnimationList = [];
+
+    /// <summary>Whatever moves. Others may join for a while.</summary>
+    [Widget(Optional = true)] public List<Node> AnimationList { get; private set; } = [];
     [Widget(Optional = true)] private Node? AnimationMapSkill = null;
     [Widget(Optional = true)] private List<Node> ActiveOnList = [];
     [Widget(Optional = true)] private List<Node> ActiveOffList = [];
@@ -13,6 +15,17 @@ internal sealed class ShowHideButton : CUIBase
     [Authored] private bool ActiveByOn = false;
     [Authored] private string ShowID = "";
     [Authored] private string HideID = "";
+
+    /// <summary>True when that changed something.</summary>
+    public bool Show(bool on)
+    {
+        bool changes = ToggleButton != null && ToggleButton.On != on;
+        if (changes)
+        {
+            ToggleButton!.On = on;
+        }
+        return changes;
+    }
 
     protected override void OnCreate()
     {

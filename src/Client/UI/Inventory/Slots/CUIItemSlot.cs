@@ -30,6 +30,15 @@ internal partial class CUIItemSlot : CUISlotBase
 
     private bool IsNew => ItemData is { } item && CUIInven.NewItemList.Contains(item.m_item_uid);
 
+    /// <summary>None for what isn't worn.</summary>
+    public static Sprite? WornSprite(EEquipType worn) => worn switch
+    {
+        EEquipType.ET_Equipped => CSpriteAtlas.GetIconSprite("UI_ItemSlot_Equiped"),
+        EEquipType.ET_Equipped_A => CSpriteAtlas.GetIconSprite("UI_ItemSlot_Equiped_A"),
+        EEquipType.ET_Equipped_B => CSpriteAtlas.GetIconSprite("UI_ItemSlot_Equiped_B"),
+        _ => null,
+    };
+
     public override CUISlotBase Initialize()
     {
         if (!IsInitialized)
@@ -65,13 +74,7 @@ internal partial class CUIItemSlot : CUISlotBase
         if (m_imgEquiped != null)
         {
             m_imgEquiped.Node.ActiveSelf = _blEquiped != EEquipType.ET_None;
-            m_imgEquiped.Sprite = CSpriteAtlas.GetIconSprite(_blEquiped switch
-            {
-                EEquipType.ET_Equipped => "UI_ItemSlot_Equiped",
-                EEquipType.ET_Equipped_A => "UI_ItemSlot_Equiped_A",
-                EEquipType.ET_Equipped_B => "UI_ItemSlot_Equiped_B",
-                _ => "",
-            });
+            m_imgEquiped.Sprite = WornSprite(_blEquiped);
         }
         if (ItemData is { } item)
         {

@@ -146,7 +146,7 @@ internal partial class CUISlotBase
     public void SetScrollCheck(bool _blCheck) => Show(m_imgScrollCheck?.Node, _blCheck);
     public bool GetScrollCheck() => m_imgScrollCheck is { Node.ActiveSelf: true };
 
-    private static EEquipType WornAs(CNetData.CItemData item)
+    public static EEquipType WornAs(CNetData.CItemData item)
     {
         if (CGameUtility.IsSoulStone(item.m_item_index))
         {

@@ -1,0 +1,98 @@
+namespace Tiv;
+
+/// <summary>The name of a new character. The server says whether it is free, and makes the character then.</summary>
+internal sealed partial class CUILobbyCreate
+{
+    private TextInput m_inpNickname = null!;
+    private UIButton m_btnCreate = null!;
+    private string m_strName = "";
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    private void BindName()
+    {
+        m_inpNickname.Limit = LobbyHelper.LongestName;
+        m_btnCreate.Clicked.Add(OnCreateButton);
+        Net.NameChecked.Add(OnNameChecked);
+        Net.CharacterCreated.Add(OnCreated);
+    }
+
+    private void LeaveName()
+    {
+        Net.NameChecked.Remove(OnNameChecked);
+        Net.CharacterCreated.Remove(OnCreated);
+    }
+
+    /// <summary>A promised name can't be changed any more.</summary>
+    private void ShowName()
+    {
+        m_inpNickname.Value = Promised?.characterName ?? "";
+        m_inpNickname.Interactable = !IsPromised;
+        m_btnCreate.Interactable = true;
+        m_btnCreate.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetValue(IsPromised ? "btn_preelogin_create_character" : "Text_create_ok");
+    }
+
+    /// <summary>A good name first; then guests hear what a guest's character is.</summary>
+    private void OnCreateButton()
+    {
+        m_strName = m_inpNickname.Value.Trim();
+        if (!IsPromised && !LobbyHelper.IsAllowNickname(m_strName))
+        {
+            return;
+        }
+        if (!AuthManager.IsAnonymous)
+        {
+            CheckName();
+            return;
+        }
+        CMessageBox.ShowTwoButton(CLocalization.GetValue("msg_login_guest_create"), CLocalization.GetValue("Text_create_ok"), CLocalization.GetValue("Text_create_cancel"), answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                CheckName();
+            }
+            else
+            {
+                m_UILobby.MovePreScenes(); // to sign in with an account that lasts
+            }
+        });
+    }
+
+    private void CheckName()
+    {
+        m_btnCreate.Interactable = false;
+        Net.cs_user_player_name_check_req(m_strName);
+    }
+
+    private void OnNameChecked(int result)
+    {
+        if (result == 0)
+        {
+            Net.cs_user_player_create_req(m_strName, (int)SelectClass, m_nSelectHair, IsPromised);
+        }
+        else
+        {
+            Refuse(result);
+        }
+    }
+
+    private void OnCreated(CharacterAnswer answer)
+    {
+        m_btnCreate.Interactable = true;
+        if (answer.Result == 0)
+        {
+            PreemptCharHelper.ClearPreeCharData();
+            m_UILobby.MoveToCharacterSelect(answer.PlayerUID);
+        }
+        else
+        {
+            Refuse(answer.Result);
+        }
+    }
+
+    private void Refuse(int code)
+    {
+        m_btnCreate.Interactable = true;
+        CMessageBox.Show(CNetHandler.GetServerErrorLocalText(code));
+    }
+}

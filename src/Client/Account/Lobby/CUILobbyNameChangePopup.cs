@@ -1,0 +1,63 @@
+namespace Tiv;
+
+/// <summary>A character whose name can't stay gets another one before it plays on.</summary>
+internal sealed class CUILobbyNameChangePopup : CUIBase
+{
+    private UIButton m_btnNameCheck = null!;
+    private TextInput m_inpName = null!;
+
+    public CNetData.CPlayerLoginData? CurCharData { get; private set; }
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    public void OpenPopup(CNetData.CPlayerLoginData character)
+    {
+        if (character.m_byNickNameAlterFlag != 0)
+        {
+            (CurCharData, m_inpName.Value, ACTIVE) = (character, "", true);
+        }
+    }
+
+    public void ClosePopup()
+    {
+        CurCharData = null;
+        ACTIVE = false;
+    }
+
+    protected override void OnCreate()
+    {
+        m_inpName.Limit = LobbyHelper.LongestName;
+        m_btnNameCheck.Clicked.Add(() =>
+        {
+            string name = m_inpName.Value.Trim();
+            if (LobbyHelper.IsAllowNickname(name))
+            {
+                Net.cs_user_player_name_change_check_req(name);
+            }
+        });
+        Net.NewNameChecked.Add(ResNameCheckSuccess);
+    }
+
+    protected override void OnDestroyed() => Net.NewNameChecked.Remove(ResNameCheckSuccess);
+
+    /// <summary>Free: asks once more, as it is for good.</summary>
+    private void ResNameCheckSuccess(string name)
+    {
+        if (name.Length == 0 || CurCharData is not { } character)
+        {
+            return;
+        }
+        CMessageBox.ShowTwoButton(CLocalization.Format("msg_confirm_char_name_change", name), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton),
+            CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    Net.cs_user_player_name_change_req(character.m_nPlayerUID, name);
+                }
+                else
+                {
+                    ClosePopup();
+                }
+            });
+    }
+}

@@ -1,0 +1,46 @@
+namespace Tiv;
+
+/// <summary>Shows a film with its captions in the player's language.</summary>
+internal sealed class CMediaPlayerCtrl : CUIBase
+{
+    /// <summary>Films are written, so there is no finer one to be had.</summary>
+    private const string Fine = "_HD";
+
+    private Label m_txtCaption = null!;
+    private FilmPlayer m_Player = null!;
+
+    public Signal OnEnd => m_Player.Ended;
+    public Signal OnVideoFirstFrameReady => m_Player.Begun;
+
+    public float Volume
+    {
+        set => m_Player.Volume = value;
+    }
+
+    public bool Loop
+    {
+        set => m_Player.Loops = value;
+    }
+
+    /// <summary>Films come with the game. Whatever address names one, its name counts. False when there is none.</summary>
+    public bool Play(string clipURL)
+    {
+        string name = Path.GetFileNameWithoutExtension(clipURL);
+        name = name.EndsWith(Fine, StringComparison.OrdinalIgnoreCase) ? name[..^Fine.Length] : name;
+        if (Scenes.Assets?.Get<Film>($"Films/{name}") is not { } film)
+        {
+            return false;
+        }
+        m_Player.Play(film);
+        return true;
+    }
+
+    public void Unload()
+    {
+        m_Player.Stop();
+        m_txtCaption.Text = "";
+    }
+
+    protected override void OnFrame() =>
+        m_txtCaption.Text = m_Player.Caption.ElementAtOrDefault(CLocalization.LanguageIndex == CLocalization.ELanguage.Korean ? 1 : 0) ?? "";
+}

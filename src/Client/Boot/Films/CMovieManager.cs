@@ -1,0 +1,70 @@
+namespace Tiv;
+
+/// <summary>Plays films over the whole screen. A film that can't be played has ended at once.</summary>
+internal sealed class CMovieManager : CUIBase
+{
+    private CMediaPlayerCtrl m_MediaPlayerCtrl = null!;
+    private UIButton m_btnSkip = null!;
+    private bool m_bSkip = true;
+
+    /// <summary>What to do at the end, in place of hiding the screen.</summary>
+    public Action? onEnd { get; set; }
+
+    public bool m_bPlay { get; private set; }
+
+    public bool IsPlaying() => m_bPlay;
+    public bool IsSkip() => m_btnSkip.Node.ActiveSelf;
+
+    public void OnLoadStreamingPlay(string file) => OnPlay(ProjectSetting.MovieURLCombine(file));
+
+    public void OnLoadCacheFilePlay(string file) => OnPlay(file);
+
+    public void SetLoop(bool on) => m_MediaPlayerCtrl.Loop = on;
+
+    public void SetSkip(bool on)
+    {
+        m_bSkip = on;
+        m_btnSkip.Node.ActiveSelf = on;
+    }
+
+    public void OnStop() => OnEnd();
+
+    protected override void OnCreate()
+    {
+        m_btnSkip.Clicked.Add(OnStop);
+        m_btnSkip.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.BtnSkipEnglish);
+        m_MediaPlayerCtrl.OnEnd.Add(OnEnd);
+        m_MediaPlayerCtrl.OnVideoFirstFrameReady.Add(() => m_btnSkip.Node.ActiveSelf = m_bSkip);
+    }
+
+    private void OnPlay(string clipURL)
+    {
+        ACTIVE = true;
+        SetSkip(true);
+        m_MediaPlayerCtrl.Volume = COption.BgmVolume * 0.01f;
+        m_bPlay = true;
+        if (!m_MediaPlayerCtrl.Play(clipURL))
+        {
+            OnEnd();
+        }
+    }
+
+    private void OnEnd()
+    {
+        m_bPlay = false;
+        m_MediaPlayerCtrl.Unload();
+        m_btnSkip.Node.ActiveSelf = false;
+        if (onEnd != null)
+        {
+            onEnd();
+        }
+        else
+        {
+            ACTIVE = false;
+        }
+        if (CResManager.HasInstance)
+        {
+            CResManager.s_Instance.ClearMemory();
+        }
+    }
+}

@@ -1,0 +1,131 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>
+/// A panel for developers, over everything. It exists only in the development environment; F12 shows it. How it is written
+/// there: each switch says its state.
+/// </summary>
+internal sealed class CDevBox : CUIBase
+{
+    private const float Refresh = 0.5f;
+
+    private readonly List<(Label Text, Func<string> Caption)> _captions = [];
+    private Node m_goPanel = null!;
+    private Label m_txtInfo = null!;
+    private CUIListView m_listEtcBtn = null!;
+    private float _next;
+
+    /// <summary>Moving by hand drops the target, and nobody strikes back by himself.</summary>
+    public static bool s_blDevMode { get; private set; }
+
+    /// <summary>Null in every other environment.</summary>
+    public static void Create(Node canvas)
+    {
+        if (ProjectSetting.IsDevServer() && ProjectSetting.DEBUG)
+        {
+            CUIUtile.AddChild(canvas, "UI/DevBox");
+        }
+    }
+
+    public bool Show
+    {
+        get => m_goPanel.ActiveSelf;
+        set => m_goPanel.ActiveSelf = value;
+    }
+
+    protected override void OnCreate()
+    {
+        Add(static () => $"Frame rate {App.TargetRate}", static () => App.TargetRate = App.TargetRate == 60 ? 30 : 60);
+        Add(static () => $"Messages a step {CNetHandler.ParsingLoopCount}", static () => CNetHandler.ParsingLoopCount = CNetHandler.ParsingLoopCount switch { 10 => 50, 50 => 100, _ => 10 });
+        Add(static () => $"Idle kick {On(CGameManager.s_bNotMoveKick)}", static () => CGameManager.s_bNotMoveKick = !CGameManager.s_bNotMoveKick);
+        Add(static () => $"Developer mode {On(s_blDevMode)}", static () => s_blDevMode = !s_blDevMode);
+        Add(static () => $"Cells: {CMainCamera.s_nCellMode}", static () => CMainCamera.OnChangeCellMode());
+        Add(static () => $"Measuring {On(CPerformanceChecker.Present != null)}", Measure);
+        Add(static () => "One test player", static () => CMainCamera.OnPlayerAdd(1));
+        Add(static () => "Ten test players", static () => CMainCamera.OnPlayerAdd(10));
+        Add(static () => "No test players", static () => CResManager.s_Instance.DeleteAllLocalPlayer());
+        for (EPlayerPart part = EPlayerPart.PP_HEAD; part < EPlayerPart.PP_MAX; part++)
+        {
+            EPlayerPart own = part;
+            Add(() => $"Next {own.ToString()[3..].ToLowerInvariant()}", () => CMainCamera.OnChangePart(own));
+        }
+        Add(static () => "Main HUD", ToggleHud);
+        Add(static () => "Figures and movements", OpenFigures);
+        Add(static () => "Clear memory", static () => CResManager.s_Instance.ClearMemory());
+        Show = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Input.Released(Key.F12))
+        {
+            Show = !Show;
+        }
+        if (!Show || (_next -= Clock.RealDelta) > 0)
+        {
+            return;
+        }
+        _next = Refresh;
+        m_txtInfo.Text = Info();
+        _captions.ForEach(static line => line.Text.Text = line.Caption());
+    }
+
+    private static string On(bool on) => on ? "on" : "off";
+
+    private static string Info()
+    {
+        if (!CResManager.HasInstance)
+        {
+            return ProjectVersion.ProjectVersionDisplayToString();
+        }
+        CResManager registry = CResManager.s_Instance;
+        string place = CActorMyPlayer.HasInstance ? string.Create(CultureInfo.InvariantCulture, $"{CActorMyPlayer.s_Instance.Node.Position:0.0}") : "-";
+        return string.Create(CultureInfo.InvariantCulture, $"""
+            {ProjectVersion.ProjectVersionDisplayToString()}
+            {registry.AverageFPS} frames a second, now {registry.CurrentFPS:0}
+            Place {place}
+            Players {registry.VisibleCount(EObjectBaseType.OT_ACTOR_PLAYER)} of {registry.EnterPlayers.Count}, creatures {registry.VisibleCount(EObjectBaseType.OT_ACTOR_MONSTER)} of {registry.EnterMonsters.Count}
+            """);
+    }
+
+    private static void ToggleHud()
+    {
+        if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { } hud)
+        {
+            hud.ACTIVE = !hud.ACTIVE;
+        }
+    }
+
+    /// <summary>From the login; a player's session is not left for it.</summary>
+    private void OpenFigures()
+    {
+        if (CGameManager.s_Instance.m_eCurrGameStep == CGameManager.EGameStep.GS_LOGIN)
+        {
+            Show = !CSceneLoadManager.LoadSceneOutGame("EventTest", CGameManager.EGameStep.GS_LOGIN);
+        }
+    }
+
+    private static void Measure()
+    {
+        if (CPerformanceChecker.Present is { } running)
+        {
+            Destroy(running.Node);
+        }
+        else
+        {
+            new Node("Performance").Add<CPerformanceChecker>();
+        }
+    }
+
+    private void Add(Func<string> caption, Action act)
+    {
+        UIButton button = m_listEtcBtn.AddObject().GetBelow<UIButton>(inactiveToo: true)!;
+        button.Clicked.Add(() =>
+        {
+            act();
+            _next = 0;
+        });
+        _captions.Add((button.Node.GetBelow<Label>(inactiveToo: true)!, caption));
+    }
+}

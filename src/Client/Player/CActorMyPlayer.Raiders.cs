@@ -1,0 +1,129 @@
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>Fills the list of those who could be fought. What is asked for, and in which order, the player has chosen.</summary>
+internal sealed partial class CActorMyPlayer
+{
+    /// <summary>Whoever could be fought on the present map, the nearest first.</summary>
+    public void SearchRaiders(List<CObjectBase> list)
+    {
+        if (CMapManager.IsBattleMap || CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap)
+        {
+            SearchTeamBattleRaiderTarget(list);
+        }
+        else if (CMapManager.On(MT_WORLDBOSS))
+        {
+            SearchWorldBossRaiderTarget(list);
+        }
+        else if (CMapManager.On(MT_CROSSWORLD_COLOSSEUM))
+        {
+            SearchSColosseumRaiderTarget(list);
+        }
+        else if (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap)
+        {
+            SearchCrossWorldRaiderTarget(list);
+        }
+        else
+        {
+            SearchRaiderTarget(list);
+        }
+    }
+
+    /// <summary>Those who could be fought, for the list beside the battle controls.</summary>
+    public void SearchRaiderTarget(List<CObjectBase> list)
+    {
+        CResManager registry = CResManager.s_Instance;
+        CObjectBase?[] except = NotThese;
+        bool watched = CMapManager.HasInstance && !CMapManager.s_Instance.IsNotPlayerInfo;
+        Add(COption.OptionTargetViewSecondTabRanking1, found => GetPkPlayer(found, except));
+        Add(COption.OptionTargetViewSecondTabRanking2 && watched && CNetData.s_Instance.IsGuild(), found => registry.GetPlayerList(found, true, true, false, EGuildRelation.Enemy, except));
+        Add(COption.OptionTargetViewSecondTabRanking3, found => registry.GetMyPlayerAttackMonster(found, except));
+        Add(COption.OptionTargetViewSecondTabRanking4, found => registry.GetAlertPlayerList(found, true, true, true, except));
+        Add(COption.OptionTargetViewSecondTabRanking5, found => registry.GetBossMonster(found, except));
+        Add(COption.OptionTargetViewSecondTabRanking6, found => registry.GetPlayerList(found, true, false, false, EGuildRelation.None, except));
+        Add(COption.OptionTargetViewSecondTabRanking7, found => registry.GetMonsterList(found, Nearby, 0, false, false, COption.MannerMode, except));
+        if (list.Count == 0 && ProcessAuto != EAutoType.AT_NONE && Random.Shared.Next(100) < CGameTable.GameConfig.UseFriendAlartRandom)
+        {
+            registry.GetMonsterList(list, Nearby, 0, false, false, COption.MannerMode, except);
+            list.RemoveRange(Math.Min(2, list.Count), Math.Max(0, list.Count - 2)); // whoever plays by hand notices them
+            list.Sort(CGameUtility.SortObjectByPathDistance);
+        }
+
+        void Add(bool wanted, Action<List<CObjectBase>> source)
+        {
+            if (wanted && list.Count < SEARCH_MAX_COUNT)
+            {
+                _found.Clear();
+                source(_found);
+                _found.Sort(CGameUtility.SortObjectByPathDistance);
+                list.AddRange(_found);
+            }
+        }
+    }
+
+    /// <summary>The same where teams fight.</summary>
+    public void SearchTeamBattleRaiderTarget(List<CObjectBase> list) =>
+        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetTeamBattlePlayerListNew(found, true, false, !enemies, false, except));
+
+    /// <summary>The same where worlds meet.</summary>
+    public void SearchCrossWorldRaiderTarget(List<CObjectBase> list) =>
+        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, true, enemies, !enemies, false, except));
+
+    /// <summary>The same around a world's boss.</summary>
+    public void SearchWorldBossRaiderTarget(List<CObjectBase> list)
+    {
+        CResManager registry = CResManager.s_Instance;
+        CObjectBase?[] except = NotThese;
+        if (COption.OptionTargetViewSecondTabRanking3)
+        {
+            registry.GetMyPlayerAttackMonster(list, except);
+        }
+        if (COption.OptionTargetViewSecondTabRanking5 && list.Count < SEARCH_MAX_COUNT)
+        {
+            registry.GetBossMonster(list, except);
+        }
+        if (COption.OptionTargetViewSecondTabRanking7 && list.Count < SEARCH_MAX_COUNT)
+        {
+            registry.GetMonsterList(list, Nearby, 0, false, false, COption.MannerMode, except);
+        }
+        list.Sort(CGameUtility.SortObjectByPathDistance);
+    }
+
+    /// <summary>The same in the season's colosseum, where everybody is an enemy.</summary>
+    public void SearchSColosseumRaiderTarget(List<CObjectBase> list)
+    {
+        CObjectBase?[] except = NotThese;
+        CResManager.s_Instance.GetPlayerList(list, true, false, false, EGuildRelation.None, except);
+        list.Sort(CGameUtility.SortObjectByPathDistance);
+        if (COption.OptionTargetViewSecondTabRanking3 && list.Count < SEARCH_MAX_COUNT)
+        {
+            CResManager.s_Instance.GetMyPlayerAttackMonster(list, except);
+        }
+    }
+
+    private void SearchTeams(List<CObjectBase> list, Action<List<CObjectBase>, bool, CObjectBase?[]> players)
+    {
+        CResManager registry = CResManager.s_Instance;
+        CObjectBase?[] except = NotThese;
+        Add(COption.OptionTeamBattleTargetView1, () => players(list, true, except));
+        Add(COption.OptionTeamBattleTargetView2, () => players(list, false, except));
+        Add(COption.OptionTeamBattleTargetView3, () =>
+        {
+            registry.GetDestroyObjectList(list, true, 0, m_nTeam, except);
+            registry.GetDomainNpcActionList(list, true, except);
+        });
+        Add(COption.OptionTeamBattleTargetView4, () => registry.GetMyPlayerAttackMonster(list, except));
+        Add(COption.OptionTeamBattleTargetView5, () => registry.GetBossMonster(list, except));
+        Add(COption.OptionTeamBattleTargetView6, () => registry.GetMonsterList(list, Nearby, 0, false, false, COption.MannerMode, except));
+        list.Sort(CGameUtility.SortObjectByPathDistance);
+
+        void Add(bool wanted, Action source)
+        {
+            if (wanted && list.Count < SEARCH_MAX_COUNT)
+            {
+                source();
+            }
+        }
+    }
+}

@@ -1,0 +1,133 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>The party's master names whom to fight, for all or for one; the others go there with a touch, or by themselves.</summary>
+internal sealed partial class CUIBattleControl
+{
+    private const float PartyAutoPause = 1;
+
+    [Widget] private Node m_goParty = null!;
+    [Widget] private UIButton m_PartyAutoButton = null!;
+    [Widget] private Node m_PartyAutoFX = null!;
+
+    /// <summary>A member's: goes to the party's target.</summary>
+    [Widget] private PartyTargetButton m_PartyTargetButton = null!;
+
+    /// <summary>The master's: for all, and for each member.</summary>
+    [Widget] private PartyTargetButton m_FirstTargetButton = null!;
+    [Widget] private PartyTargetButton[] m_FirstTargetMemberButton = [];
+    private double _partyAutoFrom;
+
+    private static CNetData.CPartyData Party => CNetData.s_Instance.Party;
+    private static uint MyID => CNetData.s_Instance.MyPlayerID;
+
+    /// <summary>The character follows the party's targets by itself.</summary>
+    public static bool PartyAutoAttack => Party.Members.TryGet(MyID, out CNetData.CPartyMember? me) && me.m_byAutoHunt != 0;
+
+    private void InitParty()
+    {
+        m_PartyAutoButton.Clicked.Add(OnPartyAuto);
+        m_PartyTargetButton.Clicked.Add(GoToPartyTarget);
+        m_FirstTargetButton.Clicked.Add(() => NameTarget(0));
+        for (int place = 0; place < m_FirstTargetMemberButton.Length; place++)
+        {
+            byte slot = (byte)(place + 1);
+            m_FirstTargetMemberButton[place].Clicked.Add(() => NameTarget(slot));
+        }
+        CNetHandler.s_Instance.PartyChanged.Add(ShowParty);
+        Party.Members.Changes.Subscribe(_ => ShowParty()).EndWith(this);
+        Party.Targets.Changes.Subscribe(OnPartyTarget).EndWith(this);
+        ShowParty();
+    }
+
+    private void ShowParty()
+    {
+        m_goParty.ActiveSelf = Party.IsParty;
+        if (!Party.IsParty)
+        {
+            return;
+        }
+        bool master = CNetHandler.s_Instance.IsPartyMaster;
+        m_PartyAutoFX.ActiveSelf = PartyAutoAttack;
+        m_PartyTargetButton.ACTIVE = m_FirstTargetButton.ACTIVE = false;
+        Array.ForEach(m_FirstTargetMemberButton, static button => button.ACTIVE = false);
+        if (!master)
+        {
+            if (Party.TargetOf(MyID) != null)
+            {
+                m_PartyTargetButton.Show(marked: true);
+            }
+            return;
+        }
+        m_FirstTargetButton.Show(Party.Targets.Has(0));
+        foreach (CNetData.CPartyMember member in Party.Members.Values)
+        {
+            if (m_FirstTargetMemberButton.ElementAtOrDefault(member.m_SlotIndex - 1) is { } button)
+            {
+                button.Show(Party.Targets.Has(member.m_SlotIndex), member, member.m_nPlayerUID == Party.m_nMasterUID);
+            }
+        }
+    }
+
+    private void OnPartyTarget(Change<int> change)
+    {
+        ShowParty();
+        if (change is { Kind: ChangeKind.Added or ChangeKind.Replaced, Item: 0 } && PartyAutoAttack)
+        {
+            GoToPartyTarget();
+        }
+    }
+
+    private void OnPartyAuto()
+    {
+        if (Clock.RealNow < _partyAutoFrom)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_err_too_fast"));
+            return;
+        }
+        _partyAutoFrom = Clock.RealNow + PartyAutoPause;
+        CNetHandler.s_Instance.cs_party_auto_hunt_set_req(PartyAutoAttack ? (byte)0 : (byte)1);
+    }
+
+    private void GoToPartyTarget()
+    {
+        if (_player == null || CNetHandler.s_Instance.IsPartyMaster || Party.TargetOf(MyID) is not { } target)
+        {
+            return;
+        }
+        if (CResManager.s_Instance.FindActor((EObjectBaseType)target.m_byTargetType, target.m_nTargetUID) is { } actor)
+        {
+            _player.SetAttackTarget(actor, forced: true);
+            _player.MoveToAttackTarget();
+        }
+        else if (target.m_ZoneUID == CNetHandler.s_Instance.ZoneUID)
+        {
+            _player.MoveTargetPosition(target.m_vPos, 0, findPath: true);
+        }
+        else
+        {
+            CNotice.Log(CLocalization.GetValue("msg_party_target_not_map"));
+        }
+    }
+
+    /// <summary>The same one again takes the name away.</summary>
+    private void NameTarget(byte slot)
+    {
+        if (_player == null || !CNetHandler.s_Instance.IsPartyMaster)
+        {
+            return;
+        }
+        CObjectBase? chosen = _player.GetSelectedObject() is { IsAlive: true } selected && _player.IsEnemy(selected, playerTeam: false) && !Party.IsPartyMember(selected.m_nID)
+            ? selected : _player.GetAttackTarget() is { IsAlive: true } fought ? fought : null;
+        bool named = Party.Targets.TryGet(slot, out CNetData.CPartyTarget? present);
+        if (chosen is not null && present?.m_nTargetUID != chosen.m_nID)
+        {
+            CNetHandler.s_Instance.cs_party_target_set_req(slot, chosen.m_eObjectType, chosen.m_nID, chosen.Node.Position);
+        }
+        else if (named)
+        {
+            CNetHandler.s_Instance.cs_party_target_set_req(slot, EObjectBaseType.OT_NONE, 0, default);
+        }
+    }
+}

@@ -1,0 +1,61 @@
+namespace Tiv;
+
+/// <summary>Where guilds fight, one may hold one's ground, and a guild's master names an opponent for all.</summary>
+internal sealed partial class CUIBattleControl
+{
+    [Widget] private UIButton m_GuildTargetButton = null!;
+    [Widget] private Node m_GuildTargetButtonOn = null!;
+    private CObjectBase? m_DomainGuildLeaderTarget;
+
+    /// <summary>The guild has a target.</summary>
+    public bool IsGuildLeaderTarget
+    {
+        get => m_GuildTargetButtonOn.ActiveSelf;
+        set => m_GuildTargetButtonOn.ActiveSelf = value;
+    }
+
+    private void InitTeams()
+    {
+        m_GuildTargetButton.Clicked.Add(OnGuildTarget);
+        CNetHandler.s_Instance.ZoneEntered.Add(ShowTeams);
+        ShowTeams();
+    }
+
+    private void ShowTeams()
+    {
+        FixPositionButton = CMapManager.IsBattleMap;
+        m_GuildTargetButton.Node.Parent!.ActiveSelf = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
+        m_DomainGuildLeaderTarget = null;
+        IsGuildLeaderTarget = false;
+        if (!CMapManager.IsBattleMap)
+        {
+            m_FixPositionButton.On = false;
+        }
+    }
+
+    /// <summary>The same one again, or nobody, ends it.</summary>
+    private void OnGuildTarget()
+    {
+        CObjectBase? chosen = _player?.GetSelectedObject() is { IsAlive: true } selected ? selected : _player?.GetAttackTarget() is { IsAlive: true } fought ? fought : null;
+        if (chosen is not null && (chosen is not CActorPlayer || chosen.m_nTeam == _player!.m_nTeam))
+        {
+            return;
+        }
+        if (chosen is not null && chosen != m_DomainGuildLeaderTarget)
+        {
+            m_DomainGuildLeaderTarget = chosen;
+            IsGuildLeaderTarget = true;
+            CNetHandler.s_Instance.cs_zone_guild_target_req((byte)chosen.m_eObjectType, (int)chosen.m_nID);
+        }
+        else if (IsGuildLeaderTarget)
+        {
+            if (m_DomainGuildLeaderTarget.Alive() is CActorBase before)
+            {
+                before.TeamBattleGuildTargetMark = -1;
+            }
+            m_DomainGuildLeaderTarget = null;
+            IsGuildLeaderTarget = false;
+            CNetHandler.s_Instance.cs_zone_guild_target_req(0, 0);
+        }
+    }
+}

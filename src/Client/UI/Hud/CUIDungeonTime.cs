@@ -1,0 +1,91 @@
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>On maps where one may not stay for ever: how long, and which wave is fought.</summary>
+internal sealed class CUIDungeonTime : CUIBase
+{
+    [Widget] private Node m_goRemainTime = null!;
+    [Widget] private Label m_txtRemainTimeTitle = null!;
+    [Widget] private Label m_txtRemainTime = null!;
+    [Widget] private Node m_goWaveInfo = null!;
+    [Widget] private Label m_txtWaveInfo = null!;
+    private CNetData.CMapGroupData? m_groupData;
+
+    /// <summary>Server time at which it is over; 0 for maps without an end.</summary>
+    private long m_lEndTime;
+    private uint _map;
+    private long _now;
+
+    public enum ERemainType
+    {
+        RT_Wait, RT_Remain, RT_Progress,
+    }
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    public void SetRemainType(ERemainType type) =>
+        m_txtRemainTimeTitle.Text = CLocalization.GetValue(type switch { ERemainType.RT_Wait => "Text_WaitTime", ERemainType.RT_Remain => "Text_RemainTime", _ => "Text_ProgressTime" });
+
+    public void SetWave((int Wave, int Of) news)
+    {
+        m_goWaveInfo.ActiveSelf = true;
+        m_txtWaveInfo.Text = $"{news.Wave} / {news.Of}";
+    }
+
+    /// <summary>The clock of the present map. Who comes back to a tower finds the old one still running.</summary>
+    public void Open()
+    {
+        CMapManager map = CMapManager.s_Instance;
+        m_lEndTime = _map == map.MapID && map.MapType == MT_TOWER_OF_CHALLENGE ? m_lEndTime : 0;
+        _map = map.MapID;
+        m_goWaveInfo.ActiveSelf = false;
+        m_groupData = Data.m_dicMapLimitList.GetValueOrDefault((uint)map.MapData.Map_Group_Index);
+        long now = GameTimer.GetServerTime();
+        (ERemainType type, m_lEndTime) = map.MapType switch
+        {
+            MT_GUILDRAID_DUNGEON or MT_GUILDRACE_DUNGEON => (ERemainType.RT_Remain, Data.m_dicProcessingGuildRaidRemainTime.GetValueOrDefault((int)_map)),
+            MT_TOWER_OF_CHALLENGE when CGameTable.MapDataDungeon.IsKey(_map) => (ERemainType.RT_Remain, m_lEndTime > now ? m_lEndTime : now + CGameTable.MapDataDungeon.GetValue(_map).Dungeon_PlayTime),
+            MT_COLOSSEUM_DUNGEON => (ERemainType.RT_Wait, Data.m_colosseumInfo?.EnterableTime ?? 0),
+            MT_STYLE_DUNGEON => (ERemainType.RT_Remain, Data.StyleDungeonData.m_lMyStyleDungeonStopTime),
+            MT_SHIP when CGameTable.MapDataShip.IsKey(_map) => (ERemainType.RT_Remain, now + (long)CGameUtility.GetLeftShipTime(CGameTable.MapDataShip.GetValue(_map).Set_ScheduleTime)),
+            _ => (ERemainType.RT_Remain, m_groupData != null ? now + m_groupData.RemainTime() : 0),
+        };
+        SetRemainType(type);
+        ShowTime();
+    }
+
+    protected override void OnCreate()
+    {
+        m_goRemainTime.ActiveSelf = m_goWaveInfo.ActiveSelf = false;
+        CNetHandler.s_Instance.ZoneEntered.Add(Open);
+        CNetHandler.s_Instance.MapTimesChanged.Add(Open);
+        CNetHandler.s_Instance.ColosseumChanged.Add(Open);
+        CNetHandler.s_Instance.WaveStarted.Add(SetWave);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.ZoneEntered.Remove(Open);
+        CNetHandler.s_Instance.MapTimesChanged.Remove(Open);
+        CNetHandler.s_Instance.ColosseumChanged.Remove(Open);
+        CNetHandler.s_Instance.WaveStarted.Remove(SetWave);
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_lEndTime == 0 || _now == GameTimer.GetServerTime())
+        {
+            return;
+        }
+        ShowTime();
+        m_groupData?.Decrease(1);
+    }
+
+    private void ShowTime()
+    {
+        _now = GameTimer.GetServerTime();
+        m_goRemainTime.ActiveSelf = m_lEndTime > _now;
+        m_txtRemainTime.Text = StringHelper.BuffTimeFormat(Math.Max(0, m_lEndTime - _now));
+    }
+}

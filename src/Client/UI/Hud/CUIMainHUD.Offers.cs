@@ -1,0 +1,105 @@
+namespace Tiv;
+
+/// <summary>Offers to put on what has just been won, if it is stronger than what is worn. One thing after another.</summary>
+internal sealed partial class CUIMainHUD
+{
+    private const float OfferTime = 10;
+
+    private readonly List<SEquipItemSlot> m_listEquipItemSlot = [];
+
+    [Widget] private Node m_EquipItemObj = null!;
+    [Widget] private Label m_EquipItemPowerText = null!;
+    [Widget] private Node m_EquipItemSlotRespawn = null!;
+    private CUIEquipSlot m_EquipItemSlot = null!;
+
+    private readonly record struct SEquipItemSlot(CNetData.CItemData m_ItemData, EItemEquipSlot m_eEquipSlot, int m_nPower)
+    {
+        public ulong m_EquipItemUID => m_ItemData.m_item_uid;
+
+        /// <summary>What the character gains; nothing once it is worn or gone.</summary>
+        public int Gain => Data.m_dicInvenItem.ContainsKey(m_EquipItemUID) && !Data.m_MyPlayer.EquipItemList.Contains(m_EquipItemUID) ? Data.ItemEquipPowerCompare(m_eEquipSlot, m_nPower) : 0;
+    }
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    public void SetEquipItem(CNetData.CItemData item)
+    {
+        if (CGameTable.ItemData.GetValue(item.m_item_index) is not { Equip_Slot: not EItemEquipSlot.IES_NONE } row || !row.IsUseClass())
+        {
+            return;
+        }
+        var offer = new SEquipItemSlot(item, row.Equip_Slot, CGameUtility.GetItemPower(item.m_item_index, item.m_cPower, item.m_bSoulEnchant));
+        if (offer.Gain > 0 && !m_listEquipItemSlot.Exists(other => other.m_ItemData.m_item_index == item.m_item_index && other.m_nPower == offer.m_nPower))
+        {
+            m_listEquipItemSlot.Add(offer);
+        }
+    }
+
+    /// <summary>The player takes the offer.</summary>
+    public void OnEquipItem()
+    {
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.States.Items)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_state_item_use_block"));
+        }
+        else if (m_listEquipItemSlot is [{ Gain: > 0 } offer, ..])
+        {
+            CUIInven.NewItemListRemove(offer.m_EquipItemUID);
+            CNetHandler.s_Instance.cs_item_equip_req((int)offer.m_eEquipSlot, offer.m_EquipItemUID);
+        }
+        OnEquipItemClose();
+    }
+
+    public void OnEquipItemClose()
+    {
+        CancelCalls(OnEquipItemClose);
+        CancelCalls(OnEquipItem);
+        m_EquipItemObj.ActiveSelf = false;
+        if (m_listEquipItemSlot.Count > 0)
+        {
+            m_listEquipItemSlot.RemoveAt(0);
+        }
+    }
+
+    public void OnEquipItemCloseAll()
+    {
+        m_listEquipItemSlot.Clear();
+        OnEquipItemClose();
+    }
+
+    private void InitOffers()
+    {
+        m_EquipItemSlot = CUIUtile.AddChildGetComponent<CUIEquipSlot>(m_EquipItemSlotRespawn, "UI/EquipSlot")!;
+        m_EquipItemSlot.Initialize();
+        m_EquipItemSlot.ActiveClickEvent(false);
+        m_EquipItemObj.ActiveSelf = false;
+        CNetHandler.s_Instance.EquipmentChanged.Add(OnEquipped);
+    }
+
+    /// <summary>It was put on elsewhere.</summary>
+    private void OnEquipped(EItemEquipSlot slot)
+    {
+        if (m_EquipItemObj.ActiveSelf && m_listEquipItemSlot is [{ Gain: < 1 }, ..])
+        {
+            OnEquipItemClose();
+        }
+    }
+
+    private void WatchOffers()
+    {
+        if (m_listEquipItemSlot.Count == 0 || m_EquipItemObj.ActiveSelf || !IsVisible || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.Present is { IsGuideQuest: true })
+        {
+            return;
+        }
+        SEquipItemSlot offer = m_listEquipItemSlot[0];
+        if (offer.Gain < 1)
+        {
+            OnEquipItemClose();
+            return;
+        }
+        m_EquipItemSlot.SetItem(offer.m_ItemData);
+        m_EquipItemPowerText.Text = $"+{StringHelper.GroupSeparator(offer.Gain)}";
+        m_EquipItemObj.ActiveSelf = true;
+        CallAfter(OfferTime, _player is { ProcessAuto: CActorMyPlayer.EAutoType.AT_QUEST } ? OnEquipItem : OnEquipItemClose);
+    }
+}

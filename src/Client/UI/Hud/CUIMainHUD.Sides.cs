@@ -1,0 +1,62 @@
+namespace Tiv;
+
+/// <summary>The two sides of the display: panels with tabs on the left, the small map on the right. Both move out of the way.</summary>
+internal sealed partial class CUIMainHUD
+{
+    [Widget] private ShowHideButton m_tglQuestShow = null!;
+    [Widget] private ShowHideButton m_tglMinimapShow = null!;
+    [Widget] private Node m_goQuestSide = null!;
+    [Widget] private Node m_goMinimapSide = null!;
+    [Widget] private UIToggle m_toggleQuest = null!;
+    [Widget] private UIToggle m_toggleParty = null!;
+    [Widget] private UIToggle m_toggleRaider = null!;
+
+    /// <summary>A map chose another tab; this one comes back after it.</summary>
+    private UIToggle? m_BeforeSelectTab;
+
+    [Widget] public CUIPartyHUD UIPartyHUD { get; set; } = null!;
+    [Widget] public CUIRaiderHUD UIRaiderHUD { get; set; } = null!;
+
+    /// <summary>True when that changed something.</summary>
+    public bool SetToggleQuestShow(bool show) => m_tglQuestShow.Show(show);
+    public bool SetToggleMinimapShow(bool show) => m_tglMinimapShow.Show(show);
+
+    public void AddQuestButtonList(Node panel) => m_tglQuestShow.AnimationList.Add(panel);
+    public void RemoveQuestButtonList(Node panel) => m_tglQuestShow.AnimationList.Remove(panel);
+    public void AddMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Add(panel);
+    public void RemoveMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Remove(panel);
+
+    private UIToggle[] Tabs => [m_toggleQuest, m_toggleParty, m_toggleRaider];
+
+    /// <summary>Where worlds fight each other there is only the list of opponents.</summary>
+    public void SwitchToggleMainHUD(EMapType type)
+    {
+        bool fight = type == EMapType.MT_CROSSWORLD_COLOSSEUM;
+        if (fight)
+        {
+            m_BeforeSelectTab ??= Array.Find(Tabs, static tab => tab.On);
+            m_toggleRaider.On = true;
+        }
+        foreach (UIToggle tab in Tabs)
+        {
+            tab.Node.ActiveSelf = !fight || tab == m_toggleRaider;
+        }
+        if (!fight && m_BeforeSelectTab is { } before)
+        {
+            before.On = true;
+            m_BeforeSelectTab = null;
+        }
+    }
+
+    private void InitSides()
+    {
+        AddQuestButtonList(m_goQuestSide);
+        AddMinimapButtonList(m_goMinimapSide);
+        SetToggleQuestShow(true);
+        SetToggleMinimapShow(true);
+        m_toggleQuest.Changed.Add(UIQuestHUD.SetVisible);
+        m_toggleParty.Changed.Add(UIPartyHUD.SetVisible);
+        m_toggleRaider.Changed.Add(UIRaiderHUD.SetVisible);
+        m_toggleQuest.On = true;
+    }
+}

@@ -1,0 +1,139 @@
+namespace Tiv;
+
+/// <summary>Whom one could fight nearby: two fixed places for the present target and the selection, and a list that is searched on demand.</summary>
+internal sealed class CUIRaiderHUD : CUIWindow
+{
+    public const int MAX_COUNT = 6;
+
+    private readonly List<CObjectBase> _listed = [];
+
+    [Widget] private CUIRaiderHUDSlot m_AttackSlot = null!;
+    [Widget] private CUIRaiderHUDSlot m_SelectSlot = null!;
+
+    /// <summary>From the top.</summary>
+    [Widget] private CUIRaiderHUDSlot[] m_Slot = [];
+    [Widget] private UIButton m_OptionButton = null!;
+    [Widget] private UIButton m_ResetButton = null!;
+    private CActorMyPlayer? _player;
+
+    public CUIRaiderHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
+
+    /// <summary>The game fights by itself, and nobody has shown to be there.</summary>
+    private static bool CountsSwitches => !CMapManager.IsBattleMap && !Clicks.m_blCheckUserControl && CUIManager.s_Instance.m_UIMainHUD is { UIBattleControl.AutoAttack: true };
+    private static CNetData.CMacroHitClickData Clicks => CNetData.s_Instance.m_macroHitData;
+
+    public void Watch(CActorMyPlayer player)
+    {
+        _player = player;
+        player.TargetChanged.Add(Refresh);
+        Refresh();
+    }
+
+    /// <summary>Looks again; who is selected stays at the top when the list comes up.</summary>
+    public void SearchTargetList(bool selectedFirst)
+    {
+        _listed.Clear();
+        Clicks.m_blCheckListPKPlayer = false;
+        if (_player == null)
+        {
+            return;
+        }
+        if (selectedFirst && _player.GetSelectedObject() is { } selected)
+        {
+            _listed.Add(selected);
+        }
+        _player.SearchRaiders(_listed);
+        if (_listed.Count > MAX_COUNT)
+        {
+            _listed.RemoveRange(MAX_COUNT, _listed.Count - MAX_COUNT);
+        }
+        _listed.RemoveAll(static found => found is CActorBase { IsHide: true });
+        Refresh();
+    }
+
+    /// <summary>Another map, other people.</summary>
+    public void Clear()
+    {
+        _listed.Clear();
+        Refresh();
+    }
+
+    /// <summary>The first touch selects it, the second acts on it.</summary>
+    public void OnSelectSlot(CUIRaiderHUDSlot slot)
+    {
+        if (_player == null || slot.Target.Alive() is not { } target)
+        {
+            return;
+        }
+        if (!target.InViewport)
+        {
+            _listed.Remove(target);
+            Refresh();
+        }
+        else if (target is CActorNpcNormal person && _player.IsSelectedObject(target))
+        {
+            person.OnPicking();
+        }
+        else if (target.SelectObject is CObjectBase.ESelect.ST_NONE or CObjectBase.ESelect.ST_SELECT)
+        {
+            _player.SelectedObject(target);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_AttackSlot.EmptyText = "text_Empty_Attack_Target";
+        m_SelectSlot.EmptyText = "text_Empty_Search_Target";
+        foreach (CUIRaiderHUDSlot slot in (CUIRaiderHUDSlot[])[m_AttackSlot, m_SelectSlot, .. m_Slot])
+        {
+            slot.m_Button.Clicked.Add(() => OnSelectSlot(slot));
+        }
+        m_OptionButton.Clicked.Add(static () =>
+            CUIManager.s_Instance.OpenWindow<CUIOption>(UI_UID.Option)?.ShowDirectViewTab(CUIOption.EOptionTap.Target, CUIOption.ESubTap.ETargetTap_SubSelectTaret));
+        m_ResetButton.Clicked.Add(() =>
+        {
+            Clicks.m_nTargetSelectCountduringAuto += CountsSwitches ? 1 : 0;
+            SearchTargetList(selectedFirst: false);
+        });
+        CNetHandler.s_Instance.ZoneEntered.Add(Clear);
+        SetVisible(false);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (visible)
+        {
+            Clicks.m_nTargetTabChangeCountduringAuto += CountsSwitches ? 1 : 0;
+            SearchTargetList(selectedFirst: true);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.ZoneEntered.Remove(Clear);
+        if (_player != null)
+        {
+            _player.TargetChanged.Remove(Refresh);
+        }
+        base.OnDestroyed();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_listed.RemoveAll(static target => target == null || !target.IsAlive || !target.Inited) > 0)
+        {
+            Refresh();
+        }
+    }
+
+    private void Refresh()
+    {
+        m_AttackSlot.SetData(_player?.GetAttackTarget());
+        m_SelectSlot.SetData(_player?.GetSelectedObject());
+        for (int place = 0; place < m_Slot.Length; place++)
+        {
+            m_Slot[place].SetData(place < _listed.Count ? _listed[place] : null);
+        }
+    }
+}

@@ -1,0 +1,60 @@
+namespace Tiv;
+
+/// <summary>Somebody to fight: the name, a sign of who it is, and whether it is the target or the selection.</summary>
+internal sealed class CUIRaiderHUDSlot : CUIBase
+{
+    [Widget] public UIButton m_Button { get; private set; } = null!;
+    [Widget] private Label m_NameText = null!;
+    [Widget] private Picture m_Icon = null!;
+    [Widget] private Node m_Attack = null!;
+    [Widget] private Node m_Select = null!;
+
+    /// <summary>The key of what is written when nobody is there; without it the slot disappears.</summary>
+    public string EmptyText { get; set; } = "";
+    public CObjectBase? Target { get; private set; }
+
+    public void SetData(CObjectBase? target)
+    {
+        Target = target;
+        ACTIVE = target is not null || EmptyText.Length > 0;
+        (m_NameText.Color, string sprite) = target is null ? (Color.White, "") : GetSlotInfo(target);
+        m_NameText.Text = target?.GetName() ?? CLocalization.GetValue(EmptyText);
+        m_Icon.Sprite = sprite.Length > 0 && ShowsIcon(target!) ? CSpriteAtlas.GetIconSprite(sprite) : null;
+        m_Icon.Node.ActiveSelf = m_Icon.Sprite != null;
+        m_Attack.ActiveSelf = target?.SelectObject == CObjectBase.ESelect.ST_ATTACK_TARGET;
+        m_Select.ActiveSelf = target?.SelectObject == CObjectBase.ESelect.ST_SELECT;
+    }
+
+    /// <summary>Some maps tell nothing about players.</summary>
+    private static bool ShowsIcon(CObjectBase target) =>
+        target is not CActorPlayer || !CMapManager.HasInstance || !(CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.On(EMapType.MT_WORLDBOSS));
+
+    private static (Color Name, string Sprite) GetSlotInfo(CObjectBase target) => target switch
+    {
+        CActorPlayer player => (CMapManager.s_Instance.IsCrossWorldMap ? player.GetDefaultColor() : Color.White, PlayerSprite(player)),
+        CActorMonster monster => (Color.White, monster.MonsterType switch
+        {
+            EMonsterType.MT_BOSS => "UI_MainSearch_MonsterBoss",
+            EMonsterType.MT_ELITE => "UI_MainSearch_MonsterElite",
+            _ => "UI_MainSearch_MonsterNormal",
+        }),
+        CActorNpcNormal => (Color.White, PersonSprite(CMapManager.s_Instance.FindNpc(target.BatchIndex)?.m_npcProperties.m_nIconType, "UI_MainSearch_Npc_Etc")),
+        CActorNpcAction => (Color.White, PersonSprite(CMapManager.s_Instance.FindNpcAction(target.BatchIndex)?.m_npcProperties.m_nIconType, "UI_MainSearch_Npc_Guard")),
+        _ => (Color.White, ""),
+    };
+
+    private static string PersonSprite(UI_MINIMAP_ICON? icon, string otherwise) =>
+        icon is { } type and not UI_MINIMAP_ICON.None ? $"UI_HUD_Minimap_{type}" : otherwise;
+
+    private static string PlayerSprite(CActorPlayer player)
+    {
+        CNetData data = CNetData.s_Instance;
+        if (TeamMark.Of(CMapManager.s_Instance.MapType, player.m_nTeam) is { Type: not CHudUnitManager.EHUD_TYPE.HT_NONE } side)
+        {
+            return side.Sprite;
+        }
+        return (CGameTable.GameConfig.UseFriendAlart & 2) != 0 && data.m_FriendData.IsAlreadyAlertFriend(player.m_nID) ? "UI_HUD_Icon_PlayerWarning"
+            : (CGameTable.GameConfig.UseGuildEnemy & 2) != 0 && player.EnterPlayer?.PlayerData is { } entry && data.m_GuildMyData.FindEnemyGuild((int)entry.m_nGuildUID) ? "UI_SiegeWar_Icon_SideHostility"
+            : "";
+    }
+}

@@ -1,0 +1,35 @@
+namespace Tiv;
+
+/// <summary>A line of news now and then. The chat keeps it.</summary>
+internal sealed class CUIRepeatMessage : CUIBase
+{
+    [Widget] private Node m_goMessage = null!;
+    [Widget] private Label m_txtMessage = null!;
+
+    public void OffMessage() => m_goMessage.ActiveSelf = false;
+
+    protected override void OnCreate()
+    {
+        OffMessage();
+        CallAfter(CGameTable.GameConfig.GameNotice_Interval, ExecuteGameNoticeMessage);
+    }
+
+    protected override void OnHidden() => OffMessage();
+
+    private void ExecuteGameNoticeMessage()
+    {
+        if (RepeatMessageHelper.s_Instance.Next(GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime())) is not { } notice)
+        {
+            return;
+        }
+        if (Node.Active)
+        {
+            m_txtMessage.Text = notice.Message;
+            m_txtMessage.Color = Color.TryParse($"#{notice.Color}", out Color color) ? color : Color.White;
+            m_goMessage.ActiveSelf = true;
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_GAMETIP, $"<color=#{notice.Color}>{notice.Message}</color>");
+        }
+        CallAfter(CGameTable.GameConfig.GameNotice_Exposuretime, OffMessage);
+        CallAfter(CGameTable.GameConfig.GameNotice_Exposuretime + CGameTable.GameConfig.GameNotice_Interval, ExecuteGameNoticeMessage);
+    }
+}

@@ -1,0 +1,81 @@
+using static Tiv.ESColosseumState;
+
+namespace Tiv;
+
+/// <summary>Time, lives and deeds in the season's colosseum.</summary>
+internal sealed class CUISColosseumHUD : CUIBase
+{
+    private const int LastMinute = 60;
+
+    [Widget] private Node m_goPanel = null!;
+    [Widget] private Label m_txtKillCount = null!;
+    [Widget] private Label m_txtLeftRevive = null!;
+    [Widget] private Label m_txtLeftTitle = null!;
+    [Widget] private Label m_txtLeftTime = null!;
+    private bool m_blEndNotice;
+
+    private static CNetData.CSColosseumData Fight => CNetData.s_Instance.SColosseumData;
+
+    /// <summary>Only where it is fought.</summary>
+    public void ActiveOrDeactive()
+    {
+        m_blEndNotice = false;
+        m_goPanel.ActiveSelf = CMapManager.On(EMapType.MT_CROSSWORLD_COLOSSEUM);
+        UpdateSColosseumState();
+    }
+
+    public void UpdateSColosseumState()
+    {
+        m_txtLeftTitle.Text = CLocalization.GetValue(Fight.m_eState switch
+        {
+            SCOLOSSEO_ENTER => "Text_Fight_Colosseo_JoinTime",
+            SCOLOSSEO_READY => "Text_Fight_Colosseo_WaitTime",
+            SCOLOSSEO_START or SCOLOSSEO_RESULT => "Text_Fight_Colosseo_RemainTime",
+            _ => "",
+        });
+        m_txtKillCount.Text = CLocalization.Format("Text_Fight_Colosseo_KillDeath_Count", Fight.KillCount, Fight.DeathCount);
+        m_txtLeftRevive.Text = CLocalization.Format("Text_Fight_Colosseo_RemainRevial_Count", Fight.ReviveCount);
+        RefreshSColosseumTime();
+    }
+
+    protected override void OnCreate()
+    {
+        CNetHandler.s_Instance.ZoneEntered.Add(ActiveOrDeactive);
+        CNetHandler.s_Instance.StruggleChanged.Add(UpdateSColosseumState);
+        m_goPanel.ActiveSelf = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.ZoneEntered.Remove(ActiveOrDeactive);
+        CNetHandler.s_Instance.StruggleChanged.Remove(UpdateSColosseumState);
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_goPanel.ActiveSelf && GameTimer.NextSecond())
+        {
+            RefreshSColosseumTime();
+        }
+    }
+
+    private void RefreshSColosseumTime()
+    {
+        CGameTable.CGameConfig config = CGameTable.GameConfig;
+        int length = Fight.m_eState switch
+        {
+            SCOLOSSEO_ENTER => config.Fight_Colosseo_Join_Time,
+            SCOLOSSEO_READY => config.Fight_Colosseo_Wait_Time,
+            SCOLOSSEO_START => config.Fight_Colosseo_Content_Time,
+            SCOLOSSEO_RESULT => config.Fight_Colosseo_Result_Time,
+            _ => 0,
+        };
+        TimeSpan left = Fight.m_dateServerEvent.AddSeconds(length) - GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        m_txtLeftTime.Text = left > TimeSpan.Zero ? $"{left.Minutes:d2}:{left.Seconds:d2}" : "00:00";
+        if (m_goPanel.ActiveSelf && Fight.m_eState == SCOLOSSEO_START && !m_blEndNotice && left.TotalSeconds is > 0 and < LastMinute)
+        {
+            m_blEndNotice = true;
+            CNotice.ShowMissionInfo(CLocalization.GetValue("Text_Fight_Colosseo_Broadcasting_Time_01"), 2);
+        }
+    }
+}

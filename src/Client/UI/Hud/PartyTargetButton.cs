@@ -1,0 +1,26 @@
+namespace Tiv;
+
+/// <summary>Names a target for the party, or for one member of it.</summary>
+internal sealed class PartyTargetButton : CUIBase
+{
+    [Widget] private UIButton m_Button = null!;
+    [Widget] private Node m_On = null!;
+    [Widget] private Picture m_Class = null!;
+    [Widget] private Node m_Master = null!;
+    [Widget] private Node m_Auto = null!;
+
+    public Signal Clicked => m_Button.Clicked;
+
+    /// <param name="marked">There is a target.</param>
+    /// <param name="member">Whom it is for; nobody for all.</param>
+    /// <param name="master">That is the party's master.</param>
+    public void Show(bool marked, CNetData.CPartyMember? member = null, bool master = false)
+    {
+        ACTIVE = true;
+        m_On.ActiveSelf = marked;
+        m_Class.Sprite = member == null ? null : CGameUtility.GetClassSprite((EPlayerClass)member.m_JobClass);
+        m_Class.Node.ActiveSelf = m_Class.Sprite != null;
+        m_Master.ActiveSelf = master;
+        m_Auto.ActiveSelf = member is { m_byAutoHunt: not 0 };
+    }
+}

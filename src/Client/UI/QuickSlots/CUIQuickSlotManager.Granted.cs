@@ -1,0 +1,68 @@
+using static Tiv.QuickSlotButton.ESlotType;
+
+namespace Tiv;
+
+/// <summary>Skills without a slot: the one that a map grants, and that of the pet into which one has turned.</summary>
+internal sealed partial class CUIQuickSlotManager
+{
+    [Widget] private QuickSlotButton m_aMapSkillSlotButton = null!;
+    [Widget] private QuickSlotButton m_aPetTransformSkillSlotButton = null!;
+
+    private QuickSlotButton[] AllButtons => [.. m_aQuickSlotButton, m_aMapSkillSlotButton, m_aPetTransformSkillSlotButton];
+
+    public void SetMapSkillSlot(uint skill) => Grant(m_aMapSkillSlotButton, skill);
+
+    public void CloseMapSkillSlot(uint skill)
+    {
+        if (m_aMapSkillSlotButton.DataIndex == skill)
+        {
+            Grant(m_aMapSkillSlotButton, 0);
+        }
+    }
+
+    /// <param name="skill">0 once one has one's own shape again.</param>
+    public void SetPetTransformSkillSlot(uint skill)
+    {
+        Grant(m_aPetTransformSkillSlotButton, skill);
+        ShowPetForm();
+    }
+
+    /// <summary>Some maps don't allow it.</summary>
+    public void PetTransformSkillActive(bool allowed) => m_aPetTransformSkillSlotButton.ACTIVE = allowed && !m_aPetTransformSkillSlotButton.Empty;
+
+    private static void Grant(QuickSlotButton button, uint skill)
+    {
+        if (button.DataIndex != 0 && button.DataIndex != skill)
+        {
+            Times.EndSkillCoolTime(button.DataIndex);
+        }
+        if (skill == 0)
+        {
+            button.Clear();
+        }
+        else
+        {
+            button.SetQuickSlot(new CNetData.CQuickslotData { m_nType = (int)ST_SKILL, m_nIndex = skill });
+        }
+        button.ACTIVE = skill != 0;
+    }
+
+    private void InitGranted()
+    {
+        foreach (QuickSlotButton button in (ReadOnlySpan<QuickSlotButton>)[m_aMapSkillSlotButton, m_aPetTransformSkillSlotButton])
+        {
+            button.Init(0, this, granted: true);
+            button.ACTIVE = false;
+        }
+        if (CMapManager.HasInstance && CMapManager.s_Instance.IsCurSkillMapEvent() && (uint)CGameTable.SkillMapData.GetValue(CMapManager.s_Instance.MapID).SkillID is var skill && Data.m_dicSkillList.ContainsKey(skill))
+        {
+            SetMapSkillSlot(skill);
+        }
+        SetPetTransformSkillSlot(Data.GetPetTransformActiveIndex() is > 0 and var form ? Data.GetPetTransformActiveSkillIndex(form) : 0);
+        CNetHandler.s_Instance.SkillLost.Add(CloseMapSkillSlot);
+        CNetHandler.s_Instance.PetFormChanged.Add(SetPetTransformSkillSlot);
+        CNetHandler.s_Instance.ZoneEntered.Add(ShowPetForm);
+    }
+
+    private void ShowPetForm() => PetTransformSkillActive(CMapManager.HasInstance && CMapManager.s_Instance.IsPetTransformSkillActive);
+}

@@ -1,0 +1,29 @@
+namespace Tiv;
+
+/// <summary>How much mana the skills cost that are used by themselves.</summary>
+internal sealed partial class CUIQuickSlotManager
+{
+    private const float PER_10_SECOND = 10;
+
+    /// <summary>Takes the mana that comes back, and the mana that is spent in ten seconds.</summary>
+    public Action<int, double>? Callback { get; set; }
+
+    public void UpdateManaPer10Second() =>
+        Callback?.Invoke(Me.m_Ability.m_nRegen_MP, ManaPer10Second(m_aQuickSlotButton.Take(MAX_QUICK_SLOT_COUNT).Where(static button => button.AutoUse).Select(static button => button.Skill).OfType<CGameTable.SSkillData>()));
+
+    /// <summary>Of skills that rest together only the first counts, but every buff; a buff is renewed when it has run out.</summary>
+    public static double ManaPer10Second(IEnumerable<CGameTable.SSkillData> skills)
+    {
+        double sum = 0;
+        foreach (IGrouping<uint, CGameTable.SSkillData> group in skills.DistinctBy(static skill => skill.m_Index).GroupBy(static skill => skill.m_Cool_Time_Group))
+        {
+            foreach (CGameTable.SSkillData skill in group.Where((skill, place) => place == 0 || skill.m_Skill_Type == ESkillType.ST_Buff))
+            {
+                float lasts = skill.m_Skill_Type == ESkillType.ST_Buff && CGameTable.BuffData.IsKey(skill.m_Buff_ID) ? CGameTable.BuffData.GetValue(skill.m_Buff_ID).Buff_Time : 0;
+                float period = Math.Max(skill.m_Cool_Time, lasts);
+                sum += period > 0 ? skill.m_Use_MP * PER_10_SECOND / period : 0;
+            }
+        }
+        return Math.Round(sum, 1);
+    }
+}

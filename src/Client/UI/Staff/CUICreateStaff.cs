@@ -1,0 +1,76 @@
+namespace Tiv;
+
+/// <summary>Who made all this. Whoever watches to the end has earned something.</summary>
+internal sealed class CUICreateStaff : CUIPopup
+{
+    public const uint ACHIEVE_CREDIT_VIEW = 40221;
+    public const uint ACHIEVE_CREDIT_VIEW_SECOND = 40222;
+    public const uint ACHIEVE_CREDIT_VIEW_THIRD = 40223;
+    public const int CREDIT_VIEW_LEVEL = 60;
+
+    /// <summary>Plays behind the names.</summary>
+    private const string m_strMovie = "Staff";
+
+    private UIButton m_btnSkip = null!;
+    private ScrollStaff m_Roll = null!;
+    private Node m_goBlack = null!;
+
+    public CUICreateStaff() => m_nUID = UI_UID.StaffPopup;
+
+    private static CMovieManager Films => CUIResources.s_Instance.MovieManager;
+
+    private bool MayWatch => CNetData.s_Instance.GetMyPlayerLevel() >= CREDIT_VIEW_LEVEL;
+
+    public override void Open()
+    {
+        base.Open();
+        m_goBlack.ActiveSelf = false;
+        CSoundManager.s_Instance.SetBGMPlay(false);
+        Films.SetLoop(true);
+        Films.onEnd = OnEndMovie;
+        Films.OnLoadCacheFilePlay(m_strMovie);
+        Films.SetSkip(false);
+        if (!MayWatch)
+        {
+            Close();
+        }
+    }
+
+    public override void Close()
+    {
+        if (IsVisible)
+        {
+            Films.SetLoop(false);
+            Films.onEnd = null;
+            Films.OnStop();
+            CSoundManager.s_Instance.SetBGMPlay(true);
+        }
+        base.Close();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnSkip.Clicked.Add(Close);
+        m_Roll.Ended.Add(OnComplete);
+    }
+
+    /// <summary>A film that can't be played leaves the names on black.</summary>
+    private void OnEndMovie()
+    {
+        CSoundManager.s_Instance.SetBGMPlay(true);
+        (Films.ACTIVE, Films.onEnd, m_goBlack.ActiveSelf) = (false, null, true);
+    }
+
+    private void OnComplete()
+    {
+        if (MayWatch)
+        {
+            CNetHandler.s_Instance.cs_achieve_client_complete_req(ACHIEVE_CREDIT_VIEW);
+            CNetHandler.s_Instance.cs_achieve_client_complete_req(ACHIEVE_CREDIT_VIEW_SECOND);
+            CNetHandler.s_Instance.cs_achieve_client_complete_req(ACHIEVE_CREDIT_VIEW_THIRD);
+        }
+        CUIManager.s_Instance.CloseAllActivePopup();
+        Close();
+    }
+}

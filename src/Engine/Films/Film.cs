@@ -1,0 +1,77 @@
+using System.Globalization;
+using System.Text;
+
+namespace Tiv.Engine;
+
+/// <summary>What a shot shows: a middle and a width, in shares of its picture.</summary>
+public readonly record struct FilmView(Vector2 Middle, float Width)
+{
+    public static FilmView Between(FilmView from, FilmView to, float share) => new(Vector2.Lerp(from.Middle, to.Middle, share), float.Lerp(from.Width, to.Width, share));
+}
+
+/// <summary>One picture that the eye wanders over, and what is written below it, in each language.</summary>
+/// <param name="Picture">Path of a texture; nothing for a black picture.</param>
+public sealed record FilmShot(float Seconds, string Picture, FilmView From, FilmView To, string[] Caption);
+
+/// <summary>A film is written, not filmed: pictures that fade into each other, captions and a piece of music.</summary>
+public sealed class Film : EngineObject
+{
+    private const float LongestShot = 60;
+
+    public string Music { get; private init; } = "";
+    public IReadOnlyList<FilmShot> Shots { get; private init; } = [];
+    public float Length { get; private init; }
+
+    /// <summary>A shot begins with its length in brackets; its settings follow, a line each.</summary>
+    public static Film Read(string path, byte[] file)
+    {
+        string music = "";
+        List<FilmShot> shots = [];
+        string[] lines = Encoding.UTF8.GetString(file).Split('\n', StringSplitOptions.TrimEntries);
+        for (int at = 0; at < lines.Length; at++)
+        {
+            string line = lines[at];
+            try
+            {
+                if (line.StartsWith('['))
+                {
+                    shots.Add(new FilmShot(Math.Clamp(Number(line.Trim('[', ']')), 0, LongestShot), "", new FilmView(new Vector2(0.5f), 1), new FilmView(new Vector2(0.5f), 1), []));
+                }
+                else if (line.Length > 0 && line[0] != '#')
+                {
+                    (string key, string value) = line.Split('=', 2, StringSplitOptions.TrimEntries) is [var name, var text] ? (name, text) : throw new FormatException("it has no =");
+                    if (key == "music")
+                    {
+                        music = value;
+                    }
+                    else
+                    {
+                        shots[^1] = With(shots[^1], key, value);
+                    }
+                }
+            }
+            catch (Exception error) when (error is FormatException or ArgumentOutOfRangeException or IndexOutOfRangeException)
+            {
+                throw new InvalidDataException($"{path}, line {at + 1}: {error.Message}", error);
+            }
+        }
+        return new Film { Music = music, Shots = shots, Length = shots.Sum(static shot => shot.Seconds) };
+    }
+
+    private static FilmShot With(FilmShot shot, string key, string value) => key switch
+    {
+        "picture" => shot with { Picture = value },
+        "from" => shot with { From = View(value) },
+        "to" => shot with { To = View(value) },
+        "caption" => shot with { Caption = value.Split('|', StringSplitOptions.TrimEntries) },
+        _ => throw new FormatException($"a shot has no \"{key}\""),
+    };
+
+    private static FilmView View(string text)
+    {
+        string[] parts = text.Split(',');
+        return new FilmView(new Vector2(Number(parts[0]), Number(parts[1])), Math.Clamp(Number(parts[2]), 0.05f, 1));
+    }
+
+    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+}

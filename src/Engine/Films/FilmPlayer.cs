@@ -1,0 +1,144 @@
+namespace Tiv.Engine;
+
+/// <summary>Plays a film in its box. Hidden, it stands still.</summary>
+public sealed class FilmPlayer : Graphic
+{
+    private const float Dissolve = 1.2f;
+
+    [NotCopied] private Pending<Texture>[] _pictures = [];
+    [NotCopied] private SoundSource? _music;
+    [NotCopied] private float _volume = 1;
+    [NotCopied] private bool _begun;
+
+    public Film? Film { get; private set; }
+    public bool Playing { get; private set; }
+    public bool Loops { get; set; }
+    public float Position { get; private set; }
+
+    public float Volume
+    {
+        get => _volume;
+        set
+        {
+            _volume = value;
+            _music?.Volume = value;
+        }
+    }
+
+    /// <summary>The first picture is there.</summary>
+    public Signal Begun { get; } = new();
+    public Signal Ended { get; } = new();
+
+    /// <summary>What is written now, in each language.</summary>
+    public IReadOnlyList<string> Caption => Film is { Shots.Count: > 0 } ? Film.Shots[Shot(out _)].Caption : [];
+
+    /// <summary>From the start. Pictures arrive while it runs.</summary>
+    public void Play(Film film)
+    {
+        Stop();
+        (Film, Playing) = (film, true);
+        _pictures = [.. film.Shots.Select(static shot => shot.Picture.Length > 0 && Scenes.Assets != null ? Scenes.Assets.Begin<Texture>(shot.Picture) : Nothing())];
+        if (film.Music.Length > 0)
+        {
+            _music ??= Node.Add<SoundSource>();
+            (_music.Sound, _music.Volume, _music.Loops) = (Scenes.Assets?.Get<Sound>(film.Music), _volume, true);
+            _music.Play();
+        }
+    }
+
+    /// <summary>Forgets the film and its pictures.</summary>
+    public void Stop()
+    {
+        (Film, Playing, Position, _pictures, _begun) = (null, false, 0, [], false);
+        _music?.Stop();
+        Rebuild();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!Playing || _pictures is [{ KeepWaiting: true }, ..])
+        {
+            return;
+        }
+        if (!_begun)
+        {
+            _begun = true;
+            Begun.Raise();
+        }
+        Position += Clock.RealDelta;
+        Rebuild();
+        if (Position < Film!.Length)
+        {
+            return;
+        }
+        if (Loops && Film.Length > 0)
+        {
+            Position %= Film.Length;
+            return;
+        }
+        Playing = false;
+        Ended.Raise();
+    }
+
+    protected override void Draw(DrawList list)
+    {
+        list.Fill(Box.Min, Box.Max, Color.Black);
+        if (Film is not { Shots.Count: > 0 })
+        {
+            return;
+        }
+        int shot = Shot(out float begin);
+        float end = begin + Film.Shots[shot].Seconds;
+        Show(list, shot, begin, shot == 0 ? (Position - begin) / Dissolve : 1);
+        float coming = 1 - (end - Position) / Dissolve;
+        if (coming <= 0)
+        {
+            return;
+        }
+        if (shot + 1 < Film.Shots.Count)
+        {
+            Show(list, shot + 1, end, coming);
+        }
+        else
+        {
+            list.Fill(Box.Min, Box.Max, Color.Black.WithAlpha(Math.Min(coming, 1)));
+        }
+    }
+
+    private static Pending<Texture> Nothing()
+    {
+        var nothing = new Pending<Texture>();
+        nothing.Complete(null);
+        return nothing;
+    }
+
+    private int Shot(out float begin)
+    {
+        begin = 0;
+        int shot = 0;
+        while (shot < Film!.Shots.Count - 1 && Position >= begin + Film.Shots[shot].Seconds)
+        {
+            begin += Film.Shots[shot++].Seconds;
+        }
+        return shot;
+    }
+
+    /// <summary>The eye is on its way already while the picture appears.</summary>
+    private void Show(DrawList list, int shot, float begin, float opacity)
+    {
+        FilmShot what = Film!.Shots[shot];
+        Color color = Color.White.WithAlpha(Math.Clamp(opacity, 0, 1));
+        if (_pictures[shot].Result is not { } picture)
+        {
+            list.Fill(Box.Min, Box.Max, Color.Black.WithAlpha(color.A));
+            return;
+        }
+        float share = Math.Clamp((Position - begin + Dissolve) / (what.Seconds + Dissolve), 0, 1);
+        var view = FilmView.Between(what.From, what.To, share * share * (3 - 2 * share));
+        Vector2 box = Box.Size;
+        Vector2 size = new(view.Width, view.Width * box.Y / box.X * picture.Width / picture.Height);
+        size /= Math.Max(1, size.Y); // a tall box shows less of the width
+        Vector2 corner = Vector2.Clamp(view.Middle - size / 2, Vector2.Zero, Vector2.One - size);
+        list.Quads.Add(new UIQuad(picture, Box.Min, Box.Max, new Vector2(corner.X, corner.Y + size.Y), new Vector2(corner.X + size.X, corner.Y), color));
+    }
+}

@@ -1,0 +1,76 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Maps that may be visited for so long, or so often, each day. Whose time is up is taken home.</summary>
+internal sealed class MapTimeRequests(World world) : Requests(world)
+{
+    private const uint Town = 4;
+
+    /// <summary>Where everybody was a second ago.</summary>
+    private readonly Dictionary<uint, uint> _maps = [];
+    private double _second;
+
+    public override void Tick(double seconds)
+    {
+        _second += seconds;
+        if (_second < 1)
+        {
+            return;
+        }
+        _second--;
+        foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.Zone != null).ToArray())
+        {
+            uint map = hero.Zone.Map.Id;
+            bool came = _maps.TryGetValue(hero.Id, out uint before) && before != map;
+            _maps[hero.Id] = map;
+            if (hero.Zone.Data.MapGroups.GetValueOrDefault((uint)hero.Zone.Data.Maps[map].Map_Group_Index) is { Index: > 0 } group)
+            {
+                Spend(hero, group, came);
+            }
+        }
+    }
+
+    private static void Spend(Hero hero, CGameTable.SMapGroup group, bool came)
+    {
+        bool timed = group.CheckType == MapGroupCheckType.E_MAP_CHECK_TIME;
+        if (timed || came)
+        {
+            Used(hero, group).Add(1, (int)group.Play_Time_Reset_Period);
+        }
+        if (came)
+        {
+            var news = new CNetMsg(Protocol.SC_PLAYER_MAP_LIMIT_NOTI);
+            Left(hero, group).Add(news);
+            hero.Send(news);
+        }
+        if (timed && Used(hero, group).Now == group.Play_Time)
+        {
+            UseRequests.SendTo(hero, 0, Town, 0);
+        }
+    }
+
+    [Request(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_PLAYER_MAP_LIMIT_LIST_ACK);
+        answer.Add(hero.Zone.Data.MapGroups.Count);
+        foreach (CGameTable.SMapGroup group in hero.Zone.Data.MapGroups.Values)
+        {
+            Left(hero, group).Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    private static Purchases Used(Hero hero, CGameTable.SMapGroup group) => hero.Character.MapTimes.GetOrCreateValue(group.Index);
+
+    private static CNetData.CMapGroupData Left(Hero hero, CGameTable.SMapGroup group)
+    {
+        int used = Used(hero, group).Now;
+        return new CNetData.CMapGroupData
+        {
+            nIndex = group.Index,
+            nCheckType = (int)group.CheckType,
+            nUsableSecond = Math.Max(0, group.Play_Time - used),
+            nPlayCount = Math.Max(0, group.Play_Count - used),
+        };
+    }
+}

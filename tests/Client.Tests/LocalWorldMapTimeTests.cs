@@ -1,0 +1,26 @@
+namespace Tiv;
+
+/// <summary>Maps that are open for a while each day, as the local world counts it.</summary>
+public sealed class LocalWorldMapTimeTests
+{
+    private const uint MillPuddles = 201, SaltBar = 203, Timed = 1, Counted = 3;
+
+    [Fact]
+    public void TimeAndVisitsRunOut()
+    {
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(3600, Left(Timed).nUsableSecond);
+        player.GoTo(MillPuddles, 0);
+        Assert.True(SpinWait.SpinUntil(() => Left(Timed).nUsableSecond < 3600, TimeSpan.FromSeconds(10)));
+        player.GoTo(SaltBar, 0);
+        player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI, static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 1 });
+        Assert.Equal(1, Left(Counted).nPlayCount);
+
+        CNetData.CMapGroupData Left(uint group)
+        {
+            player.Send(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ);
+            return player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_LIST_ACK).GetList<CNetData.CMapGroupData>().Single(entry => entry.nIndex == group);
+        }
+    }
+}
