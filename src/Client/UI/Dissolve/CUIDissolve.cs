@@ -41,27 +41,13 @@ internal sealed partial class CUIDissolve : CUIWindow
     /// <summary>Runes and things are never taken apart together: one takes the place of the other.</summary>
     private int Room(bool forRune) => Limit - _chosen.Where(entry => entry.IsRune == forRune).Sum(static entry => entry.Count);
 
-    /// <summary>From other windows: as many as the player says, or the only one.</summary>
-    public void OpenNumberPad(CNetData.CItemData item)
+    /// <summary>From other windows: a thing, or a rune.</summary>
+    public void Choose(uint index, CNetData.CItemData? item)
     {
-        if (!_chosen.Exists(entry => entry.Item == item))
+        if (!_chosen.Exists(entry => entry.Item == item && entry.Index == index))
         {
-            AskCount(item.m_item_index, item, item.m_cCnt);
+            AskCount(index, item, item?.m_cCnt ?? CNetData.s_Instance.RuneInventory.GetValueOrDefault(index)?.amount ?? 0);
         }
-    }
-
-    public void OpenNumberPadForRune(uint index, int amount)
-    {
-        if (!_chosen.Exists(entry => entry.IsRune && entry.Index == index))
-        {
-            AskCount(index, null, amount);
-        }
-    }
-
-    public void ResetAllItems()
-    {
-        _chosen.Clear();
-        ShowChosen();
     }
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
@@ -89,7 +75,7 @@ internal sealed partial class CUIDissolve : CUIWindow
         }
         else
         {
-            AskCount(_slot.ItemIndex, item, item?.m_cCnt ?? CNetData.s_Instance.RuneInventory.GetValueOrDefault(_slot.ItemIndex)?.amount ?? 0);
+            Choose(_slot.ItemIndex, item);
         }
     }
 
