@@ -73,6 +73,8 @@ internal sealed class Character
     /// <summary>Goods of the store and of people's shops that are counted.</summary>
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
+    /// <summary>Of limited editions.</summary>
+    public Dictionary<uint, int> Made { get; set; } = [];
     public List<KeptGoods> Kept { get; set; } = [];
 
     /// <summary>What lies with the storekeeper, and how much may.</summary>
