@@ -53,6 +53,9 @@ internal sealed class GameData
         Achievements = Rows(new CAchievementData(), "AchievementData");
         TalentLevels = All(new CTalentLevelData(), "Talent_Level").ToDictionary(static row => row.Level);
         TalentCells = All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
+        var hunts = new CGameTable.CHuntSchedule();
+        hunts.Load("Hunt_Schedule");
+        Hunts = [.. hunts.GetKeyList().Select(hunts.GetValue).OfType<SHuntSchedule>()];
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
@@ -115,6 +118,7 @@ internal sealed class GameData
     public Dictionary<uint, SMissionData> Missions { get; }
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
+    public List<SHuntSchedule> Hunts { get; }
     public Dictionary<int, STalentLevelData> TalentLevels { get; }
     public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
     public HashSet<uint> Runes { get; }

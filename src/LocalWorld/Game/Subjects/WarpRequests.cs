@@ -32,6 +32,10 @@ internal sealed class WarpRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_INVALID_LEVEL;
         }
+        if (MapTimeRequests.IsUsedUp(hero, warp.MapID))
+        {
+            return Protocol.ErrorCode.ERR_NO_ZONE_TIME;
+        }
         switch (warp.CostType)
         {
             case EPropertType.GOLD when hero.Character.Gold >= warp.CostValue:
