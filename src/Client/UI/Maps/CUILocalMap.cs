@@ -26,8 +26,6 @@ internal sealed class CUILocalMap : CUIGroupView
     /// <summary>The way that is chosen; 0 for none.</summary>
     public uint WarpIndex { get; private set; }
 
-    public bool IsInTownMapView => IsTown(_region);
-
     private static bool IsInTown => CActorMyPlayer.HasInstance && CMapManager.s_Instance.MapType == EMapType.MT_TOWN && CActorMyPlayer.s_Instance.InSafeZone;
     private static CGameTable.CWorldMapData Regions => CGameTable.WorldMapData;
 
@@ -67,7 +65,7 @@ internal sealed class CUILocalMap : CUIGroupView
         uint buff = CGameTable.MapData.IsKey(region.MapID) ? CGameTable.MapData.GetValue(region.MapID).Map_Buff : 0;
         m_btnMapBuffIcon.Node.ActiveSelf = CGameTable.BuffData.IsKey(buff);
         m_imgMapBuff.Sprite = CGameTable.BuffData.IsKey(buff) ? CSpriteAtlas.GetBuffSprite(CGameTable.BuffData.GetValue(buff).Icon) : null;
-        Select(warp != 0 ? warp : ways.Find(static way => way.WorldMapType == EWorldMapType.WT_FIELD)?.Index ?? 0);
+        Select(warp != 0 ? warp : ways.Find(way => way.MapID == region.MapID && way.WorldMapType != EWorldMapType.WT_TOWN)?.Index ?? 0);
     }
 
     protected override void UIInitial()
@@ -83,13 +81,12 @@ internal sealed class CUILocalMap : CUIGroupView
             int touched = filter;
             m_trLocalSelectMenu[filter].Changed.Add(on => m_trLocalMap.ShowPeople(touched, on));
         }
-        CNetHandler.s_Instance.MapTimesChanged.Add(ShowTimeLeft);
+        CallAfter(1, ShowTimeLeft, every: 1);
         CNetHandler.s_Instance.PartyChanged.Add(m_trLocalMap.ShowParty);
     }
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.MapTimesChanged.Remove(ShowTimeLeft);
         CNetHandler.s_Instance.PartyChanged.Remove(m_trLocalMap.ShowParty);
         base.OnDestroyed();
     }
@@ -121,7 +118,7 @@ internal sealed class CUILocalMap : CUIGroupView
         m_imgCostType.Sprite = Propert.ItemIcon(chosen?.CostType ?? EPropertType.GOLD);
         m_txtCostValue.Text = StringHelper.GroupSeparator(chosen?.CostValue ?? 0);
         CGameUtility.SetButtonActive(m_btnWarp, chosen is { CostType: not EPropertType.NONE });
-        teleportQuickSlot.UpdateItem(chosen, IsInTownMapView);
+        teleportQuickSlot.UpdateItem(_region.MapID == CNetHandler.s_Instance.MapID && !IsTown(_region));
     }
 
     private void ShowTimeLeft()

@@ -8,8 +8,7 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
     [Widget] private Label amount = null!;
     [Widget] private Node disabledObject = null!;
     [Widget] private UICoolTime coolTimeObject = null!;
-    private CGameTable.SWarpData? _warp;
-    private bool _town;
+    private bool _here;
 
     private static CNetData Data => CNetData.s_Instance;
 
@@ -17,14 +16,12 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
         ? CGameTable.GameConfig.LocalMapQuickSlotCrossWorldIndex : CGameTable.GameConfig.LocalMapQuickSlotItemIndex;
 
     /// <summary>They only help where the player is, and not in towns.</summary>
-    public void UpdateItem(CGameTable.SWarpData? warp, bool town)
+    public void UpdateItem(bool here)
     {
-        (_warp, _town) = (warp, town);
+        _here = here;
         CGameTable.SItemData? row = CGameTable.ItemData.GetValue(Item);
         int count = Data.GetItemTotleCountOutLowCountUID(Item, out _);
-        bool here = warp == null || (warp.WorldMapType is not (EWorldMapType.WT_CASTLE or EWorldMapType.WT_TOWN) && warp.MapID == CNetHandler.s_Instance.MapID);
-        bool works = here && !town && CMapManager.s_Instance is { IsNotTeleport: false, IsCrossWorldLobby: false }
-            && !(warp?.WorldMapKind == EWorldMapKind.Islets && Data.OccupyWar.m_eState.Value != EOccupyWarState.STATE_WAR_END);
+        bool works = here && CMapManager.s_Instance is { IsNotTeleport: false, IsCrossWorldLobby: false };
         disabledObject.ActiveSelf = row == null || count == 0 || !(works || CGameUtility.IsUseLimitIgnore(row));
         m_btnUse.Interactable = !disabledObject.ActiveSelf;
         slotIcon.Sprite = CSpriteAtlas.GetItemSprite(row?.m_Icon_Img ?? "");
@@ -54,8 +51,8 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
         Data.ItemRemoved.Remove(OnItem);
     }
 
-    private void OnRest(CTimeContentManager.Content content) => UpdateItem(_warp, _town);
-    private void OnItem(CNetData.CItemData item) => UpdateItem(_warp, _town);
+    private void OnRest(CTimeContentManager.Content content) => UpdateItem(_here);
+    private void OnItem(CNetData.CItemData item) => UpdateItem(_here);
 
     private void Use()
     {
