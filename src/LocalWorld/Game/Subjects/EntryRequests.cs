@@ -33,6 +33,8 @@ internal sealed class EntryRequests(World world) : Requests(world)
         World.Get<QuestRequests>().TellAll(hero);
         TellEffects(hero);
         StoreRequests.TellWaiting(hero);
+        EmoteRequests.TellAll(hero);
+        World.Get<PartyRequests>().TellAll(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]
