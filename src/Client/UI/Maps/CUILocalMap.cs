@@ -22,6 +22,7 @@ internal sealed class CUILocalMap : CUIGroupView
     [Widget] private Label m_txtCostValue = null!;
     [Widget] private UIButton m_btnWarp = null!;
     private CGameTable.SWorldMapData _region;
+    private bool m_blWaitsForMembers;
 
     /// <summary>The way that is chosen; 0 for none.</summary>
     public uint WarpIndex { get; private set; }
@@ -74,7 +75,8 @@ internal sealed class CUILocalMap : CUIGroupView
         m_trLocalMap.WarpTouched.Add(Choose);
         m_btnLocalName.Clicked.Add(() => MoveLocalMap(Regions.GetValue(_region.TownMapList), 0));
         m_btnGoMyPosition.Clicked.Add(ShowMine);
-        m_btnWarp.Clicked.Add(DoWarp);
+        m_btnWarp.Clicked.Add(OnWarp);
+        CNetHandler.s_Instance.OccupyWarTold.Add(OnOccupyWar);
         m_btnMapBuffIcon.Clicked.Add(() => CUIManager.s_Instance.BuffToolTip(CGameTable.MapData.GetValue(_region.MapID).Map_Buff, m_btnMapBuffIcon.Node.Get<UIBox>()!));
         for (int filter = 0; filter < m_trLocalSelectMenu.Count; filter++)
         {
@@ -87,6 +89,7 @@ internal sealed class CUILocalMap : CUIGroupView
 
     protected override void OnDestroyed()
     {
+        CNetHandler.s_Instance.OccupyWarTold.Remove(OnOccupyWar);
         CNetHandler.s_Instance.PartyChanged.Remove(m_trLocalMap.ShowParty);
         base.OnDestroyed();
     }
@@ -128,6 +131,31 @@ internal sealed class CUILocalMap : CUIGroupView
         int left = CHuntSchedule.RemainTime(_region.MapID);
         m_txtLeftTime.Text = timed ? $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}" : "";
         m_txtLeftTime.Color = Theme.Current.Color(left > 0 ? "amber" : "bad");
+    }
+
+    /// <summary>To the islets only those may go who take part in the quarrel, so the list of them comes first.</summary>
+    private void OnWarp()
+    {
+        CNetData.COccupyWar war = CNetData.s_Instance.OccupyWar;
+        m_blWaitsForMembers = CGameTable.s_WarpData.GetValue(WarpIndex) is { } warp && CGameTable.MapData.GetValue(warp.MapID).MapType == EMapType.MT_OCCUPY_TOWN
+            && war.m_eState.Value >= EOccupyWarState.STATE_WAR_READY && war.m_listAllJoinedMember.Count == 0;
+        if (m_blWaitsForMembers)
+        {
+            CNetHandler.s_Instance.cs_occupy_war_member_list_req();
+        }
+        else
+        {
+            DoWarp();
+        }
+    }
+
+    private void OnOccupyWar(CNetHandler.EOccupyWarNews news)
+    {
+        if (m_blWaitsForMembers && news == CNetHandler.EOccupyWarNews.Applicants)
+        {
+            m_blWaitsForMembers = false;
+            DoWarp();
+        }
     }
 
     private void DoWarp()
