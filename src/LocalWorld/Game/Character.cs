@@ -81,8 +81,8 @@ internal sealed class Character
     public List<Belonging> Shelves { get; set; } = [];
     public int ShelfPlaces { get; set; } = 50;
 
-    /// <summary>By group: seconds or visits of maps that are open for a while each day.</summary>
-    public Dictionary<uint, Purchases> MapTimes { get; set; } = [];
+    /// <summary>By group: seconds or visits of maps that are open for a while each day; null before the character first came into the world.</summary>
+    public Dictionary<uint, Purchases>? MapTimes { get; set; }
 
     /// <summary>By placement: gifts to pots, trees and stones.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];

@@ -61,6 +61,9 @@ internal sealed class GameData
         Achievements = Rows(new CAchievementData(), "AchievementData");
         TalentLevels = All(new CTalentLevelData(), "Talent_Level").ToDictionary(static row => row.Level);
         TalentCells = All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
+        var hunts = new CGameTable.CHuntSchedule();
+        hunts.Load("Hunt_Schedule");
+        Hunts = [.. hunts.GetKeyList().Select(hunts.GetValue).OfType<SHuntSchedule>()];
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Emotes = Rows(new CEmoticon(), "Emoticon");
@@ -129,6 +132,7 @@ internal sealed class GameData
     public Dictionary<uint, SMissionData> Missions { get; }
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
+    public List<SHuntSchedule> Hunts { get; }
     public Dictionary<int, STalentLevelData> TalentLevels { get; }
     public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
     public HashSet<uint> Runes { get; }
