@@ -69,6 +69,12 @@ internal static class Abilities
                 Add(passive.Effect_ID);
             }
         }
+        Add(data.Growth.Effects(character, data));
+        foreach ((int index, Imprint imprint) in character.Growth.Imprints)
+        {
+            EEffectOptionType type = data.Growth.Imprints[index].Option_Type;
+            sums[type] = sums.GetValueOrDefault(type) + imprint.Value;
+        }
         return sums;
 
         void Add(IEnumerable<uint> effects)

@@ -114,6 +114,7 @@ internal sealed class GameData
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
     public HashSet<uint> Runes { get; }
+    public GrowthTables Growth { get; } = new();
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }

@@ -31,6 +31,10 @@ internal sealed class EntryRequests(World world) : Requests(world)
     {
         World.Get<QuestRequests>().TellAll(hero);
         TellEffects(hero);
+        EngravingRequests.Tell(hero);
+        ImprintRequests.Tell(hero);
+        ForceRequests.Tell(hero);
+        ForceRequests.TellGiven(hero);
         StoreRequests.TellWaiting(hero);
     }
 

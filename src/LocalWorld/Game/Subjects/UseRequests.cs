@@ -103,7 +103,7 @@ internal sealed class UseRequests(World world) : Requests(world)
                 count = 1;
                 return GoHome(hero);
             default:
-                return Protocol.ErrorCode.ERR_NO_USE_ITEM;
+                return ImprintRequests.Follow(hero, (int)special.ItemSubType, count);
         }
     }
 
