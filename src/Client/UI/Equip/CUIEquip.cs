@@ -5,16 +5,13 @@ namespace Tiv;
 /// <summary>What the character wears, on a living figure, beside the bag that it comes from.</summary>
 internal sealed partial class CUIEquip : CUIWindow
 {
-
     /// <summary>The display has more room for its bar.</summary>
     private const float BarScale = 0.76f;
 
     [Widget] private Node m_QuickSlotManagerRespawn = null!;
     [Widget] private Node m_trRight = null!;
     [Widget] private Button m_btnSoulImprint = null!;
-
-    // The first child marks the set that is worn.
-    [Widget] private EquipSetSwitch _sets = null!;
+    [Widget] private EquipSetSwitch m_Sets = null!;
     [Widget] private Label m_txtNickName = null!;
     [Widget] private Label m_txtLevel = null!;
     [Widget] private UIBarLong m_sldExp = null!;
@@ -56,6 +53,7 @@ internal sealed partial class CUIEquip : CUIWindow
     /// <summary>The other set is worn now.</summary>
     public void ResSetEquipSetting(int _nSet)
     {
+        m_Sets.Show();
         UpdateEquipment();
         UpdateSoulStone();
         ShowModel();
@@ -99,7 +97,7 @@ internal sealed partial class CUIEquip : CUIWindow
         extraEquipmentTabButton.Changed.Add(on => ShowPage(!on));
         m_btnSoulImprint.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.SoulImprintWindow));
         m_btnGuild.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.Guild));
-        _sets.Changing = BeforeOtherSet;
+        m_Sets.Chosen.Add(ChangeSet);
         m_rawPlayer.Color = m_rawPlayer.Color.WithAlpha(0);
         m_SwipeGesture.Area = m_rawPlayer.Node;
         m_SwipeGesture.Updated.Add(SwipeGestureUpdated);
@@ -148,10 +146,11 @@ internal sealed partial class CUIEquip : CUIWindow
     /// <summary>The server may have changed the set that isn't shown.</summary>
     private void OnEquipmentChanged(EItemEquipSlot place) => ChangePlayerEquip(true, place, Me.EquipItemList[(int)place]);
 
-    private static void BeforeOtherSet()
+    private void ChangeSet(int set)
     {
         CloseItemInfo(clearSelection: true);
         CUIManager.s_Instance.CloseWindow(UI_UID.RuneFilter);
+        CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set);
     }
 
     private void UpdateEquipmentTab(bool isDefault)
@@ -189,6 +188,7 @@ internal sealed partial class CUIEquip : CUIWindow
         }
         UISignal.SetSignal(UISignal.ESignalType.Btn_Inven, false);
         UpdateEquipment();
+        m_Sets.Show();
         yield return null;
         CUIManager.s_Instance.SetQuickSlotRespawn(m_QuickSlotManagerRespawn, UID);
         TakeFigure();

@@ -9,6 +9,7 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
     [Widget] private SoulStoneSlot[] m_uiSoulStoneSlot = [];
     [Widget] private AbilityList m_scrollAbility = null!;
     [Widget] private Node m_txtNoInstall = null!;
+    [Widget] private EquipSetSwitch m_Sets = null!;
     private ulong _chosen;
 
     public override void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item)
@@ -67,6 +68,7 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         List<SAbilityInfo> abilities = AbilityUtil.GetAllEffectValue(ofStones.Concat(engraved));
         m_scrollAbility.Show(abilities);
         m_txtNoInstall.ActiveSelf = abilities.Count == 0;
+        m_Sets.Show();
     }
 
     public override void Close()
@@ -79,6 +81,7 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
     {
         base.UIInitial();
         Array.ForEach(m_uiSoulStoneSlot, slot => slot.Listen(this));
+        m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
         Net.SoulStonesChanged.Add(OnStonesChanged);
         Net.EquipmentSetChanged.Add(OnSetChanged);
         Net.Engraved.Add(OnEngraved);

@@ -69,6 +69,10 @@ internal static class Abilities
                 Add(passive.Effect_ID);
             }
         }
+        foreach ((int cell, int level) in character.Talents[character.WornSet])
+        {
+            Add(data.Buffs.GetValueOrDefault((uint)data.TalentCells[cell].Buffs[level].BuffIndex).Effect_Id ?? []);
+        }
         Add(data.Growth.Effects(character, data));
         foreach ((int index, Imprint imprint) in character.Growth.Imprints)
         {

@@ -74,7 +74,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         }
         foreach (Goods goods in WorldText.Things(row["Bag"]))
         {
-            int most = Math.Max(1, data.Items.GetValueOrDefault(goods.Index)?.Stack_Count ?? goods.Count);
+            int most = Math.Max(1, data.Items.GetValueOrDefault(goods.Index)?.Stack_Count ?? 1);
             for (int left = goods.Count; left > 0; left -= most)
             {
                 Own(character, goods with { Count = Math.Min(left, most) });

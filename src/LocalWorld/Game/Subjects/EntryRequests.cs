@@ -23,6 +23,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         hero.Bag.TellAll();
         BagRequests.TellRunes(hero);
         World.Get<QuickSlotRequests>().TellAll(hero);
+        TalentRequests.Tell(hero);
     }
 
     /// <summary>The client is ready for its lists.</summary>
@@ -36,6 +37,8 @@ internal sealed class EntryRequests(World world) : Requests(world)
         ForceRequests.Tell(hero);
         ForceRequests.TellGiven(hero);
         StoreRequests.TellWaiting(hero);
+        EmoteRequests.TellAll(hero);
+        World.Get<PartyRequests>().TellAll(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]
