@@ -17,6 +17,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
     [Widget] private Label txtOptionName = null!;
     [Widget] private Label txtNowOptionValue = null!;
     [Widget] private Label txtNextOptionValue = null!;
+    [Widget] private Node _extra = null!;
     [Widget] private AbilityList _drawn = null!;
 
     protected override bool CanStart => WhyNot() == null;
@@ -80,6 +81,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         txtNextEnchantLevel.Text = full ? "Max" : $"+{stone.m_cPower + 1}";
         (txtOptionName.Text, txtNowOptionValue.Text, txtNextOptionValue.Text) =
             StoneGrowth.Texts(stone, full ? null : CSoulStoneHelper.GetNormalOptionEffectIds(stone.m_item_index, stone.m_cPower + 1));
+        _extra.ActiveSelf = Array.Exists(stone.m_nEffectIDX, static effect => effect != 0);
         _drawn.Show(stone.m_nEffectIDX);
     }
 

@@ -13,25 +13,25 @@ internal sealed class StoneRequests(World world) : Requests(world)
     private readonly Dictionary<ulong, uint[]> _offered = [];
 
     /// <summary>A scroll raises its level by one, or doesn't.</summary>
-    public static void Enchant(Hero hero, ulong uid, ulong with)
+    public static void Enchant(Hero hero, Belonging stone, Belonging scroll)
     {
-        (Belonging? stone, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
-        CGameTable.SItemDataSoulStone? row = Row(hero, stone);
-        CGameTable.SItemEnchantSoulStone? step = stone == null || row == null ? null : hero.Zone.Data.Growth.StoneSteps.GetValueOrDefault((row.m_SoulStoneEnchantGroupID, stone.Enchant + 1));
-        Protocol.ErrorCode result = row == null || !IsScroll(hero, scroll, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
-            : step == null || stone!.Enchant >= row.m_MaxEnchantCount ? ERR_ITEM_CANNOT_ENCHANT
+        (ulong uid, ulong with) = (stone.Uid, scroll.Uid);
+        CGameTable.SItemDataSoulStone row = Row(hero, stone)!;
+        CGameTable.SItemEnchantSoulStone? step = hero.Zone.Data.Growth.StoneSteps.GetValueOrDefault((row.m_SoulStoneEnchantGroupID, stone.Enchant + 1));
+        Protocol.ErrorCode result = !IsScroll(hero, scroll, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
+            : step == null || stone.Enchant >= row.m_MaxEnchantCount ? ERR_ITEM_CANNOT_ENCHANT
             : stone.Locked ? ERR_IS_SAFELOCK_ITEM
             : hero.Character.Gold < step.Enchant_Gold ? ERR_NO_GOLD : ERR_SUCCESS;
         bool better = false;
         uint effect = 0;
         if (result == ERR_SUCCESS)
         {
-            hero.Bag.Take(scroll!, 1);
+            hero.Bag.Take(scroll, 1);
             Pay(hero, step!.Enchant_Gold, ExpMoneyAddType.ET_ITEM_ENCHANT);
             better = hero.Zone.Luck.Next(Thousandths) >= step.Failed_Prob;
             if (better)
             {
-                stone!.Enchant++;
+                stone.Enchant++;
                 if (stone.Enchant % LinesEvery == 0)
                 {
                     effect = hero.Zone.Data.Growth.DrawStoneEffect(hero.Zone.Luck);
@@ -40,17 +40,7 @@ internal sealed class StoneRequests(World world) : Requests(world)
                 Changed(hero, stone);
             }
         }
-        var answer = new CNetMsg(Protocol.SC_ITEM_ENCHANT_ACK);
-        answer.Add((int)EItemType.IT_SOUL_STONE);
-        answer.Add((int)result);
-        answer.Add(uid);
-        answer.Add(with);
-        answer.Add(better ? 0 : 1);
-        answer.Add(effect);
-        answer.Add(hero.Character.Gold);
-        answer.Add(0);
-        answer.Add(0);
-        hero.Send(answer);
+        EnchantRequests.Answer(hero, EItemType.IT_SOUL_STONE, result, (uid, with), better, (int)effect);
     }
 
     /// <summary>Level and effects go along into the next grade. The second stone and the gold are gone either way.</summary>
