@@ -54,6 +54,8 @@ internal sealed class Character
     /// <summary>Amounts of each kind; null before the character first came into the world.</summary>
     public Dictionary<uint, int>? Runes { get; set; }
 
+    public Growth Growth { get; set; } = new();
+
     /// <summary>Learnt skills, and when each was used last.</summary>
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
@@ -124,12 +126,18 @@ internal sealed class Belonging
     /// <summary>Not to be sold, thrown away or used up.</summary>
     public bool Locked { get; set; }
 
+    /// <summary>Of a soul stone: the effects it drew, and how often it drew them anew.</summary>
+    public uint[] Drawn { get; set; } = [];
+    public short Redraws { get; set; }
+
     /// <summary>What is set in; 0 for an empty socket.</summary>
     public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];
 
     public CNetData.CItemData Entry()
     {
         var entry = new CNetData.CItemData { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant, m_bSoulEnchant = Soul, m_bBelong = (byte)(WasSafe ? CNetData.CItemData.SafeScrollUsed : 0) };
+        entry.m_cRegrant = Redraws;
+        Drawn.CopyTo(entry.m_nEffectIDX, 0);
         Runes.CopyTo(entry.runeIndexArray, 0);
         return entry;
     }
