@@ -7,6 +7,14 @@ internal static class GuildRecords
 {
     public static CGuildData Listed(GuildBook book, Guild guild) => Fill(new CGuildData(), book, guild);
 
+    /// <summary>Nobody remembers how it stood before.</summary>
+    public static CGuildRankData Ranked(GuildBook book, Guild guild)
+    {
+        CGuildRankData record = Fill(new CGuildRankData(), book, guild);
+        record.m_nGuildLastRanking = record.m_nGuildRanking;
+        return record;
+    }
+
     public static CGuildJoinWaitData Applied(GuildBook book, Guild guild, GuildApplicant applicant)
     {
         CGuildJoinWaitData record = Fill(new CGuildJoinWaitData(), book, guild);

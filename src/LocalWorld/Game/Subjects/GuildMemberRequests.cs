@@ -107,6 +107,27 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         hero.Send(answer);
     }
 
+    /// <summary>What otherwise takes days, weeks or a quarrel.</summary>
+    public void Happen(Hero hero, string what, int number)
+    {
+        if (hero.Guild is not { } guild)
+        {
+            return;
+        }
+        switch (what)
+        {
+            case "age": Me(hero, guild).Joined = ServerClock.Now - Math.Max(0, number) * (long)GuildBook.Day - 1; break;
+            case "level": Book.Grow(guild, Book.Tables.Levels.GetValueOrDefault(number).Exp - guild.Exp); break;
+            case "fund": guild.Fund = number; break;
+            case "missions": World.Get<GuildMissionRequests>().CompleteAll(guild); return;
+            case "banish":
+                Book.Leave(guild, hero.Id);
+                TellMembership(hero, ERR_NO_GUILD_MEMBER);
+                return;
+        }
+        TellRecord(hero);
+    }
+
     private Protocol.ErrorCode Below(Hero hero, uint uid, int right) =>
         !May(hero, right) ? ERR_NO_PERMISSION
         : hero.Guild!.Find(uid) is not { } member ? ERR_NO_GUILD_MEMBER
