@@ -38,7 +38,7 @@ internal sealed class GuildTables
         var missions = new CGuildShareMission();
         missions.Load("GuildShareMission");
         Missions = missions.DicContainer.Values.ToDictionary(static row => row.MissionId);
-        Lamps = [((uint)Rules.Guild_Premium_Buff1, Rules.Guild_Premium_Buff1_OpenLv), ((uint)Rules.Guild_Premium_Buff2, Rules.Guild_Premium_Buff2_OpenLv), ((uint)Rules.Guild_Premium_Buff3, Rules.Guild_Premium_Buff3_OpenLv)];
+        (Gifts, LampTimes, Lamps, Rents) = (GuildPrices.Gifts(Rules), GuildPrices.LampTimes(Rules), [.. GuildPrices.Lamps(Rules)], GuildPrices.Rents(Rules));
         Neighbours = [.. texts.Rows("guilds.txt").Select(static row => new GuildRow(row))];
     }
 
@@ -49,7 +49,10 @@ internal sealed class GuildTables
     public Dictionary<int, SGuildShareHead> Slots { get; }
     public Dictionary<uint, SGuildRaidDungeon> Raids { get; }
     public Dictionary<uint, SGuildShareMission> Missions { get; }
+    public GuildGift[] Gifts { get; }
+    public LampPrice[] LampTimes { get; }
     public List<(uint Buff, int Level)> Lamps { get; }
+    public HallRent[] Rents { get; }
     public List<GuildRow> Neighbours { get; }
 
     private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow> table, string file) where TKey : notnull

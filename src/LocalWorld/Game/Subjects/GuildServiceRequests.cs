@@ -8,16 +8,6 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
     private const int Weekly = (int)ENpcShopResetType.NSRT_WEEKLY, Daily = (int)ENpcShopResetType.NSRT_DAILY;
     private const int MostBuyers = 3, WithThing = 1;
 
-    private sealed record Gift(int Currency, int Price, int Contribution, int Coins, int Item, int ItemCount, int Fund, int Exp);
-
-    private Gift? GiftOf(int grade) => grade switch
-    {
-        0 => new(Rules.Donate01_money_Type, Rules.Donate01_value, Rules.Donate01_Reward_Contribution_Point, Rules.Donate01_Reward_Guild_Coin, Rules.Donate01_Reward_Item_ID, Rules.Donate01_Reward_Item_Count, Rules.Donate01_GuildReward_Gold, Rules.Donate01_GuildReward_EXP),
-        1 => new(Rules.Donate02_money_Type, Rules.Donate02_value, Rules.Donate02_Reward_Contribution_Point, Rules.Donate02_Reward_Guild_Coin, Rules.Donate02_Reward_Item_ID, Rules.Donate02_Reward_Item_Count, Rules.Donate02_GuildReward_Gold, Rules.Donate02_GuildReward_EXP),
-        2 => new(Rules.Donate03_money_Type, Rules.Donate03_value, Rules.Donate03_Reward_Contribution_Point, Rules.Donate03_Reward_Guild_Coin, Rules.Donate03_Reward_Item_ID, Rules.Donate03_Reward_Item_Count, Rules.Donate03_GuildReward_Gold, Rules.Donate03_GuildReward_EXP),
-        _ => null,
-    };
-
     /// <summary>Coming once a day counts; members that the world plays always come.</summary>
     [Request(Protocol.CS_GUILD_TODAY_ATTEND_REQ)]
     private void Attend(Hero hero, CNetMsg msg)
@@ -66,19 +56,19 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
     private void Donate(Hero hero, CNetMsg msg)
     {
         int grade = msg.GetInt();
-        Gift? gift = GiftOf(grade);
+        GuildGift? gift = Book.Tables.Gifts.ElementAtOrDefault(grade);
         Protocol.ErrorCode result = gift == null || !msg.IsWhole() ? ERR_WRONG_PARAMETER
             : hero.Guild == null ? ERR_NO_GUILD
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
             : Me(hero, hero.Guild).GiftsToday.Now >= Rules.Max_Donate_Count ? ERR_GUILD_MAX_DONATION_CNT
-            : hero.Purse[(EPropertType)gift.Currency] < gift.Price ? Purse.Lacking((EPropertType)gift.Currency)
+            : hero.Purse[gift.Currency] < gift.Price ? Purse.Lacking(gift.Currency)
             : gift.ItemCount > 0 ? hero.Bag.Give(new Goods((uint)gift.Item, gift.ItemCount))
             : ERR_SUCCESS;
         int given = 0;
         if (result == ERR_SUCCESS)
         {
             GuildMember me = Me(hero, hero.Guild!);
-            hero.Purse.Add((EPropertType)gift!.Currency, -gift.Price);
+            hero.Purse.Add(gift!.Currency, -gift.Price);
             hero.Purse.Add(EPropertType.GUILD_COIN, gift.Coins);
             hero.TellTotals(ExpMoneyAddType.ET_GUILD_DONATION);
             me.GiftsToday.Add(1, Daily);
@@ -97,37 +87,31 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
     private void LightLamp(Hero hero, CNetMsg msg)
     {
         (_, _, int grade, int payment, int time) = (msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetInt(), msg.GetInt());
-        (int price, int thing, int seconds) = (EPreminumBuffTimeType)time switch
-        {
-            EPreminumBuffTimeType.TYPE_1HOUR => (Rules.Guild_Premium_Buff_Cost1, Rules.Guild_Premium_Buff_Supplies1, Rules.Guild_Premium_Buff_Time1),
-            EPreminumBuffTimeType.TYPE_24HOUR => (Rules.Guild_Premium_Buff_Cost2, Rules.Guild_Premium_Buff_Supplies2, Rules.Guild_Premium_Buff_Time2),
-            EPreminumBuffTimeType.TYPE_6HOUR => (Rules.Guild_Premium_Buff_Cost3, Rules.Guild_Premium_Buff_Supplies3, Rules.Guild_Premium_Buff_Time3),
-            _ => default,
-        };
+        LampPrice? price = Book.Tables.LampTimes.ElementAtOrDefault(time);
         long now = ServerClock.Now;
         GuildLamp? lamp = hero.Guild?.Lamps.ElementAtOrDefault(grade);
         Protocol.ErrorCode result = hero.Guild is not { } guild ? ERR_NO_GUILD
-            : !msg.IsWhole() || lamp == null || seconds == 0 ? ERR_WRONG_PARAMETER
+            : !msg.IsWhole() || lamp == null || price == null ? ERR_WRONG_PARAMETER
             : !Book.IsPaid(guild) ? ERR_GUILD_UNPAID_UPKEEPGOLD
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
             : guild.Level < Book.Tables.Lamps[grade].Level ? ERR_NO_GUILD_LEVEL
             : lamp.Waiting(now).Count >= MostBuyers ? ERR_NO_PREMIUMBUFF_SLOT
-            : payment == WithThing ? (hero.Bag.CountFree((uint)thing) > 0 ? ERR_SUCCESS : ERR_NO_ITEM)
-            : hero.Account.Diamonds < price ? ERR_NO_CASH : ERR_SUCCESS;
+            : payment == WithThing ? (hero.Bag.CountFree(price.Thing) > 0 ? ERR_SUCCESS : ERR_NO_ITEM)
+            : hero.Account.Diamonds < price.Diamonds ? ERR_NO_CASH : ERR_SUCCESS;
         CNetMsg answer = Message(Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 0, (int)result, grade);
         if (result == ERR_SUCCESS)
         {
             if (payment == WithThing)
             {
-                hero.Bag.TakeFree((uint)thing, 1);
+                hero.Bag.TakeFree(price!.Thing, 1);
             }
             else
             {
-                hero.Purse.Add(EPropertType.DIA, -price);
+                hero.Purse.Add(EPropertType.DIA, -price!.Diamonds);
                 hero.TellTotals(ExpMoneyAddType.ET_GUILD_PREMIUMBUFF_BUY);
             }
             lamp!.Buyers = lamp.Waiting(now);
-            lamp.Until = Math.Max(now, lamp.Until) + seconds;
+            lamp.Until = Math.Max(now, lamp.Until) + price!.Seconds;
             lamp.Buyers.Add(new LampBuyer(hero.Id, hero.Character.Name, time, lamp.Until));
             GuildRecords.Lamp(Book.Tables.Lamps[grade].Buff, lamp).Add(answer);
             foreach (Hero member in Book.Heroes(hero.Guild!))
@@ -143,21 +127,15 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
     private void RentHall(Hero hero, CNetMsg msg)
     {
         (_, _, int choice) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
-        (int price, int level, int seconds) = choice switch
-        {
-            0 => (Rules.Guild_Agit1_cost, Rules.Guild_Agit1_LimiteLv, Rules.Guild_Agit1_sec),
-            1 => (Rules.Guild_Agit2_cost, Rules.Guild_Agit2_LimiteLv, Rules.Guild_Agit2_sec),
-            2 => (Rules.Guild_Agit3_cost, Rules.Guild_Agit3_LimiteLv, Rules.Guild_Agit3_sec),
-            _ => default,
-        };
-        long until = Math.Max(ServerClock.Now, hero.Guild?.HallUntil ?? 0) + seconds;
+        HallRent? rent = Book.Tables.Rents.ElementAtOrDefault(choice);
+        long until = Math.Max(ServerClock.Now, hero.Guild?.HallUntil ?? 0) + (rent?.Seconds ?? 0);
         Protocol.ErrorCode result = !May(hero, Rules.Agit_Rent) ? ERR_NO_PERMISSION
-            : !msg.IsWhole() || seconds == 0 || until > ServerClock.Now + Rules.Guild_Agit_LimitSec ? ERR_WRONG_PARAMETER
-            : hero.Guild!.Level < level ? ERR_NO_GUILD_LEVEL
-            : hero.Character.Gold < price ? ERR_NO_GOLD : ERR_SUCCESS;
+            : !msg.IsWhole() || rent == null || until > ServerClock.Now + Rules.Guild_Agit_LimitSec ? ERR_WRONG_PARAMETER
+            : hero.Guild!.Level < rent.Level ? ERR_NO_GUILD_LEVEL
+            : hero.Character.Gold < rent.Gold ? ERR_NO_GOLD : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
-            hero.Purse.Add(EPropertType.GOLD, -price);
+            hero.Purse.Add(EPropertType.GOLD, -rent!.Gold);
             hero.TellTotals(ExpMoneyAddType.ET_GUILD_AGIT_BUY);
             hero.Guild!.HallUntil = until;
         }
