@@ -24,6 +24,9 @@ internal sealed class Character
     public Dictionary<EPropertType, int> Coins { get; set; } = [];
     public uint Map { get; set; } = 4;
     public long Created { get; set; }
+
+    /// <summary>When it was last in a guild; 0 if it never left one.</summary>
+    public long LeftGuild { get; set; }
     public long LoggedOff { get; set; } = -1;
 
     /// <summary>Unix seconds at which it goes for good; 0 when it stays.</summary>

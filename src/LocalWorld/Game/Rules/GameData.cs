@@ -115,6 +115,7 @@ internal sealed class GameData
         Neighbours = [.. texts.Rows("neighbours.txt").Select(static row => new NeighbourRow(row))];
         Comments = [.. texts.Rows("comments.txt").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
             (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
+        Guilds = new GuildTables(texts);
         Characters = texts.Blocks("characters.txt");
     }
 
@@ -170,6 +171,7 @@ internal sealed class GameData
     public Dictionary<uint, uint> Afflictions { get; }
     public List<NeighbourRow> Neighbours { get; }
     public List<CommentRow> Comments { get; }
+    public GuildTables Guilds { get; }
 
     /// <summary>Ready-made characters by name, as they are written.</summary>
     public Dictionary<string, Dictionary<string, string>> Characters { get; }
