@@ -92,6 +92,10 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             return Protocol.ErrorCode.ERR_NO_MOVE;
         }
         CGameTable.SMapData row = data.Maps[map];
+        if (row.MapType == EMapType.MT_TOWER_OF_CHALLENGE && !TowerRequests.MayEnter(character, data, map))
+        {
+            return Protocol.ErrorCode.ERR_WRONG_MAP_TYPE;
+        }
         return character.Level < row.Level_Min || character.Level > row.Level_Max ? Protocol.ErrorCode.ERR_NO_LEVEL : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
@@ -116,6 +120,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.IsInField = false;
         hero.Zone?.Remove(hero, EDisappearType.ED_Teleport);
         hero.Position = arrival;
+        TowerRequests.Prepare(zone);
         zone.Add(hero);
         hero.Stand(arrival);
 
