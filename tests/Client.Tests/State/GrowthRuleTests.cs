@@ -17,7 +17,7 @@ public sealed class GrowthRuleTests
 
     [Theory]
     [InlineData("12|0|5000|0|1", "12|0|7000|0|1", 1, "5%", "7%", "+2%")] // thousandths of a percent
-    [InlineData("12|0|0|2.5|0", "12|0|0|4|0", 1, "2", "4", "+1")]
+    [InlineData("12|0|0|2000|0", "12|0|0|4000|0", 1, "2", "4", "+2")]
     [InlineData("12|0|1000|0|0", "12|0|1200|0|0", 1, "1,000", "1,200", "+200")]
     [InlineData("12|0|1000|0|0", "12|0|1200|0|0", -1, "1,200", "1,000", "-200")]
     public void ALineTellsWhatAStepChanges(string lower, string higher, int step, string current, string next, string change)

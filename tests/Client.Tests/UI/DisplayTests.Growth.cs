@@ -11,6 +11,7 @@ public sealed partial class DisplayTests
     public void AnEnchantmentEndsWhateverTheServerSays(int result)
     {
         Begin();
+        OpenBag(places: 40);
         _data.m_PropertyData.Gold = 1000;
         CNetData.CItemData sword = Thing(70, Sword);
         _data.AddInventoryItem(sword);
@@ -36,6 +37,7 @@ public sealed partial class DisplayTests
     public void WhoLeavesWhileThingsAreTakenApartKeepsThem()
     {
         Begin();
+        OpenBag(places: 40);
         CNetData.CItemData sword = Thing(70, Sword);
         _data.AddInventoryItem(sword);
         CUIDissolve window = CUIManager.s_Instance.OpenWindow<CUIDissolve>(UI_UID.Dissolve)!;

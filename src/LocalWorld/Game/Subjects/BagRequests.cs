@@ -115,7 +115,8 @@ internal sealed class BagRequests(World world) : Requests(world)
         AnswerStone(hero, Protocol.SC_STONE_UNEQUIP_ACK, place, msg.IsWhole() && hero.Character.Stones.ElementAtOrDefault(place) != 0, 0);
     }
 
-    private static void AnswerStone(Hero hero, int id, int place, bool may, ulong uid)
+    /// <summary>Worn from now on, or not any more.</summary>
+    public static void AnswerStone(Hero hero, int id, int place, bool may, ulong uid)
     {
         if (may)
         {
@@ -150,6 +151,28 @@ internal sealed class BagRequests(World world) : Requests(world)
         var answer = new CNetMsg(Protocol.SC_ALL_UNEQUIP_RUNE_ACK);
         answer.Add((int)(runes.Length > 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
         hero.Send(answer);
+    }
+
+    /// <summary>False when there aren't so many.</summary>
+    public static bool TakeRunes(Hero hero, uint rune, int count)
+    {
+        Dictionary<uint, int> held = hero.Character.Runes ??= [];
+        if (held.GetValueOrDefault(rune) < count)
+        {
+            return false;
+        }
+        held[rune] -= count;
+        if (held[rune] > 0)
+        {
+            TellRunes(hero, Protocol.SC_RUNE_CHANGE_ACK, [rune]);
+            return true;
+        }
+        held.Remove(rune);
+        var msg = new CNetMsg(Protocol.SC_RUNE_REMOVE_ACK);
+        msg.Add(1);
+        msg.Add(rune);
+        hero.Send(msg);
+        return true;
     }
 
     /// <summary>They take no places of the bag.</summary>
