@@ -31,6 +31,7 @@ internal sealed class Hero : Fighter
     public Session Session { get; set; }
     public Account Account { get; }
     public Character Character { get; }
+    public Guild? Guild { get; set; }
     public Bag Bag { get; }
     public Purse Purse { get; }
     public CNetData.CAbilityValueData Ability { get; private set; }
@@ -90,6 +91,8 @@ internal sealed class Hero : Fighter
             m_strPlayerName = Character.Name,
             m_bClass = Character.Class,
             m_bHair = Character.Hair,
+            m_nGuildUID = Guild?.Uid ?? 0,
+            m_sGuildMark = Guild?.Mark ?? 0,
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nOriginWorld = 1,
         });
@@ -248,6 +251,9 @@ internal sealed class Hero : Fighter
             m_nRealPower = Ability.m_nRealPower,
             m_tCreate = c.Created,
             m_tLogOff = c.LoggedOff,
+            m_nGuildUID = Guild?.Uid ?? 0,
+            m_chGuildName = Guild?.Name ?? "",
+            m_lLastGuildLeaveDate = c.LeftGuild,
             m_nAccountUID = Account.Uid,
             m_ZonePos = Place,
             m_cStr = (short)Ability.m_nTotalSTR,

@@ -74,6 +74,12 @@ internal static class Abilities
         {
             Add(data.Buffs.GetValueOrDefault((uint)data.TalentCells[cell].Buffs[level].BuffIndex).Effect_Id ?? []);
         }
+        Add(data.Growth.Effects(character, data));
+        foreach ((int index, Imprint imprint) in character.Growth.Imprints)
+        {
+            EEffectOptionType type = data.Growth.Imprints[index].Option_Type;
+            sums[type] = sums.GetValueOrDefault(type) + imprint.Value;
+        }
         return sums;
 
         void Add(IEnumerable<uint> effects)

@@ -109,7 +109,7 @@ internal sealed class UseRequests(World world) : Requests(world)
                 count = special.IsPermanentItem ? 0 : 1;
                 return Pass(hero, special.Index);
             default:
-                return Protocol.ErrorCode.ERR_NO_USE_ITEM;
+                return ImprintRequests.Follow(hero, (int)special.ItemSubType, count);
         }
     }
 
