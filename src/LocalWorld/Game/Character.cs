@@ -89,6 +89,13 @@ internal sealed class Character
     /// <summary>By group: seconds or visits of maps that are open for a while each day; null before the character first came into the world.</summary>
     public Dictionary<uint, Purchases>? MapTimes { get; set; }
 
+    /// <summary>Experience lost in falls, and things that broke under a scroll: both can be had back for a while.</summary>
+    public List<Loss> Losses { get; set; } = [];
+    public List<Broken> Broken { get; set; } = [];
+    public Purchases FreeRecoveries { get; set; } = new();
+    public Purchases Reports { get; set; } = new();
+    public long LastReport { get; set; }
+
     /// <summary>By placement: gifts to pots, trees and stones.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];
 
@@ -111,6 +118,10 @@ internal sealed class Character
     public Belonging? Find(ulong uid) => Bag.Find(thing => thing.Uid == uid);
     public Belonging? WornIn(EItemEquipSlot slot) => WornNow[(int)slot] is not 0 and var uid ? Find(uid) : null;
 }
+
+internal sealed record Loss(long Uid, long Exp, long At);
+
+internal sealed record Broken(Belonging Thing, long At);
 
 /// <summary>A thing, or a stack of the same.</summary>
 internal sealed class Belonging

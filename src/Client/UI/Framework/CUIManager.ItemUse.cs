@@ -100,6 +100,12 @@ internal sealed partial class CUIManager
             OpenEnchant(item, consumed);
             return;
         }
+        if (!automatic && CUIRestoreItemPopup.Restores(consumed.ItemSubType))
+        {
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+            s_Instance.OpenWindow<CUIRestoreItemPopup>(UI_UID.RestoreItemPopup)?.SetScrollItemIndex(consumed.ItemSubType, item.m_item_index);
+            return;
+        }
         if (Refusal(item, consumed) is { Length: > 0 } reason)
         {
             Tell(reason, consumed);
