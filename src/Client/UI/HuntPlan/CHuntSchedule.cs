@@ -73,6 +73,15 @@ internal sealed partial class CHuntSchedule : Base
 
     public static void SaveHuntSchedule() => COption.AddHuntSchedule(Plan.Select(static ground => new SHuntSchedule(ground.Map_Idex, ground.Warp_Cost_Item, ground.MapClearTimeTick)));
 
+    /// <summary>The character leaves the world, and its plan with it.</summary>
+    public void Forget()
+    {
+        StopRoutine(_run);
+        Listen(on: false);
+        (_run, _shops) = (null, false);
+        Data.ClearHuntScheduleData();
+    }
+
     private void Halt()
     {
         StopRoutine(_run);
