@@ -24,6 +24,9 @@ internal sealed class Character
     public Dictionary<EPropertType, int> Coins { get; set; } = [];
     public uint Map { get; set; } = 4;
     public long Created { get; set; }
+
+    /// <summary>When it was last in a guild; 0 if it never left one.</summary>
+    public long LeftGuild { get; set; }
     public long LoggedOff { get; set; } = -1;
 
     /// <summary>Unix seconds at which it goes for good; 0 when it stays.</summary>
@@ -75,14 +78,23 @@ internal sealed class Character
     /// <summary>Goods of the store and of people's shops that are counted.</summary>
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
+    /// <summary>Of limited editions.</summary>
+    public Dictionary<uint, int> Made { get; set; } = [];
     public List<KeptGoods> Kept { get; set; } = [];
 
     /// <summary>What lies with the storekeeper, and how much may.</summary>
     public List<Belonging> Shelves { get; set; } = [];
     public int ShelfPlaces { get; set; } = 50;
 
-    /// <summary>By group: seconds or visits of maps that are open for a while each day.</summary>
-    public Dictionary<uint, Purchases> MapTimes { get; set; } = [];
+    /// <summary>By group: seconds or visits of maps that are open for a while each day; null before the character first came into the world.</summary>
+    public Dictionary<uint, Purchases>? MapTimes { get; set; }
+
+    /// <summary>Experience lost in falls, and things that broke under a scroll: both can be had back for a while.</summary>
+    public List<Loss> Losses { get; set; } = [];
+    public List<Broken> Broken { get; set; } = [];
+    public Purchases FreeRecoveries { get; set; } = new();
+    public Purchases Reports { get; set; } = new();
+    public long LastReport { get; set; }
 
     /// <summary>By placement: gifts to pots, trees and stones.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];
@@ -106,6 +118,10 @@ internal sealed class Character
     public Belonging? Find(ulong uid) => Bag.Find(thing => thing.Uid == uid);
     public Belonging? WornIn(EItemEquipSlot slot) => WornNow[(int)slot] is not 0 and var uid ? Find(uid) : null;
 }
+
+internal sealed record Loss(long Uid, long Exp, long At);
+
+internal sealed record Broken(Belonging Thing, long At);
 
 /// <summary>A thing, or a stack of the same.</summary>
 internal sealed class Belonging

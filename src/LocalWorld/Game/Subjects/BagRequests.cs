@@ -190,6 +190,27 @@ internal sealed class BagRequests(World world) : Requests(world)
         TellRunes(hero, Protocol.SC_RUNE_ADD_ACK, given.Except(before));
     }
 
+    /// <summary>As many as are held, at most.</summary>
+    public static void TakeRunes(Hero hero, IEnumerable<KeyValuePair<uint, int>> runes)
+    {
+        Dictionary<uint, int> held = hero.Character.Runes ??= [];
+        List<uint> gone = [];
+        foreach ((uint rune, int count) in runes)
+        {
+            held[rune] = held.GetValueOrDefault(rune) - count;
+            if (held[rune] <= 0)
+            {
+                held.Remove(rune);
+                gone.Add(rune);
+            }
+        }
+        TellRunes(hero, Protocol.SC_RUNE_CHANGE_ACK, runes.Select(static rune => rune.Key).Except(gone));
+        var msg = new CNetMsg(Protocol.SC_RUNE_REMOVE_ACK);
+        msg.Add(gone.Count);
+        gone.ForEach(msg.Add);
+        hero.Send(msg);
+    }
+
     private static void TellRunes(Hero hero, int id, IEnumerable<uint> runes)
     {
         uint[] told = [.. runes];
