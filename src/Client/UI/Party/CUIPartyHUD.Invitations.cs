@@ -24,8 +24,6 @@ internal sealed partial class CUIPartyHUD
         public int Seconds => (int)Math.Ceiling(Until - Clock.Now);
     }
 
-    public bool IsInviting => _invitations.Values.Any(static invitation => invitation.Mine);
-
     /// <summary>Answers a question once.</summary>
     public void SendAccept(uint uid, bool isAccept)
     {
