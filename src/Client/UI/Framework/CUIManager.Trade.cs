@@ -38,6 +38,10 @@ internal sealed partial class CUIManager
             case ENpcShopType.NST_STORAGE when !IsVisible(UI_UID.Storage):
                 (CreateWindow(UI_UID.Storage, visible: false) as CUIStorage)?.SetStorage(place, asked.Npc.NpcData);
                 break;
+            case ENpcShopType.NST_RESTORE when CreateWindow(UI_UID.RecoverPopup, visible: false) is CUIRecoverPopup recover:
+                recover.SetBatchIndex(place);
+                recover.Open();
+                break;
             case ENpcShopType.NST_NPCREWARD when CGameTable.NpcReward.IsKey(place):
                 CNetHandler.s_Instance.cs_npc_event_info_req(place, CGameTable.NpcReward.GetValue(place).NPC_Reward_Subtype);
                 break;

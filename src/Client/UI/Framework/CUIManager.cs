@@ -143,6 +143,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         LayLabels();
         CNetHandler.s_Instance.QuestRewarded.Add(ShowQuestReward);
         ListenToTrade();
+        ListenToTidings();
     }
 
     protected override void OnDestroyed()
@@ -156,6 +157,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         }
         CNetHandler.s_Instance.QuestRewarded.Remove(ShowQuestReward);
         LeaveTrade();
+        LeaveTidings();
         base.OnDestroyed();
     }
 }
