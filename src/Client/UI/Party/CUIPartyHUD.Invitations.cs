@@ -24,6 +24,8 @@ internal sealed partial class CUIPartyHUD
         public int Seconds => (int)Math.Ceiling(Until - Clock.Now);
     }
 
+    public bool IsInvited(uint player) => _invitations.TryGetValue(player, out Invitation? invitation) && invitation.Mine;
+
     /// <summary>Answers a question once.</summary>
     public void SendAccept(uint uid, bool isAccept)
     {
