@@ -24,6 +24,7 @@ internal sealed partial class CUIPartyHUD
         public int Seconds => (int)Math.Ceiling(Until - Clock.Now);
     }
 
+    public bool IsInvited(uint player) => _invitations.TryGetValue(player, out Invitation? invitation) && invitation.Mine;
     public bool IsInviting => _invitations.Values.Any(static invitation => invitation.Mine);
 
     /// <summary>Answers a question once.</summary>
