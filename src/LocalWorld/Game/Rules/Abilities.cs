@@ -73,6 +73,7 @@ internal static class Abilities
         {
             Add(data.Buffs.GetValueOrDefault((uint)data.TalentCells[cell].Buffs[level].BuffIndex).Effect_Id ?? []);
         }
+        Add(data.Collections.Effects(character, data));
         return sums;
 
         void Add(IEnumerable<uint> effects)
