@@ -86,7 +86,7 @@ internal sealed class CUIEmblemCollectionSlot : CUIBase
 
     public void SetData(CUIEmblemCollectViewItemData row, CUIEmblemCollectionRegisterPopup popup)
     {
-        m_Text_Title.Text = row.CollectionData.Name;
+        m_Text_Title.Text = row.CollectionData.CollectionName;
         m_Text_Effect.Text = CGameUtility.AddEffectOptionListtoString(row.CollectionData.ListCollectionEffect, "\n", floatConvert: false);
         m_Group_Complete.ActiveSelf = row.IsComplete;
         m_trMaterialParent.ReleaseAllObject();

@@ -36,6 +36,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
     {
         ResetData();
         m_EnchantEffectToggle.On = true;
+        ShowBonusPage();
         base.Open();
     }
 

@@ -12,8 +12,11 @@ internal sealed class CUIEmblemSlot : CUIBase
     [Widget] private Node m_Object_State = null!;
     [Widget] private Node m_Object_Dimed = null!;
     [Widget] private Node m_Object_Select = null!;
+
+    /// <summary>It lies in a collection.</summary>
+    [Widget] private Node m_Image_OutGrow = null!;
     [Widget] private Picture m_Image_Grow = null!;
-    [Widget] private Picture m_Image_OutGrow = null!;
+    [Widget] private Picture m_Image_Back = null!;
     [Widget] private Picture m_Image_Frame = null!;
     [Widget] private Picture m_Image_Grade = null!;
     [Widget] private Picture m_Image_Icon = null!;
@@ -67,7 +70,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         {
             m_Image_Icon.Color = data.Have ? Color.White : Color.Black;
             m_Text_Name.Color = data.Have ? s_ownName : s_otherName;
-            m_Text_Name.Text = CGameTable.LocalName.GetValue(data.m_TableData.EmblemName);
+            m_Text_Name.Text = data.m_TableData.EmblemName;
             ShowWorn(data.Equip);
         }
     }
@@ -86,7 +89,6 @@ internal sealed class CUIEmblemSlot : CUIBase
         SetData_Card(type, originalSlot.GetSlotData);
         m_OriginalSlot = originalSlot;
         m_Text_Level.Text = "";
-        m_Image_OutGrow.Node.ActiveSelf = true;
         FusionCount = addCount;
     }
 
@@ -94,7 +96,7 @@ internal sealed class CUIEmblemSlot : CUIBase
     public void SetData_Slot(SlotType type, CGameTable.SEmblemData tableData, bool complete, bool register)
     {
         SetData_Card(type, tableData, 0, newEmblem: false);
-        m_Image_OutGrow.Node.ActiveSelf = complete;
+        m_Image_OutGrow.ActiveSelf = complete;
         m_Object_State.ActiveSelf = !complete && register;
         m_Object_Dimed.ActiveSelf = !complete && !register;
     }
@@ -103,7 +105,7 @@ internal sealed class CUIEmblemSlot : CUIBase
     {
         (Type, GetSlotData, m_OriginalSlot, FusionCount) = (SlotType.None, null, null, 0);
         m_Group_None.ActiveSelf = true;
-        foreach (Node part in (ReadOnlySpan<Node>)[m_Group_Card, m_Group_Alram, m_Object_State, m_Object_Dimed, m_Object_Select, m_Image_Grow.Node, m_Image_OutGrow.Node, m_Image_Equip.Node, m_Button_Select.Node])
+        foreach (Node part in (ReadOnlySpan<Node>)[m_Group_Card, m_Group_Alram, m_Object_State, m_Object_Dimed, m_Object_Select, m_Image_Grow.Node, m_Image_OutGrow, m_Image_Equip.Node, m_Button_Select.Node])
         {
             part.ActiveSelf = false;
         }
@@ -168,7 +170,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         m_Image_Icon.Color = m_Text_Name.Color = Color.White;
         m_Text_Name.Text = row.Name;
         m_Text_Level.Text = level > 0 ? $"Lv.{level}" : "";
-        m_Image_Frame.Color = m_Image_Grow.Color = m_Image_OutGrow.Color = CGameUtility.GetEmblemGradeColor((EEmblemGrade)row.Grade);
+        m_Image_Back.Color = m_Image_Frame.Color = m_Image_Grow.Color = CGameUtility.GetEmblemGradeColor((EEmblemGrade)row.Grade);
         m_Image_Grade.Sprite = Sprites.Get($"grade.{row.Grade - 1}");
     }
 
