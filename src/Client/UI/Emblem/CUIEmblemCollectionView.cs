@@ -44,7 +44,7 @@ internal sealed class CUIEmblemCollectionView : EmblemPage
         if (Array.Find(complete, static row => row.CollectionData.Index == Data.m_nCollectionRegistID) is { } done)
         {
             Data.m_nCollectionRegistID = 0;
-            m_AlarmPopup.SetAlarmText(CGameUtility.EffectListtoString(done.CollectionData.ListCollectionEffect, "\n"));
+            m_AlarmPopup.SetAlarmText(CLocalization.GetValue("Text_ItemCollect_Notice"), CGameUtility.EffectListtoString(done.CollectionData.ListCollectionEffect, "\n"));
         }
     }
 

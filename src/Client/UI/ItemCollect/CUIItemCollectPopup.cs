@@ -30,7 +30,7 @@ internal sealed class CUIItemCollectPopup : CUIBase
 
     public void SetItemCollectAlarm(CGameTable.SItemCollection row)
     {
-        m_AlarmPopup.SetAlarmText(CGameUtility.EffectListtoString(row.ListTableEffectData, "\n"));
+        m_AlarmPopup.SetAlarmText("", CGameUtility.EffectListtoString(row.ListTableEffectData, "\n"));
         CNotice.Show(CLocalization.GetValue("Text_ItemCollect_Notice"));
     }
 

@@ -30,7 +30,8 @@ internal sealed class CUIItemCollectViewSlot : CUIScrollSlotBase
         m_CollectTitleText.Text = $"{row.strTitle}\n<color=#9FD3C0>{CGameUtility.EffectListtoString(row.ListTableEffectData, ", ")}</color>";
         m_MarkImage.ActiveSelf = data.IsFavorite;
         StampImg.ActiveSelf = data.IsComplete;
-        m_StateText.Text = data.IsComplete ? "" : CLocalization.GetValue(data.IsBegun ? "Text_Doing" : "Text_ItemCollect_NotRegister");
+        m_StateText.Text = CLocalization.GetValue(data.IsBegun ? "Text_Doing" : "Text_ItemCollect_NotRegister");
+        m_StateText.Node.ActiveSelf = !data.IsComplete;
         m_UIItemView.ReleaseAllObject();
         for (int place = 0; place < row.ListCollectData.Count; place++)
         {

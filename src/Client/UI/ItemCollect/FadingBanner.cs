@@ -32,11 +32,13 @@ internal abstract class FadingBanner : CUIBase
 /// <summary>A collection is complete, and this is what it gives.</summary>
 internal sealed class CUIItemCollectAlarmPopup : FadingBanner
 {
+    [Widget] private Label m_AlarmTitleText = null!;
     [Widget] private Label m_AlarmText = null!;
 
-    public void SetAlarmText(string text)
+    public void SetAlarmText(string title, string text)
     {
-        m_AlarmText.Text = text;
+        m_AlarmTitleText.Node.ActiveSelf = title.Length > 0;
+        (m_AlarmTitleText.Text, m_AlarmText.Text) = (title, text);
         Begin();
     }
 }

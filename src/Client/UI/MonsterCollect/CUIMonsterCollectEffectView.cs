@@ -23,11 +23,11 @@ internal sealed class CUIMonsterCollectEffectView : CUIBase
     public void SetMonsterCollectEffectData(MONSTERVIEW_TYPE page)
     {
         bool list = page == MONSTERVIEW_LIST;
+        m_CardionToggle.On = true; // while the others still hear it
         m_FusionBtn.Node.ActiveSelf = m_RegistAllBtn.Node.ActiveSelf = list;
         m_CollectionToggle.Node.ActiveSelf = m_RegistrationToggle.Node.ActiveSelf = list;
         m_BackBtn.Node.ActiveSelf = !list;
         m_AutoSelectLockBtn.Node.ActiveSelf = m_AutoSelectAllBtn.Node.ActiveSelf = page == MONSTERVIEW_COMPOSE;
-        m_CardionToggle.On = true;
         ShowPanel();
     }
 

@@ -71,6 +71,11 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
 
     public override bool Escape()
     {
+        if (CUIManager.s_Instance.GetWindow<CUIMonsterCollectFusionResultPopup>(UI_UID.MonsterCollect_ComposePopup) is { IsVisible: true } result)
+        {
+            result.Close();
+            return true;
+        }
         if (Page != MONSTERVIEW_LIST)
         {
             SetCollectView(MONSTERVIEW_LIST);
