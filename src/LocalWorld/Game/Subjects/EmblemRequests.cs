@@ -5,7 +5,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Emblems: counted copies that are worn, raised, fused into better ones and given to collections.</summary>
 internal sealed class EmblemRequests(World world) : Requests(world)
 {
-    private const int FromEnvelope = 0, FromStore = 2;
+    private const int FromEnvelope = 0;
     private const int InEnvelope = 3, MostFusions = 10;
 
     /// <summary>Up to here raising never fails; then so often in a hundred it succeeds.</summary>
@@ -20,8 +20,6 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         TellRows(hero);
     }
 
-    public void Unpack(Hero hero, int envelopes) => Win(hero, InEnvelope * envelopes, FromEnvelope);
-    public void DrawFromStore(Hero hero, int count) => Win(hero, count, FromStore);
 
     [Request(Protocol.CS_EMBLEM_INFO_REQ)]
     private void Own(Hero hero, CNetMsg msg) => TellOwn(hero);
@@ -152,11 +150,11 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     }
 
     /// <summary>Each grade is half as frequent as the one below it.</summary>
-    private void Win(Hero hero, int count, int source)
+    public static void Unpack(Hero hero, int envelopes)
     {
         int highest = hero.Zone.Data.Collections.Emblems.Values.Max(static row => row.Grade);
-        var won = new uint[count];
-        for (int i = 0; i < count; i++)
+        var won = new uint[InEnvelope * envelopes];
+        for (int i = 0; i < won.Length; i++)
         {
             int grade = 1;
             while (grade < highest && hero.Zone.Luck.Next(2) == 0)
@@ -167,7 +165,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         }
         CNetMsg answer = Answer(Protocol.SC_EMBLEM_ADD_NOTIFY, ERR_SUCCESS);
         AddGains(hero, answer, won);
-        answer.Add(source);
+        answer.Add(FromEnvelope);
         hero.Refresh();
         hero.Send(answer);
     }

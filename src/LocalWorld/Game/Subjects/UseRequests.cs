@@ -97,7 +97,7 @@ internal sealed class UseRequests(World world) : Requests(world)
                 count = 1;
                 return World.Get<PetRequests>().Adopt(hero, special.Index);
             case EItemSubType.ICT_EMBLEM_PACKAGE:
-                World.Get<EmblemRequests>().Unpack(hero, count);
+                EmblemRequests.Unpack(hero, count);
                 return Protocol.ErrorCode.ERR_SUCCESS;
             case EItemSubType.ICT_TELEPORT:
                 count = 1;
