@@ -94,7 +94,10 @@ internal sealed partial class CUIItemInfo
         }
         if (view == 0)
         {
-            Lead(content, window);
+            if (Lead(content, window) && item != null)
+            {
+                Bring(state, item);
+            }
         }
         else if (ProjectSetting.IsOnContentDefine(content, true))
         {
@@ -103,6 +106,17 @@ internal sealed partial class CUIItemInfo
             {
                 (opened as CUIItemCollect)?.CardOpenView(item.m_item_index, item.m_item_uid);
             }
+        }
+    }
+
+    /// <summary>The window begins with the thing.</summary>
+    private static void Bring(WhereToUseState state, CNetData.CItemData item)
+    {
+        switch (state)
+        {
+            case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetEnchantItemSlot(item); break;
+            case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(item); break;
+            case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>(UI_UID.ItemMake)?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
         }
     }
 }

@@ -62,9 +62,14 @@ internal sealed class GameData
         Collections = new CollectionRules();
         TalentLevels = All(new CTalentLevelData(), "Talent_Level").ToDictionary(static row => row.Level);
         TalentCells = All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
+        var hunts = new CGameTable.CHuntSchedule();
+        hunts.Load("Hunt_Schedule");
+        Hunts = [.. hunts.GetKeyList().Select(hunts.GetValue).OfType<SHuntSchedule>()];
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Emotes = Rows(new CEmoticon(), "Emoticon");
+        Dungeons = Rows(new CMapDataDungeon(), "MapDataDungeon_New");
+        DungeonRewards = Rows(new CDungeonReward(), "Dungeon_Reward");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
         Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
@@ -113,6 +118,7 @@ internal sealed class GameData
         Neighbours = [.. texts.Rows("neighbours.txt").Select(static row => new NeighbourRow(row))];
         Comments = [.. texts.Rows("comments.txt").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
             (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
+        Guilds = new GuildTables(texts);
         Characters = texts.Blocks("characters.txt");
     }
 
@@ -131,9 +137,11 @@ internal sealed class GameData
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
     public CollectionRules Collections { get; }
+    public List<SHuntSchedule> Hunts { get; }
     public Dictionary<int, STalentLevelData> TalentLevels { get; }
     public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
     public HashSet<uint> Runes { get; }
+    public GrowthTables Growth { get; } = new();
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }
@@ -142,6 +150,8 @@ internal sealed class GameData
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public Dictionary<int, SEmoticon> Emotes { get; }
+    public Dictionary<uint, SMapDataDungeon> Dungeons { get; }
+    public Dictionary<uint, SDungeonReward> DungeonRewards { get; }
     public List<SItemCompose> Composing { get; }
 
     /// <summary>By grade.</summary>
@@ -167,6 +177,7 @@ internal sealed class GameData
     public Dictionary<uint, uint> Afflictions { get; }
     public List<NeighbourRow> Neighbours { get; }
     public List<CommentRow> Comments { get; }
+    public GuildTables Guilds { get; }
 
     /// <summary>Ready-made characters by name, as they are written.</summary>
     public Dictionary<string, Dictionary<string, string>> Characters { get; }
