@@ -67,6 +67,7 @@ internal sealed class Character
     public Dictionary<int, int>[] Talents { get; set; } = [[], []];
     public int TalentLevel { get; set; }
     public int TalentExp { get; set; }
+    public Collected Collected { get; set; } = new();
     public List<Quest> Quests { get; set; } = [];
     public HashSet<uint> Pets { get; set; } = [];
 
