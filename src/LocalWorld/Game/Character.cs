@@ -83,6 +83,9 @@ internal sealed class Character
     public int TowerFloor { get; set; }
     public int TowerDay { get; set; }
 
+    /// <summary>The best one on the Raft.</summary>
+    public int RaftScore { get; set; }
+
     /// <summary>Of limited editions.</summary>
     public Dictionary<uint, int> Made { get; set; } = [];
     public List<KeptGoods> Kept { get; set; } = [];

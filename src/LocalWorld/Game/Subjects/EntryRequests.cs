@@ -44,6 +44,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         World.Get<PartyRequests>().TellAll(hero);
         RecoveryRequests.TellReports(hero);
         AttendanceRequests.TellAll(hero);
+        World.Get<RaftRequests>().Tell(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]
