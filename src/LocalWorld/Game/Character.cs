@@ -94,6 +94,12 @@ internal sealed class Character
     /// <summary>By group: seconds or visits of maps that are open for a while each day; null before the character first came into the world.</summary>
     public Dictionary<uint, Purchases>? MapTimes { get; set; }
 
+    /// <summary>The season's jetty: points, planks taken, and whether the pass was bought.</summary>
+    public int PassPoints { get; set; }
+    public HashSet<uint> Planks { get; set; } = [];
+    public bool HasPass { get; set; }
+    public Dictionary<uint, DoneGoal> EventMissions { get; set; } = [];
+
     /// <summary>By kind: boards with a stamp for each day.</summary>
     public Dictionary<int, Board> Attendance { get; set; } = [];
 

@@ -84,6 +84,16 @@ internal sealed class GameData
         runes.Load("RuneData");
         Runes = [.. runes.GetKeyList()];
         Gifts = Rows(new NpcRewardTable_NPCReward()!, "NPC_Reward");
+        Planks = [.. All(new CSeasonpassAchieve(), "SeasonpassAchieve")];
+        EventMissions =
+        [
+            .. Rows(new CEventNovice()!, "Event_Novice").Values.Select(static row => new EventMission(row.Index, EMIssionType.MI_TYPE_NOVICE, row.MissionType, (uint)row.MissionTarget, row.MissionCount,
+                Reward(row.RewardType, row.RewardID, row.RewardCount), StandsForAll: row.MissionNum == 0)),
+            .. All(new CDiceMission(), "Dice_Mission").Select(static row => new EventMission(row.EventMissionID, EMIssionType.MI_TYPE_DICE, (EQuestMissionType)row.EventMissionType, (uint)row.EventMissionTarget,
+                row.EventMissionCount, Reward(row.RewardType, row.RewardID, row.RewardCount), Weekly: row.EventMissionCategory == 2)),
+            .. All(new CSeasonpassMission(), "SeasonpassMission").Select(static row => new EventMission(row.Mission_id, EMIssionType.MI_TYPE_SEASON_PASS, (EQuestMissionType)row.Contents_type, (uint)row.Contents_Target_ID,
+                row.Contents_count, row.RewardItem)),
+        ];
         Boards = Rows(new CAttendanceGroupSet(), "Attendance_groupset_Korean");
         var days = new CAttendance();
         days.Load("Attendance_Korean");
@@ -149,6 +159,9 @@ internal sealed class GameData
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }
+
+    public List<SSeasonpassAchieve> Planks { get; }
+    public List<EventMission> EventMissions { get; }
 
     /// <summary>Boards with a stamp for each day, and what the days bring.</summary>
     public Dictionary<int, SAttendanceGroupSet> Boards { get; }
@@ -226,6 +239,8 @@ internal sealed class GameData
         table.Load(file);
         return table.DicContainer.Values;
     }
+
+    private static SRewardTypeItem Reward(ERewardType type, uint item, int count) => new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };
 
     private static Dictionary<uint, SItemData> ReadItems()
     {

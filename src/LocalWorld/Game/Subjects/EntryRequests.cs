@@ -44,6 +44,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         World.Get<PartyRequests>().TellAll(hero);
         RecoveryRequests.TellReports(hero);
         AttendanceRequests.TellAll(hero);
+        EventGoalRequests.Greet(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]

@@ -35,6 +35,11 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private void ListMissions(Hero hero, CNetMsg msg)
     {
         int kind = msg.GetInt();
+        if (EventGoalRequests.Knows(kind))
+        {
+            EventGoalRequests.List(hero, kind);
+            return;
+        }
         CGameTable.SMissionData[] rows = kind == Personal ? [.. hero.Zone.Data.Missions.Values] : [];
         var answer = new CNetMsg(Protocol.SC_MISSION_LIST_ACK);
         answer.Add(kind);
@@ -47,6 +52,11 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private void RewardMission(Hero hero, CNetMsg msg)
     {
         (uint index, int kind) = (msg.GetUint(), msg.GetInt());
+        if (EventGoalRequests.Knows(kind))
+        {
+            EventGoalRequests.Reward(hero, index, kind);
+            return;
+        }
         CGameTable.SMissionData row = hero.Zone.Data.Missions.GetValueOrDefault(index);
         bool may = row.Index != 0 && Record(hero, row).m_nState == Reached
             && Give(hero, [new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount }], ExpMoneyAddType.ET_MISSION_REWARD);
@@ -73,9 +83,10 @@ internal sealed class GoalRequests(World world) : Requests(world)
             over.Add(record.m_nIdx);
         }
         hero.Send(over);
+        CNetData.CAcheiveData[] open = [.. records[false], .. EventGoalRequests.Planks(hero)];
         var running = new CNetMsg(Protocol.SC_ACHIEVE_LIST_ACK);
-        running.Add(records[false].Count());
-        foreach (CNetData.CAcheiveData record in records[false])
+        running.Add(open.Length);
+        foreach (CNetData.CAcheiveData record in open)
         {
             record.Add(running);
         }
@@ -86,6 +97,10 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private void RewardAchievement(Hero hero, CNetMsg msg)
     {
         uint index = msg.GetUint();
+        if (EventGoalRequests.RewardPlank(hero, index))
+        {
+            return;
+        }
         CGameTable.SAchievementData row = hero.Zone.Data.Achievements.GetValueOrDefault(index);
         bool may = row.Index != 0 && Record(hero, row).m_nState == Reached && Give(hero, row.RewardItem, ExpMoneyAddType.ET_ACHIEVE_REWARD);
         CGameTable.SAchievementData next = may ? hero.Zone.Data.Achievements.Values.FirstOrDefault(other => other.Group == row.Group && other.Step == row.Step + 1) : default;
