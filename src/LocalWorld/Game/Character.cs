@@ -78,6 +78,10 @@ internal sealed class Character
     /// <summary>Goods of the store and of people's shops that are counted.</summary>
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
+    /// <summary>The last floor of the tower that was cleared, and on which day. It begins anew with the next.</summary>
+    public int TowerFloor { get; set; }
+    public int TowerDay { get; set; }
+
     /// <summary>Of limited editions.</summary>
     public Dictionary<uint, int> Made { get; set; } = [];
     public List<KeptGoods> Kept { get; set; } = [];

@@ -14,6 +14,27 @@ public class NoticeTests
         Assert.Equal(cost, CUIRecoverSlot.Cost(loss, offer, (RecoverCostType)type));
     }
 
+    [Theory]
+    [InlineData("a stranger", "Btn_Friend_Add Btn_Party_Add Btn_Block_Add Btn_Hostility_Add Btn_Whisper")]
+    [InlineData("a friend", "Btn_Friend_Del Btn_Party_Add Btn_Parcel Btn_Block_Add Btn_Hostility_Add Btn_Whisper")]
+    [InlineData("my party's master", "Btn_Friend_Add Btn_Block_Add Btn_Hostility_Add Btn_Whisper")]
+    [InlineData("a member of my party", "Btn_Friend_Add Btn_Party_Del Btn_Block_Add Btn_Hostility_Add Btn_Whisper")]
+    [InlineData("nobody's member, for a guild master", "Btn_Friend_Add Btn_Party_Add Btn_Guild_Add Btn_Block_Add Btn_Hostility_Add Btn_Whisper")]
+    [InlineData("blocked, and watched", "Btn_Party_Add Btn_Block_Del Btn_Hostility_Del Btn_Whisper Btn_Report")]
+    public void APlayersMenuDependsOnWhatOneIsToTheOther(string who, string buttons)
+    {
+        PlayerMenu.Facts facts = who switch
+        {
+            "a friend" => new() { IsFriend = true },
+            "my party's master" => new() { InParty = true, IsPartyMember = true },
+            "a member of my party" => new() { InParty = true, IsPartyMaster = true, IsPartyMember = true },
+            "nobody's member, for a guild master" => new() { IsGuildMaster = true, HasNoGuild = true },
+            "blocked, and watched" => new() { IsAsked = true, IsBlocked = true, IsWatched = true, IsGuildMaster = true, HasNoGuild = true, MayReport = true },
+            _ => default,
+        };
+        Assert.Equal(buttons, string.Join(' ', PlayerMenu.All(facts)));
+    }
+
     [Fact]
     public void ASlipBringsBackItsKindsTheBestFirst()
     {

@@ -21,14 +21,7 @@ internal sealed class CUIClassChangeInfoPopup : CUIPopup
     /// <summary>Opens for who can pay and stands in a safe place of a town.</summary>
     public static void Offer(CGameTable.SStoreBase goods)
     {
-        string? reason = !CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, goods.Use_Money_Amount) ? "Text_Buy_NotEnoughMaterial"
-            : CMapManager.HasInstance && CMapManager.s_Instance.MapType == EMapType.MT_TOWN && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.InSafeZone ? null
-            : "ERR_WORLD_MOVE_MAP_TYPE";
-        if (reason != null)
-        {
-            CMessageBox.Show(CLocalization.GetValue(reason));
-        }
-        else if (CUIManager.s_Instance.OpenWindow<CUIClassChangeInfoPopup>(UI_UID.ClassChangeInfoPopup) is { } popup)
+        if (WorldMoveManager.s_Instance.CanClassChangeCheck(goods) && CUIManager.s_Instance.OpenWindow<CUIClassChangeInfoPopup>(UI_UID.ClassChangeInfoPopup) is { } popup)
         {
             popup.m_SlotData = goods;
         }

@@ -9,6 +9,7 @@ internal sealed partial class CUIManager
     {
         CNetHandler.s_Instance.StoreBought.Add(OnStoreBought);
         CNetHandler.s_Instance.PaidPurchaseChecked.Add(OnPaidPurchase);
+        CNetHandler.s_Instance.WorldMoveOffered.Add(OpenWorldMove);
         CNetHandler.s_Instance.RewardNpcTold.Add(AskForGift);
         CNetHandler.s_Instance.RewardNpcActed.Add(ThankForGift);
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
@@ -18,9 +19,12 @@ internal sealed partial class CUIManager
     {
         CNetHandler.s_Instance.StoreBought.Remove(OnStoreBought);
         CNetHandler.s_Instance.PaidPurchaseChecked.Remove(OnPaidPurchase);
+        CNetHandler.s_Instance.WorldMoveOffered.Remove(OpenWorldMove);
         CNetHandler.s_Instance.RewardNpcTold.Remove(AskForGift);
         CNetHandler.s_Instance.RewardNpcActed.Remove(ThankForGift);
     }
+
+    private void OpenWorldMove() => OpenWindow(UI_UID.WorldMoveCautionPopup);
 
     private void OnService(WorldMessages.Service asked)
     {

@@ -155,6 +155,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         {
             CUIResources.s_Instance.SleepMode.ResetSleepMode();
         }
+        CHuntSchedule.Present?.Forget();
         CNetHandler.s_Instance.QuestRewarded.Remove(ShowQuestReward);
         LeaveTrade();
         LeaveTidings();

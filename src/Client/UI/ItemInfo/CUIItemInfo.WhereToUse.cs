@@ -91,16 +91,10 @@ internal sealed partial class CUIItemInfo
         {
             return;
         }
-        if (view == 0)
+        bool opened = view == 0 ? Lead(content, window) : ProjectSetting.IsOnContentDefine(content, true) && CUIManager.s_Instance.OpenGroupWindow(window, view) != null;
+        if (opened && item != null)
         {
-            if (Lead(content, window) && item != null)
-            {
-                Bring(state, item);
-            }
-        }
-        else if (ProjectSetting.IsOnContentDefine(content, true))
-        {
-            CUIManager.s_Instance.OpenGroupWindow(window, view);
+            Bring(state, item);
         }
     }
 
@@ -111,6 +105,7 @@ internal sealed partial class CUIItemInfo
         {
             case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetEnchantItemSlot(item); break;
             case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(item); break;
+            case SoulStone or SoulStone_Enchant or SoulStone_Regrant: CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>(UI_UID.SoulStone)?.View?.Take(item); break;
             case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>(UI_UID.ItemMake)?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
         }
     }

@@ -24,7 +24,7 @@ internal sealed partial class CUIPartyHUD
         public int Seconds => (int)Math.Ceiling(Until - Clock.Now);
     }
 
-    public bool IsInviting => _invitations.Values.Any(static invitation => invitation.Mine);
+    public bool IsInvited(uint player) => _invitations.TryGetValue(player, out Invitation? invitation) && invitation.Mine;
 
     /// <summary>Answers a question once.</summary>
     public void SendAccept(uint uid, bool isAccept)

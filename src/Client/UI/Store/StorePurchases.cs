@@ -64,6 +64,11 @@ internal static class StorePurchases
             CUIManager.s_Instance.GetWindow<CUIClassChangeInfoPopup>(UI_UID.ClassChangeInfoPopup)?.BuyClassChangeReq();
             return false;
         }
+        if (goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE)
+        {
+            CNetHandler.s_Instance.cs_store_world_move_buy_req(goods.Index, count, WorldMoveManager.s_Instance.m_nCurTargetWorldID);
+            return false;
+        }
         CNetHandler.s_Instance.cs_store_buy_req(goods.Index, count);
         return true;
     }

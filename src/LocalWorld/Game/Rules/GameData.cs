@@ -67,6 +67,8 @@ internal sealed class GameData
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Emotes = Rows(new CEmoticon(), "Emoticon");
+        Dungeons = Rows(new CMapDataDungeon(), "MapDataDungeon_New");
+        DungeonRewards = Rows(new CDungeonReward(), "Dungeon_Reward");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
         Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
@@ -146,6 +148,8 @@ internal sealed class GameData
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public Dictionary<int, SEmoticon> Emotes { get; }
+    public Dictionary<uint, SMapDataDungeon> Dungeons { get; }
+    public Dictionary<uint, SDungeonReward> DungeonRewards { get; }
     public List<SItemCompose> Composing { get; }
 
     /// <summary>By grade.</summary>

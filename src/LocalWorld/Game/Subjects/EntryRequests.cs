@@ -39,6 +39,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         StoreRequests.TellWaiting(hero);
         EmoteRequests.TellAll(hero);
         World.Get<PartyRequests>().TellAll(hero);
+        RecoveryRequests.TellReports(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]

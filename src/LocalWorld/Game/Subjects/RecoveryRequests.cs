@@ -26,6 +26,13 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         }
     }
 
+    public static void TellReports(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_PLAYER_REPORTABLE_CNT_RESET_ACK);
+        msg.Add(ReportsEachDay - hero.Character.Reports.Now);
+        hero.Send(msg);
+    }
+
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
     private void Restorable(Hero hero, CNetMsg msg)
     {

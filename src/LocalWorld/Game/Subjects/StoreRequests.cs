@@ -35,9 +35,9 @@ internal sealed class StoreRequests(World world) : Requests(world)
     private void Counts(Hero hero, CNetMsg msg)
     {
         CNetMsg answer = Counts(hero, Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK);
-        answer.Add(0); // nobody moves to another world
-        answer.Add(0);
-        answer.Add(0);
+        answer.Add(0); // tickets to other worlds are on sale
+        answer.Add(WorldMoveRequests.Places);
+        answer.Add(WorldMoveRequests.Taken);
         hero.Send(answer);
     }
 
