@@ -32,6 +32,9 @@ internal sealed class EntryRequests(World world) : Requests(world)
     {
         World.Get<QuestRequests>().TellAll(hero);
         TellEffects(hero);
+        World.Get<CollectionRequests>().TellAll(hero);
+        World.Get<CardRequests>().TellAll(hero);
+        World.Get<EmblemRequests>().TellAll(hero);
         EngravingRequests.Tell(hero);
         ImprintRequests.Tell(hero);
         ForceRequests.Tell(hero);
@@ -40,6 +43,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         EmoteRequests.TellAll(hero);
         World.Get<PartyRequests>().TellAll(hero);
         RecoveryRequests.TellReports(hero);
+        AttendanceRequests.TellAll(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]
