@@ -38,6 +38,12 @@ internal sealed partial class CUIManager
             case ENpcShopType.NST_STORAGE when !IsVisible(UI_UID.Storage):
                 (CreateWindow(UI_UID.Storage, visible: false) as CUIStorage)?.SetStorage(place, asked.Npc.NpcData);
                 break;
+            case ENpcShopType.NST_GUILDAGITSHOP:
+                CUIGuildAgitShopPopup.Ask();
+                break;
+            case ENpcShopType.NST_GUILDRAIDSHOP:
+                OpenWindow(UI_UID.GuildRaidPopup);
+                break;
             case ENpcShopType.NST_NPCREWARD when CGameTable.NpcReward.IsKey(place):
                 CNetHandler.s_Instance.cs_npc_event_info_req(place, CGameTable.NpcReward.GetValue(place).NPC_Reward_Subtype);
                 break;
