@@ -7,7 +7,6 @@ namespace Tiv;
 internal sealed class CUIGuildMission : CUIPopup
 {
     private const int Day = 86_400;
-    private const int WeekTurnsAt = 5;
 
     private readonly Dictionary<int, CGuildShareMission> m_DicUserMissionList = [];
 
@@ -20,13 +19,6 @@ internal sealed class CUIGuildMission : CUIPopup
     public IEnumerable<uint> Taken => m_DicUserMissionList.Values.Select(static task => (uint)task.m_nShareMissionIdx);
 
     private static CNetHandler Net => CNetHandler.s_Instance;
-
-    /// <summary>The next Monday at five; on a Monday before five it is still that morning.</summary>
-    public static DateTime EndOfWeek(DateTime now)
-    {
-        DateTime monday = now.Date.AddDays((8 - (int)now.DayOfWeek) % 7).AddHours(WeekTurnsAt);
-        return monday > now ? monday : monday.AddDays(7);
-    }
 
     public override void Open()
     {
@@ -68,7 +60,8 @@ internal sealed class CUIGuildMission : CUIPopup
     {
         m_DicUserMissionList.Clear();
         tasks.ForEach(task => m_DicUserMissionList[task.m_nSlot] = task);
-        TimeSpan left = EndOfWeek(GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime())) - GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        TimeSpan left = CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now;
         m_MissionEndTimeData.Text = $"{left.Days}{GetValue("sys_day")} {left.Hours}{GetValue("sys_time")} {left.Minutes}{GetValue("sys_minute")}";
         Show(stamped: -1);
     }
@@ -99,7 +92,12 @@ internal sealed class CUIGuildMission : CUIPopup
                 task.m_nSlotOpen = 1;
                 break;
         }
-        Show(stamped: told.News == CNetHandler.EGuildSlotNews.Completed ? told.Slot : -1);
+        Show(stamped: told.News is CNetHandler.EGuildSlotNews.Completed or CNetHandler.EGuildSlotNews.Rewarded ? told.Slot : -1);
+        if (told.News == CNetHandler.EGuildSlotNews.Rewarded)
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
+            CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
+        }
     }
 
     private void Show(int stamped)
@@ -116,10 +114,5 @@ internal sealed class CUIGuildMission : CUIPopup
         bool waits = GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime >= Day
             && m_DicUserMissionList.Values.Any(static task => task is { m_nShareMissionIdx: > 0, m_nState: (int)EGuildShareMissionState.GUMS_COMPLETE });
         UISignal.SetSignal(UISignal.ESignalType.Tap_GuildCOMission, waits);
-        if (stamped >= 0)
-        {
-            CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
-            CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
-        }
     }
 }

@@ -38,6 +38,7 @@ internal sealed class CUIGuildMissionSlot : CUIBase
         MissionPlusItem.ActiveSelf = !open;
         m_PlusIcon.Sprite = Propert.ItemIcon((EPropertType)slot.RewardType);
         MissionPlusText.Text = StringHelper.GroupSeparator((long)slot.RewardCount);
+        MissionStampFX.ActiveSelf = stamp;
         if (!runs)
         {
             return;
@@ -48,7 +49,6 @@ internal sealed class CUIGuildMissionSlot : CUIBase
         MissionDelete.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_ING && CNetData.s_Instance.IsGuildMaster();
         MissionSelectReward.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_COMPLETE;
         MissionRewardImg.ActiveSelf = state == EGuildShareMissionState.GUMS_DONE;
-        MissionStampFX.ActiveSelf = stamp;
     }
 
     protected override void OnCreate()

@@ -6,6 +6,7 @@ namespace Tiv;
 internal sealed class CUIGuildRaceWindow : CUIGroupWindow
 {
     private bool _opened;
+    private bool _runs;
 
     public CUIGuildRaceWindow() => m_nUID = UI_UID.GuildRaceWindow;
 
@@ -16,9 +17,9 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
     public override void Open()
     {
         _opened = false;
+        _runs = CNetData.s_Instance.IsGuildRaceApply();
         Net.cs_guild_race_info_req();
-        Net.cs_guild_race_guild_cur_ranking_req();
-        Net.cs_guild_race_member_cur_ranking_req();
+        AskForRankings();
         Net.cs_guild_race_last_ranking_req();
         base.Open();
         _opened = true;
@@ -33,6 +34,25 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
             CNotice.Show(GetValue("server_error_608"));
         }
     }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (news == CNetHandler.EGuildNews.Race && !_runs && CNetData.s_Instance.IsGuildRaceApply())
+            {
+                _runs = true;
+                AskForRankings(); // the guild has just signed up
+            }
+        });
+    }
+
+    private static void AskForRankings()
+    {
+        Net.cs_guild_race_guild_cur_ranking_req();
+        Net.cs_guild_race_member_cur_ranking_req();
+    }
 }
 
 /// <summary>The race as far as the calendar tells, and as the server does.</summary>
@@ -46,19 +66,32 @@ internal static class CUIGuildRaceHelper
     public static bool IsValidGuildLevel() => Data.GetGuildLevel() >= LIMIT_GUILD_LEVEL;
     public static long GetMyGuilRacePoint() => Data.m_GuildRaceInfo.lMyGuildRaceDaily.Sum();
 
-    /// <summary>How long guilds still run, can sign up, or can collect.</summary>
+    /// <summary>
+    /// How long guilds still run, can sign up, or can collect. They run until Saturday and collect until Monday, unless the
+    /// race ends before.
+    /// </summary>
     public static string GetRemainTimeMsg(EGuildRaceStatusType status)
     {
         CGameTable.SGuildRaceSchedule row = CGameTable.GuildRaceSchedule.GetActiveSchedule();
         DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
-        (string key, DateTime end) = status switch
+        if (row.Active != 1 || status is not (EGuildRaceStatusType.Progress or EGuildRaceStatusType.Settlement))
         {
-            EGuildRaceStatusType.Progress when row.Active == 1 => (Data.IsGuildRaceApply() ? "GuildRace_Schedule_Progress_01" : "GuildRace_Schedule_Progress_02", new DateTime(row.Report_Year, row.Report_Month, row.Report_Day, TurnsAt, 0, 0)),
-            EGuildRaceStatusType.Settlement when row.Active == 1 => ("GuildRace_Schedule_Progress_03", new DateTime(row.End_Year, row.End_Month, row.End_Day, TurnsAt, 0, 0)),
-            _ => ("", now),
-        };
+            return "";
+        }
+        bool runs = status == EGuildRaceStatusType.Progress;
+        string key = !runs ? "GuildRace_Schedule_Progress_03" : Data.IsGuildRaceApply() ? "GuildRace_Schedule_Progress_01" : "GuildRace_Schedule_Progress_02";
+        DateTime last = runs ? new DateTime(row.Report_Year, row.Report_Month, row.Report_Day, TurnsAt, 0, 0) : new DateTime(row.End_Year, row.End_Month, row.End_Day, TurnsAt, 0, 0);
+        DateTime turn = Next(runs ? DayOfWeek.Saturday : DayOfWeek.Monday, now);
+        DateTime end = turn < last ? turn : last;
         TimeSpan left = end > now ? end - now : TimeSpan.Zero;
-        return key.Length == 0 ? "" : Format(key, left.Days, left.Hours);
+        return Format(key, left.Days, left.Hours);
+    }
+
+    /// <summary>The next such day at five in the morning.</summary>
+    public static DateTime Next(DayOfWeek day, DateTime now)
+    {
+        DateTime turn = now.Date.AddDays((day - now.DayOfWeek + 7) % 7).AddHours(TurnsAt);
+        return turn > now ? turn : turn.AddDays(7);
     }
 }
 

@@ -174,7 +174,7 @@ internal sealed class CUIGuildRewardViewGiftListSlot : CUIBase
         m_txtItemName.Text = CGameTable.ItemData.GetValue(goods.Item_Id)?.Name ?? "";
         m_txtReceiver.Text = present.m_CharName;
         m_txtPrice.Text = StringHelper.GroupSeparator(present.m_lItemPrice);
-        m_txtTime.Text = StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(present.m_tDate), 1, 4, -1);
+        m_txtTime.Text = GuildDates.Write(present.m_tDate);
     }
 }
 
