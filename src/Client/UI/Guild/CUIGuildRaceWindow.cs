@@ -140,7 +140,7 @@ internal sealed class CUIGuildRaceSchedule : RaceView
     [Widget] private Label m_txGuildRaceStatus = null!;
     [Widget] private UIButton m_btnApply = null!;
     [Widget] private Label m_txtApply = null!;
-    [Widget] private Picture m_ContentBG = null!;
+    [Widget] private TexturePicture m_ContentBG = null!;
     [Widget] private Label m_ContentTitle = null!;
     [Widget] private Label m_ContentSubTitle = null!;
     [Widget] private UIButton m_btnContentInfo = null!;
@@ -153,7 +153,7 @@ internal sealed class CUIGuildRaceSchedule : RaceView
     public void SetGuildRaceScheduleDetail(CGameTable.SGuildRaceInfo content)
     {
         _shown = content;
-        m_ContentBG.Sprite = Scenes.Assets?.Get<Sprite>($"UITexture/Loading/{content.GuildRaceBanner}");
+        m_ContentBG.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Loading/{content.GuildRaceBanner}");
         (m_ContentTitle.Text, m_ContentSubTitle.Text) = (GetValue(content.GuildRaceName), GetValue(content.GuildRaceDescription));
     }
 
