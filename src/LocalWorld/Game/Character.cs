@@ -94,6 +94,9 @@ internal sealed class Character
     /// <summary>By group: seconds or visits of maps that are open for a while each day; null before the character first came into the world.</summary>
     public Dictionary<uint, Purchases>? MapTimes { get; set; }
 
+    /// <summary>By kind: boards with a stamp for each day.</summary>
+    public Dictionary<int, Board> Attendance { get; set; } = [];
+
     /// <summary>Experience lost in falls, and things that broke under a scroll: both can be had back for a while.</summary>
     public List<Loss> Losses { get; set; } = [];
     public List<Broken> Broken { get; set; } = [];
@@ -122,6 +125,15 @@ internal sealed class Character
 
     public Belonging? Find(ulong uid) => Bag.Find(thing => thing.Uid == uid);
     public Belonging? WornIn(EItemEquipSlot slot) => WornNow[(int)slot] is not 0 and var uid ? Find(uid) : null;
+}
+
+internal sealed class Board
+{
+    public int Type { get; set; }
+    public int Group { get; set; }
+    public int Days { get; set; }
+    public int InARow { get; set; }
+    public int LastDay { get; set; }
 }
 
 internal sealed record Loss(long Uid, long Exp, long At);

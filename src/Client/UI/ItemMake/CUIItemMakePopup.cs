@@ -131,7 +131,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         {
             return;
         }
-        m_CurValue += GameTimer.DeltaTime / m_fMakeTime;
+        m_CurValue += Clock.Delta / m_fMakeTime;
         m_sldMake.Fill = Math.Min(1, m_CurValue);
         m_btnCancel.Node.ActiveSelf = m_CurValue <= NoWayBack;
         if (m_CurValue >= 1)

@@ -25,7 +25,6 @@ internal sealed partial class CUIPartyHUD
     }
 
     public bool IsInvited(uint player) => _invitations.TryGetValue(player, out Invitation? invitation) && invitation.Mine;
-    public bool IsInviting => _invitations.Values.Any(static invitation => invitation.Mine);
 
     /// <summary>Answers a question once.</summary>
     public void SendAccept(uint uid, bool isAccept)

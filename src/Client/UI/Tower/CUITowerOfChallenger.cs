@@ -76,7 +76,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
             return;
         }
         m_cRewardPopup.SetCurrentFloor(Math.Clamp(Row(_floors, middle.At), 1, _floors), false);
-        _still = _place == m_scrollView.Content.Offset.Y && Input.Touches.Count == 0 ? _still + GameTimer.DeltaTime : 0;
+        _still = _place == m_scrollView.Content.Offset.Y && Input.Touches.Count == 0 ? _still + Clock.Delta : 0;
         _place = m_scrollView.Content.Offset.Y;
         if (_still > RestsAfter && Math.Abs(FromMiddle(middle)) > 2)
         {

@@ -84,6 +84,10 @@ internal sealed class GameData
         runes.Load("RuneData");
         Runes = [.. runes.GetKeyList()];
         Gifts = Rows(new NpcRewardTable_NPCReward()!, "NPC_Reward");
+        Boards = Rows(new CAttendanceGroupSet(), "Attendance_groupset_Korean");
+        var days = new CAttendance();
+        days.Load("Attendance_Korean");
+        BoardDays = days.ListContainer.ToLookup(static day => day.Attendance_Group);
         SavedMoney = Rows(new NpcRewardTable_SavedMoney()!, "Saved_Money");
         GiftRewards = Rows(new NpcRewardTable_NpcRewardInfo()!, "NPC_Reward_Info");
         var store = new CStoreData();
@@ -145,6 +149,10 @@ internal sealed class GameData
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }
+
+    /// <summary>Boards with a stamp for each day, and what the days bring.</summary>
+    public Dictionary<int, SAttendanceGroupSet> Boards { get; }
+    public ILookup<int, SAttendance> BoardDays { get; }
     public Dictionary<uint, CSavedMoney> SavedMoney { get; }
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }

@@ -43,6 +43,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         EmoteRequests.TellAll(hero);
         World.Get<PartyRequests>().TellAll(hero);
         RecoveryRequests.TellReports(hero);
+        AttendanceRequests.TellAll(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]
