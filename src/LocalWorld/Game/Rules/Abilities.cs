@@ -69,6 +69,7 @@ internal static class Abilities
                 Add(passive.Effect_ID);
             }
         }
+        Add(PetEffects.Of(character, data));
         return sums;
 
         void Add(IEnumerable<uint> effects)

@@ -58,6 +58,7 @@ internal sealed class GameData
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
         Items = ReadItems();
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
+        Pets = new PetTables();
         var runes = new RuneData();
         runes.Load("RuneData");
         Runes = [.. runes.GetKeyList()];
@@ -113,6 +114,7 @@ internal sealed class GameData
     public Dictionary<uint, SMissionData> Missions { get; }
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
+    public PetTables Pets { get; }
     public HashSet<uint> Runes { get; }
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
@@ -155,13 +157,13 @@ internal sealed class GameData
 
     public bool HasLevel(int playerClass, int level) => _levels.ContainsKey((playerClass, level));
 
-    private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow?> table, string file) where TKey : notnull
+    public static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow?> table, string file) where TKey : notnull
     {
         table.Load(file);
         return table.GetKeyList().ToDictionary(static key => key, key => table.GetValue(key)!);
     }
 
-    private static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull
+    public static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull
     {
         table.Load(file);
         return table.DicContainer.Values;

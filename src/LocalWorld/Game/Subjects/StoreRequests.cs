@@ -58,12 +58,13 @@ internal sealed class StoreRequests(World world) : Requests(world)
     {
         (uint index, int count) = (msg.GetUint(), msg.GetInt());
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
-        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataInMoney { rewardData.Count: > 0 } ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods, count);
+        CGameTable.SStoreDataInMoney? baskets = goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 } pets ? pets : null;
+        Protocol.ErrorCode result = !msg.IsWhole() || goods == null || (baskets == null && goods is not CGameTable.SStoreDataInMoney { rewardData.Count: > 0 }) ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Purse.Add(goods!.Use_Money_Type, -(long)goods.Use_Money_Amount * count);
             hero.Purse.Add(EPropertType.MILEAGE, (long)goods.Get_Mileage * count);
-            if (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS)
+            if (baskets == null && (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS))
             {
                 Keep(hero, goods, count);
             }
@@ -71,6 +72,10 @@ internal sealed class StoreRequests(World world) : Requests(world)
             hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
         }
         Answer(hero, Protocol.SC_STORE_BUY_ACK, result, index);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && baskets != null)
+        {
+            PetGainRequests.Open(hero, baskets, count);
+        }
     }
 
     /// <summary>No market stands behind this world: it takes the player's word for the payment.</summary>
