@@ -31,6 +31,16 @@ internal sealed partial class CActorMyPlayer
     /// <param name="time">Seconds; 0 is done at once.</param>
     public void OnOperateBegin(CObjectInteraction target, uint id, float time) => BeginWork(target, time);
 
+    /// <summary>Shows a feeling to everybody around.</summary>
+    public void Emote(int emoticon)
+    {
+        OnActionBegin(EActionType.AT_SOCIAL, (uint)emoticon);
+        if (!CMapManager.s_Instance.IsNotPlayerInfo)
+        {
+            CNetHandler.s_Instance.cs_zone_player_action_req((int)EActionType.AT_SOCIAL, (uint)emoticon);
+        }
+    }
+
     /// <summary>Without a result; also when the server refuses.</summary>
     public void EndWork()
     {

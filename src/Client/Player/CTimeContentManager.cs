@@ -16,6 +16,8 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
     private readonly Dictionary<uint, Content> m_dicItemCoolTime = [];
     private readonly Dictionary<uint, Content> m_dicSkillCoolTime = [];
     private readonly List<Content> m_listContent = [];
+    private double _writesAt;
+    private double _emotesAt;
 
     public enum EAContentType
     {
@@ -25,6 +27,20 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
     public IReadOnlyDictionary<uint, Content> DicBuff => m_dicBuff;
     public IReadOnlyDictionary<uint, Content> DicItemCoolTime => m_dicItemCoolTime;
     public IReadOnlyDictionary<uint, Content> DicSkillCoolTime => m_dicSkillCoolTime;
+
+    /// <summary>Seconds until the player may write again, after many lines in a row.</summary>
+    public float ChattingSendMsgCoolTime
+    {
+        get => Left(_writesAt);
+        set => _writesAt = Clock.RealNow + value;
+    }
+
+    /// <summary>Seconds until the next emote.</summary>
+    public float ChattingEmoticonCoolTime
+    {
+        get => Left(_emotesAt);
+        set => _emotesAt = Clock.RealNow + value;
+    }
 
     public Signal<Content> Started { get; } = new();
     public Signal<Content> Ended { get; } = new();
@@ -159,6 +175,8 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
             Ended.Raise(content);
         }
     }
+
+    private static float Left(double until) => (float)Math.Max(0, until - Clock.RealNow);
 
     private static Content? Longest(Dictionary<uint, Content> kind, uint index, uint group)
     {

@@ -68,12 +68,14 @@ internal sealed partial class CNetData
         {
             Append(m_Chat_Default, message, limit);
         }
-        if (ChattingHelper.IsChannelFilter(chatType, filterSkip) ? chatType != CUIChatting.EChatType.CT_COMBAT : system && COption.ChatFilterDefault)
+        if (ChattingHelper.IsChattingFilter(chatType, filterSkip) ? chatType != CUIChatting.EChatType.CT_COMBAT : system && COption.ChatFilterDefault)
         {
             Append(m_Chat_World, message, CGameTable.s_GameConfig.All_ChattingMsgUIMax);
         }
         ChatAdded.Raise(message);
     }
+
+    public IReadOnlyList<CChatMessage> ChatOf(CUIChatting.EChatType channel) => Chats[(int)channel];
 
     public void ResetChatList()
     {

@@ -3,6 +3,7 @@ namespace Tiv;
 /// <summary>Those who fight together, and what they fight.</summary>
 internal sealed partial class CNetData
 {
+    public const int MAX_PARTY_COUNT = 4;
     private const int MaxGuildName = 12;
 
     public CPartyData Party { get; } = new();

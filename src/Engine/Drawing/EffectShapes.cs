@@ -96,6 +96,17 @@ public sealed class EffectShapes
         Quad(Standing, from - side, from + side, to + side, to - side, EffectShape.Plain, color);
     }
 
+    /// <summary>A piece of the air that a blade has cut: from its middle to its tip, one moment and the next. Ages run from 0, the oldest, to 1.</summary>
+    public void Cut((Vector3 Middle, Vector3 Tip) before, (Vector3 Middle, Vector3 Tip) after, float ageBefore, float ageAfter, Color color)
+    {
+        (Vector3, Vector3) a = (before.Middle, new Vector3(ageBefore, 0, (float)EffectShape.Trail));
+        (Vector3, Vector3) b = (before.Tip, new Vector3(ageBefore, 1, (float)EffectShape.Trail));
+        (Vector3, Vector3) c = (after.Tip, new Vector3(ageAfter, 1, (float)EffectShape.Trail));
+        (Vector3, Vector3) d = (after.Middle, new Vector3(ageAfter, 0, (float)EffectShape.Trail));
+        Add(Standing, a, b, c, color);
+        Add(Standing, a, c, d, color);
+    }
+
     internal void Clear()
     {
         Standing.Clear();

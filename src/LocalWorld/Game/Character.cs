@@ -57,6 +57,11 @@ internal sealed class Character
     /// <summary>Learnt skills, and when each was used last.</summary>
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
+
+    /// <summary>Levels of the cells in the trees, for each set of equipment.</summary>
+    public Dictionary<int, int>[] Talents { get; set; } = [[], []];
+    public int TalentLevel { get; set; }
+    public int TalentExp { get; set; }
     public List<Quest> Quests { get; set; } = [];
 
     /// <summary>Pets by kind.</summary>
@@ -96,6 +101,9 @@ internal sealed class Character
     /// <summary>By placement: gifts to pots, trees and stones.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];
 
+    /// <summary>Emotes that were bought.</summary>
+    public HashSet<int> Emotes { get; set; } = [];
+
     /// <summary>0 for the face of the class.</summary>
     public int Portrait { get; set; }
     public int Frame { get; set; } = 11;
@@ -121,6 +129,12 @@ internal sealed class Belonging
     public int Count { get; set; }
     public int Enchant { get; set; }
 
+    /// <summary>Grade of its soul; 0 for none.</summary>
+    public byte Soul { get; set; }
+
+    /// <summary>It was under a safe scroll, which works only once.</summary>
+    public bool WasSafe { get; set; }
+
     /// <summary>Not to be sold, thrown away or used up.</summary>
     public bool Locked { get; set; }
 
@@ -129,7 +143,7 @@ internal sealed class Belonging
 
     public CNetData.CItemData Entry()
     {
-        var entry = new CNetData.CItemData { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant };
+        var entry = new CNetData.CItemData { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant, m_bSoulEnchant = Soul, m_bBelong = (byte)(WasSafe ? CNetData.CItemData.SafeScrollUsed : 0) };
         Runes.CopyTo(entry.runeIndexArray, 0);
         return entry;
     }

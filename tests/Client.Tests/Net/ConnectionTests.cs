@@ -133,7 +133,7 @@ public sealed class ConnectionTests : IDisposable
         CGameTable.Localization.With("Text_Bank_deposit_Add|in {0}", "Text_Bank_withdraw_Add|out {0}");
         Login();
         List<string> lines = [];
-        _net.SystemLine.Add(lines.Add);
+        _net.NetData.ChatAdded.Add(line => lines.Add(line.m_strFilterMsg));
         Answer(Protocol.SC_USER_BANK_INFO_ACK, 1000L, 0, 0, 0L);
         Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK, 0, 3500L, 1, 0, 0L);
         Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK, 8, 9999L, 1, 0, 0L); // refused

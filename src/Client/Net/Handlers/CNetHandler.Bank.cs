@@ -46,6 +46,6 @@ internal sealed partial class CNetHandler
         BankChanged.Raise();
         string text = CLocalization.Format(key, StringHelper.GroupSeparator(gold));
         CNotice.Show(text);
-        SystemLine.Raise(text);
+        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
     }
 }

@@ -103,12 +103,11 @@ internal sealed partial class CNetHandler
     private void ReadSoulEnchant(CNetMsg msg, bool spirit)
     {
         int result = msg.GetInt();
-        if (result is 0 or (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL)
+        SoulEnchanted.Raise((spirit, result));
+        if (result is not (0 or (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL))
         {
-            SoulEnchanted.Raise((spirit, result));
-            return;
+            ServerErrorCode(result, msg.MsgID, bSystem: false);
         }
-        ServerErrorCode(result, msg.MsgID, bSystem: false);
     }
 
     [Answer(Protocol.SC_MULTI_ENCHANT_ACK)]

@@ -16,9 +16,6 @@ internal sealed partial class CNetHandler
     /// <summary>False while the list of items is on its way.</summary>
     public bool IsListRecvDone { get; private set; } = true;
 
-    /// <summary>Lines of the system for the chat.</summary>
-    public Signal<string> SystemLine { get; } = new();
-
     /// <summary>Something was put on there, or taken off.</summary>
     public Signal<EItemEquipSlot> EquipmentChanged { get; } = new();
 
@@ -321,7 +318,7 @@ internal sealed partial class CNetHandler
     {
         if (CGameTable.ItemData.GetValue(item) is { } row)
         {
-            SystemLine.Raise(row.m_Stack_Count == 1 ? CLocalization.Format("msg_item_pickup", row.m_Name) : CLocalization.Format("msg_item_pickup_Stack", row.m_Name, count));
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, row.m_Stack_Count == 1 ? CLocalization.Format("msg_item_pickup", row.m_Name) : CLocalization.Format("msg_item_pickup_Stack", row.m_Name, count));
         }
     }
 

@@ -167,17 +167,42 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_LEAVE_NOTI)]
-    private void sc_party_leave_noti(CNetMsg msg) => RemoveMember(msg);
+    private void sc_party_leave_noti(CNetMsg msg) => RemoveMember(msg, "msg_party_player_leave");
 
     [Answer(Protocol.SC_PARTY_KICK_NOTI)]
-    private void sc_party_kick_noti(CNetMsg msg) => RemoveMember(msg);
+    private void sc_party_kick_noti(CNetMsg msg) => RemoveMember(msg, "msg_party_kick");
 
-    private void RemoveMember(CNetMsg msg)
+    private void RemoveMember(CNetMsg msg, string news)
     {
-        if (IsMyParty(msg))
+        if (IsMyParty(msg) && NetData.Party.Members.TryGet(msg.GetUint(), out CNetData.CPartyMember? gone))
         {
-            NetData.Party.Members.Remove(msg.GetUint());
+            RemoveMember(gone, news);
             PartyChanged.Raise();
+        }
+    }
+
+    private void RemoveMember(CNetData.CPartyMember gone, string news)
+    {
+        TellMember(gone, news);
+        NetData.Party.Members.Remove(gone.m_nPlayerUID);
+        NetData.Party.Targets.Remove(gone.m_SlotIndex);
+    }
+
+    private void TellMember(CNetData.CPartyMember member, string news)
+    {
+        if (member.m_nPlayerUID != NetData.MyPlayerID)
+        {
+            ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.Format(news, member.m_PlayerName));
+        }
+    }
+
+    /// <summary>Another master names other targets.</summary>
+    private void SetMaster(uint master)
+    {
+        if (NetData.Party.m_nMasterUID != master)
+        {
+            NetData.Party.m_nMasterUID = master;
+            NetData.Party.Targets.Clear();
         }
     }
 
@@ -202,11 +227,13 @@ internal sealed partial class CNetHandler
         }
         CNetData.CPartyData mine = NetData.Party;
         bool joins = !mine.IsParty;
-        (mine.m_nPartyUID, mine.m_nMasterUID, mine.m_byRootType) = (party, master, division);
-        foreach (uint gone in mine.Members.Keys.Where(uid => !members.Exists(member => member.m_nPlayerUID == uid)).ToArray())
+        (mine.m_nPartyUID, mine.m_byRootType) = (party, division);
+        SetMaster(master);
+        foreach (CNetData.CPartyMember gone in mine.Members.Values.Where(known => !members.Exists(member => member.m_nPlayerUID == known.m_nPlayerUID)).ToArray())
         {
-            mine.Members.Remove(gone);
+            RemoveMember(gone, "msg_party_player_leave");
         }
+        members.FindAll(member => !mine.IsPartyMember(member.m_nPlayerUID)).ForEach(member => TellMember(member, "msg_party_player_add"));
         members.ForEach(member => mine.Members.Set(member.m_nPlayerUID, member));
         if (joins)
         {
@@ -238,7 +265,7 @@ internal sealed partial class CNetHandler
     {
         if (IsMyParty(msg))
         {
-            NetData.Party.m_nMasterUID = msg.GetUint();
+            SetMaster(msg.GetUint());
             PartyChanged.Raise();
         }
     }

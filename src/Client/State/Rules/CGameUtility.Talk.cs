@@ -22,7 +22,6 @@ internal static partial class CGameUtility
         }
         speaker = speaker.Alive();
         string name = speaker?.GetName() ?? (CGameTable.s_MonsterData.IsKey(monster) ? CGameTable.s_MonsterData.GetValue(monster).Name : "");
-        Signal<string> chat = CNetHandler.s_Instance.SystemLine;
         var shown = (TalkShown)row.UI_Type;
         switch (shown)
         {
@@ -37,13 +36,13 @@ internal static partial class CGameUtility
                 }
                 if (shown == TalkShown.BubbleAndChat)
                 {
-                    chat.Raise($"[{name}]: {row.Script}");
+                    ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, $"[{name}]: {row.Script}");
                 }
                 break;
             case TalkShown.Notice or TalkShown.ChatAndNotice:
                 if (shown == TalkShown.ChatAndNotice)
                 {
-                    chat.Raise(row.Script);
+                    ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, row.Script);
                 }
                 CNotice.Show(row.Script, now: shown == TalkShown.ChatAndNotice);
                 Speak(row);

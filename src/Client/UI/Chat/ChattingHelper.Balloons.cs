@@ -11,7 +11,7 @@ internal static partial class ChattingHelper
     public static void AddSpeechBubble(CUIChatting.EChatType type, uint talker, string name, string text)
     {
         if (type == CUIChatting.EChatType.CT_DEFAULT && talker != 0 && COption.ChatOnSpeechBubble && !CNetData.s_Instance.CheckBanUser(name)
-            && !text.StartsWith("EMS=", StringComparison.Ordinal) && CResManager.s_Instance.FindPlayer(talker) is { } player && (player.IsMyPlayer || !player.IsHide))
+            && EmoticonOf(text) == null && CResManager.s_Instance.FindPlayer(talker) is { } player && (player.IsMyPlayer || !player.IsHide))
         {
             player.HudUnitManager?.SetSpeechBubbleText(text, BalloonTime);
         }

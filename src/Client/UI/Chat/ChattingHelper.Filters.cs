@@ -5,7 +5,16 @@ namespace Tiv;
 /// <summary>Which lines the player wants to see.</summary>
 internal static partial class ChattingHelper
 {
-    public static bool IsChannelFilter(CUIChatting.EChatType type, bool filterSkip) => filterSkip || type switch
+    /// <summary>For the lines on the display. What the system says there counts as ordinary talk, too.</summary>
+    public static bool IsChattingFilter(CUIChatting.EChatType type) => type switch
+    {
+        CT_COMBAT => true,
+        CT_SYSTEM_ITEM or CT_SYSTEM_GOLD or CT_SYSTEM_GAMETIP or CT_SYSTEM_DEFAULT => IsSystemFilter(type) && COption.ChatFilterDefault,
+        _ => IsChattingFilter(type, filterSkip: false),
+    };
+
+    /// <summary>For the list of all channels.</summary>
+    public static bool IsChattingFilter(CUIChatting.EChatType type, bool filterSkip) => filterSkip || type switch
     {
         CT_DEFAULT => COption.ChatFilterDefault,
         CT_GUILD => COption.ChatFilterGuild,

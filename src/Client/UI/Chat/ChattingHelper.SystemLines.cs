@@ -1,14 +1,61 @@
+using System.Globalization;
+using static Tiv.CUIChatting;
+
 namespace Tiv;
 
 internal static partial class ChattingHelper
 {
+    private const string EmoticonMark = "EMS=";
+
+    /// <summary>What the small lines on the display look like, by channel; the texts bring their colours along.</summary>
+    private static readonly string[] s_smallFormats =
+        ["CenterChatWhisper", "CenterChatParty", "CenterChatGuild", "CenterChatWorld", "CenterChatDefault", "CenterChatCombat", "CenterChatUnion", "CenterChatMapType"];
+
     /// <summary>A line of the game itself, unless the player's options leave its kind out.</summary>
-    public static void SystemChat(CUIChatting.EChatType type, string text)
+    public static void SystemChat(EChatType type, string text)
     {
-        if (text.Length > 0 && IsSystemFilter(type))
+        if (text.Length == 0 || !IsSystemFilter(type))
         {
-            CNetData.s_Instance.AddChatMessage((byte)type, "", 0, 0, "", text, 0, 0, filterSkip: false, "", 0, 0, 0);
-            CNetHandler.s_Instance.SystemLine.Raise(text);
+            return;
         }
+        CNetData.s_Instance.AddChatMessage((byte)type, "", 0, 0, "", text, 0, 0, filterSkip: false, "", 0, 0, 0);
+        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.IsVisible(UI_UID.EventRoulettePopup))
+        {
+            CNotice.Log(text); // the bag covers the lines on the display
+        }
+    }
+
+    /// <summary>Shows a line on the display while the chat is closed.</summary>
+    public static void UpdateSmallChat(CNetData.CChatMessage line)
+    {
+        if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UISmallChat is { } strip && IsChattingFilter(line.m_eChatType))
+        {
+            strip.UpdateChat(SmallLine(line));
+        }
+    }
+
+    /// <summary>The picture that a text stands for; players may type something that only begins like one.</summary>
+    public static CGameTable.SChatEmoticon? EmoticonOf(string text) =>
+        text.StartsWith(EmoticonMark, StringComparison.Ordinal) && short.TryParse(text.AsSpan(EmoticonMark.Length), NumberStyles.None, CultureInfo.InvariantCulture, out short row)
+            && CGameTable.ChatEmoticon.IsKey(row) ? CGameTable.ChatEmoticon.GetValue(row) : null;
+
+    public static string EmoticonText(int emoticon) => string.Create(CultureInfo.InvariantCulture, $"{EmoticonMark}{emoticon}");
+
+    /// <summary>Orders name the rank that gives them, all others the player.</summary>
+    private static string SmallLine(CNetData.CChatMessage line)
+    {
+        if (line.m_eChatType > EChatType.CT_CLIENT_USE_TYPE)
+        {
+            return $"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemMsg))}>{line.m_strFilterMsg}</color>";
+        }
+        string text = EmoticonOf(line.m_strFilterMsg)?.m_strName ?? StringHelper.Literal(line.m_strFilterMsg);
+        string format = s_smallFormats[(int)line.m_eChatType];
+        if (line.m_eChatType != EChatType.CT_COMBAT)
+        {
+            return CLocalization.Format(format, $"{StringHelper.Literal(line.m_Sender)} : {text}");
+        }
+        string rank = CUITextHelper.GetGuildPosition(line.m_byGuildPosition);
+        CNotice.Show($"[{rank}] : {text}", showTime: 2.5f);
+        return CLocalization.Format(format, rank, text);
     }
 }

@@ -5,21 +5,13 @@ namespace Tiv;
 /// <summary>What the character wears, on a living figure, beside the bag that it comes from.</summary>
 internal sealed partial class CUIEquip : CUIWindow
 {
-    private const float SetChangeTime = 10;
-
     /// <summary>The display has more room for its bar.</summary>
     private const float BarScale = 0.76f;
-    private static readonly Color s_set = CGameUtility.RGBToColor(240, 139, 11);
-    private static readonly Color s_otherSet = CGameUtility.RGBToColor(128, 128, 128);
 
     [Widget] private Node m_QuickSlotManagerRespawn = null!;
     [Widget] private Node m_trRight = null!;
     [Widget] private Button m_btnSoulImprint = null!;
-
-    // The first child marks the set that is worn.
-    [Widget] private Button m_btnASet = null!;
-    [Widget] private Button m_btnBSet = null!;
-    [Widget] private UICoolTime[] m_arrEquipSetCoolTime = [];
+    [Widget] private EquipSetSwitch m_Sets = null!;
     [Widget] private Label m_txtNickName = null!;
     [Widget] private Label m_txtLevel = null!;
     [Widget] private UIBarLong m_sldExp = null!;
@@ -61,11 +53,10 @@ internal sealed partial class CUIEquip : CUIWindow
     /// <summary>The other set is worn now.</summary>
     public void ResSetEquipSetting(int _nSet)
     {
-        SetEquipSettingColor();
+        m_Sets.Show();
         UpdateEquipment();
         UpdateSoulStone();
         ShowModel();
-        SetEquipSetCoolTime();
     }
 
     public void UpdateEquipment()
@@ -79,27 +70,10 @@ internal sealed partial class CUIEquip : CUIWindow
                 slot.SetItem(item);
             }
         }
-        m_btnASet.Node.Child(0).ActiveSelf = Me.IsSetA;
-        m_btnBSet.Node.Child(0).ActiveSelf = !Me.IsSetA;
         foreach (ulong worn in Me.m_EquipItemListA.Concat(Me.m_EquipItemListB))
         {
             CUIInven.Present?.UpdateInvenItem(worn);
         }
-    }
-
-    public void SetEquipSetCoolTime()
-    {
-        float left = CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.m_fEquipSetChangeCooltime ?? 0;
-        foreach (UICoolTime shade in m_arrEquipSetCoolTime)
-        {
-            shade.Init(SetChangeTime, left);
-        }
-    }
-
-    public void SetEquipSettingColor()
-    {
-        m_btnASet.Node.GetBelow<Label>(inactiveToo: true)!.Color = Me.IsSetA ? s_set : s_otherSet;
-        m_btnBSet.Node.GetBelow<Label>(inactiveToo: true)!.Color = Me.IsSetA ? s_otherSet : s_set;
     }
 
     public override void Close()
@@ -123,8 +97,7 @@ internal sealed partial class CUIEquip : CUIWindow
         extraEquipmentTabButton.Changed.Add(on => ShowPage(!on));
         m_btnSoulImprint.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.SoulImprintWindow));
         m_btnGuild.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.Guild));
-        m_btnASet.Clicked.Add(() => ChangeSet(0));
-        m_btnBSet.Clicked.Add(() => ChangeSet(1));
+        m_Sets.Chosen.Add(ChangeSet);
         m_rawPlayer.Color = m_rawPlayer.Color.WithAlpha(0);
         m_SwipeGesture.Area = m_rawPlayer.Node;
         m_SwipeGesture.Updated.Add(SwipeGestureUpdated);
@@ -175,10 +148,6 @@ internal sealed partial class CUIEquip : CUIWindow
 
     private void ChangeSet(int set)
     {
-        if (Me.m_nSelectPartSet == set)
-        {
-            return;
-        }
         CloseItemInfo(clearSelection: true);
         CUIManager.s_Instance.CloseWindow(UI_UID.RuneFilter);
         CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set);
@@ -219,8 +188,7 @@ internal sealed partial class CUIEquip : CUIWindow
         }
         UISignal.SetSignal(UISignal.ESignalType.Btn_Inven, false);
         UpdateEquipment();
-        SetEquipSettingColor();
-        SetEquipSetCoolTime();
+        m_Sets.Show();
         yield return null;
         CUIManager.s_Instance.SetQuickSlotRespawn(m_QuickSlotManagerRespawn, UID);
         TakeFigure();

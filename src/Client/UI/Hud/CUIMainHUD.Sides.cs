@@ -8,11 +8,13 @@ internal sealed partial class CUIMainHUD
     [Widget] private Node m_goQuestSide = null!;
     [Widget] private Node m_goMinimapSide = null!;
     [Widget] private UIToggle m_toggleQuest = null!;
+    [Widget] private UIToggle m_toggleParty = null!;
     [Widget] private UIToggle m_toggleRaider = null!;
 
     /// <summary>A map chose another tab; this one comes back after it.</summary>
     private UIToggle? m_BeforeSelectTab;
 
+    [Widget] public CUIPartyHUD UIPartyHUD { get; set; } = null!;
     [Widget] public CUIRaiderHUD UIRaiderHUD { get; set; } = null!;
 
     /// <summary>True when that changed something.</summary>
@@ -24,7 +26,7 @@ internal sealed partial class CUIMainHUD
     public void AddMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Add(panel);
     public void RemoveMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Remove(panel);
 
-    private UIToggle[] Tabs => [m_toggleQuest, m_toggleRaider];
+    private UIToggle[] Tabs => [m_toggleQuest, m_toggleParty, m_toggleRaider];
 
     /// <summary>Where worlds fight each other there is only the list of opponents.</summary>
     public void SwitchToggleMainHUD(EMapType type)
@@ -53,6 +55,7 @@ internal sealed partial class CUIMainHUD
         SetToggleQuestShow(true);
         SetToggleMinimapShow(true);
         m_toggleQuest.Changed.Add(UIQuestHUD.SetVisible);
+        m_toggleParty.Changed.Add(UIPartyHUD.SetVisible);
         m_toggleRaider.Changed.Add(UIRaiderHUD.SetVisible);
         m_toggleQuest.On = true;
     }

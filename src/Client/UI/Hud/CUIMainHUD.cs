@@ -113,6 +113,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
             m_BattleControl.Watch(_player);
             UITargetInfo.Watch(_player);
             UIRaiderHUD.Watch(_player);
+            UIPartyHUD.Watch(_player);
         }
         ShowOperation();
         WatchOffers();

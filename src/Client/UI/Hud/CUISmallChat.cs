@@ -8,6 +8,7 @@ internal sealed class CUISmallChat : CUIWindow
 
     [Widget] private CUIListView m_UIListView = null!;
     [Widget] private Node m_Image_BG = null!;
+    [Widget] private UIButton m_Btn_BG = null!;
     private double m_ftEndTime;
 
     public CUISmallChat() => m_blUseEscape = m_blCloseDestroy = false;
@@ -15,9 +16,12 @@ internal sealed class CUISmallChat : CUIWindow
     public void OffSmallChat() => m_Image_BG.ActiveSelf = false;
     public bool IsActive() => m_Image_BG.ActiveSelf;
 
+    /// <summary>Some players tap past it all the time.</summary>
+    public void SetSmallChatTouch() => m_Btn_BG.Node.ActiveSelf = COption.SmallChatTouch;
+
     public void UpdateChat(string text)
     {
-        m_Image_BG.ActiveSelf = !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
+        SetSmallChatTouch();
         if (m_UIListView.ListCount >= Most)
         {
             ReleaseOldest();
@@ -34,23 +38,24 @@ internal sealed class CUISmallChat : CUIWindow
         base.UIInitial();
         SetVisible(true);
         OffSmallChat();
-        CNetHandler.s_Instance.SystemLine.Add(WriteSystem);
+        m_Btn_BG.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.Chat));
+        SetSmallChatTouch();
+        CNetData.s_Instance.ChatAdded.Add(ChattingHelper.UpdateSmallChat);
     }
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.SystemLine.Remove(WriteSystem);
+        CNetData.s_Instance.ChatAdded.Remove(ChattingHelper.UpdateSmallChat);
         base.OnDestroyed();
     }
 
     protected override void OnFrame()
     {
-        if (m_UIListView.ListCount == 0 || Clock.Now < m_ftEndTime)
+        if (m_UIListView.ListCount > 0 && Clock.Now >= m_ftEndTime)
         {
-            return;
+            ReleaseOldest();
         }
-        ReleaseOldest();
-        m_Image_BG.ActiveSelf &= m_UIListView.ListCount > 0;
+        m_Image_BG.ActiveSelf = m_UIListView.ListCount > 0 && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
     }
 
     private void ReleaseOldest()
@@ -58,6 +63,4 @@ internal sealed class CUISmallChat : CUIWindow
         m_UIListView.ReleaseObject(m_UIListView.List[0]);
         m_ftEndTime = Clock.Now + LineTime;
     }
-
-    private void WriteSystem(string text) => UpdateChat($"<color=yellow>{text}</color>");
 }

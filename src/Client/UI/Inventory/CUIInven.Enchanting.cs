@@ -50,7 +50,7 @@ internal partial class CUIInven
         && CGameTable.ItemEnchant.GetValue(groupId, level) is { SeparateFlag: true };
 
     /// <summary>Safe scrolls do the work of plain ones.</summary>
-    private static EItemSubType BasicScroll(EItemSubType scroll) => scroll switch
+    public static EItemSubType BasicScroll(EItemSubType scroll) => scroll switch
     {
         ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_WEA_SAFE_VIP => ICT_ENCHANTSCROLL_WEA_NOR,
         ICT_ENCHANT_ARM_SAFE or ICT_ENCHANT_ARM_SAFE_VIP => ICT_ENCHANTSCROLL_ARM_NOR,

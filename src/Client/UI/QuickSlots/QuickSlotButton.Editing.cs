@@ -9,18 +9,31 @@ internal sealed partial class QuickSlotButton
 
     private void OnEquipCheck()
     {
-        if (_granted || m_QuickSlotManager.Owner != UI_UID.Equip || CUIManager.s_Instance.GetWindow<CUIEquip>(UI_UID.Equip)?.SelectedInvenSlot?.ItemData is not { } item || item.m_item_index == DataIndex)
+        CUIManager windows = CUIManager.s_Instance;
+        if (m_QuickSlotManager.Owner == UI_UID.Equip && windows.GetWindow<CUIEquip>(UI_UID.Equip)?.SelectedInvenSlot?.ItemData is { } item)
+        {
+            Lay(ESlotType.ST_ITEM, item.m_item_index, item.m_item_uid);
+        }
+        else if (m_QuickSlotManager.Owner == UI_UID.Skill && windows.GetWindow<CUISkill>(UI_UID.Skill)?.SelSkillSlot is { } skill)
+        {
+            Lay(ESlotType.ST_SKILL, skill.SkillIndex, skill.SkillIndex);
+        }
+    }
+
+    private void Lay(ESlotType type, uint index, ulong item)
+    {
+        if (_granted || (type == DataSlotType && index == DataIndex))
         {
             return;
         }
         EndCoolTime();
         if (Empty)
         {
-            CNetHandler.s_Instance.cs_quickslot_new_req(m_nSlotIndex, (int)ESlotType.ST_ITEM, item.m_item_index, item.m_item_uid);
+            CNetHandler.s_Instance.cs_quickslot_new_req(m_nSlotIndex, (int)type, index, item);
         }
         else
         {
-            CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, (int)ESlotType.ST_ITEM, item.m_item_index, item.m_item_uid, 0);
+            CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, (int)type, index, item, 0);
         }
     }
 }

@@ -13,6 +13,19 @@ internal partial class CActorPlayer
     /// <summary>In the trial of the world boss.</summary>
     public int Rank { get; private set; }
 
+    /// <summary>Members of the party wear their health under their names.</summary>
+    public void UpdatePartyBar()
+    {
+        if (CNetData.s_Instance.Party.Members.TryGet(m_nID, out CNetData.CPartyMember? member))
+        {
+            m_UILabelTop?.SetHudBar(member.m_SlotIndex, EnterPlayer!.MaxHP, EnterPlayer.CurHP, member.m_nMaxMP, member.m_nCurMP);
+        }
+        else
+        {
+            m_UILabelTop?.Remove(HT_BAR);
+        }
+    }
+
     public override void CreateHud()
     {
         base.CreateHud();
@@ -20,10 +33,7 @@ internal partial class CActorPlayer
         {
             return;
         }
-        if (CNetData.s_Instance.Party.Members.TryGet(m_nID, out CNetData.CPartyMember? member))
-        {
-            m_UILabelTop.SetHudBar(member.m_SlotIndex, EnterPlayer!.MaxHP, EnterPlayer.CurHP, member.m_nMaxMP, member.m_nCurMP);
-        }
+        UpdatePartyBar();
         m_UILabelTop.SetGuild(data.m_nGuildUID);
         if (CMapManager.IsOccupyWarMap)
         {

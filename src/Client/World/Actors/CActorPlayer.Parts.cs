@@ -5,6 +5,7 @@ internal partial class CActorPlayer
 {
     /// <summary>Nothing is worn there.</summary>
     public const int NoPart = -1;
+    private const string WeaponBone = "Bip01 Prop1";
 
     private readonly int[] m_aryPlayerPartIndex = [NoPart, NoPart, NoPart, NoPart];
     private readonly Node?[] _worn = new Node?[(int)EPlayerPart.PP_MAX];
@@ -26,6 +27,10 @@ internal partial class CActorPlayer
         if (part == EPlayerPart.PP_WEAPON)
         {
             SoulFx = SoulFx;
+            if (worn?.Get<Renderer>() is { } weapon)
+            {
+                worn.Add<BladeTrail>().Follow(weapon, WeaponBone);
+            }
         }
         if (IsMyPlayer && (IsPetTrans || Array.IndexOf(m_aryPlayerPartIndex, NoPart) < 0))
         {

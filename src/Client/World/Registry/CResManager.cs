@@ -137,5 +137,12 @@ internal sealed partial class CResManager : MonoSingleton<CResManager>
     {
         bool present = Input.Touches.Count > 0 || Input.Events.Count > 0 || !CGameManager.s_blInGameStart;
         _noInputTime = present ? 0 : _noInputTime + Clock.Delta;
+        for (int i = 0; i < Input.Touches.Count; i++)
+        {
+            if (Input.Touches[i].Phase == TouchPhase.Began)
+            {
+                ClickEffect(Input.Touches[i].Position);
+            }
+        }
     }
 }

@@ -37,6 +37,9 @@ public class TextInput : Control
 
     /// <summary>The player pressed enter or went elsewhere.</summary>
     public Signal<string> Ended { get; } = new();
+
+    /// <summary>The player pressed enter.</summary>
+    public Signal<string> Submitted { get; } = new();
     public bool Focused => ReferenceEquals(_focused, this);
 
     protected override ControlFaces? ShownFaces => Focused && FocusFaces != null ? FocusFaces : Faces;
@@ -159,6 +162,7 @@ public class TextInput : Control
                 break;
             case Key.Enter:
                 Leave();
+                Submitted.Raise(_value);
                 break;
             case Key.Backspace when _caret != _anchor || _caret > 0:
                 _anchor = _caret == _anchor ? Before(_caret) : _anchor;

@@ -11,7 +11,7 @@ internal sealed class Bag(Hero hero, GameData data)
     public Protocol.ErrorCode Give(List<Goods> all)
     {
         int places = Character.BagSize - Character.Bag.Count;
-        foreach (Goods goods in all.GroupBy(static goods => (goods.Index, goods.Enchant)).Select(static same => new Goods(same.Key.Index, same.Sum(static goods => goods.Count), same.Key.Enchant)))
+        foreach (Goods goods in all.GroupBy(static goods => goods with { Count = 0 }).Select(static same => same.Key with { Count = same.Sum(static goods => goods.Count) }))
         {
             if (data.Items.GetValueOrDefault(goods.Index) is not { } row || goods.Count <= 0)
             {
@@ -115,7 +115,7 @@ internal sealed class Bag(Hero hero, GameData data)
         }
         for (; left > 0; left -= most)
         {
-            var thing = new Belonging { Uid = hero.Zone.World.Accounts.NextThing(), Index = goods.Index, Count = Math.Min(left, most), Enchant = goods.Enchant };
+            var thing = new Belonging { Uid = hero.Zone.World.Accounts.NextThing(), Index = goods.Index, Count = Math.Min(left, most), Enchant = goods.Enchant, Soul = goods.Soul, WasSafe = goods.WasSafe };
             Character.Bag.Add(thing);
             TellAdded(thing);
         }

@@ -89,13 +89,16 @@ internal sealed class Operable(uint id, Placement placement) : Entity(id, EObjec
 }
 
 /// <summary>A thing on the ground. For a while it belongs to whoever earned it.</summary>
-internal sealed class Drop(uint id, Goods goods, uint owner) : Entity(id, EObjectBaseType.OT_DROP_ITEM)
+internal sealed class Drop(uint id, Goods goods, uint owner, Party? party = null) : Entity(id, EObjectBaseType.OT_DROP_ITEM)
 {
     private const double OwnedFor = 30, LiesFor = 180;
     private double _age;
 
     public Goods Goods { get; } = goods;
-    public uint Owner { get; private set; } = owner;
+    public uint Owner { get; private set; } = party?.Uid ?? owner;
+
+    /// <summary>Any member may take it.</summary>
+    public bool IsShared { get; } = party != null;
     private long Since { get; } = ServerClock.Now;
 
     public override void Tick(double seconds)
@@ -115,5 +118,5 @@ internal sealed class Drop(uint id, Goods goods, uint owner) : Entity(id, EObjec
     }
 
     public override CNetData.CWorldObjData Record() =>
-        Placed(new CNetData.CMapItemData { m_nItemIndex = Goods.Index, m_nItemCount = Goods.Count, m_nOwnerOID = Owner, m_nDropTime = Since });
+        Placed(new CNetData.CMapItemData { m_nItemIndex = Goods.Index, m_nItemCount = Goods.Count, m_nOwnerOID = Owner, m_byRootType = IsShared ? (byte)1 : (byte)0, m_nDropTime = Since });
 }

@@ -54,6 +54,9 @@ internal sealed class Field(World world) : Requests(world)
         return zone;
     }
 
+    /// <summary>A neighbour who is about, by name.</summary>
+    public Neighbour? Neighbour(string name) => Data.Neighbours.Find(row => row.Map != 0 && row.Name == name) is { } row ? Zone(row.Map)?.Find(row.Uid) as Neighbour : null;
+
     /// <summary>The character of this session: as it was left, if its connection was lost a moment ago.</summary>
     public Hero? Enter(Session session)
     {

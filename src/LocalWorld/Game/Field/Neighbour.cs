@@ -3,20 +3,25 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Another player, whom the world itself plays: strolls about near home.</summary>
 internal sealed class Neighbour : Fighter
 {
-    private const float Around = 6;
+    private const float Around = 6, Behind = 3;
+    private const double LooksEvery = 0.5;
+    private readonly float _runs;
     private double _rests;
 
     public Neighbour(NeighbourRow row, GameData data, Vector3 home) : base(row.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
         (Row, Home, Position, Level) = (row, home, home, row.Level);
         MaxHealth = Health = data.Level(row.Class, row.Level).Max_HP;
-        PlainSpeed = data.Players[row.Class].PlayerStat.Run_Speed * 0.5f;
+        _runs = data.Players[row.Class].PlayerStat.Run_Speed;
     }
 
     public NeighbourRow Row { get; }
     public Vector3 Home { get; }
-    public override bool Runs => false;
-    protected override float PlainSpeed { get; }
+
+    /// <summary>Walks behind somebody as long as both are on the same map.</summary>
+    public Hero? Follows { get; set; }
+    public override bool Runs => Follows != null;
+    protected override float PlainSpeed => Follows != null ? _runs : _runs * 0.5f;
 
     public override CNetData.CWorldObjData Record() => Living(new CNetData.CPlayerData
     {
@@ -33,6 +38,15 @@ internal sealed class Neighbour : Fighter
     public override void Tick(double seconds)
     {
         base.Tick(seconds);
+        if (Follows is { } leader && leader.Zone == Zone)
+        {
+            if ((_rests -= seconds) <= 0)
+            {
+                _rests = LooksEvery;
+                KeepUp(leader);
+            }
+            return;
+        }
         if (Way.Moves || !Zone.IsWatched || (_rests -= seconds) > 0)
         {
             return;
@@ -40,6 +54,22 @@ internal sealed class Neighbour : Fighter
         _rests = 3 + Zone.Luck.NextDouble() * 9;
         Vector3 goal = Home + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * Around;
         if (Zone.Path(Position, goal) is { } path)
+        {
+            Way.Follow(path);
+            Zone.TellMove(this);
+        }
+    }
+
+    private void KeepUp(Hero leader)
+    {
+        if (DistanceTo(leader) <= Behind)
+        {
+            if (Way.Moves)
+            {
+                Stop();
+            }
+        }
+        else if (Zone.Path(Position, leader.Position) is { } path)
         {
             Way.Follow(path);
             Zone.TellMove(this);

@@ -63,7 +63,7 @@ internal sealed partial class Zone
         }
         foreach (Goods goods in drops.Draw(Luck))
         {
-            Lay(goods, monster.Position, winner.Id);
+            Lay(goods, monster.Position, winner.Id, World.Get<PartyRequests>().Find(winner) is { SharesDrops: true } party ? party : null);
         }
         _field.Tell(winner, EQuestMissionType.QMT_KILL, monster.Row);
     }

@@ -70,6 +70,10 @@ internal static class Abilities
             }
         }
         Add(PetEffects.Of(character, data));
+        foreach ((int cell, int level) in character.Talents[character.WornSet])
+        {
+            Add(data.Buffs.GetValueOrDefault((uint)data.TalentCells[cell].Buffs[level].BuffIndex).Effect_Id ?? []);
+        }
         return sums;
 
         void Add(IEnumerable<uint> effects)

@@ -71,7 +71,11 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         }
         foreach (Goods goods in WorldText.Things(row["Bag"]))
         {
-            Own(character, goods);
+            int most = Math.Max(1, data.Items.GetValueOrDefault(goods.Index)?.Stack_Count ?? 1);
+            for (int left = goods.Count; left > 0; left -= most)
+            {
+                Own(character, goods with { Count = Math.Min(left, most) });
+            }
         }
         foreach (string skill in WorldText.List(row["Skills"]))
         {

@@ -17,7 +17,15 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
 
     /// <summary>0 while they are away.</summary>
     public uint Map { get; } = (uint)WorldText.Number(row["Map"]);
+
+    /// <summary>What they do when somebody wants them in a party, and after how many seconds.</summary>
+    public (string What, int After) Party { get; } = Answer(row.GetValueOrDefault("Party", ""));
+
+    /// <summary>Their one sentence, English and Korean.</summary>
+    public string[] Says { get; } = [.. row.GetValueOrDefault("Says", "").Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
     public Vector2 Cell { get; } = row.GetValueOrDefault("Cell") is { Length: > 0 } cell ? MapShape.Point(cell) : default;
+
+    private static (string, int) Answer(string written) => written.Split(' ') is [var what, var after] ? (what, (int)WorldText.Number(after)) : (written, 2);
 }
 
 /// <summary>What somebody says about a thing, and how many agree or don't.</summary>
@@ -51,12 +59,20 @@ internal sealed class GameData
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
         Missions = Rows(new CMissionData(), "Mission");
         Achievements = Rows(new CAchievementData(), "AchievementData");
+        TalentLevels = All(new CTalentLevelData(), "Talent_Level").ToDictionary(static row => row.Level);
+        TalentCells = All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
+        Emotes = Rows(new CEmoticon(), "Emoticon");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
         Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
         Items = ReadItems();
+        DissolvePrices = Rows(new CItemDissolve(), "ItemDissolve").ToDictionary(static row => row.Key, static row => row.Value.Use_Gold);
+        Enchants = Pairs(new CItemEnchant(), "ItemEnchant", Items.Values.Select(EnchantRules.Groups).SelectMany(static groups => new[] { groups.Normal, groups.Minus }), Levels);
+        Souls = Pairs(new CSoulEnchantData(), "SoulEnchant", Items.Values.Select(static item => item.SoulEnchant_GroupID), Levels.Select(static level => (byte)level));
+        Spirits = Rows(new CSpiritEnchantData(), "SpiritEnchant");
+        Recipes = Pairs(new CItemMake(), "ItemMake", Items.Keys, Levels.Prepend(0));
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
         Pets = new PetTables();
         var runes = new RuneData();
@@ -115,6 +131,8 @@ internal sealed class GameData
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
     public PetTables Pets { get; }
+    public Dictionary<int, STalentLevelData> TalentLevels { get; }
+    public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
     public HashSet<uint> Runes { get; }
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
@@ -123,7 +141,19 @@ internal sealed class GameData
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
+    public Dictionary<int, SEmoticon> Emotes { get; }
     public List<SItemCompose> Composing { get; }
+
+    /// <summary>By grade.</summary>
+    public Dictionary<uint, int> DissolvePrices { get; }
+
+    /// <summary>By group and the level that a step leads to.</summary>
+    public Dictionary<(uint Group, int Level), SItemEnchant?> Enchants { get; }
+    public Dictionary<(uint Group, byte Grade), SSoulEnchantData> Souls { get; }
+    public Dictionary<uint, SSpiritEnchantData> Spirits { get; }
+
+    /// <summary>By what comes out, and its enchant level.</summary>
+    public Dictionary<(uint Thing, int Enchant), SItemMake?> Recipes { get; }
     public List<SItemChoiceData> Choices { get; }
     public List<SItemChoiceGroupList> ChoiceGroups { get; }
     public Dictionary<int, SPlayerProfileData> Profiles { get; }
@@ -161,6 +191,15 @@ internal sealed class GameData
     {
         table.Load(file);
         return table.GetKeyList().ToDictionary(static key => key, key => table.GetValue(key)!);
+    }
+
+    private static IEnumerable<int> Levels => Enumerable.Range(1, EnchantRules.MostLevels);
+
+    private static Dictionary<(TKey, TSubKey), TRow> Pairs<TKey, TSubKey, TRow>(TableNodeDualDictionary<TKey, TSubKey, TRow> table, string file, IEnumerable<TKey> keys, IEnumerable<TSubKey> subKeys)
+        where TKey : notnull where TSubKey : notnull
+    {
+        table.Load(file);
+        return keys.Distinct().SelectMany(_ => subKeys, static (key, subKey) => (key, subKey)).Where(table.IsKey).ToDictionary(static key => key, table.GetValue);
     }
 
     public static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull

@@ -23,6 +23,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         hero.Bag.TellAll();
         BagRequests.TellRunes(hero);
         World.Get<QuickSlotRequests>().TellAll(hero);
+        TalentRequests.Tell(hero);
     }
 
     /// <summary>The client is ready for its lists.</summary>
@@ -33,6 +34,8 @@ internal sealed class EntryRequests(World world) : Requests(world)
         PetRequests.TellAll(hero);
         TellEffects(hero);
         StoreRequests.TellWaiting(hero);
+        EmoteRequests.TellAll(hero);
+        World.Get<PartyRequests>().TellAll(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]

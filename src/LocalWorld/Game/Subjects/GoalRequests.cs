@@ -8,7 +8,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
 {
     private const int Personal = 1;
     private const int Ongoing = 2;
-    private const int Reached = 3;
+    public const int Reached = 3;
     private const int Rewarded = 4;
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
@@ -161,7 +161,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         return new CNetData.CMissionData { m_nIdx = row.Index, m_nType = Personal, m_nState = State(goal, row.ContentsCount), m_nCnt = (int)goal.Count };
     }
 
-    private static CNetData.CAcheiveData Record(Hero hero, in CGameTable.SAchievementData row)
+    public static CNetData.CAcheiveData Record(Hero hero, in CGameTable.SAchievementData row)
     {
         DoneGoal goal = hero.Character.Achievements.GetValueOrDefault(row.Index) ?? new DoneGoal();
         goal.Count = row.Type == ACH_LEVELUP ? hero.Level : goal.Count;

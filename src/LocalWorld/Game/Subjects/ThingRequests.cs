@@ -21,11 +21,16 @@ internal sealed class ThingRequests(World world) : Requests(world)
         {
             return;
         }
+        bool may = action != (int)CActorBase.EActionType.AT_SOCIAL || EmoteRequests.Owns(hero, (int)index);
         var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_ACTION_ACK);
-        answer.Add(0);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_EMOTICON));
         answer.Add(action);
         answer.Add(0u);
         hero.Send(answer);
+        if (!may)
+        {
+            return;
+        }
         var others = new CNetMsg(Protocol.SC_ZONE_PLAYER_ACTION_NOTI);
         others.Add(hero.Id);
         others.Add(action);
@@ -44,7 +49,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
             : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP
             : drop == null || !msg.IsWhole() ? Protocol.ErrorCode.ERR_INVALID_TARGET
             : hero.DistanceTo(drop) > Reach ? Protocol.ErrorCode.ERR_OVER_DISTANCE
-            : drop.Owner != 0 && drop.Owner != hero.Id ? Protocol.ErrorCode.ERR_NO_PERMISSION
+            : drop.Owner != 0 && drop.Owner != (drop.IsShared ? World.Get<PartyRequests>().Find(hero)?.Uid : hero.Id) ? Protocol.ErrorCode.ERR_NO_PERMISSION
             : hero.Bag.Give(drop.Goods);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {

@@ -107,7 +107,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         }
     }
 
-    private static Protocol.ErrorCode Learn(Hero hero, uint skill)
+    public static Protocol.ErrorCode Learn(Hero hero, uint skill)
     {
         if (!hero.Character.Skills.TryAdd(skill, 0))
         {

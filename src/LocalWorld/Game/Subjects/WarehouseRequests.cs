@@ -39,7 +39,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
                 }
                 else
                 {
-                    var stored = new Belonging { Uid = count == thing.Count ? thing.Uid : World.Accounts.NextThing(), Index = thing.Index, Count = count, Enchant = thing.Enchant };
+                    var stored = new Belonging { Uid = count == thing.Count ? thing.Uid : World.Accounts.NextThing(), Index = thing.Index, Count = count, Enchant = thing.Enchant, Soul = thing.Soul, WasSafe = thing.WasSafe };
                     hero.Character.Shelves.Add(stored);
                     Tell(hero, Protocol.SC_WAREHOUSE_ADD_ACK, stored);
                 }
@@ -58,7 +58,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
             : things == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : fee > hero.Character.Gold ? Protocol.ErrorCode.ERR_NO_GOLD
-            : hero.Bag.Give([.. things.Select(static entry => new Goods(entry.Thing.Index, entry.Count, entry.Thing.Enchant))]);
+            : hero.Bag.Give([.. things.Select(static entry => new Goods(entry.Thing.Index, entry.Count, entry.Thing.Enchant, Soul: entry.Thing.Soul, WasSafe: entry.Thing.WasSafe))]);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Gold -= fee;

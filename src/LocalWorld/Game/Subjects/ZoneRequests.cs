@@ -4,7 +4,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class ZoneRequests(World world) : Requests(world)
 {
     private const int OnlyChannel = 1;
-    private const long OnlyCopy = 1;
+    public const long OnlyCopy = 1;
 
     private Field Field => World.Get<Field>();
 

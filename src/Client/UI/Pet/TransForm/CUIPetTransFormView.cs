@@ -120,7 +120,7 @@ internal sealed class CUIPetTransFormSkillPopup : PetLayer
         ACTIVE = true;
         m_Icon.Sprite = CSpriteAtlas.GetSkillSprite(skill.Icon);
         m_NameText.Text = skill.Name;
-        m_InfoText.Text = $"{skill.Description}\n\n{CLocalization.GetValue("Text_Skill_Text_Cool_Time")} : {StringHelper.TimeFormatBySkillWindow(skill.Cool_Time)}";
+        m_InfoText.Text = CUISkillInfo.Describe(skill);
         ShowPlayer(form);
     }
 

@@ -1,0 +1,64 @@
+namespace Tiv;
+
+/// <summary>Whom to talk to.</summary>
+internal sealed class CUIChatDropDownMenu : CUIBase
+{
+    /// <summary>By channel.</summary>
+    [Widget] private UIButton[] m_listChatBtnText = [];
+    [Widget] private UIButton m_btnDisable = null!;
+
+    public Signal<CUIChatting.EChatType> Chosen { get; } = new();
+
+    /// <summary>It opened or closed.</summary>
+    public Signal<bool> Changed { get; } = new();
+
+    public void Toggle()
+    {
+        if (ACTIVE)
+        {
+            Close();
+        }
+        else if (!(CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary)) // helpers take orders
+        {
+            OnVisible();
+        }
+    }
+
+    public void Close()
+    {
+        if (ACTIVE)
+        {
+            ACTIVE = false;
+            Changed.Raise(false);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnDisable.Clicked.Add(Close);
+        for (int at = 0; at < m_listChatBtnText.Length; at++)
+        {
+            var channel = (CUIChatting.EChatType)at;
+            m_listChatBtnText[at].Clicked.Add(() =>
+            {
+                Close();
+                Chosen.Raise(channel);
+            });
+        }
+    }
+
+    private void OnVisible()
+    {
+        ACTIVE = true;
+        ChatPlace place = ChatPlace.Here;
+        for (int at = 0; at < m_listChatBtnText.Length; at++)
+        {
+            var channel = (CUIChatting.EChatType)at;
+            UIButton button = m_listChatBtnText[at];
+            button.Node.ActiveSelf = place.Has(channel);
+            button.Disabled = channel != CUIChatting.EChatType.CT_UNIONCHAT && !place.IsOpen(channel);
+            button.Node.GetBelow<Label>(inactiveToo: true)!.Text = CUIChatting.LabelText(channel, place);
+        }
+        Changed.Raise(true);
+    }
+}

@@ -1,0 +1,132 @@
+using static Tiv.CLocalization;
+using static Tiv.CUIChatting.EChatFontColorType;
+using static Tiv.CUIChatting.EChatType;
+
+namespace Tiv;
+
+/// <summary>Two choices: whose lines are shown, and who hears the player.</summary>
+internal sealed partial class CUIChatting
+{
+    private static readonly string[] s_labels = ["CT_WhisperBtn", "CT_PartyBtn", "CT_GuildBtn", "CT_WorldBtn", "CT_DefaultBtn", "CT_CombatBtn", "CT_UnionChatBtn", "CT_MapTypeBtn"];
+
+    /// <summary>By channel.</summary>
+    [Widget] private UIToggle[] m_listSideBtn = [];
+    [Widget] private UIButton m_btnSelectCategory = null!;
+    [Widget] private Label m_textChatStateBtn = null!;
+    [Widget] private Picture m_imgButtonArrow = null!;
+
+    /// <summary>Where the player's words go.</summary>
+    public EChatType CurrentChatType { get; private set; } = CT_DEFAULT;
+
+    public bool MayWrite => !(CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo) && (CurrentChatType != CT_COMBAT || LeadsTeam);
+
+    private static bool LeadsTeam => !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary
+        && (EGuildUserPosition)CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition is EGuildUserPosition.GUP_MASTER or EGuildUserPosition.GUP_SUBMASTER;
+
+    /// <summary>Below some level the channel of all says which.</summary>
+    public static string LabelText(EChatType channel, ChatPlace place) =>
+        channel == CT_WORLD && !place.IsGrownUp ? Format("CT_WorldRequireLevel", CGameTable.GameConfig.ChattingUseWorldLevel) : GetValue(s_labels[(int)channel]);
+
+    public EChatType GetSelectChatType() => (EChatType)Math.Max(0, Array.FindIndex(m_listSideBtn, static button => button.On));
+
+    /// <summary>Shows the channels that there are now, and leaves one that is closed.</summary>
+    public void CheckSideButton()
+    {
+        ChatPlace place = ChatPlace.Here;
+        for (int at = 0; at < m_listSideBtn.Length; at++)
+        {
+            var channel = (EChatType)at;
+            m_listSideBtn[at].Node.ActiveSelf = place.Has(channel);
+            m_listSideBtn[at].Disabled = !place.IsOpen(channel);
+            m_listSideBtn[at].Caption!.Node.Get<Label>()!.Text = LabelText(channel, place);
+        }
+        SelectChatCategory(place.Choose(GetSelectChatType()));
+        if (!place.IsOpen(CurrentChatType))
+        {
+            ChangeChatCategory(GetSelectChatType());
+        }
+    }
+
+    public void SelectChatCategory(EChatType channel)
+    {
+        for (int at = 0; at < m_listSideBtn.Length; at++)
+        {
+            m_listSideBtn[at].SetQuietly(at == (int)channel);
+        }
+        if (IsVisible)
+        {
+            ShowChannel(channel);
+        }
+    }
+
+    /// <param name="even">Looks again although nothing changes.</param>
+    /// <param name="fromSelector">The player chose whom to talk to, not whom to listen to.</param>
+    public void ChangeChatCategory(EChatType kind, bool even = false, bool fromSelector = false)
+    {
+        if ((kind == CurrentChatType && !even) || kind is < 0 or > CT_MAPTYPE)
+        {
+            return;
+        }
+        if (kind == CT_UNIONCHAT && fromSelector && CNetData.s_Instance.m_GuildMyData.m_nUnionChatHost == 0)
+        {
+            ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, GetValue("Text_GuildUnionChatNotCreate"));
+            return;
+        }
+        CurrentChatType = kind;
+        if (kind != CT_WHISPER && CurrentTab != E_ChattingViewType.e_Macro)
+        {
+            GetWhisperReceiverName = "";
+        }
+        m_InputFieldMsg.Value = "";
+        ShowCategory();
+    }
+
+    private void InitChannels()
+    {
+        for (int at = 0; at < m_listSideBtn.Length; at++)
+        {
+            var channel = (EChatType)at;
+            m_listSideBtn[at].Changed.Add(on =>
+            {
+                if (on)
+                {
+                    ShowChannel(channel);
+                }
+            });
+        }
+        m_btnSelectCategory.Clicked.Add(m_objChatDropDownMenu.Toggle);
+        m_objChatDropDownMenu.Changed.Add(open => m_imgButtonArrow.Sprite = Sprites.Get(open ? "UI_Icon_arrowFilter_UP" : "UI_Icon_arrowFilter_DW"));
+    }
+
+    private void ShowChannel(EChatType channel)
+    {
+        bool shown = m_ChatView.SelectChatType == (int)channel;
+        if (CurrentTab != E_ChattingViewType.e_Chatting)
+        {
+            ChangeTab(E_ChattingViewType.e_Chatting);
+        }
+        m_ChatView.SetChattingList((int)channel);
+        if (!shown)
+        {
+            ChangeChatCategory(channel);
+        }
+        SetChattingTitle();
+    }
+
+    /// <summary>Colour, name and hint of whoever hears the player.</summary>
+    private void ShowCategory()
+    {
+        Color colour = ChattingTypeColor(CurrentChatType);
+        m_textChatStateBtn.Text = GetValue(s_labels[(int)CurrentChatType]);
+        m_InputFieldMsg.Interactable = CurrentTab == E_ChattingViewType.e_Chatting && MayWrite;
+        m_InputFieldMsg.Shown!.Color = colour;
+        m_InputFieldMsg.Placeholder!.Color = MayWrite ? colour.WithAlpha(0.6f) : ChattingTypeColor(CT_CRDefault);
+        m_InputFieldMsg.Placeholder.Text = GetValue(
+            CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo ? "Text_Not_Chat"
+            : CurrentTab == E_ChattingViewType.e_Macro ? "Text_InputChatGuideMessage"
+            : CurrentChatType switch { CT_WHISPER => "Text_Chat_WhisperInputCharacterNameGuilde", CT_COMBAT => "Text_GuideChatCombat", _ => "Text_InputGuideMessage" });
+        m_btnWhisperCancelSenderName.Node.ActiveSelf = CurrentChatType == CT_WHISPER && CurrentTab != E_ChattingViewType.e_Macro;
+        ShowReceiver();
+        m_MacroView.ChangeChatCategory();
+    }
+}

@@ -1,0 +1,141 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>What people say: the lines of one channel, and a place to write. Quick lines, emoticons and settings take the place of the lines.</summary>
+internal sealed partial class CUIChatting : CUIPopup
+{
+    [Widget] private Label m_txtTitle = null!;
+    [Widget] private CUIChattingView m_ChatView = null!;
+    [Widget] private CUIChattingMacroView m_MacroView = null!;
+    [Widget] private Node m_goSetting = null!;
+    [Widget] private CUIOptionRadioBtnSlot m_Font = null!;
+    [Widget] private CUIChattingEmoticon m_goChattingEmoticon = null!;
+    [Widget] private UIButton m_Btn_Macro = null!;
+    [Widget] private UIButton m_Btn_Setting = null!;
+    [Widget] private UIButton m_Btn_Emoticon = null!;
+    [Widget] private Node m_objBottomInputField = null!;
+    [Widget] private CUIChatDropDownMenu m_objChatDropDownMenu = null!;
+
+    public CUIChatting()
+    {
+        m_nUID = UI_UID.Chat;
+        m_blCloseDestroy = false;
+    }
+
+    public enum E_ChattingViewType
+    {
+        e_Chatting,
+        e_Macro,
+        e_Block,
+        e_Setting,
+        e_Emoticon,
+    }
+
+    public E_ChattingViewType CurrentTab { get; private set; }
+    public CUIChattingView ChatView => m_ChatView;
+
+    public override void Open()
+    {
+        base.Open();
+        CUIManager.s_Instance.m_UIMainHUD?.UISmallChat.OffSmallChat();
+        CUIManager.s_Instance.CloseWindow(UI_UID.EmoticonPopup);
+        CheckSideButton();
+        m_ChatView.Open((int)GetSelectChatType());
+        ShowCategory();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        m_objChatDropDownMenu.Close();
+        m_InputFieldMsg.Value = "";
+        ChangeTab(E_ChattingViewType.e_Chatting);
+    }
+
+    public override bool Escape()
+    {
+        if (IsVisible && CurrentTab != E_ChattingViewType.e_Chatting)
+        {
+            ChangeTab(E_ChattingViewType.e_Chatting);
+            return true;
+        }
+        return base.Escape();
+    }
+
+    /// <summary>The cross leads back to the lines first.</summary>
+    public override void OnCloseButton()
+    {
+        if (CurrentTab != E_ChattingViewType.e_Chatting)
+        {
+            ChangeTab(E_ChattingViewType.e_Chatting);
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    public void ChangeTab(E_ChattingViewType type)
+    {
+        CurrentTab = type;
+        m_objChatDropDownMenu.Close();
+        m_ChatView.ACTIVE = type == E_ChattingViewType.e_Chatting;
+        m_MacroView.ACTIVE = type == E_ChattingViewType.e_Macro;
+        m_goSetting.ActiveSelf = type == E_ChattingViewType.e_Setting;
+        m_goChattingEmoticon.ACTIVE = type == E_ChattingViewType.e_Emoticon;
+        m_objBottomInputField.ActiveSelf = type is E_ChattingViewType.e_Chatting or E_ChattingViewType.e_Macro;
+        m_InputFieldMsg.Interactable = type == E_ChattingViewType.e_Chatting && MayWrite;
+        if (type == E_ChattingViewType.e_Chatting)
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Btn_Chatting, false);
+        }
+        ShowCategory();
+        SetChattingTitle();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_Btn_Macro.Clicked.Add(() => ChangeTab(E_ChattingViewType.e_Macro));
+        m_Btn_Setting.Clicked.Add(() => ChangeTab(E_ChattingViewType.e_Setting));
+        m_Btn_Emoticon.Clicked.Add(() => ChangeTab(E_ChattingViewType.e_Emoticon));
+        m_Font.Chosen.Add(m_ChatView.ResetSlotSize);
+        m_objChatDropDownMenu.Chosen.Add(kind => ChangeChatCategory(kind, fromSelector: true));
+        m_MacroView.Init(this);
+        m_goChattingEmoticon.Chosen.Add(SetSelectChattingEmoticon);
+        InitChannels();
+        InitInput();
+        ChangeTab(E_ChattingViewType.e_Chatting);
+        CNetData.s_Instance.ChatAdded.Add(AddChat);
+        CNetHandler.s_Instance.PartyChanged.Add(CheckSideButton);
+        CNetHandler.s_Instance.UnionChatChanged.Add(OnUnionChat);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetData.s_Instance.ChatAdded.Remove(AddChat);
+        CNetHandler.s_Instance.PartyChanged.Remove(CheckSideButton);
+        CNetHandler.s_Instance.UnionChatChanged.Remove(OnUnionChat);
+        base.OnDestroyed();
+    }
+
+    /// <summary>What comes while the window is closed waits in the lists of all channels.</summary>
+    private void AddChat(CNetData.CChatMessage line)
+    {
+        if (IsVisible)
+        {
+            m_ChatView.AddChatBuffer(line);
+        }
+    }
+
+    private void OnUnionChat((CNetHandler.EUnionChat What, int Guild) news) => CheckSideButton();
+
+    private void SetChattingTitle() => m_txtTitle.Text = GetValue(CurrentTab switch
+    {
+        E_ChattingViewType.e_Macro => "CT_ChatMecro",
+        E_ChattingViewType.e_Setting => "CT_Option",
+        E_ChattingViewType.e_Emoticon => "CT_Emoticon",
+        _ => s_labels[(int)GetSelectChatType()],
+    });
+}

@@ -1,0 +1,73 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>A line that the player has written down, or may.</summary>
+internal sealed class CUIChattingMacroSlot : CUIBase
+{
+    [Widget] private UIButton m_btnMacroSelect = null!;
+    [Widget] private UIButton m_btnSend = null!;
+    [Widget] private TextInput m_textFieldMacro = null!;
+    [Widget] private Label m_textRealMacroMsg = null!;
+    private int m_nSlotIdx;
+    private string _text = "";
+
+    public Signal<string> Sent { get; } = new();
+
+    /// <summary>The first ones come with a text.</summary>
+    public void LoadMacro(int index)
+    {
+        m_nSlotIdx = index;
+        Show(COption.GetChatMacro(index) ? COption.GetChatMacroMsg(index) : index < CGameTable.GameConfig.ChattingBasicMacroMsgNum ? GetValue($"Text_ChatDefaultMacro{index + 1}") : "");
+    }
+
+    public void ChangeFontColorToChatType(Color colour) =>
+        m_textRealMacroMsg.Color = m_textFieldMacro.Shown!.Color = _text.Length > 0 ? colour : CUIChatting.ChattingTypeColor(CUIChatting.EChatFontColorType.CT_CREmptyText);
+
+    protected override void OnCreate()
+    {
+        m_textFieldMacro.Limit = CGameTable.GameConfig.ChattingMacroMsgLength;
+        m_textFieldMacro.Ended.Add(Register);
+        m_btnMacroSelect.Clicked.Add(() =>
+        {
+            Edit(true);
+            m_textFieldMacro.Value = _text;
+            m_textFieldMacro.Focus();
+        });
+        m_btnSend.Clicked.Add(() =>
+        {
+            if (_text.Length > 0)
+            {
+                Sent.Raise(_text);
+            }
+        });
+        Edit(false);
+    }
+
+    private void Edit(bool on)
+    {
+        m_textFieldMacro.Node.ActiveSelf = on;
+        m_btnMacroSelect.Node.ActiveSelf = !on;
+    }
+
+    private void Register(string typed)
+    {
+        Edit(false);
+        if (typed.Length > 0 && CGameTable.ChatFilter.IsCheck(typed))
+        {
+            CMessageBox.Show(GetValue("msg_nickname_filter"));
+        }
+        else if (typed.Length > 0 && typed != _text)
+        {
+            COption.SetChatMacro(m_nSlotIdx, typed);
+            Show(typed);
+        }
+    }
+
+    private void Show(string text)
+    {
+        _text = text;
+        m_textRealMacroMsg.Text = text.Length > 0 ? StringHelper.Literal(text) : GetValue("Text_InputChatGuideMessage");
+        m_btnSend.Disabled = text.Length == 0;
+    }
+}

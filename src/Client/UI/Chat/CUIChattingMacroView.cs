@@ -1,0 +1,53 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Lines that are ready to be said; they are kept with the options.</summary>
+internal sealed class CUIChattingMacroView : CUIBase
+{
+    [Widget] private CUIListView m_listViewMacros = null!;
+    private CUIChatting m_chattingUI = null!;
+
+    public void Init(CUIChatting chat)
+    {
+        m_chattingUI = chat;
+        for (int at = 0; at < CGameTable.GameConfig.ChattingMacroMax; at++)
+        {
+            CUIChattingMacroSlot slot = m_listViewMacros.AddObject<CUIChattingMacroSlot>();
+            slot.LoadMacro(at);
+            slot.Sent.Add(Send);
+        }
+    }
+
+    /// <summary>They take the colour of whoever would hear them.</summary>
+    public void ChangeChatCategory()
+    {
+        Color colour = CUIChatting.ChattingTypeColor(IsOpenTo(m_chattingUI.CurrentChatType) ? m_chattingUI.CurrentChatType : CUIChatting.EChatType.CT_DEFAULT);
+        foreach (Node row in m_listViewMacros.List)
+        {
+            row.Get<CUIChattingMacroSlot>()!.ChangeFontColorToChatType(colour);
+        }
+    }
+
+    private static bool IsOpenTo(CUIChatting.EChatType channel) => channel is not (CUIChatting.EChatType.CT_WHISPER or CUIChatting.EChatType.CT_WORLD);
+
+    private void Send(string text)
+    {
+        if (!m_chattingUI.MayWrite)
+        {
+            CNotice.Log(GetValue("Text_Not_Chat"));
+        }
+        else if (!IsOpenTo(m_chattingUI.CurrentChatType))
+        {
+            CNotice.Show(GetValue(m_chattingUI.CurrentChatType == CUIChatting.EChatType.CT_WHISPER ? "Text_Chat_Macro_Use_Fail_Whisper" : "Text_Chat_Macro_Use_Fail_WorldChatting"));
+        }
+        else
+        {
+            if (!CUIChatting.TellBlocked())
+            {
+                m_chattingUI.Send(text);
+            }
+            m_chattingUI.ChangeTab(CUIChatting.E_ChattingViewType.e_Chatting);
+        }
+    }
+}

@@ -1,0 +1,155 @@
+using static Tiv.CUIChatting.EChatType;
+
+namespace Tiv;
+
+/// <summary>The lines of one channel, the newest at the end. New ones come in one a frame, so that a crowd that talks doesn't hold up the game.</summary>
+internal sealed class CUIChattingView : CUIBase
+{
+    private const float SameHeight = 3;
+
+    /// <summary>Whoever has scrolled back farther than so many lines is left alone.</summary>
+    private const float NearEnd = 5;
+
+    [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
+    [Widget] private UIButton m_btnChattingViewArea = null!;
+    private readonly Queue<CNetData.CChatMessage> m_ListChatBuffer = [];
+    private readonly OrderedDictionary<uint, CNetData.CChatMessage> m_DicChatData = [];
+    private CNetData.CChatMessage? m_ChatData;
+
+    /// <summary>The channel that is shown; -1 before the first.</summary>
+    public int SelectChatType { get; private set; } = -1;
+
+    /// <summary>The line that came last while the list was open.</summary>
+    public CNetData.CChatMessage? Newest { get; private set; }
+
+    private int Most => SelectChatType == (int)CT_WORLD ? CGameTable.GameConfig.All_ChattingMsgUIMax : CGameTable.GameConfig.ChattingMsgUIMax;
+
+    public void Open(int channel)
+    {
+        SelectChatType = -1;
+        SetChattingList(channel);
+    }
+
+    public void SetChattingList(int channel)
+    {
+        if (channel == SelectChatType)
+        {
+            return;
+        }
+        ResetSelectChatSlot();
+        SelectChatType = channel;
+        Newest = null;
+        m_ListChatBuffer.Clear();
+        m_DicChatData.Clear();
+        foreach (CNetData.CChatMessage line in CNetData.s_Instance.ChatOf((CUIChatting.EChatType)channel))
+        {
+            m_DicChatData.Add((uint)m_DicChatData.Count, line);
+        }
+        m_scrollViewGrid.SetDicItems(m_DicChatData, reset: true);
+        ToEnd();
+    }
+
+    public void AddChatBuffer(CNetData.CChatMessage line) => m_ListChatBuffer.Enqueue(line);
+
+    /// <summary>A line that only this window knows.</summary>
+    public void UpdateSysChat(string text) => AddChatBuffer(new CNetData.CChatMessage { m_eChatType = CT_SYSTEM_DEFAULT, m_strFilterMsg = StringHelper.Literal(text) });
+
+    /// <summary>All lines look different now.</summary>
+    public void ResetSlotSize()
+    {
+        CNetData.s_Instance.ResetFontSize();
+        Open(SelectChatType);
+    }
+
+    /// <summary>A row has been laid out; the list only moves if it was guessed wrong.</summary>
+    public void RefreshChatData(CUIChattingSlot row, CNetData.CChatMessage line, float measured)
+    {
+        line.m_nlNew = false;
+        if (MathF.Abs(line.m_fSlotSize - measured) > SameHeight)
+        {
+            bool end = IsAtEnd();
+            line.m_fSlotSize = measured;
+            m_scrollViewGrid.ChangeRowSize(row.Node, measured);
+            if (end)
+            {
+                ToEnd();
+            }
+        }
+    }
+
+    public void SetSelectChatSlot(CNetData.CChatMessage line)
+    {
+        if (!ReferenceEquals(m_ChatData, line))
+        {
+            ResetSelectChatSlot();
+            m_ChatData = line;
+            line.m_blSelect = true;
+            m_scrollViewGrid.Rebind();
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        m_scrollViewGrid._bChangeSize = true;
+        m_scrollViewGrid.OnGetItemByKey = key => m_DicChatData.GetValueOrDefault(key);
+        m_scrollViewGrid.OnGetItemHeightByKey = key => m_DicChatData.TryGetValue(key, out CNetData.CChatMessage? line) ? HeightOf(line) : 0;
+        m_btnChattingViewArea.Clicked.Add(() =>
+        {
+            ResetSelectChatSlot();
+            m_scrollViewGrid.Rebind();
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_ListChatBuffer.TryDequeue(out CNetData.CChatMessage? line) && Takes(line, SelectChatType))
+        {
+            AddChat(line);
+        }
+    }
+
+    internal static bool Takes(CNetData.CChatMessage line, int channel) => (CUIChatting.EChatType)channel switch
+    {
+        CT_DEFAULT => line.m_eChatType == CT_DEFAULT || ChattingHelper.IsSystemFilter(line.m_eChatType),
+        CT_WORLD => ChattingHelper.IsChattingFilter(line.m_eChatType, line.m_blChattingFilterSkip) || (ChattingHelper.IsSystemFilter(line.m_eChatType) && COption.ChatFilterDefault),
+        _ => (int)line.m_eChatType == channel,
+    };
+
+    /// <summary>Before a row has been laid out its length tells about how high it will be.</summary>
+    private static float HeightOf(CNetData.CChatMessage line)
+    {
+        if (line.m_fSlotSize == 0)
+        {
+            (line.m_fSlotSize, line.m_nlNew) = (CUIChattingSlot.GuessHeight(line), true);
+        }
+        return line.m_fSlotSize;
+    }
+
+    private void AddChat(CNetData.CChatMessage line)
+    {
+        float place = line.m_nTalkerUID == CNetData.s_Instance.MyPlayerID || IsAtEnd() ? 0 : m_scrollViewGrid.Place.Y;
+        if (m_DicChatData.Count > Most)
+        {
+            m_scrollViewGrid.RemoveDicItemKey(m_DicChatData.GetAt(0).Key);
+            m_DicChatData.RemoveAt(0);
+        }
+        uint key = m_DicChatData.Count == 0 ? 1 : m_DicChatData.GetAt(m_DicChatData.Count - 1).Key + 1;
+        m_DicChatData.Add(key, line);
+        Newest = line;
+        m_scrollViewGrid.AddDicItemKey(key);
+        m_scrollViewGrid.Place = new Vector2(0, place);
+    }
+
+    private bool IsAtEnd() => m_scrollViewGrid.ContentLength <= m_scrollViewGrid.ViewLength || m_scrollViewGrid.Place.Y < NearEnd / Math.Max(1, m_DicChatData.Count);
+
+    private void ToEnd() => m_scrollViewGrid.Place = default;
+
+    private void ResetSelectChatSlot()
+    {
+        if (m_ChatData != null)
+        {
+            m_ChatData.m_blSelect = false;
+            m_ChatData = null;
+        }
+    }
+}

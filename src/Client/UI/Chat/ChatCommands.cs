@@ -1,0 +1,51 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>Words for those who make the game; live servers never hear them.</summary>
+internal static class ChatCommands
+{
+    /// <summary>True for a known word, even if what follows it makes no sense.</summary>
+    public static bool IsCheatCommand(string text)
+    {
+        string[] words = text.ToLowerInvariant().Split(' ');
+        uint? first = Number(words, 1);
+        uint? second = Number(words, 2);
+        switch (words[0], words.Length)
+        {
+            case ("/mapmove", 2 or 3):
+                if (first is { } map && CGameTable.MapData.IsKey(map) && (words.Length == 2 || second != null) && CActorMyPlayer.HasInstance)
+                {
+                    CNetHandler.s_Instance.EnterZone(map, (int)(second ?? CGameTable.MapData.GetValue(map).Base_Potal_ID), CActorMyPlayer.s_Instance.Node.Position);
+                }
+                return true;
+            case ("/move", 3):
+                if (first is { } x && second is { } z && CActorMyPlayer.HasInstance)
+                {
+                    CActorMyPlayer.s_Instance.MoveTargetPosition(new Vector3(x, 10, z), 0, findPath: true);
+                }
+                return true;
+            case ("/questauto", 2):
+                if (first is 0 or 1 && CQuestManager.Present is { } quests)
+                {
+                    quests.ProcessAuto = first == 1;
+                }
+                return true;
+            case ("/channel", 2):
+                if (first is > 0 and { } channel && CNetHandler.s_Instance.ChannelList.Contains((int)channel))
+                {
+                    CNetHandler.s_Instance.cs_zone_channel_change_req((int)channel);
+                }
+                else
+                {
+                    CNotice.Show("There is no such channel.");
+                }
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private static uint? Number(string[] words, int at) =>
+        at < words.Length && uint.TryParse(words[at], NumberStyles.None, CultureInfo.InvariantCulture, out uint number) ? number : null;
+}

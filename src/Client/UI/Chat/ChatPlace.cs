@@ -1,0 +1,52 @@
+using static Tiv.CUIChatting;
+using static Tiv.CUIChatting.EChatType;
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>Who can be talked to, which depends on the map and on whom the player belongs to. In wars only some channels are there at all.</summary>
+/// <param name="Abroad">The map is shared by several worlds.</param>
+/// <param name="Alliance">The player's guild sits in an alliance chat.</param>
+internal readonly record struct ChatPlace(EMapType Map, bool Abroad, int Level, bool Party, bool Guild, bool Alliance)
+{
+    public static ChatPlace Here
+    {
+        get
+        {
+            CNetData data = CNetData.s_Instance;
+            CMapManager? map = CMapManager.HasInstance ? CMapManager.s_Instance : null;
+            return new ChatPlace(map?.MapType ?? default, map is { IsCrossWorldMap: true }, data.m_MyPlayer.m_bLevel, data.Party.IsParty, data.GetGuildUID() != 0, data.m_GuildMyData.m_nUnionChatHost != 0);
+        }
+    }
+
+    /// <summary>Leaders give orders here.</summary>
+    public bool IsTeamBattle => Map is MT_CASTLE_BATTLE or MT_FIELD_BATTLE or MT_MONARCH_WAR;
+    public bool IsGrownUp => Level >= CGameTable.GameConfig.ChattingUseWorldLevel;
+    private bool IsOccupyWar => Map is MT_OCCUPY_TOWN or MT_OCCUPY_FIELD;
+
+    public bool Has(EChatType channel) => Map switch
+    {
+        MT_CASTLE_BATTLE => channel is CT_COMBAT or CT_GUILD,
+        MT_FIELD_BATTLE or MT_MONARCH_WAR => channel == CT_COMBAT,
+        MT_WORLD_SIEGE_WAR => channel == CT_GUILD,
+        _ => channel != CT_COMBAT,
+    };
+
+    public bool IsOpen(EChatType channel) => Has(channel) && channel switch
+    {
+        CT_PARTY => Party,
+        CT_GUILD => Guild,
+        CT_WORLD => IsGrownUp && !Abroad,
+        CT_UNIONCHAT => Alliance,
+        CT_MAPTYPE => Abroad && !IsOccupyWar,
+        _ => true,
+    };
+
+    /// <summary>The chosen channel if it still makes sense here.</summary>
+    public EChatType Choose(EChatType chosen) =>
+        IsTeamBattle ? CT_COMBAT
+        : Map == MT_WORLD_SIEGE_WAR ? CT_GUILD
+        : IsOccupyWar || !IsGrownUp ? CT_DEFAULT
+        : IsOpen(chosen) ? chosen
+        : Abroad ? CT_MAPTYPE : CT_WORLD;
+}

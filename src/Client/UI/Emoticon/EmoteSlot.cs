@@ -1,0 +1,23 @@
+namespace Tiv;
+
+/// <summary>A feeling to choose; some have to be bought first, some can't be any more.</summary>
+internal sealed class EmoteSlot : CUIBase
+{
+    [Widget] private UIButton m_btnCommnad = null!;
+    [Widget] private Picture m_imgEmoticon = null!;
+    [Widget] private Node m_goLock = null!;
+    [Widget] private Node m_goSoldOut = null!;
+    private Action<int> _chosen = static _ => { };
+
+    public int GetID { get; private set; }
+
+    public void SetData(int id, string image, Action<int> chosen, bool locked = false, bool soldOut = false)
+    {
+        (GetID, _chosen) = (id, chosen);
+        m_imgEmoticon.Sprite = CSpriteAtlas.GetIconSprite(image);
+        m_goLock.ActiveSelf = locked;
+        m_goSoldOut.ActiveSelf = soldOut;
+    }
+
+    protected override void OnCreate() => m_btnCommnad.Clicked.Add(() => _chosen(GetID));
+}

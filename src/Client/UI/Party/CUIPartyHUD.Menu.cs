@@ -1,0 +1,152 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>What can be done with a member; it opens below the member's row.</summary>
+internal sealed partial class CUIPartyHUD
+{
+    [Widget] private Node m_ButtonList = null!;
+    [Widget] private UIButton Btn_Authority = null!;
+    [Widget] private UIButton Btn_Leave = null!;
+    [Widget] private UIButton Btn_Kick = null!;
+    [Widget] private UIButton Btn_Channel = null!;
+    [Widget] private UIButton Btn_Def_Division = null!;
+    [Widget] private UIButton Btn_Free_Division = null!;
+
+    /// <summary>By rule: which one holds.</summary>
+    [Widget] private Node[] m_goPopupButtonFX = [];
+
+    /// <summary>Whose menu is open; 0 for nobody's.</summary>
+    private uint m_nSelectPartyMemberUID;
+    private CActorMyPlayer? _player;
+
+    /// <summary>Whom the player selects out there is selected here, too.</summary>
+    public void Watch(CActorMyPlayer player)
+    {
+        _player = player;
+        player.TargetChanged.Add(FollowSelection);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (!visible)
+        {
+            ShowMenu(0);
+        }
+    }
+
+    private static CNetData.CPartyMember? GetPartyMaster() => Party.Members.TryGet(Party.m_nMasterUID, out CNetData.CPartyMember? master) ? master : null;
+
+    /// <summary>The master is on this map, but on another channel of it.</summary>
+    private static bool IsMasterElsewhere() => GetPartyMaster() is { } master && master.m_nPlayerUID != CNetData.s_Instance.MyPlayerID && master.m_MapIndex == Net.MapID && master.m_ZoneUID != Net.ZoneUID;
+
+    private void InitMenu()
+    {
+        m_ButtonList.ActiveSelf = false;
+        OnMenu(Btn_Leave, Net.cs_party_leave_req);
+        OnMenu(Btn_Kick, () => Net.cs_party_kick_req(m_nSelectPartyMemberUID));
+        OnMenu(Btn_Authority, () => Net.cs_party_authority_req(m_nSelectPartyMemberUID));
+        OnMenu(Btn_Channel, AskForChannel);
+        Btn_Def_Division.Clicked.Add(static () => SetRootType(0));
+        Btn_Free_Division.Clicked.Add(static () => SetRootType(1));
+    }
+
+    private void OnMenu(UIButton button, Action action) => button.Clicked.Add(() =>
+    {
+        action();
+        ShowMenu(0);
+    });
+
+    private static void SetRootType(byte rule)
+    {
+        if (!Net.IsPartyMaster)
+        {
+            CNotice.Log(GetValue("msg_party_no_authority"));
+        }
+        else if (Party.m_byRootType != rule)
+        {
+            Net.cs_party_root_set_req(rule);
+        }
+    }
+
+    private static void AskForChannel()
+    {
+        uint asked = Party.m_nMasterUID;
+        if (!IsMasterElsewhere())
+        {
+            return;
+        }
+        CMessageBox.Show(GetValue("msg_party_channel_move_ask"), CMessageBox.EButtonType.OkCancel, answer =>
+        {
+            if (answer != CMessageBox.EButtonResult.Ok)
+            {
+                return;
+            }
+            if (!Party.IsParty || Party.m_nMasterUID != asked)
+            {
+                CNotice.Log(GetValue(Party.IsParty ? "ERR_NO_TARGET" : "ERR_NO_PARTY"));
+            }
+            else if (IsMasterElsewhere() && GetPartyMaster() is { } master && CActorMyPlayer.HasInstance)
+            {
+                Vector3 here = CActorMyPlayer.s_Instance.Node.Position;
+                Net.EnterZonePos(master.m_MapIndex, here, here, master.m_ZoneUID);
+            }
+        });
+    }
+
+    /// <summary>A second touch closes the menu.</summary>
+    private void OnSlot(uint uid)
+    {
+        bool closes = m_nSelectPartyMemberUID == uid;
+        ShowMenu(closes ? 0 : uid);
+        if (_player == null)
+        {
+            return;
+        }
+        CObjectBase? selected = _player.GetSelectedObject();
+        if (closes || uid == CNetData.s_Instance.MyPlayerID)
+        {
+            if (selected is CActorPlayer { IsPartyMember: true })
+            {
+                _player.DeselectedObject(selected);
+            }
+        }
+        else if (CResManager.s_Instance.FindPlayer(uid) is { } member && selected != member)
+        {
+            _player.SelectedObject(member);
+        }
+    }
+
+    private void FollowSelection()
+    {
+        if (_player!.GetSelectedObject() is CActorPlayer { IsPartyMember: true } member && IsVisible)
+        {
+            ShowMenu(member.m_nID);
+        }
+    }
+
+    private void ShowMenu(uint uid)
+    {
+        m_nSelectPartyMemberUID = uid;
+        foreach ((uint key, Node row) in m_PartyListView.Dictionary)
+        {
+            row.Get<CUIPartyHUDSlot>()!.Select = key == uid;
+        }
+        m_ButtonList.ActiveSelf = uid != 0;
+        if (m_PartyListView.GetObject(uid) is not { } chosen)
+        {
+            return;
+        }
+        m_ButtonList.Index = m_ButtonList.Parent!.ChildCount - 1;
+        m_ButtonList.Index = chosen.Index + 1;
+        (bool own, bool leads, bool master) = (uid == CNetData.s_Instance.MyPlayerID, Net.IsPartyMaster, uid == Party.m_nMasterUID);
+        Btn_Leave.Node.ActiveSelf = own;
+        Btn_Kick.Node.ActiveSelf = Btn_Authority.Node.ActiveSelf = !own && leads;
+        Btn_Channel.Node.ActiveSelf = !own && !leads && master && IsMasterElsewhere() && CMapManager.s_Instance.IsChannelMoveMapType();
+        Btn_Def_Division.Node.ActiveSelf = Btn_Free_Division.Node.ActiveSelf = master;
+        for (int rule = 0; rule < m_goPopupButtonFX.Length; rule++)
+        {
+            m_goPopupButtonFX[rule].ActiveSelf = Party.m_byRootType == rule;
+        }
+    }
+}

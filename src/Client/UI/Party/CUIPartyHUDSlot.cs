@@ -1,0 +1,89 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>A member: number or crown, class, health, and what works on it.</summary>
+internal sealed class CUIPartyHUDSlot : CUIBase
+{
+    [Widget] private UIButton m_Button = null!;
+    [Widget] private Node m_Select = null!;
+    [Widget] private Node m_Dead = null!;
+    [Widget] private Node m_Outside = null!;
+    [Widget] private Node m_PartyMaster = null!;
+    [Widget] private Label m_NumText = null!;
+    [Widget] private Picture m_ClassImg = null!;
+    [Widget] private UIBar m_HPBar = null!;
+    [Widget] private UIBar m_MPBar = null!;
+    [Widget] private Label m_NameText = null!;
+    [Widget] private CUIDictionaryView m_trBuff = null!;
+    [Widget] private CUIDictionaryView m_trDebuff = null!;
+    private readonly Dictionary<uint, CTimeContentManager.Content> _buffs = [];
+    private CNetData.CPartyMember m_cPartyMember = new();
+    private Action<uint> _chosen = static _ => { };
+
+    public bool IsMy => m_cPartyMember.m_nPlayerUID == CNetData.s_Instance.MyPlayerID;
+
+    public bool Select
+    {
+        get => m_Select.ActiveSelf;
+        set => m_Select.ActiveSelf = value;
+    }
+
+    public void SetPartyPlayer(CNetData.CPartyMember member, Action<uint> chosen)
+    {
+        (m_cPartyMember, _chosen) = (member, chosen);
+        m_NumText.Text = member.m_SlotIndex.ToString(CultureInfo.InvariantCulture);
+        m_ClassImg.Sprite = CGameUtility.GetClassSprite((EPlayerClass)member.m_JobClass);
+        m_NameText.Text = StringHelper.Literal(member.m_PlayerName);
+        Refresh();
+    }
+
+    /// <summary>The record has changed.</summary>
+    public void Refresh()
+    {
+        m_PartyMaster.ActiveSelf = m_cPartyMember.m_nPlayerUID == CNetData.s_Instance.Party.m_nMasterUID;
+        m_NumText.Node.ActiveSelf = !m_PartyMaster.ActiveSelf;
+        m_HPBar.Init(m_cPartyMember.m_nMaxHP, m_cPartyMember.m_nCurHP);
+        m_MPBar.Init(m_cPartyMember.m_nMaxMP, m_cPartyMember.m_nCurMP);
+        m_Dead.ActiveSelf = m_cPartyMember.m_nCurHP < 1;
+        OutsideCheck();
+        ShowBuffs();
+    }
+
+    /// <summary>Too far away to share what is earned.</summary>
+    public void OutsideCheck() => m_Outside.ActiveSelf = !IsMy && (m_cPartyMember.m_MapIndex != CNetHandler.s_Instance.MapID || m_cPartyMember.m_ZoneUID != CNetHandler.s_Instance.ZoneUID
+        || !CMainCamera.HasInstance || CMainCamera.s_Instance.GetCameraTargetDist(GetPos()) >= CGameTable.GameConfig.DistributeDistance);
+
+    public Vector3 GetPos() => CResManager.s_Instance.FindPlayer(m_cPartyMember.m_nPlayerUID)?.Node.Position ?? m_cPartyMember.m_Pos;
+
+    protected override void OnCreate() => m_Button.Clicked.Add(() => _chosen(m_cPartyMember.m_nPlayerUID));
+
+    protected override void OnFrame()
+    {
+        foreach (CTimeContentManager.Content buff in _buffs.Values)
+        {
+            buff.UpdateTimer(GameTimer.DeltaTime);
+        }
+    }
+
+    /// <summary>Health changes all the time, effects seldom: only others make new icons.</summary>
+    private void ShowBuffs()
+    {
+        CNetData.CPartyBuff[] shown = [.. m_cPartyMember.m_listBuff.Where(static buff =>
+            CGameTable.BuffData.IsKey(buff.m_nBuffIndex) && CGameTable.BuffData.GetValue(buff.m_nBuffIndex) is { Display_Icon: true, Display_Party_Icon: true })];
+        if (_buffs.Keys.SequenceEqual(shown.Select(static buff => buff.m_nBuffIndex)))
+        {
+            return;
+        }
+        _buffs.Clear();
+        m_trBuff.ReleaseAllObject();
+        m_trDebuff.ReleaseAllObject();
+        foreach (CNetData.CPartyBuff buff in shown)
+        {
+            CGameTable.SBuffData row = CGameTable.BuffData.GetValue(buff.m_nBuffIndex);
+            var timer = new CTimeContentManager.Content(CTimeContentManager.EAContentType.CT_BUFF, buff.m_nBuffIndex, 0, buff.m_lBuffTime / 1000f, row.Buff_Time);
+            _buffs[buff.m_nBuffIndex] = timer;
+            (row.Buff_Type == EBuffType.BT_BUFF ? m_trBuff : m_trDebuff).AddObject(buff.m_nBuffIndex).Get<CUIBuffIcon>()!.SetBuffIcon(timer);
+        }
+    }
+}

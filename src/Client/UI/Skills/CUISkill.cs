@@ -1,0 +1,185 @@
+namespace Tiv;
+
+/// <summary>
+/// The skills of the player's class, learnt or not. A chosen one is laid on the bar of quick slots, which lies in this window
+/// while it is open.
+/// </summary>
+internal sealed class CUISkill : CUIGroupWindow
+{
+    private static readonly Color s_colorSatisfy = Color.Parse("#85D486");
+    private static readonly Color s_colorLack = Color.Parse("#B93333");
+
+    private readonly Dictionary<ETap, List<CGameTable.SSkillData>> _skills = [];
+
+    /// <summary>Tabs that begin with what can't be used yet.</summary>
+    private readonly HashSet<ETap> m_bSortLocked = [];
+
+    [Widget] private CUIListView m_UIListView = null!;
+    [Widget] private ScrollArea m_Scroll = null!;
+    [Widget] private CUIPassiveSkillEffect m_PassiveEffect = null!;
+    [Widget] private Node m_QuickSlotManagerRespawn = null!;
+
+    /// <summary>Something new, tab by tab.</summary>
+    [Widget] private List<Node> m_UISignals = [];
+    [Widget] private UIButton m_btnSort = null!;
+    [Widget] private Label textManaRecovery = null!;
+    [Widget] private Label textManaConsumption = null!;
+    private bool m_bIsSorted;
+
+    public CUISkill() => m_nUID = UI_UID.Skill;
+
+    public enum ETap
+    {
+        SkillCommon = 1,
+        SkillPrivate,
+        SkillPassive,
+    }
+
+    /// <summary>What a touched quick slot takes.</summary>
+    public CUISkillSlot? SelSkillSlot { get; private set; }
+
+    private static CNetData Data => CNetData.s_Instance;
+    private ETap Tab => (ETap)SelectViewID;
+
+    public CUISkillSlot? GetFirstSlot() => m_UIListView.List.FirstOrDefault()?.Get<CUISkillSlot>();
+
+    public override void Open()
+    {
+        m_bIsSorted = false;
+        if (_skills.Count == 0)
+        {
+            SkillListLoad();
+        }
+        foreach (ETap tab in _skills.Keys)
+        {
+            m_UISignals[(int)tab - 1].ActiveSelf = _skills[tab].Exists(static skill => Data.m_dicSkillList.GetValueOrDefault(skill.m_Index).IsNew);
+        }
+        base.Open();
+    }
+
+    public override void Close()
+    {
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Skill, false);
+        foreach ((uint skill, CNetData.stSKillCooltime state) in Data.m_dicSkillList.ToArray())
+        {
+            Data.m_dicSkillList[skill] = state with { IsNew = false };
+        }
+        base.Close();
+    }
+
+    public override void OpenView(int viewID)
+    {
+        base.OpenView(viewID);
+        ShowSkills();
+    }
+
+    public void OnSelectSlot(CUISkillSlot slot)
+    {
+        if (SelSkillSlot != null)
+        {
+            SelSkillSlot.Select = false;
+        }
+        SelSkillSlot = SelSkillSlot == slot ? null : slot;
+        if (SelSkillSlot != null)
+        {
+            SelSkillSlot.Select = true;
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnSort.Clicked.Add(OnSort);
+        CNetHandler.s_Instance.SkillLearnt.Add(OnSkillLearnt);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager is { } bar)
+        {
+            bar.Callback = visible ? ShowMana : null;
+            bar.UpdateManaPer10Second();
+        }
+        if (visible)
+        {
+            CUIManager.s_Instance.SetQuickSlotRespawn(m_QuickSlotManagerRespawn, UID);
+        }
+        else
+        {
+            CUIManager.s_Instance.RestoreQuickSlotRespawn();
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.SkillLearnt.Remove(OnSkillLearnt);
+        base.OnDestroyed();
+    }
+
+    /// <summary>What comes back, and what the skills cost that are used by themselves.</summary>
+    private void ShowMana(int recovery, double consumption)
+    {
+        textManaRecovery.Text = CLocalization.Format("Text_RecoveryMP", recovery);
+        textManaConsumption.Text = CLocalization.Format("Text_Use_MP", consumption);
+        textManaConsumption.Color = recovery < consumption ? s_colorLack : s_colorSatisfy;
+    }
+
+    private void SkillListLoad()
+    {
+        foreach (ETap tab in Enum.GetValues<ETap>())
+        {
+            _skills[tab] = [];
+        }
+        foreach (CGameTable.SSkillData row in CGameTable.PlayerSkill.GetKeyList().Select(CGameTable.PlayerSkill.GetValue).OfType<CGameTable.SSkillData>())
+        {
+            if (row is { m_Skill_Atk_Series: ESkillAttackSeries.SAS_SPELL_SKILL, m_Use_Level: not 0, m_SkillKind: not 2 }
+                && CGameUtility.IsUseClass(row.m_Use_Class) && _skills.TryGetValue((ETap)row.m_RootCategory, out List<CGameTable.SSkillData>? skills))
+            {
+                skills.Add(row);
+            }
+        }
+    }
+
+    private void OnSkillLearnt(uint skill) => ShowSkills();
+
+    private void OnSort()
+    {
+        if (!m_bSortLocked.Remove(Tab))
+        {
+            m_bSortLocked.Add(Tab);
+        }
+        m_bIsSorted = true;
+        ShowSkills();
+        CNotice.Show(CLocalization.GetValue(m_bSortLocked.Contains(Tab) ? "Msg_Change_SkillSequence_01" : "Msg_Change_SkillSequence_00"));
+    }
+
+    private void ShowSkills()
+    {
+        m_UIListView.ReleaseAllObject();
+        SelSkillSlot = null;
+        bool lockedFirst = m_bIsSorted && m_bSortLocked.Contains(Tab);
+        CGameTable.SSkillData[] shown = [.. _skills[Tab].OrderBy(skill => Data.m_dicSkillList.ContainsKey(skill.m_Index) == lockedFirst)
+            .ThenBy(static skill => skill.m_SkillKind).ThenBy(static skill => skill.m_Use_Level).ThenBy(static skill => skill.m_Index)];
+        foreach (CGameTable.SSkillData skill in shown)
+        {
+            m_UIListView.AddObject<CUISkillSlot>().Init(this, skill);
+        }
+        m_Scroll.Place = Vector2.UnitY;
+        m_PassiveEffect.ACTIVE = Tab == ETap.SkillPassive;
+        m_PassiveEffect.SetData([.. shown.Where(static skill => Data.m_dicSkillList.ContainsKey(skill.m_Index) && CGameTable.BuffData.IsKey(skill.m_Buff_ID))
+            .SelectMany(static skill => CGameTable.BuffData.GetValue(skill.m_Buff_ID).Effect_Id).Where(static effect => effect != 0)]);
+    }
+}
+
+/// <summary>What all learnt passive skills do together.</summary>
+internal sealed class CUIPassiveSkillEffect : CUIBase
+{
+    [Widget] private Label m_Effects = null!;
+    [Widget] private Node m_PassiveEffectEmpty = null!;
+
+    public void SetData(List<uint> effects)
+    {
+        m_Effects.Text = CGameUtility.AddEffectOptionListtoString(effects, "\n", floatConvert: false);
+        m_PassiveEffectEmpty.ActiveSelf = effects.Count == 0;
+    }
+}

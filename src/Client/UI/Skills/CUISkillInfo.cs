@@ -1,0 +1,107 @@
+using System.Globalization;
+using System.Text;
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>What a skill costs, whom it meets and how far it reaches.</summary>
+internal sealed class CUISkillInfo : CUIPopup
+{
+    private const int Minute = 60;
+    private const uint OnMyself = 1;
+
+    [Widget] private Picture m_Icon = null!;
+    [Widget] private Label m_NameText = null!;
+    [Widget] private Label m_UseClassText = null!;
+    [Widget] private Label m_TypeText = null!;
+    [Widget] private Label m_TargetText = null!;
+    [Widget] private Label m_InfoText = null!;
+
+    public CUISkillInfo() => m_nUID = UI_UID.SkillInfo;
+
+    public static void Show(uint skill) => CUIManager.s_Instance.OpenWindow<CUISkillInfo>(UI_UID.SkillInfo)?.ShowSkillInfo(skill);
+
+    public void ShowSkillInfo(uint index)
+    {
+        if (CGameTable.PlayerSkill.GetValue(index) is not { } skill)
+        {
+            Close();
+            return;
+        }
+        m_NameText.Text = skill.m_Name;
+        m_Icon.Sprite = CSpriteAtlas.GetSkillSprite(skill.m_Icon);
+        m_UseClassText.Text = Line("Text_Skill_Use_Class", CGameUtility.GetClassName(skill.m_Use_Class));
+        m_TypeText.Text = Line("Text_Skill_Type", GetValue(skill.m_Skill_Type.ToString()));
+        m_TargetText.Text = Line("Text_Skill_Target_String", GetValue($"Skill_ApplayTarget_Type_{skill.m_Skill_ApplayTarget_Type}"));
+        m_InfoText.Text = Describe(skill);
+    }
+
+    public static string Describe(CGameTable.SSkillData skill)
+    {
+        var text = new StringBuilder();
+        if (skill.m_Skill_Type != ESkillType.ST_Passive)
+        {
+            foreach (string line in Details(skill))
+            {
+                text.Append(line).Append('\n');
+            }
+            text.Append('\n');
+        }
+        return text.Append(CultureInfo.InvariantCulture, $"<size=20><color=white>{GetValue("Text_Skill_AddInfo")}</color></size>\n{skill.m_Description}").ToString();
+    }
+
+    /// <summary>How long a buff lasts; one whose time varies names both ends.</summary>
+    public static string LifeTime(int least, int most)
+    {
+        bool minutes = most >= Minute;
+        bool whole = most % Minute == 0 && least % Minute == 0;
+        string Time(int time) => !minutes ? $"{time}{GetValue("sys_second")}"
+            : whole ? $"{time / Minute}{GetValue("sys_minute")}"
+            : $"{time / Minute}{GetValue("sys_minute")} {time % Minute}{GetValue("sys_second")}";
+        return Line("Text_Buff_LifeTime", least == most ? Time(most) : $"{Time(least)} {(minutes ? '-' : '~')} {Time(most)}");
+    }
+
+    private static IEnumerable<string> Details(CGameTable.SSkillData skill)
+    {
+        if (Costs(skill).ToArray() is { Length: > 0 } costs)
+        {
+            yield return Line("Text_Skill_Use_Item", string.Join(", ", costs));
+        }
+        if (skill.m_Cool_Time > 0)
+        {
+            yield return Line("Text_Skill_CoolTime", StringHelper.TimeFormatBySkillWindow(skill.m_Cool_Time));
+        }
+        yield return Line("Text_Skill_Text_Auto_Type", GetValue(skill.m_Auto_Type ? "sys_possible" : "sys_impossible"));
+        if (CGameTable.BuffData.IsKey(skill.m_Buff_ID) && CGameTable.BuffData.GetValue(skill.m_Buff_ID) is { Buff_Time_Max: > 0 } buff)
+        {
+            yield return LifeTime((int)buff.Buff_Time, (int)buff.Buff_Time_Max);
+        }
+        yield return "";
+        yield return Line("Text_Skill_Target_String", skill.m_Target_Type == ESkillTargetType.STT_SELF ? GetValue("Text_Skill_Self")
+            : GetValue("Text_Skill_Target") + (skill.m_Target_Limit > 1 ? $", {GetValue("Text_Skill_Target_Limit")} {skill.m_Target_Limit}{GetValue("sys_people")}" : ""));
+        yield return Line("Text_Skill_Attack_Range", skill.m_Skill_ApplayTarget_Type != OnMyself && skill.m_Attack_Range > 0 ? Distance(skill.m_Attack_Range) : "-");
+        if (skill.m_Target_Range_Dist != 1)
+        {
+            yield return Line("Text_Skill_Target_Range_Dist", Distance(skill.m_Target_Range_Dist));
+        }
+    }
+
+    private static IEnumerable<string> Costs(CGameTable.SSkillData skill)
+    {
+        if (skill.m_Use_MP > 0)
+        {
+            yield return $"{skill.m_Use_MP} {GetValue("sys_mp")}";
+        }
+        if (skill.m_Use_HP > 0)
+        {
+            yield return $"{skill.m_Use_HP} {GetValue("sys_hp")}";
+        }
+        if (skill.m_Use_Item_amount > 0 && CGameTable.ItemData.GetValue(skill.m_Use_Item_ID) is { } item)
+        {
+            yield return $"{item.Name} {skill.m_Use_Item_amount}{GetValue("sys_each")}";
+        }
+    }
+
+    private static string Distance(float cells) => string.Create(CultureInfo.InvariantCulture, $"{cells:0.##}{GetValue("Text_Skill_Distance_Unit")}");
+    private static string Line(string key, string value) => $"{GetValue(key)} : {value}";
+}

@@ -1,0 +1,51 @@
+namespace Tiv;
+
+/// <summary>A skill, and what it takes to learn it.</summary>
+internal sealed class CUISkillSlot : CUIBase
+{
+    private const int TalentSkill = 1;
+
+    [Widget] private UIButton m_SelectButton = null!;
+    [Widget] private Picture m_SkillIcon = null!;
+    [Widget] private Label m_SkillNameText = null!;
+    [Widget] private Label m_SkillTypeText = null!;
+    [Widget] private Label m_SkillLevelText = null!;
+    [Widget] private Node m_DisabledFX = null!;
+    [Widget] private Node m_SelectFX = null!;
+    [Widget] private UIButton m_InfoButton = null!;
+    [Widget] private Node m_NewFX = null!;
+    [Widget] private Node m_Auto_Use = null!;
+    private CUISkill _window = null!;
+
+    public uint SkillIndex { get; private set; }
+
+    public bool Select
+    {
+        get => m_SelectFX.ActiveSelf;
+        set => m_SelectFX.ActiveSelf = value;
+    }
+
+    public void Init(CUISkill window, CGameTable.SSkillData skill)
+    {
+        bool learnt = CNetData.s_Instance.m_dicSkillList.TryGetValue(skill.m_Index, out CNetData.stSKillCooltime state);
+        bool passive = skill.m_Skill_Type == ESkillType.ST_Passive;
+        (_window, SkillIndex, Select) = (window, skill.m_Index, false);
+        NAME = $"Skill{skill.m_Index}";
+        m_DisabledFX.ActiveSelf = !learnt;
+        m_NewFX.ActiveSelf = state.IsNew;
+        m_Auto_Use.ActiveSelf = skill.m_Auto_Type && !passive;
+        m_SelectButton.Interactable = learnt && !passive;
+        m_SkillIcon.Sprite = CSpriteAtlas.GetSkillSprite(skill.m_Icon);
+        m_SkillNameText.Text = skill.m_Name;
+        m_SkillTypeText.Text = $"{CLocalization.GetValue("Text_Skill_Type")} : {CLocalization.GetValue(skill.m_Skill_Type.ToString())}";
+        m_SkillLevelText.Text = skill.m_SkillKind == TalentSkill
+            ? CLocalization.Format("Text_Skill_Use_Talent", skill.m_Use_Level)
+            : $"{CLocalization.GetValue("Text_Skill_Use_Level")} : {CLocalization.GetValue("sys_level")} {skill.m_Use_Level}";
+    }
+
+    protected override void OnCreate()
+    {
+        m_SelectButton.Clicked.Add(() => _window.OnSelectSlot(this));
+        m_InfoButton.Clicked.Add(() => CUISkillInfo.Show(SkillIndex));
+    }
+}

@@ -1,0 +1,192 @@
+namespace Tiv;
+
+/// <summary>
+/// Talents: a tree against creatures and one against players, for each set of equipment. Changes are tried out on a copy until
+/// the player saves them.
+/// </summary>
+internal sealed class CUITalentWindow : CUIGroupWindow
+{
+    private const int UsualResetCost = 100;
+
+    [Widget] private CUITalentView talentView = null!;
+    [Widget] private CUITalentLevelUpPopup m_TalentLevelUpPopup = null!;
+    [Widget] private EquipSetSwitch m_Sets = null!;
+    [Widget] private UIButton m_btnHelp = null!;
+    [Widget] private UIButton m_Button_Save = null!;
+    [Widget] private UIButton m_Button_Reset = null!;
+    [Widget] private UIButton m_Button_LevelUp = null!;
+    [Widget] private Label m_Text_TalentLevel = null!;
+    [Widget] private Label m_Text_TalentExp = null!;
+    [Widget] private Label m_Text_TalentPoint = null!;
+    [Widget] private Picture m_Image_ExpProgress = null!;
+    [Widget] private CUIListView m_List_SkillSlot = null!;
+    [Widget] private Label m_Text_Buff = null!;
+    [Widget] private Node m_Obj_NoBuff = null!;
+
+    public CUITalentWindow() => m_nUID = UI_UID.Talent;
+
+    private static CNetData Data => CNetData.s_Instance;
+    private static int Set => Data.m_MyPlayer.m_nSelectPartSet;
+    private TalentTree Tree => new(Data.TalentLocalData, Set, Math.Max(SelectViewID, 1) - 1);
+    private static bool IsChanged => Data.TalentData.GetCheckChange(Data.TalentLocalData);
+
+    public override void OpenView(int viewID)
+    {
+        base.OpenView(viewID);
+        m_TalentLevelUpPopup.OnClose();
+        talentView.UpdateView(Tree);
+        SetData();
+    }
+
+    public override void OnCloseButton() => AskUnsaved(base.OnCloseButton);
+
+    public override bool Escape()
+    {
+        if (m_TalentLevelUpPopup.ACTIVE)
+        {
+            m_TalentLevelUpPopup.OnClose();
+        }
+        else
+        {
+            AskUnsaved(() => base.Escape());
+        }
+        return true;
+    }
+
+    public void Change(int cell, bool up)
+    {
+        if (up ? Tree.CanRaise(cell) : Tree.CanLower(cell))
+        {
+            if (!up && Tree.Level(cell) == TalentTree.Highest(cell) && Tree.IsNeeded(cell))
+            {
+                CMessageBox.Show(CLocalization.GetValue("Text_Talent_popup_01"));
+                return;
+            }
+            if (up)
+            {
+                Tree.Raise(cell);
+            }
+            else
+            {
+                Tree.Lower(cell);
+            }
+            RefershData();
+        }
+    }
+
+    /// <summary>What a talent gives at each of its levels.</summary>
+    public void OpenBuffInfoPopup(int cell)
+    {
+        if (!CGameTable.TalentTreeSlotDetail.IsKey(cell) || !CGameTable.TalentTreeSlot.IsKey(cell))
+        {
+            return;
+        }
+        IEnumerable<string> levels = CGameTable.TalentTreeSlotDetail.GetValue(cell).Buffs.Where(static level => CGameTable.BuffData.IsKey((uint)level.BuffIndex))
+            .Select(static level => CLocalization.Format("Text_Talent_buff_content", level.BuffLevel, CGameUtility.EffectListtoString([.. CGameTable.BuffData.GetValue((uint)level.BuffIndex).Effect_Id], "")));
+        CMessageBox.Show(string.Join('\n', levels), CLocalization.GetValue(CGameTable.TalentTreeSlot.GetValue(cell).NameKey));
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        Data.TalentLocalData = new CNetData.CTalentData(Data.TalentData);
+        m_Button_Save.Clicked.Add(SaveTalent);
+        m_Button_Reset.Clicked.Add(ResetTalent);
+        m_Button_LevelUp.Clicked.Add(m_TalentLevelUpPopup.SetData);
+        m_btnHelp.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Text_Talent_Help"), CLocalization.GetValue("Text_Help")));
+        m_Sets.Chosen.Add(ChageABSet);
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Talent, false);
+        CNetHandler.s_Instance.TalentsChanged.Add(RefershData);
+        CNetHandler.s_Instance.EquipmentSetChanged.Add(OnSetChanged);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.TalentsChanged.Remove(RefershData);
+        CNetHandler.s_Instance.EquipmentSetChanged.Remove(OnSetChanged);
+        base.OnDestroyed();
+    }
+
+    private static void AskUnsaved(Action goOn)
+    {
+        if (!IsChanged)
+        {
+            goOn();
+            return;
+        }
+        CMessageBox.Show(CLocalization.GetValue("Text_Talent_Save_popup_02"), CMessageBox.EButtonType.OkCancel, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                goOn();
+            }
+        });
+    }
+
+    private static void SaveTalent() => CMessageBox.Show(CLocalization.GetValue("Text_Talent_Save_popup_01"), CMessageBox.EButtonType.OkCancel, static answer =>
+    {
+        if (answer == CMessageBox.EButtonResult.Ok)
+        {
+            CNetHandler.s_Instance.cs_talent_slot_change_req(Changes(0), Changes(1));
+        }
+    });
+
+    private static List<CNetData.STalentTreeData> Changes(int view) => Data.TalentData.GetData_Change(Set, view, Data.TalentLocalData.GetData_TreeData(Set, view) ?? []);
+
+    private static void ResetTalent()
+    {
+        int cost = CGameTable.GameConfig.Talent_Reset_Cost_Dia is > 0 and var set ? set : UsualResetCost;
+        CMessageBox.CostShow(CLocalization.GetValue("Text_Talent_Reset_popup_01"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, cost, static answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                CNetHandler.s_Instance.cs_talent_clear_req();
+            }
+        });
+    }
+
+    /// <summary>The other set shows once the server has changed it.</summary>
+    private static void ChageABSet(int set) => AskUnsaved(() => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
+
+    private void OnSetChanged(int set)
+    {
+        Data.TalentLocalData = new CNetData.CTalentData(Data.TalentData);
+        RefershData();
+    }
+
+    private void RefershData()
+    {
+        talentView.RefreshSlot(Tree);
+        SetData();
+    }
+
+    private void SetData()
+    {
+        CNetData.CTalentData talents = Data.TalentLocalData;
+        m_Sets.Show();
+        m_Text_TalentLevel.Text = CLocalization.Format("Text_Talent_Lv", talents.nLevel);
+        m_Text_TalentPoint.Text = CLocalization.Format("Text_Talent_point", Tree.Free);
+        bool highest = talents.nLevel >= CNetData.CTalentData.GetTalentMaxLevel() || !CGameTable.TalentLevel.IsKey(talents.nLevel + 1);
+        int need = highest ? 1 : CGameTable.TalentLevel.GetValue(talents.nLevel + 1).Exp;
+        m_Text_TalentExp.Text = highest ? "MAX" : CLocalization.Format("Text_Talent_Exp", StringHelper.GroupSeparator(talents.nExp), StringHelper.GroupSeparator(need));
+        m_Image_ExpProgress.Fill = highest ? 1 : talents.nExp / (float)Math.Max(1, need);
+        ShowSkills();
+        List<uint> effects = Tree.Effects();
+        m_Text_Buff.Text = CGameUtility.AddEffectOptionListtoString(effects, "\n", floatConvert: false);
+        m_Obj_NoBuff.ActiveSelf = effects.Count == 0;
+        CGameUtility.SetButtonActive(m_Button_Reset, Data.TalentData.GetData_UsePoint(Set) != 0);
+        CGameUtility.SetButtonActive(m_Button_Save, IsChanged);
+    }
+
+    private void ShowSkills()
+    {
+        m_List_SkillSlot.ReleaseAllObject();
+        foreach (int level in CGameTable.TalentLevel.GetKeyList())
+        {
+            if (CGameTable.PlayerSkill.GetValue((uint)CGameTable.TalentLevel.GetValue(level).ActiveSkills.GetValueOrDefault(Data.GetMyPlayerClass())) is { } skill)
+            {
+                m_List_SkillSlot.AddObject<CUITalentSkillSlot>().SetData(level, Data.TalentData.nLevel, skill);
+            }
+        }
+    }
+}

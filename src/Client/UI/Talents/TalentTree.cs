@@ -1,0 +1,52 @@
+namespace Tiv;
+
+/// <summary>One of the two trees of the set that is worn, as the player is changing it. Cells that no table knows count as closed.</summary>
+internal readonly record struct TalentTree(CNetData.CTalentData Talents, int Set, int View)
+{
+    private static CGameTable.CTalentTreeSlotDetailData Rows => CGameTable.TalentTreeSlotDetail;
+
+    public int Free => Talents.GetData_Point(Set);
+
+    public static int Highest(int cell) => Rows.IsKey(cell) ? Rows.GetValue(cell).Max_Bufflv : 0;
+
+    /// <summary>Of reaching this level from the one below.</summary>
+    public static int Cost(int cell, int level) => Rows.IsKey(cell) ? Rows.GetValue(cell).Buffs.ElementAtOrDefault(level).RequirePoint : 0;
+
+    public int Level(int cell) => Math.Clamp(Talents.GetData_Level(Set, View, cell), 0, Highest(cell));
+
+    /// <summary>Some cells need one of those above them in full.</summary>
+    public bool IsOpen(int cell) => Rows.IsKey(cell) && (Rows.GetValue(cell).PrecedingBuffIndexes.Count == 0 || Openers(cell).Any());
+
+    public bool CanRaise(int cell) => IsOpen(cell) && Level(cell) < Highest(cell) && Free > 0 && Free >= Cost(cell, Level(cell) + 1);
+
+    /// <summary>Only what this edit has added; the rest comes back all together, for a price.</summary>
+    public bool CanLower(int cell) => Level(cell) > Talents.GetData_BaseLevel(Set, View, cell);
+
+    /// <summary>Something below would lose the only cell that opens it.</summary>
+    public bool IsNeeded(int cell)
+    {
+        TalentTree tree = this;
+        return Rows.GetKeyList().Any(other => tree.Level(other) > 0 && tree.Openers(other).ToArray() is [int only] && only == cell);
+    }
+
+    public void Raise(int cell) => Talents.SetData(Set, View, cell, Level(cell) + 1, Cost(cell, Level(cell) + 1));
+    public void Lower(int cell) => Talents.SetData(Set, View, cell, Level(cell) - 1, -Cost(cell, Level(cell)));
+
+    /// <summary>What the cells do, effect by effect.</summary>
+    public List<uint> Effects()
+    {
+        List<uint> effects = [];
+        foreach (CNetData.STalentTreeData cell in Talents.GetData_TreeData(Set, View) ?? [])
+        {
+            uint buff = Rows.IsKey(cell.nIndex) ? (uint)Rows.GetValue(cell.nIndex).Buffs.ElementAtOrDefault(cell.nLevel).BuffIndex : 0;
+            effects.AddRange(CGameTable.BuffData.IsKey(buff) ? CGameTable.BuffData.GetValue(buff).Effect_Id.Where(static effect => effect != 0) : []);
+        }
+        return effects;
+    }
+
+    private IEnumerable<int> Openers(int cell)
+    {
+        TalentTree tree = this;
+        return Rows.GetValue(cell).PrecedingBuffIndexes.Where(above => Highest(above) > 0 && tree.Level(above) >= Highest(above));
+    }
+}

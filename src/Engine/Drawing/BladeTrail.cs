@@ -1,0 +1,75 @@
+namespace Tiv.Engine;
+
+/// <summary>Shows the way of a blade while it is swung: a pale strip between its middle and its tip that fades within a moment.</summary>
+public sealed class BladeTrail : Component
+{
+    private const float Lasts = 0.085f;
+    private const int Strips = 14;
+
+    /// <summary>Units a second, seen from the figure: slower ones belong to running and breathing.</summary>
+    private const float SlowestSwing = 7;
+
+    private readonly List<(float Time, Vector3 Middle, Vector3 Tip)> _way = [];
+    private Node? _hand;
+    private Vector3 _middle;
+    private Vector3 _tip;
+
+    /// <summary>Follows what a figure holds in its hand; its farthest corner is the tip.</summary>
+    public void Follow(Renderer held, string bone)
+    {
+        _way.Clear();
+        _hand = null;
+        if (held is not { Bones: { Skeleton: { } skeleton } figure, Mesh: { Data.Vertices.Length: > 0 } mesh } || skeleton.IndexOf(bone) is not (>= 0 and var index))
+        {
+            return;
+        }
+        _hand = figure.Bone(bone);
+        _tip = Vector3.Zero;
+        foreach (MeshVertex vertex in mesh.Data.Vertices)
+        {
+            Vector3 inHand = Vector3.Transform(vertex.Position, figure.BindToBone[index]);
+            _tip = inHand.LengthSquared() > _tip.LengthSquared() ? inHand : _tip;
+        }
+        _middle = _tip * 0.45f;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_hand == null)
+        {
+            return;
+        }
+        Matrix4x4 toWorld = _hand.ToWorld;
+        Vector3 body = Node.Position;
+        _way.Add((Clock.Now, Vector3.Transform(_middle, toWorld) - body, Vector3.Transform(_tip, toWorld) - body));
+        _way.RemoveAll(static point => point.Time < Clock.Now - Lasts * 2);
+        float length = 0;
+        for (int i = 1; i < _way.Count; i++)
+        {
+            length += Vector3.Distance(_way[i].Tip, _way[i - 1].Tip);
+        }
+        float seconds = _way[^1].Time - _way[0].Time;
+        float fast = seconds > 0 ? Math.Clamp(length / seconds / SlowestSwing - 1, 0, 1) : 0;
+        if (fast <= 0)
+        {
+            return;
+        }
+        (Vector3, Vector3) before = At(0);
+        for (int i = 1; i <= Strips; i++)
+        {
+            (Vector3, Vector3) after = At(i / (float)Strips);
+            EffectShapes.Frame.Cut(before, after, (i - 1) / (float)Strips, i / (float)Strips, new Color(0.85f, 0.95f, 1, fast));
+            before = after;
+        }
+
+        (Vector3, Vector3) At(float age)
+        {
+            float time = Math.Max(_way[0].Time, Clock.Now - Lasts * (1 - age));
+            int next = Math.Max(1, _way.FindIndex(point => point.Time >= time));
+            (float Time, Vector3 Middle, Vector3 Tip) a = _way[next - 1];
+            (float Time, Vector3 Middle, Vector3 Tip) b = _way[next];
+            float share = b.Time > a.Time ? (time - a.Time) / (b.Time - a.Time) : 1;
+            return (body + Vector3.Lerp(a.Middle, b.Middle, share), body + Vector3.Lerp(a.Tip, b.Tip, share));
+        }
+    }
+}

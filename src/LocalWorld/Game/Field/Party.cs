@@ -1,0 +1,84 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Up to four who go together. Neighbours walk behind the first player.</summary>
+internal sealed class Party(uint uid, Fighter master)
+{
+    public const int Most = CNetData.MAX_PARTY_COUNT;
+
+    public uint Uid { get; } = uid;
+    public Fighter Master { get; set; } = master;
+
+    /// <summary>What falls belongs to all.</summary>
+    public bool SharesDrops { get; set; }
+    public List<PartyMember> Members { get; } = [];
+    public IEnumerable<Hero> Heroes => Members.Select(static member => member.Who).OfType<Hero>();
+
+    public void Add(Fighter who)
+    {
+        byte place = 1;
+        while (Members.Exists(member => member.Place == place))
+        {
+            place++;
+        }
+        Members.Add(new PartyMember(who, place));
+    }
+
+    public PartyMember? Find(uint uid) => Members.Find(member => member.Who.Id == uid);
+
+    public void Tell(CNetMsg msg, Fighter? except = null)
+    {
+        foreach (Hero hero in Heroes.Where(hero => hero != except))
+        {
+            hero.Send(msg);
+        }
+    }
+
+    /// <summary>All of it, as after every change.</summary>
+    public CNetMsg Record()
+    {
+        var msg = new CNetMsg(Protocol.SC_PARTY_UPDATE_NOTI);
+        msg.Add(Uid);
+        msg.Add(Master.Id);
+        msg.Add(SharesDrops ? (byte)1 : (byte)0);
+        msg.Add(Members.Count);
+        Members.ForEach(member => member.Record().Add(msg));
+        return msg;
+    }
+}
+
+internal sealed class PartyMember(Fighter who, byte place)
+{
+    public Fighter Who => who;
+
+    /// <summary>From 1.</summary>
+    public byte Place => place;
+    public byte FightsByItself { get; set; }
+
+    /// <summary>What the others were told last.</summary>
+    public CNetData.CPartyMemberStatus Told { get; set; }
+    public uint[] ToldEffects { get; set; } = [];
+
+    public CNetData.CPartyMemberStatus Status() => new()
+    {
+        m_nPlayerUID = who.Id,
+        m_ServerID = World.ServerUID,
+        m_ZoneUID = ZoneRequests.OnlyCopy,
+        m_MapIndex = who.Zone.Map.Id,
+        m_Pos = who.Position with { Y = 1 },
+        m_nCurHP = who.Health,
+        m_nMaxHP = who.MaxHealth,
+        m_nCurMP = who is Hero hero ? hero.Mana : 1,
+        m_nMaxMP = who is Hero other ? other.Ability.m_nMax_MP : 1,
+    };
+
+    public List<CNetData.CPartyBuff> Effects() => [.. who.Effects.Running.Select(static effect => new CNetData.CPartyBuff { m_nBuffIndex = effect.Buff, m_lBuffTime = effect.Milliseconds })];
+
+    public CNetData.CPartyMember Record()
+    {
+        (string name, byte job, uint guild) = who is Neighbour neighbour ? (neighbour.Row.Name, neighbour.Row.Class, neighbour.Row.Guild) : (((Hero)who).Character.Name, ((Hero)who).Character.Class, 0u);
+        var record = new CNetData.CPartyMember { m_SlotIndex = place, m_bOnline = true, m_nPlayerUID = who.Id, m_PlayerName = name, m_JobClass = job, m_nGuildUID = guild, m_byAutoHunt = FightsByItself };
+        Status().CopyTo(record);
+        record.m_listBuff.AddRange(Effects());
+        return record;
+    }
+}

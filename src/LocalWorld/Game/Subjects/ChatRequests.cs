@@ -1,0 +1,158 @@
+using static Tiv.CUIChatting.EChatType;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Everybody hears what is meant for them, the speaker included. Neighbours answer.</summary>
+internal sealed class ChatRequests(World world) : Requests(world)
+{
+    private const uint ChatWidth = 50;
+    private const double Crowded = 5, Flood = 10, AnswersAfter = 1.5, AnswersEvery = 5;
+    private const int CrowdedLines = 6, FloodLines = 20, BlockMinutes = 1;
+    private const float Hears = 8;
+
+    private readonly Dictionary<uint, Queue<double>> _spoken = [];
+    private readonly Dictionary<uint, double> _silentUntil = [];
+    private readonly Dictionary<uint, double> _answered = [];
+
+    private Field Field => World.Get<Field>();
+
+    [Request(Protocol.CS_CHAT_NOTI)]
+    private void Say(Hero hero, CNetMsg msg)
+    {
+        var channel = (CUIChatting.EChatType)msg.GetByte();
+        string to = channel == CT_WHISPER ? msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE) : "";
+        string text = msg.GetText(ChatWidth);
+        if (!msg.IsWhole() || text.Length == 0 || !hero.IsInField || !MaySpeak(hero))
+        {
+            return;
+        }
+        switch (channel)
+        {
+            case CT_WHISPER:
+                Whisper(hero, to, text);
+                break;
+            case CT_PARTY when World.Get<PartyRequests>().Find(hero) is { } party:
+                Tell(party.Heroes, Line(hero, channel, text));
+                Answer(party.Members.Select(static member => member.Who).OfType<Neighbour>().FirstOrDefault(), hero, channel, text);
+                break;
+            case CT_WORLD when hero.Level >= hero.Zone.Data.Config.ChattingUseWorldLevel:
+                Tell(Field.Heroes, Line(hero, channel, text));
+                break;
+            case CT_DEFAULT:
+                hero.Zone.Tell(hero, Line(hero, channel, text));
+                Answer(hero.Zone.Entities.OfType<Neighbour>().Where(near => near.DistanceTo(hero) <= Hears).MinBy(hero.DistanceTo), hero, channel, text);
+                break;
+        }
+    }
+
+    [Request(Protocol.CS_CHAT_REPORT_REQ)]
+    private void Report(Hero hero, CNetMsg msg)
+    {
+        const int Reasons = 15;
+        msg.GetInt();
+        msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
+        msg.GetShort();
+        msg.GetText(ChatWidth);
+        msg.GetLong();
+        short reason = msg.GetShort();
+        var answer = new CNetMsg(Protocol.SC_CHAT_REPORT_ACK);
+        answer.Add((int)(msg.IsWhole() && reason is > 0 and <= Reasons ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE));
+        hero.Send(answer);
+    }
+
+    /// <summary>A few lines in a row are too many to hear, many close the mouth.</summary>
+    private bool MaySpeak(Hero hero)
+    {
+        double now = Field.Time;
+        if (now < _silentUntil.GetValueOrDefault(hero.Id))
+        {
+            return false;
+        }
+        Queue<double> spoken = _spoken.GetOrCreateValue(hero.Id);
+        while (spoken.TryPeek(out double first) && now - first > Flood)
+        {
+            spoken.Dequeue();
+        }
+        spoken.Enqueue(now);
+        if (spoken.Count >= FloodLines)
+        {
+            spoken.Clear();
+            _silentUntil[hero.Id] = now + BlockMinutes * 60;
+            var block = new CNetMsg(Protocol.SC_CHAT_BLOCK_NOTI);
+            block.Add(BlockMinutes);
+            hero.Send(block);
+            return false;
+        }
+        return spoken.Count(time => now - time <= Crowded) < CrowdedLines;
+    }
+
+    private void Whisper(Hero hero, string to, string text)
+    {
+        Hero? other = Field.Heroes.FirstOrDefault(other => other.IsInField && other.Character.Name == to);
+        Neighbour? neighbour = other == null ? Field.Neighbour(to) : null;
+        if (other == null && neighbour == null)
+        {
+            var fail = new CNetMsg(Protocol.SC_CHAT_WHISPER_FAIL_NOTI);
+            fail.Add(1);
+            fail.Add(to, CNetData.MAX_PLAYER_NAME_SIZE);
+            hero.Send(fail);
+            return;
+        }
+        hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text)); // it reads "to" whom
+        other?.Send(Line(hero, CT_WHISPER, text));
+        if (neighbour != null && !World.Get<PartyRequests>().Hear(neighbour, hero, text))
+        {
+            Answer(neighbour, hero, CT_WHISPER, text);
+        }
+    }
+
+    /// <summary>In the language of whoever spoke.</summary>
+    private void Answer(Neighbour? neighbour, Hero hero, CUIChatting.EChatType channel, string heard)
+    {
+        if (neighbour is not { Row.Says.Length: > 0 } || Field.Time < _answered.GetValueOrDefault(neighbour.Id))
+        {
+            return;
+        }
+        _answered[neighbour.Id] = Field.Time + AnswersEvery;
+        string says = heard.Any(static letter => letter is >= '가' and <= '힣') ? neighbour.Row.Says[^1] : neighbour.Row.Says[0];
+        CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, says);
+        neighbour.Zone.After(AnswersAfter, () =>
+        {
+            if (channel == CT_DEFAULT)
+            {
+                neighbour.Zone.Tell(neighbour, line);
+            }
+            else
+            {
+                hero.Send(line);
+            }
+        });
+    }
+
+    private static void Tell(IEnumerable<Hero> heroes, CNetMsg line)
+    {
+        foreach (Hero hero in heroes.Where(static hero => hero.IsInField))
+        {
+            hero.Send(line);
+        }
+    }
+
+    private static CNetMsg Line(Hero hero, CUIChatting.EChatType channel, string text) =>
+        Line(channel, hero.Character.Class, hero.Id, hero.Character.Name, text, hero.Character.Portrait, hero.Character.Frame);
+
+    private static CNetMsg Line(CUIChatting.EChatType channel, byte playerClass, uint uid, string name, string text, int portrait = 0, int frame = 0)
+    {
+        var msg = new CNetMsg(Protocol.SC_CHAT_NOTI);
+        msg.Add((byte)channel);
+        msg.Add(playerClass);
+        msg.Add((int)uid);
+        msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
+        msg.Add(text, ChatWidth);
+        msg.Add(ServerClock.Now);
+        msg.Add((short)0);
+        msg.Add(0);
+        msg.Add(portrait);
+        msg.Add(frame);
+        return msg;
+    }
+}

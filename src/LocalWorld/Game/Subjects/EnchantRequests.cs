@@ -1,0 +1,240 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// Scrolls that make things better. What changes is told before the answer that shows it. Chances are in
+/// hundred-thousandths.
+/// </summary>
+internal sealed class EnchantRequests(World world) : Requests(world)
+{
+    private const int Certain = 100_000;
+    private const int MostAtOnce = 20;
+
+    [Request(Protocol.CS_ITEM_ENCHANT_REQ)]
+    private void Enchant(Hero hero, CNetMsg msg)
+    {
+        (ulong uid, ulong with) = (msg.GetUlong(), msg.GetUlong());
+        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
+        EItemSubType kind = Kind(hero, scroll);
+        bool down = EnchantRules.IsMinus(kind);
+        CGameTable.SItemEnchant? step = thing == null ? null : down ? StepDown(hero, thing) : Step(hero, thing, thing.Enchant + 1);
+        Protocol.ErrorCode result = !msg.IsWhole() || thing == null || scroll == null ? ERR_INVALID_ITEM
+            : step == null || CUIInven.BasicScroll(kind) != step.Basic_Item_Type || (EnchantRules.IsSafe(kind) && thing.WasSafe) ? ERR_ITEM_CANNOT_ENCHANT
+            : Refusal(hero, thing, step.Gold);
+        int change = 0;
+        if (result == ERR_SUCCESS)
+        {
+            Pay(hero, scroll!, 1, step!.Gold);
+            change = down ? -1 : hero.Zone.Luck.Next(Certain) >= step.Failed_Prob ? 1 : 0;
+            thing!.WasSafe |= EnchantRules.IsSafe(kind);
+            if (change != 0 || EnchantRules.IsSafe(kind) || kind == EItemSubType.ICT_ENCHANT_EXPANSION)
+            {
+                Change(hero, thing, thing.Enchant + change);
+            }
+            else
+            {
+                Break(hero, thing, step);
+            }
+            Tell(hero, thing, change != 0);
+        }
+        var answer = new CNetMsg(Protocol.SC_ITEM_ENCHANT_ACK);
+        answer.Add((int)(thing == null ? EItemType.IT_NONE : hero.Zone.Data.Items[thing.Index].Item_Type));
+        answer.Add((int)result);
+        answer.Add(uid);
+        answer.Add(with);
+        answer.Add(change == 0 ? 1 : 0);
+        answer.Add(change);
+        answer.Add(hero.Character.Gold);
+        answer.Add(0);
+        answer.Add(0);
+        hero.Send(answer);
+    }
+
+    /// <summary>Straight to a level that is reached without risk, for the gold of its own step.</summary>
+    [Request(Protocol.CS_ITEM_ENCHANT_SAFE_REQ)]
+    private void EnchantSafely(Hero hero, CNetMsg msg)
+    {
+        (Belonging? thing, Belonging? scroll, int goal) = (hero.Character.Find(msg.GetUlong()), hero.Character.Find(msg.GetUlong()), msg.GetInt());
+        CGameTable.SItemEnchant? step = thing == null ? null : Step(hero, thing, goal);
+        Protocol.ErrorCode result = !msg.IsWhole() || thing == null || scroll == null ? ERR_INVALID_ITEM
+            : step == null || Kind(hero, scroll) != step.Basic_Item_Type ? ERR_ITEM_CANNOT_ENCHANT
+            : goal <= thing.Enchant || Enumerable.Range(1, goal).Any(level => Step(hero, thing, level) is { Failed_Prob: > 0 }) ? ERR_NO_ENCHANT_LEVEL
+            : scroll.Count < goal - thing.Enchant ? ERR_NO_ITEM_COUNT
+            : Refusal(hero, thing, step.Gold);
+        if (result == ERR_SUCCESS)
+        {
+            Pay(hero, scroll!, goal - thing!.Enchant, step!.Gold);
+            Change(hero, thing, goal);
+            Tell(hero, thing, better: true);
+        }
+        Answer(hero, Protocol.SC_ITEM_ENCHANT_SAFE_ACK, result);
+    }
+
+    [Request(Protocol.CS_ITEM_SOUL_ENCHANT_REQ)]
+    private void EnchantSoul(Hero hero, CNetMsg msg)
+    {
+        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(msg.GetUlong()), hero.Character.Find(msg.GetUlong()));
+        uint group = thing == null ? 0 : hero.Zone.Data.Items[thing.Index].SoulEnchant_GroupID;
+        byte grade = (byte)((thing?.Soul ?? 0) + 1);
+        Protocol.ErrorCode result = !msg.IsWhole() || Kind(hero, scroll) != EItemSubType.ICT_ENCHANTSCROLL_SOUL || group == 0 ? ERR_ITEM_CANNOT_ENCHANT
+            : !hero.Zone.Data.Souls.TryGetValue((group, grade), out CGameTable.SSoulEnchantData next) ? ERR_ALREADY_SOUL_ENCHANT
+            : Raise(hero, thing!, scroll!, grade, hero.Zone.Data.Config.Item_Soulenchant_Gold, next.SuccessProb);
+        Answer(hero, Protocol.SC_ITEM_SOUL_ENCHANT_ACK, result);
+    }
+
+    [Request(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ)]
+    private void EnchantSpirit(Hero hero, CNetMsg msg)
+    {
+        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(msg.GetUlong()), hero.Character.Find(msg.GetUlong()));
+        CGameTable.SMaterialProbData chance = default;
+        bool may = msg.IsWhole() && thing != null && scroll != null && hero.Zone.Data.Spirits.TryGetValue(thing.Index, out CGameTable.SSpiritEnchantData row) && row.MaterialProbDatas.TryGetValue(scroll.Index, out chance);
+        Protocol.ErrorCode result = !may ? ERR_ITEM_CANNOT_ENCHANT : thing!.Soul != 0 ? ERR_ALREADY_SOUL_ENCHANT
+            : Raise(hero, thing, scroll!, 1, hero.Zone.Data.Config.Item_SpiritEnchant_Gold, (int)chance.Succeed_Prob);
+        Answer(hero, Protocol.SC_ITEM_SPIRIT_ENCHANT_ACK, result);
+    }
+
+    /// <summary>Each thing climbs step by step, until it is there or breaks.</summary>
+    [Request(Protocol.CS_MULTI_ENCHANT_REQ)]
+    private void EnchantMany(Hero hero, CNetMsg msg)
+    {
+        int goal = msg.GetShort();
+        Belonging[] scrolls = [.. new[] { msg.GetUlong(), msg.GetUlong() }.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
+        ulong[] uids = new ulong[msg.GetCount(sizeof(ulong))];
+        for (int at = 0; at < uids.Length; at++)
+        {
+            uids[at] = msg.GetUlong();
+        }
+        Belonging[] things = [.. uids.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
+        CGameTable.SItemEnchant?[] steps = [.. things.SelectMany(thing => Enumerable.Range(thing.Enchant + 1, Math.Clamp(goal - thing.Enchant, 0, EnchantRules.MostLevels)).Select(level => Step(hero, thing, level)))];
+        long gold = steps.Sum(static step => (long)(step?.Gold ?? 0));
+        Protocol.ErrorCode result = !msg.IsWhole() || things.Length != uids.Length || things.Length is 0 or > MostAtOnce ? ERR_INVALID_ITEM
+            : steps.Length == 0 || Array.Exists(steps, step => step == null || Array.Exists(scrolls, scroll => Kind(hero, scroll) != step.Basic_Item_Type)) ? ERR_ITEM_CANNOT_ENCHANT
+            : scrolls.Sum(static scroll => scroll.Count) < steps.Length ? ERR_NO_ITEM_COUNT
+            : things.Select(thing => Refusal(hero, thing, gold)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS);
+        var answer = new CNetMsg(Protocol.SC_MULTI_ENCHANT_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            int first = Math.Min(scrolls[0].Count, steps.Length);
+            Pay(hero, scrolls[0], first, gold);
+            if (steps.Length > first)
+            {
+                hero.Bag.Take(scrolls[1], steps.Length - first);
+            }
+            answer.Add(things.Length);
+            foreach (Belonging thing in things)
+            {
+                bool there = Climb(hero, thing, goal);
+                answer.Add(there);
+                thing.Entry().Add(answer);
+            }
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>Open to those who reached the achievement that the settings name.</summary>
+    [Request(Protocol.CS_MULTI_ENCHANT_OPEN_CHECK_REQ)]
+    private void MayEnchantMany(Hero hero, CNetMsg msg)
+    {
+        CGameTable.CGameConfig config = hero.Zone.Data.Config;
+        bool open = hero.Zone.Data.Achievements.Values.Any(row => row.Group == config.MultiEnchantAchieveGroup && row.TargetCount == config.MultiEnchantAchieveCount
+            && GoalRequests.Record(hero, row).m_nState >= GoalRequests.Reached);
+        Answer(hero, Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK, open ? ERR_SUCCESS : ERR_NOT_ING_ACHIEVE);
+    }
+
+    private static EItemSubType Kind(Hero hero, Belonging? scroll) => scroll is { Locked: false } ? hero.Zone.Data.Items[scroll.Index].ItemSubType : EItemSubType.ICT_NONE;
+
+    private static CGameTable.SItemEnchant? Step(Hero hero, Belonging thing, int level) =>
+        hero.Zone.Data.Enchants.GetValueOrDefault((EnchantRules.Groups(hero.Zone.Data.Items[thing.Index]).Normal, level));
+
+    private static CGameTable.SItemEnchant? StepDown(Hero hero, Belonging thing) =>
+        hero.Zone.Data.Enchants.GetValueOrDefault((EnchantRules.Groups(hero.Zone.Data.Items[thing.Index]).Minus, thing.Enchant));
+
+    private static Protocol.ErrorCode Refusal(Hero hero, Belonging thing, long gold) =>
+        !hero.Zone.Data.Items[thing.Index].Enchant_Check ? ERR_ITEM_CANNOT_ENCHANT
+        : thing.Locked ? ERR_IS_SAFELOCK_ITEM
+        : Array.Exists(thing.Runes, static rune => rune != 0) ? ERR_UNEQUIP_RUNE
+        : hero.Character.Gold < gold ? ERR_NO_GOLD : ERR_SUCCESS;
+
+    private static void Pay(Hero hero, Belonging scroll, int scrolls, long gold)
+    {
+        hero.Bag.Take(scroll, scrolls);
+        hero.Character.Gold -= gold;
+        hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
+    }
+
+    private static void Change(Hero hero, Belonging thing, int level)
+    {
+        thing.Enchant = level;
+        hero.Bag.TellChanged(thing);
+        if (hero.Bag.IsWorn(thing))
+        {
+            hero.Refresh();
+        }
+    }
+
+    /// <summary>Something is left of it.</summary>
+    private static void Break(Hero hero, Belonging thing, CGameTable.SItemEnchant step)
+    {
+        bool worn = hero.Bag.IsWorn(thing);
+        hero.Bag.Take(thing, thing.Count);
+        if (step.Failed_Get_ItemId != 0)
+        {
+            hero.Bag.Give(new Goods(step.Failed_Get_ItemId, step.Failed_Get_Value));
+        }
+        if (worn)
+        {
+            hero.Refresh();
+        }
+    }
+
+    private Protocol.ErrorCode Raise(Hero hero, Belonging thing, Belonging scroll, byte grade, int gold, int chance)
+    {
+        Protocol.ErrorCode refusal = Refusal(hero, thing, gold);
+        if (refusal != ERR_SUCCESS)
+        {
+            return refusal;
+        }
+        Pay(hero, scroll, 1, gold);
+        bool better = hero.Zone.Luck.Next(Certain) < chance;
+        if (better)
+        {
+            thing.Soul = grade;
+            Change(hero, thing, thing.Enchant);
+        }
+        Tell(hero, thing, better);
+        return better ? ERR_SUCCESS : ERR_SOUL_ENCHANT_FAIL;
+    }
+
+    private bool Climb(Hero hero, Belonging thing, int goal)
+    {
+        while (thing.Enchant < goal)
+        {
+            CGameTable.SItemEnchant step = Step(hero, thing, thing.Enchant + 1)!;
+            if (hero.Zone.Luck.Next(Certain) < step.Failed_Prob)
+            {
+                Break(hero, thing, step);
+                Tell(hero, thing, better: false);
+                return false;
+            }
+            thing.Enchant++;
+        }
+        Change(hero, thing, goal);
+        Tell(hero, thing, better: true);
+        return true;
+    }
+
+    private void Tell(Hero hero, Belonging thing, bool better)
+    {
+        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ENCHANT_ITEM, thing.Index);
+        World.Get<Field>().Tell(hero, better ? EQuestMissionType.QMT_ENCHANT_ITEM_SUCC : EQuestMissionType.QMT_ENCHANT_ITEM_FAIL, thing.Index);
+    }
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+}

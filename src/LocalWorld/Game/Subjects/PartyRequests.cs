@@ -1,0 +1,361 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Parties of players, with each other and with neighbours.</summary>
+internal sealed class PartyRequests(World world) : Requests(world)
+{
+    private const double AnswersWithin = 25, TellsEvery = 1;
+
+    /// <summary>Said to somebody who likes company.</summary>
+    private static readonly string[] s_magicWords = ["party", "파티"];
+
+    private readonly List<Party> _parties = [];
+
+    /// <summary>Who asked whom, and until when that counts.</summary>
+    private readonly Dictionary<(Fighter Asks, Hero Asked), double> _asked = [];
+    private uint _lastUid;
+    private double _untilTell = TellsEvery;
+
+    private Field Field => World.Get<Field>();
+
+    public Party? Find(Fighter who) => _parties.Find(party => party.Find(who.Id) != null);
+
+    public void TellAll(Hero hero)
+    {
+        if (Find(hero) is { } party)
+        {
+            hero.Send(party.Record());
+        }
+    }
+
+    /// <summary>True when a whisper made the neighbour ask for company.</summary>
+    public bool Hear(Neighbour neighbour, Hero hero, string text)
+    {
+        if (neighbour.Row.Party.What != "invites" || !s_magicWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase)) || Find(neighbour) != null || Find(hero) != null)
+        {
+            return false;
+        }
+        neighbour.Zone.After(neighbour.Row.Party.After, () => Ask(neighbour, hero));
+        return true;
+    }
+
+    public override void Tick(double seconds)
+    {
+        if ((_untilTell -= seconds) > 0)
+        {
+            return;
+        }
+        _untilTell = TellsEvery;
+        foreach (Party party in _parties.ToArray())
+        {
+            foreach (Hero gone in party.Heroes.Where(hero => !Field.Heroes.Contains(hero)).ToArray())
+            {
+                Remove(party, gone, Protocol.SC_PARTY_LEAVE_NOTI);
+            }
+            TellStatus(party);
+        }
+    }
+
+    [Request(Protocol.CS_PARTY_INVITE_REQ)]
+    private void Invite(Hero hero, CNetMsg msg)
+    {
+        (bool byName, uint uid, string name) = (msg.GetBool(), msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
+        Hero? player = Field.Heroes.FirstOrDefault(other => other.IsInField && (byName ? other.Character.Name == name : other.Id == uid));
+        Fighter? asked = player ?? (Fighter?)Field.Neighbour(byName ? name : Field.Data.Neighbours.Find(row => row.Uid == uid)?.Name ?? "");
+        Party? party = Find(hero);
+        Protocol.ErrorCode result = !msg.IsWhole() || asked == null || asked == hero ? ERR_NOT_EXIST_TARGET_PLAYER
+            : Find(asked) != null ? ERR_ALREADY_PARTY
+            : party is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
+            : party != null && party.Master != hero ? ERR_NO_PERMISSION
+            : ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_PARTY_INVITE_REQ_ACK);
+        answer.Add((int)result);
+        answer.Add(asked?.Id ?? 0);
+        answer.Add(asked == null ? name : NameOf(asked), CNetData.MAX_PLAYER_NAME_SIZE);
+        answer.Add(false);
+        AddWar(answer);
+        hero.Send(answer);
+        if (result != ERR_SUCCESS)
+        {
+            return;
+        }
+        if (player != null)
+        {
+            Ask(hero, player);
+        }
+        else if (asked is Neighbour { Row.Party: { What: not "silent" } wish } neighbour)
+        {
+            neighbour.Zone.After(wish.After, () => Answered(hero, neighbour, wish.What != "decline"));
+        }
+    }
+
+    [Request(Protocol.CS_PARTY_INVITE_ACK)]
+    private void Reply(Hero hero, CNetMsg msg)
+    {
+        (uint inviter, _, bool yes) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
+        (Fighter Asks, Hero Asked) question = _asked.Keys.FirstOrDefault(entry => entry.Asked == hero && entry.Asks.Id == inviter);
+        if (msg.IsWhole() && question.Asks != null && _asked.Remove(question, out double until) && Field.Time <= until)
+        {
+            Answered(question.Asks, hero, yes);
+        }
+    }
+
+    [Request(Protocol.CS_PARTY_LEAVE_REQ)]
+    private void Leave(Hero hero, CNetMsg msg)
+    {
+        if (Find(hero) is { } party)
+        {
+            var answer = new CNetMsg(Protocol.SC_PARTY_LEAVE_ACK);
+            answer.Add(0);
+            hero.Send(answer);
+            Remove(party, hero, Protocol.SC_PARTY_LEAVE_NOTI);
+        }
+    }
+
+    [Request(Protocol.CS_PARTY_KICK_REQ)]
+    private void Kick(Hero hero, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        (Party? party, PartyMember? member) = Led(hero, uid);
+        Answer(hero, Protocol.SC_PARTY_KICK_ACK, member != null && member.Who != hero, uid);
+        if (member != null && member.Who != hero)
+        {
+            if (member.Who is Hero sent)
+            {
+                sent.Send(Of(party!, Protocol.SC_PARTY_KICKED));
+            }
+            Remove(party!, member.Who, Protocol.SC_PARTY_KICK_NOTI);
+        }
+    }
+
+    [Request(Protocol.CS_PARTY_AUTHORITY_REQ)]
+    private void HandOver(Hero hero, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        (Party? party, PartyMember? member) = Led(hero, uid);
+        Answer(hero, Protocol.SC_PARTY_AUTHORITY_ACK, member != null, uid);
+        if (member != null)
+        {
+            Lead(party!, member.Who);
+        }
+    }
+
+    [Request(Protocol.CS_PARTY_ROOT_SET_REQ)]
+    private void Share(Hero hero, CNetMsg msg)
+    {
+        (uint uid, byte rule) = (msg.GetUint(), msg.GetByte());
+        Party? party = Led(hero, hero.Id).Party;
+        bool may = party?.Uid == uid && rule <= 1;
+        Answer(hero, Protocol.SC_PARTY_ROOT_SET_ACK, may, uid, rule);
+        if (may)
+        {
+            party!.SharesDrops = rule == 1;
+            CNetMsg news = Of(party, Protocol.SC_PARTY_ROOT_SET_NOTI);
+            news.Add(rule);
+            party.Tell(news);
+        }
+    }
+
+    [Request(Protocol.CS_PARTY_TARGET_SET_REQ)]
+    private void Aim(Hero hero, CNetMsg msg)
+    {
+        CNetData.CPartyTarget target = msg.Get<CNetData.CPartyTarget>();
+        Party? party = Led(hero, hero.Id).Party;
+        bool may = msg.IsWhole() && party != null && target.m_SlotIndex <= Party.Most && MoveRequests.IsSound(target.m_vPos);
+        var answer = new CNetMsg(Protocol.SC_PARTY_TARGET_SET_ACK);
+        answer.Add((int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
+        answer.Add(target.m_SlotIndex);
+        answer.Add(target.m_byTargetType);
+        answer.Add(target.m_nTargetUID);
+        hero.Send(answer);
+        if (may)
+        {
+            CNetMsg news = Of(party!, Protocol.SC_PARTY_TARGET_SET_NOTI);
+            target.Add(news);
+            party!.Tell(news);
+        }
+    }
+
+    [Request(Protocol.CS_PARTY_TARGET_CLEAR_REQ)]
+    private void ForgetTargets(Hero hero, CNetMsg msg)
+    {
+        Party? party = Led(hero, hero.Id).Party;
+        var answer = new CNetMsg(Protocol.SC_PARTY_TARGET_CLEAR_ACK);
+        answer.Add((int)(party != null ? ERR_SUCCESS : ERR_NO_PERMISSION));
+        hero.Send(answer);
+        party?.Tell(Of(party, Protocol.SC_PARTY_TARGET_CLEAR_NOTI));
+    }
+
+    [Request(Protocol.CS_PARTY_AUTO_HUNT_SET_REQ)]
+    private void FightAlone(Hero hero, CNetMsg msg)
+    {
+        (uint uid, byte on) = (msg.GetUint(), msg.GetByte());
+        Party? party = Find(hero);
+        bool may = party?.Uid == uid && on <= 1;
+        Answer(hero, Protocol.SC_PARTY_AUTO_HUNT_SET_ACK, may, uid, on);
+        if (may)
+        {
+            party!.Find(hero.Id)!.FightsByItself = on;
+            CNetMsg news = Of(party, Protocol.SC_PARTY_AUTO_HUNT_SET_NOTI);
+            news.Add(hero.Id);
+            news.Add(on);
+            party.Tell(news);
+        }
+    }
+
+    private static string NameOf(Fighter who) => who is Hero hero ? hero.Character.Name : ((Neighbour)who).Row.Name;
+
+    /// <summary>Side, mercenary and number in a war; there is none.</summary>
+    private static void AddWar(CNetMsg msg)
+    {
+        msg.Add(0);
+        msg.Add(false);
+        msg.Add(0);
+    }
+
+    private static CNetMsg Of(Party party, int id)
+    {
+        var msg = new CNetMsg(id);
+        msg.Add(party.Uid);
+        return msg;
+    }
+
+    private static void Answer(Hero hero, int id, bool may, uint uid, byte? value = null)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
+        answer.Add(uid);
+        if (value is { } told)
+        {
+            answer.Add(told);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>The party that the player leads, with one of its members.</summary>
+    private (Party? Party, PartyMember? Member) Led(Hero hero, uint member) => Find(hero) is { } party && party.Master == hero ? (party, party.Find(member)) : default;
+
+    private void Ask(Fighter asks, Hero asked)
+    {
+        _asked[(asks, asked)] = Field.Time + AnswersWithin;
+        CNetData.CPartyMember who = new PartyMember(asks, 0).Record();
+        var msg = new CNetMsg(Protocol.SC_PARTY_INVITE_REQ);
+        msg.Add(who.m_nPlayerUID);
+        msg.Add(who.m_PlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
+        msg.Add(who.m_JobClass);
+        msg.Add(who.m_nGuildUID);
+        msg.Add(who.m_strGuildName, CNetData.MAX_GUILD_NAME_SIZE);
+        msg.Add(who.m_shGuildMark);
+        msg.Add((byte)0);
+        AddWar(msg);
+        asked.Send(msg);
+    }
+
+    private void Answered(Fighter asks, Fighter asked, bool yes)
+    {
+        Party? party = Find(asks);
+        yes &= Find(asked) == null && party is not { Members.Count: >= Party.Most };
+        if (asks is Hero inviter)
+        {
+            inviter.Send(Told(Protocol.SC_PARTY_INVITE_ACK, asked, yes));
+        }
+        if (!yes)
+        {
+            return;
+        }
+        if (asked is Hero invited)
+        {
+            invited.Send(Told(Protocol.SC_PARTY_INVITE_ACK_ACK, asks, yes));
+        }
+        if (party == null)
+        {
+            _parties.Add(party = new Party(++_lastUid, asks));
+            party.Add(asks);
+        }
+        party.Add(asked);
+        party.Tell(party.Record());
+        FollowPlayer(party);
+
+        static CNetMsg Told(int id, Fighter about, bool yes)
+        {
+            var msg = new CNetMsg(id);
+            msg.Add(0);
+            msg.Add(about.Id);
+            msg.Add(NameOf(about), CNetData.MAX_PLAYER_NAME_SIZE);
+            msg.Add(yes);
+            return msg;
+        }
+    }
+
+    private void Remove(Party party, Fighter who, int news)
+    {
+        party.Members.RemoveAll(member => member.Who == who);
+        if (who is Neighbour neighbour)
+        {
+            neighbour.Follows = null;
+        }
+        CNetMsg msg = Of(party, news);
+        msg.Add(who.Id);
+        party.Tell(msg);
+        if (party.Members.Count < 2 || !party.Heroes.Any())
+        {
+            party.Tell(Of(party, Protocol.SC_PARTY_KICKED));
+            _parties.Remove(party);
+            party.Members.Clear();
+        }
+        else if (party.Master == who)
+        {
+            Lead(party, party.Members.MinBy(static member => member.Place)!.Who);
+        }
+        FollowPlayer(party);
+    }
+
+    private static void Lead(Party party, Fighter master)
+    {
+        party.Master = master;
+        CNetMsg news = Of(party, Protocol.SC_PARTY_AUTHORITY_NOTI);
+        news.Add(master.Id);
+        party.Tell(news);
+    }
+
+    private static void FollowPlayer(Party party)
+    {
+        foreach (Neighbour neighbour in party.Members.Select(static member => member.Who).OfType<Neighbour>())
+        {
+            neighbour.Follows = party.Heroes.First();
+        }
+    }
+
+    private static void TellStatus(Party party)
+    {
+        List<CNetData.CPartyMemberStatus> changed = [];
+        foreach (PartyMember member in party.Members)
+        {
+            CNetData.CPartyMemberStatus status = member.Status();
+            if (!status.Equals(member.Told))
+            {
+                member.Told = status;
+                changed.Add(status);
+            }
+            List<CNetData.CPartyBuff> effects = member.Effects();
+            uint[] kinds = [.. effects.Select(static effect => effect.m_nBuffIndex)];
+            if (!kinds.SequenceEqual(member.ToldEffects))
+            {
+                member.ToldEffects = kinds;
+                CNetMsg news = Of(party, Protocol.SC_PARTY_MEMBER_BUFF_NOTI);
+                news.Add(member.Who.Id);
+                news.Add(effects.Count);
+                effects.ForEach(effect => effect.Add(news));
+                party.Tell(news);
+            }
+        }
+        if (changed.Count > 0)
+        {
+            CNetMsg news = Of(party, Protocol.SC_PARTY_MEMBER_STATUS_NOTI);
+            news.Add(changed.Count);
+            changed.ForEach(status => status.Add(news));
+            party.Tell(news);
+        }
+    }
+}

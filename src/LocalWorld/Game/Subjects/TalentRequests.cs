@@ -1,0 +1,137 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Talents: pebbles bring levels, levels bring points, and each set of equipment spends them on its own tree.</summary>
+internal sealed class TalentRequests(World world) : Requests(world)
+{
+    public static void Tell(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_TALENT_DATA_NOTI);
+        Character character = hero.Character;
+        var record = new CNetData.CTalentData { nLevel = character.TalentLevel, nExp = character.TalentExp, nMaxPoint = Points(hero) };
+        for (int set = 0; set < character.Talents.Length; set++)
+        {
+            CNetData.CTalentPartData part = record.cListPartData[set];
+            part.nCurPoint = FreePoints(hero, set);
+            part.sDicTreeData[0] = part.sDicTreeData[1] = [];
+            foreach (IGrouping<int, KeyValuePair<int, int>> tree in character.Talents[set].GroupBy(cell => hero.Zone.Data.TalentCells[cell.Key].Category - 1))
+            {
+                part.sDicTreeData[tree.Key] = [.. tree.Select(static cell => new CNetData.STalentTreeData(cell.Key, cell.Value, cell.Value))];
+            }
+        }
+        record.Add(msg);
+        hero.Send(msg);
+    }
+
+    /// <summary>All of it or nothing.</summary>
+    [Request(Protocol.CS_TALENT_SLOT_CHANGE_REQ)]
+    private void Change(Hero hero, CNetMsg msg)
+    {
+        (int Cell, int Level, int View)[] wanted = new (int, int, int)[msg.GetCount(3 * sizeof(int))];
+        for (int i = 0; i < wanted.Length; i++)
+        {
+            wanted[i] = (msg.GetInt(), msg.GetInt(), msg.GetInt());
+        }
+        int set = hero.Character.WornSet;
+        Dictionary<int, int> before = hero.Character.Talents[set];
+        Dictionary<int, int> after = new(before);
+        bool may = msg.IsWhole() && wanted.DistinctBy(static entry => entry.Cell).Count() == wanted.Length;
+        foreach ((int cell, int level, int view) in wanted)
+        {
+            may &= hero.Zone.Data.TalentCells.TryGetValue(cell, out CGameTable.STalentTreeSlotDetailData row) && row.Class == hero.Character.Class && row.Category == view + 1
+                && level >= before.GetValueOrDefault(cell) && level <= row.Max_Bufflv;
+            after[cell] = level;
+        }
+        may = may && after.Where(static cell => cell.Value > 0).All(cell => IsOpen(hero, cell.Key, after)) && Spent(hero, after) <= Points(hero);
+        if (may)
+        {
+            hero.Character.Talents[set] = after.Where(static cell => cell.Value > 0).ToDictionary();
+            hero.Refresh();
+            Tell(hero);
+        }
+        Answer(hero, Protocol.SC_TALENT_SLOT_CHANGE_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION);
+    }
+
+    /// <summary>All points of the set that is worn come back.</summary>
+    [Request(Protocol.CS_TALENT_CLEAR_REQ)]
+    private void Clear(Hero hero, CNetMsg msg)
+    {
+        int price = hero.Zone.Data.Config.Talent_Reset_Cost_Dia;
+        bool pays = hero.Purse[EPropertType.DIA] >= price;
+        if (pays)
+        {
+            hero.Purse.Add(EPropertType.DIA, -price);
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_BUY);
+            hero.Character.Talents[hero.Character.WornSet].Clear();
+            hero.Refresh();
+            Tell(hero);
+        }
+        Answer(hero, Protocol.SC_TALENT_CLEAR_ACK, pays ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CASH);
+    }
+
+    [Request(Protocol.CS_USE_MULTI_TALENT_ITEM_REQ)]
+    private void Grow(Hero hero, CNetMsg msg)
+    {
+        (uint Thing, int Count)[] used = new (uint, int)[msg.GetCount(sizeof(long) + sizeof(int))];
+        for (int i = 0; i < used.Length; i++)
+        {
+            used[i] = (hero.Character.Find(msg.GetUlong())?.Index ?? 0, msg.GetInt()); // the stack only names the kind
+        }
+        bool may = msg.IsWhole() && used.Length > 0 && hero.Character.TalentLevel < hero.Zone.Data.TalentLevels.Count
+            && used.DistinctBy(static entry => entry.Thing).Count() == used.Length
+            && used.All(entry => entry.Count > 0 && Worth(hero, entry.Thing) > 0 && hero.Bag.CountFree(entry.Thing) >= entry.Count);
+        Answer(hero, Protocol.SC_USE_MULTI_TALENT_ITEM_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_ITEM_COUNT);
+        if (!may)
+        {
+            return;
+        }
+        foreach ((uint thing, int count) in used)
+        {
+            hero.Character.TalentExp += (int)Math.Min((long)Worth(hero, thing) * count, int.MaxValue / 2 - hero.Character.TalentExp);
+            hero.Bag.TakeFree(thing, count);
+        }
+        Rise(hero);
+        var grown = new CNetMsg(Protocol.SC_TALENT_LEVELUP_ACK);
+        foreach (int field in (int[])[hero.Character.TalentLevel, hero.Character.TalentExp, Points(hero), FreePoints(hero, 0), FreePoints(hero, 1)])
+        {
+            grown.Add(field);
+        }
+        hero.Send(grown);
+    }
+
+    /// <summary>Some levels bring a skill.</summary>
+    private static void Rise(Hero hero)
+    {
+        Character character = hero.Character;
+        while (hero.Zone.Data.TalentLevels.TryGetValue(character.TalentLevel + 1, out CGameTable.STalentLevelData next) && character.TalentExp >= next.Exp)
+        {
+            character.TalentLevel++;
+            character.TalentExp = hero.Zone.Data.TalentLevels.ContainsKey(character.TalentLevel + 1) ? character.TalentExp - next.Exp : next.Exp;
+            if (next.ActiveSkills.GetValueOrDefault((EPlayerClass)character.Class) is > 0 and var skill)
+            {
+                UseRequests.Learn(hero, (uint)skill);
+            }
+        }
+    }
+
+    private static int Worth(Hero hero, uint thing) =>
+        hero.Zone.Data.Items.GetValueOrDefault(thing) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_Talent } pebble ? pebble.Add_Soul : 0;
+
+    private static bool IsOpen(Hero hero, int cell, Dictionary<int, int> levels)
+    {
+        List<int> above = hero.Zone.Data.TalentCells[cell].PrecedingBuffIndexes;
+        return above.Count == 0 || above.Exists(other => levels.GetValueOrDefault(other) >= hero.Zone.Data.TalentCells[other].Max_Bufflv);
+    }
+
+    private static int Points(Hero hero) => hero.Zone.Data.TalentLevels.GetValueOrDefault(hero.Character.TalentLevel).RetentionPoint;
+    private static int FreePoints(Hero hero, int set) => Points(hero) - Spent(hero, hero.Character.Talents[set]);
+
+    private static int Spent(Hero hero, Dictionary<int, int> levels) =>
+        levels.Sum(cell => hero.Zone.Data.TalentCells[cell.Key].Buffs.Take(cell.Value + 1).Sum(static level => level.RequirePoint));
+
+    private static void Answer(Hero hero, int answerId, Protocol.ErrorCode result)
+    {
+        var answer = new CNetMsg(answerId);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+}
