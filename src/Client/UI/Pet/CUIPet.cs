@@ -4,9 +4,12 @@ namespace Tiv;
 internal sealed class CUIPet : CUIGroupWindow
 {
     [Widget] private CUIPetListView m_PetListView = null!;
+    [Widget] private CUIPetAdventureView m_PetAventureView = null!;
     [Widget] private UIButton m_btnRepick = null!;
 
     public CUIPet() => m_nUID = UI_UID.Pet;
+
+    public CUIPetAdventureView Adventures => m_PetAventureView;
 
     public static void CloseItemInfo()
     {

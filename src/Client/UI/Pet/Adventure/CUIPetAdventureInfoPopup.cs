@@ -82,7 +82,7 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
         if (left < 0 && m_goProceeding.ActiveSelf)
         {
             m_goProceeding.ActiveSelf = false;
-            Node.GetAbove<CUIPetAdventureView>()!.AskHow(_journey.m_nAdvectureIndex);
+            Node.GetAbove<CUIPet>()!.Adventures.AskHow(_journey.m_nAdvectureIndex);
         }
     }
 }

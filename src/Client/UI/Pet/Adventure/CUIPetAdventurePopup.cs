@@ -91,7 +91,7 @@ internal sealed class CUIPetAdventurePopup : PetLayer
     protected override void OnCreate() => m_btnAdvStart.Clicked.Add(() =>
     {
         CGameUtility.SetButtonActive(m_btnAdvStart, false);
-        Node.GetAbove<CUIPetAdventureView>()!.Send((int)m_AdventureArea.Index, [.. m_dicSelectedPetScore.Keys.Select(static pet => (int)pet)]);
+        Node.GetAbove<CUIPet>()!.Adventures.Send((int)m_AdventureArea.Index, [.. m_dicSelectedPetScore.Keys.Select(static pet => (int)pet)]);
     });
 
     private void ShowChoice()

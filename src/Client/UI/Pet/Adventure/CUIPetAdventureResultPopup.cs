@@ -26,7 +26,7 @@ internal sealed class CUIPetAdventureResultPopup : PetLayer
     protected override void OnCreate()
     {
         m_btnConfirm.Clicked.Add(Close);
-        m_btnRestart.Clicked.Add(() => Node.GetAbove<CUIPetAdventureView>()!.Send(m_nAdventureIndex, m_listPetIndex));
+        m_btnRestart.Clicked.Add(() => Node.GetAbove<CUIPet>()!.Adventures.Send(m_nAdventureIndex, m_listPetIndex));
     }
 }
 

@@ -4,8 +4,10 @@ namespace Tiv;
 internal sealed class CUIPetAdventureView : CUIGroupView
 {
     public const int MostJourneys = 3;
+    private const string Landscape = "UITexture/Loading/Map_1005";
 
     [Widget] private CUIPetAdventureArea[] m_listPetAdventureArea = [];
+    [Widget] private TexturePicture m_srWorldmap = null!;
     [Widget] private Label m_txtAvailableQuantity = null!;
     [Widget] private Label m_txtMileageBar = null!;
     [Widget] private Picture m_sliderMileageBar = null!;
@@ -61,6 +63,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
+        m_srWorldmap.Texture = Scenes.Assets?.Get<Texture>(Landscape);
         m_btnResend.Clicked.Add(Net.cs_pet_adventure_resend_req);
         m_btnRewardInfo.Clicked.Add(m_goPetAdventureMileageReward.Open);
         Net.AdventuresChanged.Add(Refresh);

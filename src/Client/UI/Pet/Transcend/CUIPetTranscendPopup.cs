@@ -65,7 +65,7 @@ internal sealed class CUIPetTranscendPopup : CUIBase
             ClosePopup();
             Node.GetAbove<CUIPetListView>()!.ShowPage();
         });
-        m_btnSelect.Clicked.Add(Node.GetAbove<CUIPetListView>()!.UpdatePetTranscend);
+        m_btnSelect.Clicked.Add(() => Node.GetAbove<CUIPetListView>()!.UpdatePetTranscend());
     }
 
     private static string Rate(float hundredths) => (hundredths * Hundredth).ToString("0.##", CultureInfo.CurrentCulture);
