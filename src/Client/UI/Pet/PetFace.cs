@@ -6,7 +6,7 @@ internal sealed class PetFace : CUIBase
     private const string Nobody = "UI_Pet_Icon_00";
 
     [Widget] private Picture m_PetImage = null!;
-    [Widget] private Picture m_PetGradeImage = null!;
+    [Widget] private Picture[] m_PetGradeImage = [];
 
     public uint PetIndex { get; private set; }
 
@@ -17,8 +17,11 @@ internal sealed class PetFace : CUIBase
         CGameTable.SPetData row = PetIndex == 0 ? default : CGameTable.PetData.GetValue(pet);
         m_PetImage.Sprite = PetIndex == 0 ? CSpriteAtlas.GetIconSprite(Nobody) : CSpriteAtlas.GetPetMarkSprite(row.Pet_Image);
         m_PetImage.Color = PetIndex == 0 ? Theme.Current.Color("text.off") : owned ? Color.White : Color.Black;
-        m_PetGradeImage.Node.ActiveSelf = PetIndex != 0;
-        m_PetGradeImage.Color = CGameUtility.GetPetGradeColor(row.Grade);
+        foreach (Picture part in m_PetGradeImage)
+        {
+            part.Node.ActiveSelf = PetIndex != 0;
+            part.Color = CGameUtility.GetPetGradeColor(row.Grade);
+        }
     }
 
     public void Clear() => Show(0);

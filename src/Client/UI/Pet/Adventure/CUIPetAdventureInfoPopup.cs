@@ -27,7 +27,7 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
         }
         (_journey, ACTIVE) = (journey, true);
         CGameTable.SPetAdventureArea row = CGameTable.PetAdventureArea.GetValue(area);
-        m_txtAreaTitle.Text = row.MapName;
+        m_txtAreaTitle.Text = CUIPetAdventureView.NameOf(area);
         m_txtScore.Text = CLocalization.Format("Pet_Adventure_Points", Pets.Where(static pet => pet != 0).Sum(pet => CUIPetAdventurePopup.Score((uint)pet, row)));
         for (int i = 0; i < m_UIProceedingListView.Length; i++)
         {

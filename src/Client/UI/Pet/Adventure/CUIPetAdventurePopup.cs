@@ -49,7 +49,7 @@ internal sealed class CUIPetAdventurePopup : PetLayer
         m_AdventureArea = CGameTable.PetAdventureArea.GetValue(area);
         ACTIVE = true;
         m_dicSelectedPetScore.Clear();
-        m_txtAreaTitle.Text = m_AdventureArea.MapName;
+        m_txtAreaTitle.Text = CUIPetAdventureView.NameOf(area);
         m_txtRequiredPetGrade.Text = CLocalization.Format("Pet_Adventure_Info_Grade", CGameUtility.GetPetGradeText(m_AdventureArea.Grade));
         m_txtRequiredPetCount.Text = CLocalization.Format("Pet_Adventure_Info_Count", m_AdventureArea.PetMaxCount);
         bool full = Data.m_listPetAdventureData.Count >= CUIPetAdventureView.MostJourneys;

@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed class CUIPetAdventureView : CUIGroupView
 {
     public const int MostJourneys = 3;
-    private const string Landscape = "UITexture/Loading/Map_1005";
+    private const string Landscape = "UITexture/Loading/Map_4";
 
     [Widget] private CUIPetAdventureArea[] m_listPetAdventureArea = [];
     [Widget] private TexturePicture m_srWorldmap = null!;
@@ -28,6 +28,8 @@ internal sealed class CUIPetAdventureView : CUIGroupView
 
     public static CNetData.stPetAdventureData? Journey(int area) => Data.m_listPetAdventureData.FindLast(journey => journey.m_nAdvectureIndex == area);
     public static string TimerFormat(int seconds) => $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+
+    public static string NameOf(int area) => CGameTable.s_LocalName.GetValue(CGameTable.PetAdventureArea.GetValue(area).MapName);
 
     public override void Open()
     {
@@ -98,7 +100,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         switch (answer.What)
         {
             case CNetHandler.EAdventure.Started:
-                CNotice.Show(CLocalization.Format("Text_Pet_Adventure_Notice_Start", CGameTable.PetAdventureArea.GetValue(_area).MapName));
+                CNotice.Show(CLocalization.Format("Text_Pet_Adventure_Notice_Start", NameOf(_area)));
                 m_goPetAdventurePopup.Close();
                 m_goPetAdventureResult.Close();
                 break;
@@ -147,7 +149,7 @@ internal sealed class CUIPetAdventureArea : CUIBase
         {
             m_trAreaState[i].ActiveSelf = i == (int)state;
         }
-        m_txtName.Text = CGameTable.PetAdventureArea.GetValue(Area).MapName;
+        m_txtName.Text = CUIPetAdventureView.NameOf(Area);
         m_txtRemainTime.Text = state == EPetAdventureAreaState.PET_ADV_Proceeding ? CUIPetAdventureView.TimerFormat((int)GameTimer.GetEndRemainTime(CUIPetAdventureView.Journey(Area)!.tEndTime)) : "";
     }
 
