@@ -29,7 +29,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
     public static CNetData.stPetAdventureData? Journey(int area) => Data.m_listPetAdventureData.FindLast(journey => journey.m_nAdvectureIndex == area);
     public static string TimerFormat(int seconds) => $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
 
-    public static string NameOf(int area) => CGameTable.s_LocalName.GetValue(CGameTable.PetAdventureArea.GetValue(area).MapName);
+    public static string NameOf(int area) => CLocalization.GetValue(CGameTable.PetAdventureArea.GetValue(area).MapName);
 
     public override void Open()
     {
