@@ -175,7 +175,7 @@ internal sealed class CUIPetAdventureEventSlotInfoPopup : PetLayer
         (m_txtEventName.Text, m_txtEventDesc.Text) = (CLocalization.GetValue(episode.EpisodeName), description);
         m_UIEventInfoListView.ReleaseAllObject();
         foreach (uint item in CGameTable.PetAdventureReward.GetKeyList().Select(CGameTable.PetAdventureReward.GetValue).Where(row => row.RewardGroupID == episode.RewardGroup)
-            .SelectMany(static row => PetJourneyRewards.Of(row)).Where(static reward => reward.rewardType == ERewardType.ITEM).Select(static reward => reward.itemId).Distinct())
+            .SelectMany(static row => PetJourneyRewards.Of(row)).Select(static reward => reward.itemId).Distinct())
         {
             m_UIEventInfoListView.AddObject<RewardSlot>().Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item, count = 1 });
         }
@@ -184,12 +184,10 @@ internal sealed class CUIPetAdventureEventSlotInfoPopup : PetLayer
 
 internal static class PetJourneyRewards
 {
-    /// <summary>Experience of the pets first, then things.</summary>
     public static List<CGameTable.SDungeonReward_DataItem> Of(CGameTable.SPetAdventureReward row) =>
     [
         .. new CGameTable.SDungeonReward_DataItem[]
         {
-            new() { rewardType = ERewardType.EXP, itemId = 1, count = row.RewardPetExp },
             new() { rewardType = ERewardType.ITEM, itemId = (uint)row.RewardItem1, count = row.RewardCount1 },
             new() { rewardType = ERewardType.ITEM, itemId = (uint)row.RewardItem2, count = row.RewardCount2 },
             new() { rewardType = ERewardType.ITEM, itemId = (uint)row.RewardItem3, count = row.RewardCount3 },
@@ -199,9 +197,14 @@ internal static class PetJourneyRewards
     public static CGameTable.SPetAdventureEpisode Episode(int rewardGroup) =>
         CGameTable.PetAdventureEpisode.GetKeyList().Select(CGameTable.PetAdventureEpisode.GetValue).FirstOrDefault(episode => episode.RewardGroup == rewardGroup);
 
+    /// <summary>Experience of the pets first, then things.</summary>
     public static void Fill(CUIListView list, CGameTable.SPetAdventureReward row)
     {
         list.ReleaseAllObject();
+        if (row.RewardPetExp != 0)
+        {
+            list.AddObject<RewardSlot>().Show("ICON_ITEM_EXP", row.RewardPetExp, CLocalization.GetValue("txt_pet_exp"));
+        }
         Of(row).ForEach(reward => list.AddObject<RewardSlot>().Show(reward));
     }
 }

@@ -150,6 +150,7 @@ internal sealed class CUIPetAdventureArea : CUIBase
             m_trAreaState[i].ActiveSelf = i == (int)state;
         }
         m_txtName.Text = CUIPetAdventureView.NameOf(Area);
+        m_txtRemainTime.Node.ActiveSelf = state == EPetAdventureAreaState.PET_ADV_Proceeding;
         m_txtRemainTime.Text = state == EPetAdventureAreaState.PET_ADV_Proceeding ? CUIPetAdventureView.TimerFormat((int)GameTimer.GetEndRemainTime(CUIPetAdventureView.Journey(Area)!.tEndTime)) : "";
     }
 
