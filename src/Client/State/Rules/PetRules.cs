@@ -5,6 +5,7 @@ internal static class PetRules
 {
     private const int OrbKind = 11;
     private const float Whole = 100;
+    private const float Hundredth = 0.01f;
 
     /// <summary>Points of one pet: for its orbs, the grade of its skill, and its level within its grade.</summary>
     public static int JourneyPoints(IEnumerable<CGameTable.SPetAdventureSpec> rows, EPatGrade grade, int level, EPatGrade skill, IEnumerable<uint> orbs)
@@ -27,7 +28,7 @@ internal static class PetRules
         _ => 0,
     };
 
-    public static int JourneySeconds(int seconds, int shorter) => (int)((Whole - shorter / Whole) / Whole * seconds);
+    public static int JourneySeconds(int seconds, int shorter) => (int)((Whole - shorter * Hundredth) * Hundredth * seconds);
 
     /// <summary>The level at which a pet gets the place for an orb; the last place opens by awakening.</summary>
     public static bool HasOrbPlace(EPetEquipSlotType slot, int petLevel, bool awakened) => slot switch

@@ -132,7 +132,7 @@ internal sealed class PetRepickGradeSlot : CUIBase
 
     public void SetData(EPatGrade grade, Action<EPatGrade> ticked)
     {
-        (PetGrade, Callback, NAME) = (grade, ticked, $"Grade {(int)grade}");
+        (PetGrade, Callback, NAME) = (grade, ticked, $"Keep {(int)grade}");
         textGrade.Text = CGameUtility.GetPetGradeText(grade);
         textGrade.Color = grade == EPatGrade.EP_MAX ? Theme.Current.Color("text.strong") : CGameUtility.GetPetGradeColor(grade);
     }
