@@ -109,6 +109,7 @@ internal sealed partial class CActorMyPlayer
     public void OnDeadEvent(CNetData.CDeathInfo info)
     {
         CQuestManager.Present?.EndQuest(0);
+        CHuntSchedule.Present?.SetHuntEnd();
         if (CUIManager.HasInstance)
         {
             CUIManager.s_Instance.CloseAllActivePopup();

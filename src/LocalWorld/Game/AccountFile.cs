@@ -23,6 +23,9 @@ internal sealed class AccountFile
     public ulong LastThing { get; set; }
     public List<Account> Accounts { get; set; } = [];
 
+    /// <summary>Empty until the first player comes into the world.</summary>
+    public List<Guild> Guilds { get; set; } = [];
+
     public static AccountFile Read(string? path, Action<string> log)
     {
         AccountFile file = new();

@@ -24,6 +24,9 @@ internal sealed class Character
     public Dictionary<EPropertType, int> Coins { get; set; } = [];
     public uint Map { get; set; } = 4;
     public long Created { get; set; }
+
+    /// <summary>When it was last in a guild; 0 if it never left one.</summary>
+    public long LeftGuild { get; set; }
     public long LoggedOff { get; set; } = -1;
 
     /// <summary>Unix seconds at which it goes for good; 0 when it stays.</summary>
@@ -54,6 +57,8 @@ internal sealed class Character
     /// <summary>Amounts of each kind; null before the character first came into the world.</summary>
     public Dictionary<uint, int>? Runes { get; set; }
 
+    public Growth Growth { get; set; } = new();
+
     /// <summary>Learnt skills, and when each was used last.</summary>
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
@@ -62,6 +67,7 @@ internal sealed class Character
     public Dictionary<int, int>[] Talents { get; set; } = [[], []];
     public int TalentLevel { get; set; }
     public int TalentExp { get; set; }
+    public Collected Collected { get; set; } = new();
     public List<Quest> Quests { get; set; } = [];
 
     /// <summary>Pets by kind.</summary>
@@ -89,14 +95,30 @@ internal sealed class Character
     /// <summary>Goods of the store and of people's shops that are counted.</summary>
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
+    /// <summary>The last floor of the tower that was cleared, and on which day. It begins anew with the next.</summary>
+    public int TowerFloor { get; set; }
+    public int TowerDay { get; set; }
+
+    /// <summary>Of limited editions.</summary>
+    public Dictionary<uint, int> Made { get; set; } = [];
     public List<KeptGoods> Kept { get; set; } = [];
 
     /// <summary>What lies with the storekeeper, and how much may.</summary>
     public List<Belonging> Shelves { get; set; } = [];
     public int ShelfPlaces { get; set; } = 50;
 
-    /// <summary>By group: seconds or visits of maps that are open for a while each day.</summary>
-    public Dictionary<uint, Purchases> MapTimes { get; set; } = [];
+    /// <summary>By group: seconds or visits of maps that are open for a while each day; null before the character first came into the world.</summary>
+    public Dictionary<uint, Purchases>? MapTimes { get; set; }
+
+    /// <summary>By kind: boards with a stamp for each day.</summary>
+    public Dictionary<int, Board> Attendance { get; set; } = [];
+
+    /// <summary>Experience lost in falls, and things that broke under a scroll: both can be had back for a while.</summary>
+    public List<Loss> Losses { get; set; } = [];
+    public List<Broken> Broken { get; set; } = [];
+    public Purchases FreeRecoveries { get; set; } = new();
+    public Purchases Reports { get; set; } = new();
+    public long LastReport { get; set; }
 
     /// <summary>By placement: gifts to pots, trees and stones.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];
@@ -121,6 +143,19 @@ internal sealed class Character
     public Belonging? WornIn(EItemEquipSlot slot) => WornNow[(int)slot] is not 0 and var uid ? Find(uid) : null;
 }
 
+internal sealed class Board
+{
+    public int Type { get; set; }
+    public int Group { get; set; }
+    public int Days { get; set; }
+    public int InARow { get; set; }
+    public int LastDay { get; set; }
+}
+
+internal sealed record Loss(long Uid, long Exp, long At);
+
+internal sealed record Broken(Belonging Thing, long At);
+
 /// <summary>A thing, or a stack of the same.</summary>
 internal sealed class Belonging
 {
@@ -138,12 +173,18 @@ internal sealed class Belonging
     /// <summary>Not to be sold, thrown away or used up.</summary>
     public bool Locked { get; set; }
 
+    /// <summary>Of a soul stone: the effects it drew, and how often it drew them anew.</summary>
+    public uint[] Drawn { get; set; } = [];
+    public short Redraws { get; set; }
+
     /// <summary>What is set in; 0 for an empty socket.</summary>
     public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];
 
     public CNetData.CItemData Entry()
     {
         var entry = new CNetData.CItemData { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant, m_bSoulEnchant = Soul, m_bBelong = (byte)(WasSafe ? CNetData.CItemData.SafeScrollUsed : 0) };
+        entry.m_cRegrant = Redraws;
+        Drawn.CopyTo(entry.m_nEffectIDX, 0);
         Runes.CopyTo(entry.runeIndexArray, 0);
         return entry;
     }

@@ -95,6 +95,17 @@ internal sealed partial class CUIManager
             PutOn(item, row);
             return;
         }
+        if (!item.m_blLock && CUIInven.ShowCheckEnchantScroll(consumed) && CNetData.s_Instance.m_MyPlayer.m_bLevel >= consumed.m_Use_Level)
+        {
+            OpenEnchant(item, consumed);
+            return;
+        }
+        if (!automatic && CUIRestoreItemPopup.Restores(consumed.ItemSubType))
+        {
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+            s_Instance.OpenWindow<CUIRestoreItemPopup>(UI_UID.RestoreItemPopup)?.SetScrollItemIndex(consumed.ItemSubType, item.m_item_index);
+            return;
+        }
         if (Refusal(item, consumed) is { Length: > 0 } reason)
         {
             Tell(reason, consumed);
@@ -117,6 +128,7 @@ internal sealed partial class CUIManager
                 s_Instance.OpenWindow(UI_UID.RestorePetPopup);
                 return;
             case ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT:
+                CHuntSchedule.Present?.OnTravel();
                 EndAutomaticPlay();
                 break;
             case ICT_BUFF when consumed is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff } && CGameTable.BuffData.IsKey(buff):
@@ -124,6 +136,16 @@ internal sealed partial class CUIManager
                 break;
         }
         ReqUseItem(item, consumed, quickSlot);
+    }
+
+    private static void OpenEnchant(CNetData.CItemData scroll, CGameTable.SItemDataConsumption row)
+    {
+        bool soul = row.ItemSubType is ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT;
+        if (ProjectSetting.IsOnContentDefine(soul ? ContentDefine.CONTENT_SOULENCHANT : ContentDefine.CONTENT_ENCHANT, true))
+        {
+            s_Instance.OpenWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(scroll);
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+        }
     }
 
     /// <summary>Boxes used from a quick slot may open beside it.</summary>

@@ -18,6 +18,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
     [Widget] private UIButton m_Btn_CameraDepth = null!;
     [Widget] private Label m_Text_CameraDepth = null!;
     [Widget] private UIButton m_Btn_SleepMode = null!;
+    [Widget] private UIButton m_Btn_Emote = null!;
     [Widget] private CUIBattleControl m_BattleControl = null!;
     private CActorMyPlayer? _player;
 
@@ -34,6 +35,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
     [Widget] public CUIBuffIconList UIBuffIconList { get; set; } = null!;
     [Widget] public CUIQuestHUD UIQuestHUD { get; set; } = null!;
     [Widget] public CUITargetInfo UITargetInfo { get; set; } = null!;
+    [Widget] public CUIPlayerSelectInfo UIPlayerSelectInfo { get; set; } = null!;
     [Widget] public CUISmallChat UISmallChat { get; set; } = null!;
     [Widget] public CUIMinimap UIMinimap { get; set; } = null!;
     [Widget] public CUIQuickMenu UIQuickMenu { get; set; } = null!;
@@ -80,6 +82,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
         });
         m_Btn_CameraDepth.Clicked.Add(OnCamZoom);
         m_Btn_SleepMode.Clicked.Add(CSleepMode.ImmediatelySleepOn);
+        m_Btn_Emote.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.EmoticonPopup));
         m_ToggleCameraRotate.Changed.Add(static on =>
         {
             if (CMainCamera.HasInstance)
@@ -112,6 +115,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
             UIPlayerInfo.Watch(_player);
             m_BattleControl.Watch(_player);
             UITargetInfo.Watch(_player);
+            UIPlayerSelectInfo.Watch(_player);
             UIRaiderHUD.Watch(_player);
             UIPartyHUD.Watch(_player);
         }

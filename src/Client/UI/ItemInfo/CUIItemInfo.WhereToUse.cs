@@ -68,7 +68,8 @@ internal sealed partial class CUIItemInfo
         PetOrb => (ContentDefine.CONTENT_PET, UI_UID.Pet, 0),
         Making => (ContentDefine.CONTENT_MAKING, UI_UID.ItemMake, 0),
         Mail => (ContentDefine.CONTENT_POST, UI_UID.Post, 2),
-        ItemRegister or MonsterRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, 0),
+        ItemRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, 0),
+        MonsterRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, CUIItemCollect.Cards),
         SlotCraft => (ContentDefine.CONTENT_SLOT_CRAFT, UI_UID.SlotCraft, 0),
         _ => null,
     };
@@ -85,7 +86,7 @@ internal sealed partial class CUIItemInfo
 
     private void OnWhereToUse()
     {
-        WhereToUseState state = eWhereToUseState;
+        (WhereToUseState state, CNetData.CItemData? item) = (eWhereToUseState, ItemData);
         CUIManager.s_Instance.CloseAllActivePopup();
         if (Place(state) is not var (content, window, view))
         {
@@ -93,11 +94,29 @@ internal sealed partial class CUIItemInfo
         }
         if (view == 0)
         {
-            Lead(content, window);
+            if (Lead(content, window) && item != null)
+            {
+                Bring(state, item);
+            }
         }
         else if (ProjectSetting.IsOnContentDefine(content, true))
         {
-            CUIManager.s_Instance.OpenGroupWindow(window, view);
+            CUIGroupWindow? opened = CUIManager.s_Instance.OpenGroupWindow(window, view);
+            if (state == MonsterRegister && item != null)
+            {
+                (opened as CUIItemCollect)?.CardOpenView(item.m_item_index, item.m_item_uid);
+            }
+        }
+    }
+
+    /// <summary>The window begins with the thing.</summary>
+    private static void Bring(WhereToUseState state, CNetData.CItemData item)
+    {
+        switch (state)
+        {
+            case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetEnchantItemSlot(item); break;
+            case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(item); break;
+            case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>(UI_UID.ItemMake)?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
         }
     }
 }

@@ -24,7 +24,7 @@ internal sealed partial class CUIPartyHUD
         public int Seconds => (int)Math.Ceiling(Until - Clock.Now);
     }
 
-    public bool IsInviting => _invitations.Values.Any(static invitation => invitation.Mine);
+    public bool IsInvited(uint player) => _invitations.TryGetValue(player, out Invitation? invitation) && invitation.Mine;
 
     /// <summary>Answers a question once.</summary>
     public void SendAccept(uint uid, bool isAccept)
@@ -87,11 +87,15 @@ internal sealed partial class CUIPartyHUD
 
     private void EndInvitations()
     {
+        m_goPartyJoin.ActiveSelf = _newest != null && !IsVisible;
+        if (_invitations.Count == 0)
+        {
+            return;
+        }
         foreach (Invitation late in _invitations.Values.Where(static invitation => invitation.Until <= Clock.Now).ToArray())
         {
             SendAccept(late.Who.PlayerUID, isAccept: false);
         }
-        m_goPartyJoin.ActiveSelf = _newest != null && !IsVisible;
         if (_newest != null)
         {
             m_OutPartyJoinTimeText.Text = StringHelper.TimeFormatString(_newest.Seconds);

@@ -46,6 +46,7 @@ internal sealed class CUIQuestHUD : CUIWindow
             CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
             return;
         }
+        CHuntSchedule.Present?.SetHuntEnd();
         Choose(touched, tellsProgress: true);
     }
 

@@ -13,6 +13,8 @@ internal partial class CActorPlayer
     public bool IsGuild => Data is { m_nGuildUID: not 0 };
     public bool IsGuildMember => GetGuildRelation() == EGuildRelation.MY;
 
+    public bool IsSameWorldAsMe => CActorMyPlayer.HasInstance && m_nOriginWorld == CActorMyPlayer.s_Instance.m_nOriginWorld;
+
     public EGuildRelation GetGuildRelation()
     {
         CNetData store = CNetData.s_Instance;
@@ -45,7 +47,7 @@ internal partial class CActorPlayer
         }
         CActorMyPlayer my = CActorMyPlayer.s_Instance;
         return WarName.Of(CMapManager.s_Instance.MapType, new WarName.Player(name, m_nTeam, Data?.m_nNonameNum ?? 0, Data?.m_blMercenary ?? false, IsMyPlayer),
-            my.m_nTeam, my.Data?.m_blMercenary ?? false, sameWorld: m_nOriginWorld == my.m_nOriginWorld);
+            my.m_nTeam, my.Data?.m_blMercenary ?? false, sameWorld: IsSameWorldAsMe);
     }
 
     public override Color GetDefaultColor()
@@ -60,7 +62,7 @@ internal partial class CActorPlayer
         }
         if (CMapManager.HasInstance && CMapManager.s_Instance is { IsCrossWorldMap: true, IsDeathTowerMap: false })
         {
-            return CGameUtility.GetCrossWorldBossColor(m_nTeam);
+            return CMapManager.IsCrossWorldBossMap ? CGameUtility.GetCrossWorldBossColor(m_nTeam) : CUICrossWorldManager.GetCrossWorldNameColor(m_nTeam);
         }
         var alignment = (EPlayerAlignment)(Data?.m_byAlignment ?? 0);
         bool attackedMe = !IsMyPlayer && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetPkPlayer(m_nID);

@@ -6,8 +6,9 @@ internal sealed class Hero : Fighter
     /// <summary>Portraits that show the face of a class are numbered like the classes from here on.</summary>
     private const int ClassFaces = 20;
 
-    private const double RestsEvery = 5;
-    private const float RestedShare = 0.02f;
+    private const int TicketTime = 30;
+    public const float RestsEvery = 5;
+    public const float RestedShare = 0.02f;
 
     private readonly GameData _data;
     private double _untilRest = RestsEvery;
@@ -30,6 +31,7 @@ internal sealed class Hero : Fighter
     public Session Session { get; set; }
     public Account Account { get; }
     public Character Character { get; }
+    public Guild? Guild { get; set; }
     public Bag Bag { get; }
     public Purse Purse { get; }
     public CNetData.CAbilityValueData Ability { get; private set; }
@@ -60,6 +62,9 @@ internal sealed class Hero : Fighter
     /// <summary>A dash carries it this much farther than its feet, until then.</summary>
     public (float Distance, double Until) Leap { get; set; }
 
+    /// <summary>A way that was opened for it, and the second until which it stays open.</summary>
+    public (uint Map, long Until) Ticket { get; private set; }
+
     /// <summary>Seconds since its connection was lost.</summary>
     public double Lost { get; set; }
 
@@ -71,6 +76,8 @@ internal sealed class Hero : Fighter
     public string Written(string line) => _data.Characters.GetValueOrDefault(Character.MadeFrom)?.GetValueOrDefault(line) ?? "";
 
     public void Send(CNetMsg msg) => Session.Send(msg);
+
+    public void OpenWay(uint map) => Ticket = (map, ServerClock.Now + TicketTime);
 
     public void Stand(Vector3 at)
     {
@@ -87,6 +94,8 @@ internal sealed class Hero : Fighter
             m_strPlayerName = Character.Name,
             m_bClass = Character.Class,
             m_bHair = Character.Hair,
+            m_nGuildUID = Guild?.Uid ?? 0,
+            m_sGuildMark = Guild?.Mark ?? 0,
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nOriginWorld = 1,
             m_nPetIdx = Character.LastPet,
@@ -184,6 +193,7 @@ internal sealed class Hero : Fighter
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
         long lost = Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp); // never a level
         Character.Exp -= Math.Max(0, lost);
+        RecoveryRequests.Remember(Character, lost);
         var death = new CNetData.CDeathInfo
         {
             nPlayerUID = Id,
@@ -247,6 +257,9 @@ internal sealed class Hero : Fighter
             m_nRealPower = Ability.m_nRealPower,
             m_tCreate = c.Created,
             m_tLogOff = c.LoggedOff,
+            m_nGuildUID = Guild?.Uid ?? 0,
+            m_chGuildName = Guild?.Name ?? "",
+            m_lLastGuildLeaveDate = c.LeftGuild,
             m_nAccountUID = Account.Uid,
             m_ZonePos = Place,
             m_cStr = (short)Ability.m_nTotalSTR,

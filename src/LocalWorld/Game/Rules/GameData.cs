@@ -59,11 +59,17 @@ internal sealed class GameData
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
         Missions = Rows(new CMissionData(), "Mission");
         Achievements = Rows(new CAchievementData(), "AchievementData");
+        Collections = new CollectionRules();
         TalentLevels = All(new CTalentLevelData(), "Talent_Level").ToDictionary(static row => row.Level);
         TalentCells = All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
+        var hunts = new CGameTable.CHuntSchedule();
+        hunts.Load("Hunt_Schedule");
+        Hunts = [.. hunts.GetKeyList().Select(hunts.GetValue).OfType<SHuntSchedule>()];
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Emotes = Rows(new CEmoticon(), "Emoticon");
+        Dungeons = Rows(new CMapDataDungeon(), "MapDataDungeon_New");
+        DungeonRewards = Rows(new CDungeonReward(), "Dungeon_Reward");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
         Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
@@ -79,6 +85,10 @@ internal sealed class GameData
         runes.Load("RuneData");
         Runes = [.. runes.GetKeyList()];
         Gifts = Rows(new NpcRewardTable_NPCReward()!, "NPC_Reward");
+        Boards = Rows(new CAttendanceGroupSet(), "Attendance_groupset_Korean");
+        var days = new CAttendance();
+        days.Load("Attendance_Korean");
+        BoardDays = days.ListContainer.ToLookup(static day => day.Attendance_Group);
         SavedMoney = Rows(new NpcRewardTable_SavedMoney()!, "Saved_Money");
         GiftRewards = Rows(new NpcRewardTable_NpcRewardInfo()!, "NPC_Reward_Info");
         var store = new CStoreData();
@@ -113,6 +123,7 @@ internal sealed class GameData
         Neighbours = [.. texts.Rows("neighbours.txt").Select(static row => new NeighbourRow(row))];
         Comments = [.. texts.Rows("comments.txt").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
             (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
+        Guilds = new GuildTables(texts);
         Characters = texts.Blocks("characters.txt");
     }
 
@@ -131,17 +142,26 @@ internal sealed class GameData
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
     public PetTables Pets { get; }
+    public CollectionRules Collections { get; }
+    public List<SHuntSchedule> Hunts { get; }
     public Dictionary<int, STalentLevelData> TalentLevels { get; }
     public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
     public HashSet<uint> Runes { get; }
+    public GrowthTables Growth { get; } = new();
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }
+
+    /// <summary>Boards with a stamp for each day, and what the days bring.</summary>
+    public Dictionary<int, SAttendanceGroupSet> Boards { get; }
+    public ILookup<int, SAttendance> BoardDays { get; }
     public Dictionary<uint, CSavedMoney> SavedMoney { get; }
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public Dictionary<int, SEmoticon> Emotes { get; }
+    public Dictionary<uint, SMapDataDungeon> Dungeons { get; }
+    public Dictionary<uint, SDungeonReward> DungeonRewards { get; }
     public List<SItemCompose> Composing { get; }
 
     /// <summary>By grade.</summary>
@@ -167,6 +187,7 @@ internal sealed class GameData
     public Dictionary<uint, uint> Afflictions { get; }
     public List<NeighbourRow> Neighbours { get; }
     public List<CommentRow> Comments { get; }
+    public GuildTables Guilds { get; }
 
     /// <summary>Ready-made characters by name, as they are written.</summary>
     public Dictionary<string, Dictionary<string, string>> Characters { get; }

@@ -33,9 +33,18 @@ internal sealed class EntryRequests(World world) : Requests(world)
         World.Get<QuestRequests>().TellAll(hero);
         PetRequests.TellAll(hero);
         TellEffects(hero);
+        World.Get<CollectionRequests>().TellAll(hero);
+        World.Get<CardRequests>().TellAll(hero);
+        World.Get<EmblemRequests>().TellAll(hero);
+        EngravingRequests.Tell(hero);
+        ImprintRequests.Tell(hero);
+        ForceRequests.Tell(hero);
+        ForceRequests.TellGiven(hero);
         StoreRequests.TellWaiting(hero);
         EmoteRequests.TellAll(hero);
         World.Get<PartyRequests>().TellAll(hero);
+        RecoveryRequests.TellReports(hero);
+        AttendanceRequests.TellAll(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]
@@ -49,9 +58,6 @@ internal sealed class EntryRequests(World world) : Requests(world)
 
     [Request(Protocol.CS_MONSTER_BUFF_LIST_REQ)]
     private void CreatureEffects(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_MONSTER_BUFF_LIST_ACK);
-
-    [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
-    private void Restorable(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK);
 
     [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ)]
     private void AutoDissolve(Hero hero, CNetMsg msg)

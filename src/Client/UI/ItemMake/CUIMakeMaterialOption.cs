@@ -1,0 +1,43 @@
+namespace Tiv;
+
+/// <summary>What can be done about a material: make it, take another, buy it, or learn where it comes from.</summary>
+internal sealed class CUIMakeMaterialOption : CUIBase
+{
+    [Widget] private Label _name = null!;
+    [Widget] private Button m_btnMake = null!;
+    [Widget] private Button m_btnChange = null!;
+    [Widget] private Button m_btnAuction = null!;
+    [Widget] private Button m_btnSource = null!;
+    [Widget] private Button m_btnClose = null!;
+    private uint _item;
+    private int _enchant;
+    private Action? _change;
+
+    /// <summary>Nothing opens for a thing that can't be had in any of these ways.</summary>
+    /// <param name="change">Puts another thing in its place; null where nothing else will do.</param>
+    public void SetEvent(uint item, int enchant, Action? change)
+    {
+        (_item, _enchant, _change) = (item, enchant, change);
+        _name.Text = CGameTable.ItemData.GetValue(item)?.Name ?? "";
+        m_btnMake.Node.ActiveSelf = CGameTable.s_ItemMake.IsKey(item, enchant);
+        m_btnChange.Node.ActiveSelf = change != null;
+        m_btnAuction.Node.ActiveSelf = CGameTable.ItemData.GetValue(item) is { Auction_Check: true } && CUIManager.s_Instance.HasTemplate(UI_UID.Auction);
+        m_btnSource.Node.ActiveSelf = CGameTable.ItemGetLink.IsKey(item);
+        ACTIVE = Array.Exists([m_btnMake, m_btnChange, m_btnAuction, m_btnSource], static way => way.Node.ActiveSelf);
+    }
+
+    protected override void OnCreate()
+    {
+        On(m_btnMake, () => CUIItemMakePopup.OpenRecipe(_item, _enchant, null));
+        On(m_btnChange, () => _change?.Invoke());
+        On(m_btnAuction, static () => CUIManager.s_Instance.OpenWindow(UI_UID.Auction));
+        On(m_btnSource, () => CUIItemMakeLocationPopup.Show(_item));
+        On(m_btnClose, static () => { });
+    }
+
+    private void On(Button button, Action act) => button.Clicked.Add(() =>
+    {
+        ACTIVE = false;
+        act();
+    });
+}
