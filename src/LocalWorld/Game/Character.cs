@@ -69,7 +69,23 @@ internal sealed class Character
     public int TalentExp { get; set; }
     public Collected Collected { get; set; } = new();
     public List<Quest> Quests { get; set; } = [];
-    public HashSet<uint> Pets { get; set; } = [];
+
+    /// <summary>Pets by kind.</summary>
+    public Dictionary<uint, Pet> Companions { get; set; } = [];
+
+    /// <summary>Favourites by place.</summary>
+    public SortedDictionary<int, uint> PetPlaces { get; set; } = [];
+
+    /// <summary>Fusions of the third to fifth grade that brought nothing better.</summary>
+    public int[] PetFailures { get; set; } = new int[3];
+    public List<PetOffer> PetOffers { get; set; } = [];
+
+    /// <summary>What the last set of a fusion took.</summary>
+    public List<uint> FusedLast { get; set; } = [];
+    public List<Journey> Journeys { get; set; } = [];
+
+    /// <summary>The form of a pet that it has learnt to take; 0 for none.</summary>
+    public int PetForm { get; set; }
 
     /// <summary>The pet that is out, or was last; 0 for none.</summary>
     public uint LastPet { get; set; }

@@ -46,6 +46,9 @@ internal sealed class Hero : Fighter
     public Dictionary<uint, double> Rests { get; } = [];
     public Dictionary<uint, double> ThingRests { get; } = [];
 
+    /// <summary>A pet that went home can be called again then.</summary>
+    public double PetRestsUntil { get; set; }
+
     /// <summary>The other set of equipment can be put on again then.</summary>
     public double SetRestsUntil { get; set; }
 
@@ -95,6 +98,8 @@ internal sealed class Hero : Fighter
             m_sGuildMark = Guild?.Mark ?? 0,
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nOriginWorld = 1,
+            m_nPetIdx = Character.LastPet,
+            m_nPetLevel = Character.Companions.GetValueOrDefault(Character.LastPet)?.Level ?? 0,
         });
         for (int part = 0; part < CNetData.MAX_PLAYER_PART; part++)
         {

@@ -70,6 +70,7 @@ internal static class Abilities
                 Add(passive.Effect_ID);
             }
         }
+        Add(PetEffects.Of(character, data));
         foreach ((int cell, int level) in character.Talents[character.WornSet])
         {
             Add(data.Buffs.GetValueOrDefault((uint)data.TalentCells[cell].Buffs[level].BuffIndex).Effect_Id ?? []);

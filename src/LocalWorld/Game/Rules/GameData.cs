@@ -80,6 +80,7 @@ internal sealed class GameData
         Spirits = Rows(new CSpiritEnchantData(), "SpiritEnchant");
         Recipes = Pairs(new CItemMake(), "ItemMake", Items.Keys, Levels.Prepend(0));
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
+        Pets = new PetTables();
         var runes = new RuneData();
         runes.Load("RuneData");
         Runes = [.. runes.GetKeyList()];
@@ -150,6 +151,7 @@ internal sealed class GameData
     public Dictionary<uint, SMissionData> Missions { get; }
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
+    public PetTables Pets { get; }
     public CollectionRules Collections { get; }
     public List<SHuntSchedule> Hunts { get; }
     public Dictionary<int, STalentLevelData> TalentLevels { get; }

@@ -31,6 +31,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
     private void FirstCall(Hero hero, CNetMsg msg)
     {
         World.Get<QuestRequests>().TellAll(hero);
+        PetRequests.TellAll(hero);
         TellEffects(hero);
         World.Get<CollectionRequests>().TellAll(hero);
         World.Get<CardRequests>().TellAll(hero);
