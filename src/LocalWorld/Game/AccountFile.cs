@@ -23,6 +23,9 @@ internal sealed class AccountFile
     public ulong LastThing { get; set; }
     public List<Account> Accounts { get; set; } = [];
 
+    /// <summary>Between all players, and what was traded lately.</summary>
+    public List<Parcel> Parcels { get; set; } = [];
+
     public static AccountFile Read(string? path, Action<string> log)
     {
         AccountFile file = new();

@@ -88,6 +88,12 @@ internal sealed class Character
     /// <summary>Emotes that were bought.</summary>
     public HashSet<int> Emotes { get; set; } = [];
 
+    /// <summary>In the post box; null before the character first looked.</summary>
+    public List<Letter>? Letters { get; set; }
+
+    /// <summary>The first parcels for it were sent.</summary>
+    public bool HadParcels { get; set; }
+
     /// <summary>0 for the face of the class.</summary>
     public int Portrait { get; set; }
     public int Frame { get; set; } = 11;

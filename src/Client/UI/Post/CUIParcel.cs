@@ -23,13 +23,13 @@ internal sealed class CUIParcel : CUIGroupView
     [Widget] private Label m_txtParcelSendCountValue = null!;
     [Widget] private Label m_txtParcelNotice = null!;
     [Widget] private Label m_txtNoParcel = null!;
-    private AnswerWait _wait = null!;
+    private readonly AnswerWait _wait;
     private EParcelListType m_eParcelType;
     private float? m_fLastRecordListTime;
     private bool _loaded;
 
     /// <summary>The bag shows for it what it shows for mail.</summary>
-    public CUIParcel() => m_nUID = UI_UID.Post;
+    public CUIParcel() => (m_nUID, _wait) = (UI_UID.Post, new AnswerWait(this));
 
     /// <summary>A row has asked the server for something.</summary>
     public AnswerWait Wait => _wait;
@@ -74,7 +74,6 @@ internal sealed class CUIParcel : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        _wait = new AnswerWait(this);
         m_scrollView.OnGetItem = at => Parcels.ElementAtOrDefault(at);
         foreach ((UIToggle tab, EParcelListType list) in ((UIToggle, EParcelListType)[])[(m_tglTake, PLT_RECEIVE), (m_tglSend, PLT_SEND), (m_tglRecord, PLT_RECORD)])
         {

@@ -11,10 +11,12 @@ internal sealed class CUIParcelSendListPopup : CUIBase
     [Widget] private TextInput m_inpFindRecipient = null!;
     [Widget] private UIButton m_btnReset = null!;
     [Widget] private CUIScrollViewBaseUint m_scrollview = null!;
-    private AnswerWait _wait = null!;
+    private readonly AnswerWait _wait;
     private ParcelSendListType m_eSendListType;
     private List<Recipient> _found = [];
     private Action<uint, string> _choose = static (_, _) => { };
+
+    public CUIParcelSendListPopup() => _wait = new AnswerWait(this);
 
     public enum ParcelSendListType { PSLT_Friend, PSLT_Guild }
 
@@ -49,7 +51,6 @@ internal sealed class CUIParcelSendListPopup : CUIBase
 
     protected override void OnCreate()
     {
-        _wait = new AnswerWait(this);
         m_scrollview.OnGetItem = at => _found.ElementAtOrDefault(at);
         m_btnClose.Clicked.Add(Close);
         m_btnReset.Clicked.Add(() => m_inpFindRecipient.Value = "");

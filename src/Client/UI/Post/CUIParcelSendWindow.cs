@@ -35,13 +35,15 @@ internal sealed class CUIParcelSendWindow : CUIBase
     /// <summary>Each lies in the button that it marks.</summary>
     [Widget] private Node[] m_listSelectFx = [];
 
-    private AnswerWait _wait = null!;
+    private readonly AnswerWait _wait;
     private uint m_nRecipientUID;
     private CNetData.CItemData? m_itemData;
     private ENumPadTarget m_eNumpadTarget;
     private long m_nStandardPrice;
     private int m_nSendAmount;
     private long m_nSendCost;
+
+    public CUIParcelSendWindow() => _wait = new AnswerWait(this);
 
     public enum ENumPadTarget { NPT_Amount, NPT_Cost }
 
@@ -122,7 +124,6 @@ internal sealed class CUIParcelSendWindow : CUIBase
 
     protected override void OnCreate()
     {
-        _wait = new AnswerWait(this);
         m_btnRecipient.Clicked.Add(() =>
         {
             Mark(m_btnRecipient);
@@ -153,7 +154,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
 
     private void ClearUI()
     {
-        _wait?.End();
+        _wait.End();
         m_itemData = null;
         (m_nStandardPrice, m_nSendCost, m_nSendAmount) = (0, 0, 0);
         SetRecipient(0, GetValue("msg_ParcelSelectUser"));

@@ -12,9 +12,11 @@ internal sealed class CUIPost : CUIGroupView
     [Widget] private Label m_txtPostCount = null!;
     [Widget] private UIButton m_btnGetAllPost = null!;
     [Widget] private Label m_txtNoPost = null!;
-    private AnswerWait _wait = null!;
+    private readonly AnswerWait _wait;
     private float? m_fLastListReqTime;
     private CUIPostSlot? m_postSlotReceiver;
+
+    public CUIPost() => _wait = new AnswerWait(this);
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -53,7 +55,6 @@ internal sealed class CUIPost : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        _wait = new AnswerWait(this);
         m_btnGetAllPost.Clicked.Add(Net.cs_post_box_receive_all_req);
         Net.PostsListed.Add(OnListed);
         Net.PostArrived.Add(AddPost);

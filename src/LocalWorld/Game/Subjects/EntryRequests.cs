@@ -35,6 +35,8 @@ internal sealed class EntryRequests(World world) : Requests(world)
         StoreRequests.TellWaiting(hero);
         EmoteRequests.TellAll(hero);
         World.Get<PartyRequests>().TellAll(hero);
+        World.Get<PostRequests>().Begin(hero);
+        World.Get<ParcelRequests>().Begin(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]
