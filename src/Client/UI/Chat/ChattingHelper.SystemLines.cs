@@ -52,7 +52,8 @@ internal static partial class ChattingHelper
         string format = s_smallFormats[(int)line.m_eChatType];
         if (line.m_eChatType != EChatType.CT_COMBAT)
         {
-            return CLocalization.Format(format, $"{StringHelper.Literal(line.m_Sender)} : {text}");
+            string name = line.m_eChatType == EChatType.CT_WHISPER ? CUIChattingSlot.NameText(line) : StringHelper.Literal(line.m_Sender); // whispers have two ends
+            return CLocalization.Format(format, $"{name} : {text}");
         }
         string rank = CUITextHelper.GetGuildPosition(line.m_byGuildPosition);
         CNotice.Show($"[{rank}] : {text}", showTime: 2.5f);

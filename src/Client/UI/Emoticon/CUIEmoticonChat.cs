@@ -5,16 +5,12 @@ namespace Tiv;
 /// <summary>Feelings that everybody around can see over the player's head, and those that can be bought.</summary>
 internal sealed class CUIEmoticonChat : CUIPopup
 {
-    public const float DELAY_SEND_EMOTICON = 3;
     private const int SaleEnded = 2;
 
     [Widget] private CUIEmoticonChatBuyPopup m_cEmoticonChatBuyPopup = null!;
     [Widget] private CUIEmoticonChatCantBuyPopup m_cCantBuyEmotiocnPopup = null!;
     [Widget] private CUIListView m_listViewEmoticon = null!;
-
-    /// <summary>Lies over the list while the last one is still shown.</summary>
-    [Widget] private Node m_goDelay = null!;
-    [Widget] private Label m_txtColltime = null!;
+    [Widget] private EmoteCoolTime m_CoolTime = null!;
 
     public CUIEmoticonChat()
     {
@@ -55,17 +51,8 @@ internal sealed class CUIEmoticonChat : CUIPopup
         base.OnDestroyed();
     }
 
-    protected override void OnFrame()
-    {
-        int seconds = (int)MathF.Ceiling(CTimeContentManager.s_Instance.ChattingEmoticonCoolTime);
-        if (m_goDelay.ActiveSelf = seconds > 0)
-        {
-            m_txtColltime.Text = Format("Text_Chat_Macro_Cooltime", seconds);
-        }
-    }
-
     /// <summary>Nobody shows feelings where nobody is to be known, or in the middle of a war.</summary>
-    private static bool IsBarred() => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap
+    public static bool IsBarred() => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap
         || (CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.ETeamBattleState is ETeamBattleState.E_TEAM_BATTLE_PLAY or ETeamBattleState.E_TEAM_BATTLE_DELAY));
 
     private void OnBought(int emoticon) => UpdateList();
@@ -87,11 +74,7 @@ internal sealed class CUIEmoticonChat : CUIPopup
     {
         if (CNetData.s_Instance.m_listChatEmoticon.Exists(known => known.m_nEmoticonId == emoticon))
         {
-            if (CActorMyPlayer.HasInstance)
-            {
-                CActorMyPlayer.s_Instance.Emote(emoticon);
-            }
-            CTimeContentManager.s_Instance.ChattingEmoticonCoolTime = DELAY_SEND_EMOTICON;
+            m_CoolTime.Emote(emoticon);
             OnCloseButton();
         }
         else if (CGameTable.Emoticon.GetValue(emoticon).m_nOneSaleType == SaleEnded)

@@ -9,6 +9,7 @@ internal sealed class CUIBuffIconList : CUIWindow
     [Widget] private Label m_Text_Buff_Add = null!;
     [Widget] private CUIDictionaryView m_trDebuff = null!;
     [Widget] private Label Text_Debuff_Add = null!;
+    [Widget] private UIButton m_Touch = null!;
 
     public CUIBuffIconList() => m_blUseEscape = m_blCloseDestroy = false;
 
@@ -42,6 +43,7 @@ internal sealed class CUIBuffIconList : CUIWindow
     {
         base.UIInitial();
         SetVisible(true);
+        m_Touch.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.BuffListPopup));
         CTimeContentManager.s_Instance.Started.Add(AddBuff);
         CTimeContentManager.s_Instance.Ended.Add(EndBuff);
         foreach (CTimeContentManager.Content running in CTimeContentManager.s_Instance.DicBuff.Values)
@@ -61,7 +63,7 @@ internal sealed class CUIBuffIconList : CUIWindow
     /// <summary>In their order; those that are too many are only counted.</summary>
     private void Arrange(CUIDictionaryView line)
     {
-        CUIBuffIcon[] icons = [.. line.Dictionary.Values.Select(static node => node.Get<CUIBuffIcon>()!).Order(BuffIconComparer.Instance)];
+        CUIBuffIcon[] icons = [.. line.Dictionary.Values.Select(static node => node.Get<CUIBuffIcon>()!).OrderBy(static icon => BuffOrder.IconKey(icon.Buff))];
         for (int place = 0; place < icons.Length; place++)
         {
             icons[place].Node.Index = place;
@@ -72,6 +74,7 @@ internal sealed class CUIBuffIconList : CUIWindow
 
     private void WriteRest()
     {
+        m_Touch.Node.ActiveSelf = m_trBuff.ListCount + m_trDebuff.ListCount > 0;
         m_Text_Buff_Add.Text = Rest(m_trBuff);
         Text_Debuff_Add.Text = Rest(m_trDebuff);
     }
@@ -119,20 +122,12 @@ internal sealed class CUIBuffIcon : CUIBase
     }
 }
 
-/// <summary>Events of the server, then what ends soonest; what never ends stands last.</summary>
-internal sealed class BuffIconComparer : IComparer<CUIBuffIcon>
+/// <summary>What ends soonest stands first, what never ends last; among the icons events of the server come before all.</summary>
+internal static class BuffOrder
 {
-    public static readonly BuffIconComparer Instance = new();
+    public static (bool, bool, float, uint) IconKey(CTimeContentManager.Content? buff) => buff == null ? default
+        : (CGameTable.BuffData.GetValue(buff.Index).BuffCategoryType != EBuffCategoryType.BCT_SERVER_EVENT, SlotKey(buff).Endless, buff.RemainTime, buff.Index);
 
-    public int Compare(CUIBuffIcon? x, CUIBuffIcon? y) => Key(x).CompareTo(Key(y));
-
-    private static (bool, bool, float, uint) Key(CUIBuffIcon? icon)
-    {
-        if (icon?.Buff is not { } buff)
-        {
-            return default;
-        }
-        CGameTable.SBuffData row = CGameTable.BuffData.GetValue(buff.Index);
-        return (row.BuffCategoryType != EBuffCategoryType.BCT_SERVER_EVENT, row.Buff_Time_Max <= 0, buff.RemainTime, buff.Index);
-    }
+    public static (bool Endless, float Left, uint Index) SlotKey(CTimeContentManager.Content buff) =>
+        (CGameTable.BuffData.GetValue(buff.Index).Buff_Time_Max <= 0, buff.RemainTime, buff.Index);
 }

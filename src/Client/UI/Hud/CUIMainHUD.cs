@@ -18,6 +18,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
     [Widget] private UIButton m_Btn_CameraDepth = null!;
     [Widget] private Label m_Text_CameraDepth = null!;
     [Widget] private UIButton m_Btn_SleepMode = null!;
+    [Widget] private UIButton m_Btn_Emote = null!;
     [Widget] private CUIBattleControl m_BattleControl = null!;
     private CActorMyPlayer? _player;
 
@@ -80,6 +81,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
         });
         m_Btn_CameraDepth.Clicked.Add(OnCamZoom);
         m_Btn_SleepMode.Clicked.Add(CSleepMode.ImmediatelySleepOn);
+        m_Btn_Emote.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.EmoticonPopup));
         m_ToggleCameraRotate.Changed.Add(static on =>
         {
             if (CMainCamera.HasInstance)

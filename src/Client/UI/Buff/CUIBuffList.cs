@@ -1,0 +1,164 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Everything that works on the player, with the time left; a touch tells more.</summary>
+internal sealed class CUIBuffList : CUIPopup
+{
+    [Widget] private CUIDictionaryView m_ListView = null!;
+    [Widget] private Node m_Obj = null!;
+    [Widget] private UIButton m_btnExitInfo = null!;
+    [Widget] private Label m_BuffNameText = null!;
+    [Widget] private Label m_BuffTypeText = null!;
+    [Widget] private Label m_BuffEffectText = null!;
+    [Widget] private Label m_BuffTimeText = null!;
+    [Widget] private Label m_txtEffects = null!;
+
+    /// <summary>0 for none.</summary>
+    private uint _selected;
+
+    public CUIBuffList()
+    {
+        m_nUID = UI_UID.BuffListPopup;
+        m_blCloseDestroy = false;
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        m_ListView.ReleaseAllObject();
+        foreach (CTimeContentManager.Content buff in CTimeContentManager.s_Instance.DicBuff.Values)
+        {
+            AddBuff(buff);
+        }
+        SelectBuffSlot(0);
+    }
+
+    /// <summary>First closes what the touch opened.</summary>
+    public override bool Escape()
+    {
+        if (!IsVisible || _selected == 0)
+        {
+            return base.Escape();
+        }
+        SelectBuffSlot(0);
+        return true;
+    }
+
+    /// <summary>The same one again closes it.</summary>
+    public void SelectBuffSlot(uint index)
+    {
+        _selected = index != _selected && m_ListView.IsObject(index) ? index : 0;
+        foreach ((uint key, Node row) in m_ListView.Dictionary)
+        {
+            row.Get<CUIBuffListSlot>()!.Select = key == _selected;
+        }
+        m_Obj.ActiveSelf = _selected != 0;
+        if (_selected != 0)
+        {
+            ShowInfo(CGameTable.BuffData.GetValue(_selected));
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnExitInfo.Clicked.Add(() => SelectBuffSlot(0));
+        CTimeContentManager.s_Instance.Started.Add(OnStarted);
+        CTimeContentManager.s_Instance.Ended.Add(OnEnded);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CTimeContentManager.s_Instance.Started.Remove(OnStarted);
+        CTimeContentManager.s_Instance.Ended.Remove(OnEnded);
+        base.OnDestroyed();
+    }
+
+    /// <summary>How long it lasts, from the least to the most.</summary>
+    internal static string TimeText(CGameTable.SBuffData row) =>
+        row.Buff_Time == 0 ? GetValue(row.BuffCategoryType == EBuffCategoryType.BCT_DOMAIN ? "Txt_Domain_Buff_Time" : "Text_BuffTime_Infinity")
+        : row.Buff_Time != row.Buff_Time_Max ? $"{StringHelper.TimeFormatString(row.Buff_Time)}~{StringHelper.TimeFormatString(row.Buff_Time_Max)}"
+        : row.BuffCategoryType == EBuffCategoryType.BCT_SERVER_EVENT ? GetValue("Buff_Event_Remain") : StringHelper.TimeFormatString(row.Buff_Time);
+
+    private void OnStarted(CTimeContentManager.Content content)
+    {
+        if (IsVisible && content.ContentType == CTimeContentManager.EAContentType.CT_BUFF)
+        {
+            AddBuff(content);
+        }
+    }
+
+    private void OnEnded(CTimeContentManager.Content content)
+    {
+        if (content.ContentType == CTimeContentManager.EAContentType.CT_BUFF && m_ListView.ReleaseObject(content.Index) && content.Index == _selected)
+        {
+            SelectBuffSlot(0);
+        }
+    }
+
+    private void AddBuff(CTimeContentManager.Content content)
+    {
+        if (!CGameTable.BuffData.IsKey(content.Index) || !CGameTable.BuffData.GetValue(content.Index).Display_Icon)
+        {
+            return;
+        }
+        m_ListView.AddObject(content.Index).Get<CUIBuffListSlot>()!.Init(content, SelectBuffSlot);
+        int place = 0;
+        foreach (Node row in m_ListView.Dictionary.Values.OrderBy(static row => BuffOrder.SlotKey(row.Get<CUIBuffListSlot>()!.Buff)).ToArray())
+        {
+            row.Index = place++;
+        }
+    }
+
+    private void ShowInfo(CGameTable.SBuffData row)
+    {
+        m_BuffNameText.Text = row.Name;
+        m_BuffTypeText.Text = GetValue(row.Buff_Type.ToString());
+        m_BuffTimeText.Text = TimeText(row);
+        m_BuffEffectText.Text = row.Buff_Disc;
+        m_txtEffects.Text = string.Join('\n', BuffEffects.Lines(row.Index).Where(static line => line.Length > 0));
+    }
+}
+
+/// <summary>One buff with its name and what is left of it.</summary>
+internal sealed class CUIBuffListSlot : CUIBase
+{
+    [Widget] private UIButton m_SlotButton = null!;
+    [Widget] private Node m_Select = null!;
+    [Widget] private Picture m_BuffIcon = null!;
+    [Widget] private Label m_BuffNameText = null!;
+    [Widget] private Label m_BuffDiscText = null!;
+    [Widget] private Label m_RemainTimeText = null!;
+    private Action<uint> _chosen = static _ => { };
+
+    public CTimeContentManager.Content Buff { get; private set; } = null!;
+
+    public bool Select
+    {
+        set => m_Select.ActiveSelf = value;
+    }
+
+    public void Init(CTimeContentManager.Content buff, Action<uint> chosen)
+    {
+        (Buff, _chosen) = (buff, chosen);
+        CGameTable.SBuffData row = CGameTable.BuffData.GetValue(buff.Index);
+        m_BuffIcon.Sprite = CSpriteAtlas.GetBuffSprite(row.Icon);
+        m_BuffNameText.Text = row.Name;
+        m_BuffDiscText.Text = row.Buff_Disc;
+        m_Select.ActiveSelf = false;
+        UpdateTime();
+    }
+
+    protected override void OnCreate() => m_SlotButton.Clicked.Add(() => _chosen(Buff.Index));
+
+    protected override void OnFrame()
+    {
+        if (GameTimer.NextSecond())
+        {
+            UpdateTime();
+        }
+    }
+
+    private void UpdateTime() => m_RemainTimeText.Text = Buff.Infinity || Buff.RemainTime <= 0 ? "" : StringHelper.TimeFormatString(Buff.RemainTime);
+}

@@ -1,0 +1,27 @@
+namespace Tiv;
+
+/// <summary>Lies over the feelings while the last one is still shown.</summary>
+internal sealed class EmoteCoolTime : CUIBase
+{
+    private const float DELAY_SEND_EMOTICON = 3;
+
+    [Widget] private Node m_goDelay = null!;
+    [Widget] private Label m_txtColltime = null!;
+
+    /// <summary>Shows a feeling and begins the pause.</summary>
+    public void Emote(int emoticon)
+    {
+        if (CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.Emote(emoticon);
+        }
+        CTimeContentManager.s_Instance.ChattingEmoticonCoolTime = DELAY_SEND_EMOTICON;
+    }
+
+    protected override void OnFrame()
+    {
+        int seconds = (int)MathF.Ceiling(CTimeContentManager.s_Instance.ChattingEmoticonCoolTime);
+        m_goDelay.ActiveSelf = seconds > 0;
+        m_txtColltime.Text = CLocalization.Format("Text_Chat_Macro_Cooltime", seconds);
+    }
+}

@@ -1,0 +1,140 @@
+using static Tiv.CUIChatting.EChatType;
+
+namespace Tiv;
+
+/// <summary>What the people of the local world say, and with whom they go.</summary>
+public sealed class LocalWorldCompanyTests : IDisposable
+{
+    private const uint Yarrow = 1101, Marrow = 1102;
+    private readonly TestWorld _world = new("guest");
+
+    public void Dispose() => _world.Dispose();
+
+    [Theory]
+    [InlineData("Yarrow", "hello", "I am on the pier. Bring soup.")]
+    [InlineData("Yarrow", "안녕", "선창이야. 국밥 부탁해.")]
+    [InlineData("Nobody", "hello", null)]
+    public void NeighboursWhisperBackInTheSameLanguage(string to, string text, string? reply)
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Say(player, CT_WHISPER, text, to);
+        if (reply == null)
+        {
+            player.Expect(Protocol.SC_CHAT_WHISPER_FAIL_NOTI);
+            return;
+        }
+        Assert.Equal((player.Uid, to, text), Line(player));
+        Assert.Equal((Yarrow, to, reply), Line(player));
+    }
+
+    [Fact]
+    public void WhoeverTalksTooMuchIsHeardNoMore()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        for (int line = 0; line < 20; line++)
+        {
+            Say(player, CT_DEFAULT, "soup");
+        }
+        player.Expect(Protocol.SC_CHAT_BLOCK_NOTI);
+        Assert.InRange(player.Seen.Count(msg => msg.MsgID == Protocol.SC_CHAT_NOTI), 1, 10);
+    }
+
+    [Fact]
+    public void PlayersAndNeighboursMakeAParty()
+    {
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var second = new LocalWorldPlayer(_world, "second").Enter();
+        Invite(first, 0, "Yarrow");
+        Assert.Equal([first.Uid, Yarrow], Members(first));
+
+        Invite(first, second.Uid, "");
+        second.Expect(Protocol.SC_PARTY_INVITE_REQ);
+        second.Send(Protocol.CS_PARTY_INVITE_ACK, msg =>
+        {
+            msg.Add(first.Uid);
+            msg.Add("", CNetData.MAX_PLAYER_NAME_SIZE);
+            msg.Add(true);
+        });
+        Assert.Equal([first.Uid, Yarrow, second.Uid], Members(second));
+
+        second.Send(Protocol.CS_PARTY_KICK_REQ, static msg => msg.Add(Yarrow)); // only the master may
+        Assert.NotEqual(0, second.Expect(Protocol.SC_PARTY_KICK_ACK).GetInt());
+        first.Send(Protocol.CS_PARTY_LEAVE_REQ);
+        CNetMsg master = second.Expect(Protocol.SC_PARTY_AUTHORITY_NOTI);
+        Assert.Equal((1u, Yarrow), (master.GetUint(), master.GetUint()));
+        second.Send(Protocol.CS_PARTY_LEAVE_REQ);
+        Assert.Equal(0, second.Expect(Protocol.SC_PARTY_LEAVE_ACK).GetInt());
+    }
+
+    [Fact]
+    public void MarrowAsksWhoeverAsksHim()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Say(player, CT_WHISPER, "Party?", "Marrow");
+        Assert.Equal(Marrow, player.Expect(Protocol.SC_PARTY_INVITE_REQ).GetUint());
+    }
+
+    [Fact]
+    public void FeelingsMustBeOwnedToBeShown()
+    {
+        const int Otter = 102, Moon = 103;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal((int)Protocol.ErrorCode.ERR_CANNOT_EMOTICON, Emote());
+        Assert.Equal([(int)Protocol.ErrorCode.ERR_NOT_SALE, 0, (int)Protocol.ErrorCode.ERR_NOT_SALE], new[] { Moon, Otter, Otter }.Select(Buy));
+        Assert.Equal(0, Emote());
+
+        int Buy(int emote)
+        {
+            player.Send(Protocol.CS_BUY_EMOTICON_REQ, msg => msg.Add(emote));
+            return player.Expect(Protocol.SC_BUY_EMOTICON_ACK).GetInt();
+        }
+
+        int Emote()
+        {
+            player.Send(Protocol.CS_ZONE_PLAYER_ACTION_REQ, static msg =>
+            {
+                msg.Add((int)CActorBase.EActionType.AT_SOCIAL);
+                msg.Add((uint)Otter);
+                default(CNetData.STZonePos).Add(msg);
+            });
+            return player.Expect(Protocol.SC_ZONE_PLAYER_ACTION_ACK).GetInt();
+        }
+    }
+
+    private static void Say(LocalWorldPlayer player, CUIChatting.EChatType channel, string text, string to = "") => player.Send(Protocol.CS_CHAT_NOTI, msg =>
+    {
+        msg.Add((byte)channel);
+        if (channel == CT_WHISPER)
+        {
+            msg.Add(to, CNetData.MAX_PLAYER_NAME_SIZE);
+        }
+        msg.Add(text, 50);
+    });
+
+    private static (uint Talker, string Name, string Text) Line(LocalWorldPlayer player)
+    {
+        CNetMsg line = player.Expect(Protocol.SC_CHAT_NOTI);
+        line.GetShort();
+        return ((uint)line.GetInt(), line.GetText(CNetData.MAX_PLAYER_NAME_SIZE), line.GetText(50));
+    }
+
+    private static void Invite(LocalWorldPlayer player, uint uid, string name)
+    {
+        player.Send(Protocol.CS_PARTY_INVITE_REQ, msg =>
+        {
+            msg.Add(uid == 0);
+            msg.Add(uid);
+            msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
+        });
+        Assert.Equal(0, player.Expect(Protocol.SC_PARTY_INVITE_REQ_ACK).GetInt());
+    }
+
+    private static IEnumerable<uint> Members(LocalWorldPlayer player)
+    {
+        CNetMsg party = player.Expect(Protocol.SC_PARTY_UPDATE_NOTI);
+        party.GetUint();
+        party.GetUint();
+        party.GetByte();
+        return party.GetList<CNetData.CPartyMember>().Select(static member => member.m_nPlayerUID);
+    }
+}

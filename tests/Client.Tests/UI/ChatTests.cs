@@ -1,0 +1,63 @@
+using static Tiv.CUIChatting.EChatType;
+
+namespace Tiv;
+
+/// <summary>Rules of the chat that need no window.</summary>
+public sealed class ChatTests
+{
+    /// <summary>Party, guild and alliance are there in the first three rows only.</summary>
+    [Theory]
+    [InlineData(EMapType.MT_TOWN, false, 20, true, CT_PARTY, CT_PARTY)]
+    [InlineData(EMapType.MT_TOWN, false, 2, true, CT_PARTY, CT_DEFAULT)] // beginners start among their neighbours
+    [InlineData(EMapType.MT_CASTLE_BATTLE, false, 20, true, CT_PARTY, CT_COMBAT)]
+    [InlineData(EMapType.MT_TOWN, false, 20, false, CT_PARTY, CT_WORLD)]
+    [InlineData(EMapType.MT_TOWN, false, 20, false, CT_MAPTYPE, CT_WORLD)]
+    [InlineData(EMapType.MT_CROSSWORLD_TOWN, true, 20, false, CT_WORLD, CT_MAPTYPE)]
+    [InlineData(EMapType.MT_OCCUPY_FIELD, true, 20, false, CT_WORLD, CT_DEFAULT)]
+    [InlineData(EMapType.MT_WORLD_SIEGE_WAR, true, 20, true, CT_WHISPER, CT_GUILD)]
+    public void AChannelThatIsClosedHereHandsOver(object map, bool abroad, int level, bool company, object chosen, object shown)
+    {
+        TestWorld.LoadTables();
+        Assert.Equal((CUIChatting.EChatType)shown, new ChatPlace((EMapType)map, abroad, level, company, company, company).Choose((CUIChatting.EChatType)chosen));
+    }
+
+    /// <summary>The filters of the channels of all, of those nearby, and of the lines on the display.</summary>
+    [Theory]
+    [InlineData(CT_PARTY, true, false, true)]
+    [InlineData(CT_DEFAULT, true, true, true)]
+    [InlineData(CT_COMBAT, false, false, true)]
+    [InlineData(CT_ALLFILTERSKIP, true, true, false)]
+    [InlineData(CT_SYSTEM_ITEM, true, true, true)]
+    [InlineData(CT_SYSTEM_GOLD, false, false, false)] // off until the player wants it
+    [InlineData(CT_SYSTEM_GMMESSAGE, true, true, false)]
+    public void LinesGoWhereTheyBelong(object type, bool all, bool nearby, bool display)
+    {
+        var line = new CNetData.CChatMessage { m_eChatType = (CUIChatting.EChatType)type };
+        Assert.Equal((all, nearby, display),
+            (CUIChattingView.Takes(line, (int)CT_WORLD), CUIChattingView.Takes(line, (int)CT_DEFAULT), ChattingHelper.IsChattingFilter(line.m_eChatType)));
+    }
+
+    [Theory]
+    [InlineData("EMS=2", true)]
+    [InlineData("EMS=99", false)] // no such picture
+    [InlineData("EMS=x", false)]
+    [InlineData("EMS", false)]
+    [InlineData("EMS=-1", false)]
+    public void OnlyKnownPicturesAreShownAsSuch(string text, bool picture)
+    {
+        TestWorld.LoadTables();
+        Assert.Equal(picture, ChattingHelper.EmoticonOf(text) != null);
+    }
+
+    [Fact]
+    public void EveryClassHasFourFeelingsOfItsOwn()
+    {
+        Assert.Equal([1, 8, 28, 0], new[]
+        {
+            CUIChatEmoticonPopup.ConvertJobEmoticon(EPlayerClass.PC_WARRIOR, CUIChatEmoticonPopup.EEmoticonType.E_EmoticonGreetings),
+            CUIChatEmoticonPopup.ConvertJobEmoticon(EPlayerClass.PC_ARCHER, CUIChatEmoticonPopup.EEmoticonType.E_EmoticonCry),
+            CUIChatEmoticonPopup.ConvertJobEmoticon(EPlayerClass.PC_LANCER, CUIChatEmoticonPopup.EEmoticonType.E_EmoticonCry),
+            CUIChatEmoticonPopup.ConvertJobEmoticon(EPlayerClass.PC_COMMON, CUIChatEmoticonPopup.EEmoticonType.E_EmoticonBest),
+        });
+    }
+}

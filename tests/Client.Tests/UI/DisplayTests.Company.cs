@@ -1,0 +1,112 @@
+using static Tiv.CUIChatting.EChatType;
+
+namespace Tiv;
+
+/// <summary>Others: what they say, and those who go along.</summary>
+public sealed partial class DisplayTests
+{
+    [Fact]
+    public void TheChatShowsLinesAsTheyWereMeant()
+    {
+        Begin();
+        Say(CT_DEFAULT, "Ada", "before it opened");
+        var chat = (CUIChatting)CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
+        Say(CT_DEFAULT, "Ada", "<size=90>LOOK</size>");
+        Say(CT_WHISPER, "Iseul", "secret", 500);
+        Say(CT_DEFAULT, "Ada", "EMS=1");
+        WorldFixture.Run(0.5f);
+        string all = Shown(chat);
+        Assert.Contains("before it opened", all);
+        Assert.Contains("<\u200Bsize=90>LOOK", all); // marks that players type are only text
+        Assert.Contains(CLocalization.Format("CT_SENDWHISPER", "Iseul"), all);
+        Assert.DoesNotContain("EMS=", all);
+
+        chat.SelectChatCategory(CT_WHISPER);
+        WorldFixture.Run(0.1f);
+        Assert.Contains("secret", Shown(chat));
+        Assert.DoesNotContain("before it opened", Shown(chat));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void WhispersKeepTheirNameAndFloodsEnd()
+    {
+        Begin();
+        var chat = (CUIChatting)CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
+        TextInput input = chat.Node.AllBelow<TextInput>().Single(static field => field.Node.Name == "m_InputFieldMsg");
+        chat.SelectChatCategory(CT_WHISPER);
+        Type("Ada");
+        Assert.Equal(("Ada", "Ada:"), (chat.GetWhisperReceiverName, input.Value));
+        input.Value = "Ad:at 10:30";
+        Assert.Equal("Ada:at 10:30", input.Value);
+        for (int line = 0; line < 4; line++)
+        {
+            Type("Ada:at 10:30");
+            Assert.Equal("Ada:", input.Value);
+        }
+        Assert.Equal(0, CTimeContentManager.s_Instance.ChattingSendMsgCoolTime);
+        Type("Ada:once more");
+        Assert.True(CTimeContentManager.s_Instance.ChattingSendMsgCoolTime > 0);
+        Type("Ada:too much");
+        Assert.Equal("Ada:too much", input.Value); // it isn't lost
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        void Type(string text)
+        {
+            input.Value = text;
+            input.Submitted.Raise(input.Value);
+        }
+    }
+
+    [Fact]
+    public void ThePartyPanelFollowsTheParty()
+    {
+        Begin();
+        CUIPartyHUD panel = _display.UIPartyHUD;
+        CNetHandler.s_Instance.PartyAsked.Raise(new CNetData.PartyCandidate(7, "Ada", 0, Mercenary: false, 0));
+        WorldFixture.Run(0.1f);
+        Assert.Contains("Ada", Shown(panel)); // asked outside the hidden panel
+        WorldFixture.Run(CUIPartyHUD.PARTY_INVITE_WAIT_TIME);
+        Assert.DoesNotContain("Ada", Shown(panel));
+
+        panel.SetVisible(true);
+        _data.Party.m_nPartyUID = 9;
+        _data.Party.m_nMasterUID = 500;
+        _data.Party.Members.Set(500, new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul", m_nMaxHP = 10, m_nCurHP = 10 });
+        _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada", m_nMaxHP = 10, m_nCurHP = 10 });
+        CNetHandler.s_Instance.PartyChanged.Raise();
+        Assert.Contains("Ada", Shown(panel));
+
+        CActorMonster creature = Creature(7);
+        _data.Party.Targets.Set(2, new CNetData.CPartyTarget { m_SlotIndex = 2, m_nTargetUID = creature.m_nID, m_byTargetType = (byte)creature.m_eObjectType, m_MapIndex = CNetHandler.s_Instance.MapID });
+        Assert.Equal(2, creature.PartyTargetNum);
+        CResManager.s_Instance.DeleteMonster(7);
+        WorldFixture.Run(1.2f);
+        Assert.Equal(0, _data.Party.Targets.Count); // the master takes the number back
+
+        _data.Party.Clear();
+        CNetHandler.s_Instance.PartyChanged.Raise();
+        Assert.DoesNotContain("Ada", Shown(panel));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void TheListOfEffectsTellsWhatTheyDo()
+    {
+        Begin();
+        uint buff = CGameTable.BuffData.GetKeyList().First(static key => CGameTable.BuffData.GetValue(key) is { Display_Icon: true, Buff_Time: > 0 } row && row.Effect_Id[0] != 0);
+        CTimeContentManager.s_Instance.AddBuff(buff, 60);
+        var list = (CUIBuffList)CUIManager.s_Instance.OpenWindow(UI_UID.BuffListPopup)!;
+        string effect = BuffEffects.Lines(buff).First();
+        Assert.DoesNotContain(effect, Shown(list));
+        list.SelectBuffSlot(buff);
+        Assert.Contains(effect, Shown(list));
+        Assert.True(list.Escape());
+        Assert.True(list.IsVisible); // only what the touch opened is closed
+        CTimeContentManager.s_Instance.EndBuff(buff);
+        Assert.DoesNotContain(CGameTable.BuffData.GetValue(buff).Name, Shown(list));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    private void Say(CUIChatting.EChatType type, string name, string text, int talker = 7) => _data.AddChatMessage((byte)type, "", 2, talker, name, text, 0, 0, filterSkip: false, text, 0, 0, 0);
+}
