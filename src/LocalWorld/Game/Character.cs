@@ -88,6 +88,15 @@ internal sealed class Character
     /// <summary>Emotes that were bought.</summary>
     public HashSet<int> Emotes { get; set; } = [];
 
+    /// <summary>Everybody it has to do with, and how.</summary>
+    public Dictionary<uint, Relation> Friends { get; set; } = [];
+
+    /// <summary>People to watch for, each with a note.</summary>
+    public Dictionary<uint, string> Watched { get; set; } = [];
+
+    /// <summary>People it doesn't want to hear.</summary>
+    public HashSet<uint> Unheard { get; set; } = [];
+
     /// <summary>In the post box; null before the character first looked.</summary>
     public List<Letter>? Letters { get; set; }
 
@@ -109,6 +118,12 @@ internal sealed class Character
 
     public Belonging? Find(ulong uid) => Bag.Find(thing => thing.Uid == uid);
     public Belonging? WornIn(EItemEquipSlot slot) => WornNow[(int)slot] is not 0 and var uid ? Find(uid) : null;
+}
+
+/// <summary>The numbers are those that clients know.</summary>
+internal enum Relation : short
+{
+    Refused, IAsked, AskedMe, Friend,
 }
 
 /// <summary>A thing, or a stack of the same.</summary>

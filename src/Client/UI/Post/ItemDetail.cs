@@ -29,6 +29,8 @@ internal sealed class ItemDetail : CUIBase
         m_txtClass.Text = $"{GetValue("Text_Item_Use_Class")} : {CGameUtility.GetClassName(row.m_UseClass)}";
         CUIItemInfo.ShowRegrants(m_txtRegrant, row, item.m_cPower, item.m_cRegrant);
         m_txtAbility.Text = CGameUtility.ItemInfoToString(row.m_Index, item.m_cPower, item.m_nEffectIDX, item.m_bSoulEnchant);
+        m_txtTotalPower.Node.ActiveSelf = m_txtTotalPower.Text.Length > 0;
+        m_txtAbility.Node.ActiveSelf = m_txtAbility.Text.Length > 0;
     }
 
     private static (string Type, int Power) KindOf(CGameTable.SItemData row, CNetData.CItemData item) => row switch

@@ -27,7 +27,7 @@ internal sealed partial class Zone
         {
             herd.Cells.ForEach(cell => Spawn(herd, map.OnGround(cell)));
         }
-        foreach (NeighbourRow neighbour in Data.Neighbours.Where(neighbour => neighbour.Map == map.Id))
+        foreach (NeighbourRow neighbour in Data.Neighbours.Where(neighbour => neighbour.Map == map.Id && neighbour.Visits.Stays == 0))
         {
             Add(new Neighbour(neighbour, Data, map.OnGround(neighbour.Cell)));
         }

@@ -24,6 +24,9 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
     public (string What, int After) Friend { get; } = Answer(row.GetValueOrDefault("Friend", ""));
     public (string What, int After) Parcel { get; } = Answer(row.GetValueOrDefault("Parcel", ""));
 
+    /// <summary>Those who only visit: how many seconds they are away, and how many they stay.</summary>
+    public (int Away, int Stays) Visits { get; } = row.GetValueOrDefault("Visits", "").Split(' ') is [var away, var stays] ? ((int)WorldText.Number(away), (int)WorldText.Number(stays)) : default;
+
     /// <summary>Their one sentence, English and Korean.</summary>
     public string[] Says { get; } = [.. row.GetValueOrDefault("Says", "").Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
     public Vector2 Cell { get; } = row.GetValueOrDefault("Cell") is { Length: > 0 } cell ? MapShape.Point(cell) : default;

@@ -195,9 +195,9 @@ internal sealed class ParcelRequests(World world) : Requests(world)
 
     /// <summary>Everything that still takes one of the sender's places.</summary>
     private IEnumerable<Parcel> Out(uint sender) => All.Where(parcel => parcel.From == sender && parcel.Collected == 0);
-    private NeighbourRow? Neighbour(uint uid) => Field.Data.Neighbours.Find(row => row.Uid == uid);
-    private Hero? Player(uint uid) => Field.Heroes.FirstOrDefault(hero => hero.Id == uid && hero.IsInField);
-    private string? NameOf(uint uid) => Neighbour(uid)?.Name ?? World.Accounts.Accounts.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Uid == uid)?.Name;
+    private NeighbourRow? Neighbour(uint uid) => World.Get<Acquaintances>().Find(uid)?.Neighbour;
+    private Hero? Player(uint uid) => World.Get<Acquaintances>().Find(uid)?.Player;
+    private string? NameOf(uint uid) => World.Get<Acquaintances>().Find(uid)?.Name;
 
     private Protocol.ErrorCode MaySend(Hero hero, uint to, Belonging? thing, Belonging? stamps, int count, int price) =>
         hero.Character.Level < Rules.SellerMinLevel ? ERR_NO_LEVEL
