@@ -10,6 +10,10 @@ internal sealed class Account
     public int Session { get; set; }
     public uint LastPlayer { get; set; }
     public int Diamonds { get; set; } = 1000;
+
+    /// <summary>Code of the one it supports, and its name in the community; empty without.</summary>
+    public string Sponsor { get; set; } = "";
+    public string Community { get; set; } = "";
     public List<Character> Characters { get; set; } = [];
 }
 

@@ -73,6 +73,7 @@ internal sealed class CUIAlretSlot : CUIBase
                 CNetHandler.s_Instance.cs_alert_friend_edit_req(_entry.m_nTargetID, memo);
             }
         });
+        m_inputFieldMemo.Submitted.Add(_ => m_inputFieldMemo.Leave());
         m_btnRelease.Clicked.Add(() => CNetHandler.s_Instance.cs_alert_friend_del_req(_entry.m_nTargetID));
     }
 }

@@ -38,6 +38,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         World.Get<FriendRequests>().Begin(hero);
         World.Get<PostRequests>().Begin(hero);
         World.Get<ParcelRequests>().Begin(hero);
+        LinkRequests.Begin(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]
