@@ -11,11 +11,24 @@ public sealed class LocalWorldMapTimeTests
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Assert.Equal(3600, Left(Timed).nUsableSecond);
-        player.GoTo(MillPuddles, 0);
+        player.Send(Protocol.CS_ZONE_SELECT_REQ, static msg =>
+        {
+            msg.Add(MillPuddles);
+            msg.Add(0L);
+        });
+        Assert.Equal((int)Protocol.ErrorCode.ERR_NO_MOVE, player.Expect(Protocol.SC_ZONE_SELECT_ACK).GetInt());
+        Travel(MillPuddles);
         Assert.True(SpinWait.SpinUntil(() => Left(Timed).nUsableSecond < 3600, TimeSpan.FromSeconds(10)));
-        player.GoTo(SaltBar, 0);
+        Travel(SaltBar);
         player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI, static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 1 });
         Assert.Equal(1, Left(Counted).nPlayCount);
+
+        void Travel(uint map)
+        {
+            world.Answers.Run($"move {map}");
+            player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+            player.GoTo(map, 0);
+        }
 
         CNetData.CMapGroupData Left(uint group)
         {

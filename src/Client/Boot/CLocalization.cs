@@ -82,6 +82,9 @@ internal static class CLocalization
 
     public static ELanguage LanguageIndex { get; set; }
 
+    /// <summary>Written without blanks.</summary>
+    public static bool IsChinese => LanguageIndex is ELanguage.ChineseS or ELanguage.ChineseT;
+
     public static string GetLanguage() => LanguageIndex.ToString();
     public static string GetTableLanguage() => ProjectSetting.IsTaiwanServer() && !ProjectSetting.IsKoreaServer() ? "ChineseT" : "Korean";
     public static string GetLanguageText(ELanguage language) => m_aLanguageText.ElementAtOrDefault((int)language) ?? "";

@@ -14,6 +14,7 @@ internal static class GameAssets
         assets.AddReader<Template>([".model"], static (path, file) => ModelFile.ToTemplate(path, ModelFile.Read(file)));
         assets.AddReader<Template>([".effect"], EffectFile.Read);
         assets.AddReader<Template>([".map"], MapScene.Read);
+        assets.AddReader<MapChart>([".map"], static (_, file) => new MapChart(MapFile.Read(file)));
         Scenes.Assets = assets;
         UILook.Use(assets);
         return assets;

@@ -109,6 +109,7 @@ internal sealed partial class CActorMyPlayer
     public void OnDeadEvent(CNetData.CDeathInfo info)
     {
         CQuestManager.Present?.EndQuest(0);
+        CUIResources.s_Instance.m_HuntSchedule.SetHuntEnd();
         if (CUIManager.HasInstance)
         {
             CUIManager.s_Instance.CloseAllActivePopup();

@@ -5,9 +5,10 @@ internal sealed partial class CNetData
 {
     /// <summary>-1 while none runs.</summary>
     public int m_nHuntScheduleStep { get; set; } = -1;
+
+    /// <summary>The plan itself is on its way, not the player.</summary>
     public bool m_blHuntScheduleMove { get; set; }
     public bool m_blHuntSchedulePause { get; set; }
-    public bool m_blHuntScheduleUseTeleport { get; set; }
     public bool m_blHuntScheduleBuyPotionLock { get; set; }
     public bool m_blHuntScheduleStartTeleportLock { get; set; }
 
@@ -17,8 +18,17 @@ internal sealed partial class CNetData
     public void ClearHuntScheduleData()
     {
         m_nHuntScheduleStep = -1;
-        m_blHuntScheduleMove = m_blHuntSchedulePause = m_blHuntScheduleUseTeleport = m_blHuntScheduleBuyPotionLock = m_blHuntScheduleStartTeleportLock = false;
+        m_blHuntScheduleMove = m_blHuntSchedulePause = m_blHuntScheduleBuyPotionLock = m_blHuntScheduleStartTeleportLock = false;
         m_HuntSchedule_SelectMapList.Clear();
+    }
+
+    public enum EMapClearState
+    {
+        Waiting,
+        Hunting,
+        Skipped,
+        Over,
+        Unpaid,
     }
 
     /// <summary>One stay, as the settings keep it.</summary>
@@ -39,7 +49,7 @@ internal sealed partial class CNetData
         public EPropertType Warp_Cost_Type { get; } = row.Warp_Cost_Type;
         public int Warp_Cost_Value { get; } = row.Warp_Cost_Value;
         public uint Warp_Cost_Item { get; set; } = costItem;
-        public int MapClearState { get; set; }
+        public EMapClearState MapClearState { get; set; }
         public long MapClearTimeTick { get; set; }
     }
 }

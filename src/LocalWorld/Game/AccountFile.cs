@@ -30,6 +30,9 @@ internal sealed class AccountFile
     /// <summary>Between all players, and what was traded lately.</summary>
     public List<Parcel> Parcels { get; set; } = [];
 
+    /// <summary>Empty until the first player comes into the world.</summary>
+    public List<Guild> Guilds { get; set; } = [];
+
     public static AccountFile Read(string? path, Action<string> log)
     {
         AccountFile file = new();

@@ -24,6 +24,9 @@ internal sealed class Character
     public Dictionary<EPropertType, int> Coins { get; set; } = [];
     public uint Map { get; set; } = 4;
     public long Created { get; set; }
+
+    /// <summary>When it was last in a guild; 0 if it never left one.</summary>
+    public long LeftGuild { get; set; }
     public long LoggedOff { get; set; } = -1;
 
     /// <summary>Unix seconds at which it goes for good; 0 when it stays.</summary>
@@ -54,6 +57,8 @@ internal sealed class Character
     /// <summary>Amounts of each kind; null before the character first came into the world.</summary>
     public Dictionary<uint, int>? Runes { get; set; }
 
+    public Growth Growth { get; set; } = new();
+
     /// <summary>Learnt skills, and when each was used last.</summary>
     public Dictionary<uint, long> Skills { get; set; } = [];
     public SortedDictionary<int, QuickSlot> QuickSlots { get; set; } = [];
@@ -73,14 +78,16 @@ internal sealed class Character
     /// <summary>Goods of the store and of people's shops that are counted.</summary>
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
+    /// <summary>Of limited editions.</summary>
+    public Dictionary<uint, int> Made { get; set; } = [];
     public List<KeptGoods> Kept { get; set; } = [];
 
     /// <summary>What lies with the storekeeper, and how much may.</summary>
     public List<Belonging> Shelves { get; set; } = [];
     public int ShelfPlaces { get; set; } = 50;
 
-    /// <summary>By group: seconds or visits of maps that are open for a while each day.</summary>
-    public Dictionary<uint, Purchases> MapTimes { get; set; } = [];
+    /// <summary>By group: seconds or visits of maps that are open for a while each day; null before the character first came into the world.</summary>
+    public Dictionary<uint, Purchases>? MapTimes { get; set; }
 
     /// <summary>By placement: gifts to pots, trees and stones.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];
@@ -143,12 +150,18 @@ internal sealed class Belonging
     /// <summary>Not to be sold, thrown away or used up.</summary>
     public bool Locked { get; set; }
 
+    /// <summary>Of a soul stone: the effects it drew, and how often it drew them anew.</summary>
+    public uint[] Drawn { get; set; } = [];
+    public short Redraws { get; set; }
+
     /// <summary>What is set in; 0 for an empty socket.</summary>
     public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];
 
     public CNetData.CItemData Entry()
     {
         var entry = new CNetData.CItemData { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant, m_bSoulEnchant = Soul, m_bBelong = (byte)(WasSafe ? CNetData.CItemData.SafeScrollUsed : 0) };
+        entry.m_cRegrant = Redraws;
+        Drawn.CopyTo(entry.m_nEffectIDX, 0);
         Runes.CopyTo(entry.runeIndexArray, 0);
         return entry;
     }

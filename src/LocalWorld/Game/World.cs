@@ -90,6 +90,7 @@ internal sealed class World : IDisposable
     public GameData? Data => _data.Value;
     public GameFaults Faults { get; } = new();
     public AccountFile Accounts { get; }
+    public GuildBook Guilds => field ??= new GuildBook(this);
     public List<Session> Sessions { get; } = [];
     public Action<string> Log { get; }
     public List<Requests> Subjects => _requests.Subjects;

@@ -17,11 +17,7 @@ internal sealed partial class CNetHandler
     public void cs_player_challenge_tower_reset_req() => Send(Protocol.CS_PLAYER_CHALLENGE_TOWER_RESET_REQ);
     public void cs_player_tiv_pass_info_req() => Send(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ);
 
-    public void cs_player_map_limit_list_req()
-    {
-        NetData.m_dicMapLimitList.Clear();
-        Send(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ);
-    }
+    public void cs_player_map_limit_list_req() => Send(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ);
 
     public void cs_player_shop_log_day_req()
     {
@@ -86,6 +82,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PLAYER_MAP_LIMIT_LIST_ACK)]
     private void sc_player_map_limit_list_ack(CNetMsg msg)
     {
+        NetData.m_dicMapLimitList.Clear(); // not before: whoever looks in between would find no time left
         msg.GetList<CNetData.CMapGroupData>().ForEach(group => NetData.m_dicMapLimitList[group.nIndex] = group);
         MapTimesChanged.Raise();
     }

@@ -81,6 +81,10 @@ internal sealed partial class CNetHandler
             return;
         }
         NetData.m_PropertyData.Gold = gold;
+        if (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap && !CUICrossWorldManager.CheckEnableCrossWorldIn())
+        {
+            _sentAwayFor = Protocol.ErrorCode.ERR_NO_LEVEL;
+        }
         if (!here)
         {
             EnterZone(map, portal, MyPosition);

@@ -7,7 +7,9 @@ internal sealed partial class CNetHandler
 
     public Signal<List<SlotEffects>> SlotCraftsListed { get; } = new();
     public Signal<SlotEffects> SlotCrafted { get; } = new();
-    public Signal SlotCraftLocked { get; } = new();
+
+    /// <summary>False when it was refused.</summary>
+    public Signal<bool> SlotCraftLocked { get; } = new();
     public Signal<StLimitGachaData> LimitGachaChanged { get; } = new();
     public Signal LimitGachaRewarded { get; } = new();
 
@@ -75,13 +77,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SLOT_ENCHANT_LOCK_ACK)]
-    private void sc_slot_enchant_lock_ack(CNetMsg msg)
-    {
-        if (!TellFailure(msg))
-        {
-            SlotCraftLocked.Raise();
-        }
-    }
+    private void sc_slot_enchant_lock_ack(CNetMsg msg) => SlotCraftLocked.Raise(!TellFailure(msg));
 
     private static SlotEffects ReadSlotEffects(CNetMsg msg) => new(msg.GetInt(), [msg.GetInt(), msg.GetInt(), msg.GetInt()], new bool[CraftEffects]);
 }

@@ -7,7 +7,7 @@ internal sealed partial class CNetHandler
     private const int EngraveStones = 5;
 
     public Signal SoulStonesChanged { get; } = new();
-    public Signal<(bool Success, int Item)> StoneEvolved { get; } = new();
+    public Signal<(int Result, bool Success, int Item)> StoneEvolved { get; } = new();
 
     /// <summary>New effects to choose, or the reason why there are none.</summary>
     public Signal<(int Result, List<uint> Effects)> StoneRegranted { get; } = new();
@@ -94,12 +94,11 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_STONE_UPGRADE_ACK)]
     private void sc_stone_upgrade_ack(CNetMsg msg)
     {
-        if (!EndWait(msg))
-        {
-            msg.GetUlong();
-            msg.GetUlong();
-            StoneEvolved.Raise((msg.GetInt() == 0, msg.GetInt()));
-        }
+        CLoading.Circle = false;
+        int result = ReadResult(msg);
+        msg.GetUlong();
+        msg.GetUlong();
+        StoneEvolved.Raise((result, msg.GetInt() == 0, msg.GetInt()));
     }
 
     [Answer(Protocol.SC_STONE_REGRANT_ACK)]

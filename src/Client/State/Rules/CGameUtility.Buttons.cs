@@ -23,6 +23,14 @@ internal static partial class CGameUtility
         }
     }
 
+    /// <summary>Red while there isn't enough for it; tells whether there is.</summary>
+    public static bool ShowPrice(Label text, long price, long held)
+    {
+        text.Text = StringHelper.GroupSeparator(price);
+        text.Color = Theme.Current.Color(held < price ? "bad" : "text.strong");
+        return held >= price;
+    }
+
     /// <summary>Some seconds later, unless the button has gone or was switched meanwhile.</summary>
     public static void SetButtonActive(Control? button, bool active, float delay, bool withText = true)
     {

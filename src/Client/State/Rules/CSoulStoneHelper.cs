@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Where soul stones are worn, and how strong they make.</summary>
-internal static class CSoulStoneHelper
+internal static partial class CSoulStoneHelper
 {
     private static CNetData.CPlayerGameData Me => CNetData.s_Instance.m_MyPlayer;
 

@@ -56,7 +56,7 @@ internal sealed class CUIChatDropDownMenu : CUIBase
             var channel = (CUIChatting.EChatType)at;
             UIButton button = m_listChatBtnText[at];
             button.Node.ActiveSelf = place.Has(channel);
-            button.Disabled = channel != CUIChatting.EChatType.CT_UNIONCHAT && !place.IsOpen(channel);
+            CGameUtility.SetButtonActive(button, channel == CUIChatting.EChatType.CT_UNIONCHAT || place.IsOpen(channel));
             button.Node.GetBelow<Label>(inactiveToo: true)!.Text = CUIChatting.LabelText(channel, place);
         }
         Changed.Raise(true);

@@ -22,6 +22,9 @@ internal sealed class EmoteCoolTime : CUIBase
     {
         int seconds = (int)MathF.Ceiling(CTimeContentManager.s_Instance.ChattingEmoticonCoolTime);
         m_goDelay.ActiveSelf = seconds > 0;
-        m_txtColltime.Text = CLocalization.Format("Text_Chat_Macro_Cooltime", seconds);
+        if (seconds > 0)
+        {
+            m_txtColltime.Text = CLocalization.Format("Text_Chat_Macro_Cooltime", seconds);
+        }
     }
 }

@@ -95,6 +95,11 @@ internal sealed partial class CUIManager
             PutOn(item, row);
             return;
         }
+        if (!item.m_blLock && CUIInven.ShowCheckEnchantScroll(consumed) && CNetData.s_Instance.m_MyPlayer.m_bLevel >= consumed.m_Use_Level)
+        {
+            OpenEnchant(item, consumed);
+            return;
+        }
         if (Refusal(item, consumed) is { Length: > 0 } reason)
         {
             Tell(reason, consumed);
@@ -113,6 +118,7 @@ internal sealed partial class CUIManager
                 }
                 return;
             case ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT:
+                CUIResources.s_Instance.m_HuntSchedule.OnTravel();
                 EndAutomaticPlay();
                 break;
             case ICT_BUFF when consumed is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff } && CGameTable.BuffData.IsKey(buff):
@@ -120,6 +126,16 @@ internal sealed partial class CUIManager
                 break;
         }
         ReqUseItem(item, consumed, quickSlot);
+    }
+
+    private static void OpenEnchant(CNetData.CItemData scroll, CGameTable.SItemDataConsumption row)
+    {
+        bool soul = row.ItemSubType is ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT;
+        if (ProjectSetting.IsOnContentDefine(soul ? ContentDefine.CONTENT_SOULENCHANT : ContentDefine.CONTENT_ENCHANT, true))
+        {
+            s_Instance.OpenWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(scroll);
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+        }
     }
 
     /// <summary>Boxes used from a quick slot may open beside it.</summary>

@@ -12,4 +12,10 @@ internal static class CUITextHelper
         EGuildUserPosition.GUP_MEMBER => "Text_Guild_GuildMember",
         _ => "Text_Unknown",
     });
+
+    public static void SetGuildLevel(Label label, int level) => label.Text = Format("Text_GuildListLevel", level);
+    public static void SetUseGuildMrkLevel(Label label, int level) => label.Text = Format("Text_GuildMarkLevel", level);
+
+    /// <summary>Somebody else in the guild decides this.</summary>
+    public static void NotGuildAuthorityMessageShow() => CNotice.Show(GetValue("Text_NotGuildAuthority"));
 }

@@ -119,8 +119,8 @@ internal sealed partial class CUIBattleControl : CUIWindow
         m_SearchTargetButton.Clicked.Add(OnSearchTarget);
         m_AutoButton.Changed.Add(on => AutoAttack = on);
         m_AutoPress.Tapped.Add(() => m_AutoButton.On = !m_AutoButton.On);
-        m_HuntScheduleButton.Clicked.Add(StopHuntSchedule);
-        SetHuntScheduleButton(CNetData.s_Instance is { m_nHuntScheduleStep: >= 0, m_blHuntSchedulePause: false });
+        m_HuntScheduleButton.Clicked.Add(static () => CUIResources.s_Instance.m_HuntSchedule.SetHuntPause());
+        SetHuntScheduleButton(CNetData.s_Instance.m_nHuntScheduleStep >= 0);
         InitParty();
         InitTeams();
         m_SelfButton.Changed.Add(OnSelf);
@@ -144,13 +144,6 @@ internal sealed partial class CUIBattleControl : CUIWindow
 
     /// <summary>Shown while the game hunts by a plan.</summary>
     public void SetHuntScheduleButton(bool state) => m_HuntScheduleButton.Node.ActiveSelf = state;
-
-    private void StopHuntSchedule()
-    {
-        CNetData data = CNetData.s_Instance;
-        (data.m_nHuntScheduleStep, data.m_blHuntScheduleMove, data.m_blHuntSchedulePause) = (-1, false, true);
-        SetHuntScheduleButton(false);
-    }
 
     private void OnAttack()
     {

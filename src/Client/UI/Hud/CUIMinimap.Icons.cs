@@ -144,7 +144,7 @@ internal sealed partial class CUIMinimap
         _ => null,
     };
 
-    private static bool IsStoreOpen(uint store)
+    public static bool IsStoreOpen(uint store)
     {
         if (!CGameTable.NpcStore.IsKey(store))
         {

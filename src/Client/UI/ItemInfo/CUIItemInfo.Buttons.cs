@@ -217,17 +217,17 @@ internal sealed partial class CUIItemInfo
     /// <summary>Runes have to come out first.</summary>
     private void OnDissolve()
     {
-        if (ItemData is not { } item || !Lead(ContentDefine.CONTENT_DISSOLVE, UI_UID.Dissolve))
+        (CNetData.CItemData? item, uint index) = (ItemData, m_itemTableData?.m_Index ?? 0);
+        if (!Lead(ContentDefine.CONTENT_DISSOLVE, UI_UID.Dissolve))
         {
             return;
         }
-        if (CGameUtility.HasRuneInEquipment(item))
+        if (item != null && CGameUtility.HasRuneInEquipment(item))
         {
             RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
+            return;
         }
-        else
-        {
-            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
-        }
+        CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+        CUIManager.s_Instance.GetWindow<CUIDissolve>(UI_UID.Dissolve)?.Choose(index, item);
     }
 }

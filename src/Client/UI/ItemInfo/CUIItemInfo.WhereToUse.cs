@@ -85,7 +85,7 @@ internal sealed partial class CUIItemInfo
 
     private void OnWhereToUse()
     {
-        WhereToUseState state = eWhereToUseState;
+        (WhereToUseState state, CNetData.CItemData? item) = (eWhereToUseState, ItemData);
         CUIManager.s_Instance.CloseAllActivePopup();
         if (Place(state) is not var (content, window, view))
         {
@@ -93,11 +93,25 @@ internal sealed partial class CUIItemInfo
         }
         if (view == 0)
         {
-            Lead(content, window);
+            if (Lead(content, window) && item != null)
+            {
+                Bring(state, item);
+            }
         }
         else if (ProjectSetting.IsOnContentDefine(content, true))
         {
             CUIManager.s_Instance.OpenGroupWindow(window, view);
+        }
+    }
+
+    /// <summary>The window begins with the thing.</summary>
+    private static void Bring(WhereToUseState state, CNetData.CItemData item)
+    {
+        switch (state)
+        {
+            case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetEnchantItemSlot(item); break;
+            case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(item); break;
+            case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>(UI_UID.ItemMake)?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
         }
     }
 }

@@ -92,11 +92,15 @@ internal sealed partial class CUIPartyHUD
 
     private void EndInvitations()
     {
+        m_goPartyJoin.ActiveSelf = _newest != null && !IsVisible;
+        if (_invitations.Count == 0)
+        {
+            return;
+        }
         foreach (Invitation late in _invitations.Values.Where(static invitation => invitation.Until <= Clock.Now).ToArray())
         {
             SendAccept(late.Who.PlayerUID, isAccept: false);
         }
-        m_goPartyJoin.ActiveSelf = _newest != null && !IsVisible;
         if (_newest != null)
         {
             m_OutPartyJoinTimeText.Text = StringHelper.TimeFormatString(_newest.Seconds);

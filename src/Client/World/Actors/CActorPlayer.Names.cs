@@ -60,7 +60,7 @@ internal partial class CActorPlayer
         }
         if (CMapManager.HasInstance && CMapManager.s_Instance is { IsCrossWorldMap: true, IsDeathTowerMap: false })
         {
-            return CGameUtility.GetCrossWorldBossColor(m_nTeam);
+            return CMapManager.IsCrossWorldBossMap ? CGameUtility.GetCrossWorldBossColor(m_nTeam) : CUICrossWorldManager.GetCrossWorldNameColor(m_nTeam);
         }
         var alignment = (EPlayerAlignment)(Data?.m_byAlignment ?? 0);
         bool attackedMe = !IsMyPlayer && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetPkPlayer(m_nID);

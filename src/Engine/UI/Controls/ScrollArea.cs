@@ -122,11 +122,11 @@ public class ScrollArea : Component, IPointer
 
     private void ShowThumb()
     {
-        if (Thumb == null || Content.Size.Y <= 0)
+        if (Thumb == null)
         {
             return;
         }
-        float shown = Math.Min(1, View.Size.Y / Content.Size.Y);
+        float shown = Content.Size.Y <= 0 ? 1 : Math.Min(1, View.Size.Y / Content.Size.Y);
         Thumb.Node.ActiveSelf = shown < 0.999f;
         float top = 1 - (1 - shown) * (1 - Math.Clamp(Place.Y, 0, 1));
         Thumb.SetAnchors(new Vector2(0, top - shown), new Vector2(1, top));

@@ -33,6 +33,13 @@ internal sealed class Bag(Hero hero, GameData data)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
+    /// <summary>Whoever calls it knows that there is room.</summary>
+    public void Add(Belonging thing)
+    {
+        Character.Bag.Add(thing);
+        TellAdded(thing);
+    }
+
     public void Take(Belonging thing, int count)
     {
         thing.Count -= count;
@@ -116,8 +123,7 @@ internal sealed class Bag(Hero hero, GameData data)
         for (; left > 0; left -= most)
         {
             var thing = new Belonging { Uid = hero.Zone.World.Accounts.NextThing(), Index = goods.Index, Count = Math.Min(left, most), Enchant = goods.Enchant, Soul = goods.Soul, WasSafe = goods.WasSafe };
-            Character.Bag.Add(thing);
-            TellAdded(thing);
+            Add(thing);
         }
     }
 

@@ -69,6 +69,7 @@ internal sealed class Field(World world) : Requests(world)
         if (hero == null && character != null)
         {
             hero = new Hero(session, session.Account!, character, Data, Time);
+            hero.Guild = World.Guilds.Begin(hero);
             _heroes[character.Uid] = hero;
         }
         if (hero != null)

@@ -6,8 +6,9 @@ internal sealed class Hero : Fighter
     /// <summary>Portraits that show the face of a class are numbered like the classes from here on.</summary>
     private const int ClassFaces = 20;
 
-    private const double RestsEvery = 5;
-    private const float RestedShare = 0.02f;
+    private const int TicketTime = 30;
+    public const float RestsEvery = 5;
+    public const float RestedShare = 0.02f;
 
     private readonly GameData _data;
     private double _untilRest = RestsEvery;
@@ -30,6 +31,7 @@ internal sealed class Hero : Fighter
     public Session Session { get; set; }
     public Account Account { get; }
     public Character Character { get; }
+    public Guild? Guild { get; set; }
     public Bag Bag { get; }
     public Purse Purse { get; }
     public CNetData.CAbilityValueData Ability { get; private set; }
@@ -57,6 +59,9 @@ internal sealed class Hero : Fighter
     /// <summary>A dash carries it this much farther than its feet, until then.</summary>
     public (float Distance, double Until) Leap { get; set; }
 
+    /// <summary>A way that was opened for it, and the second until which it stays open.</summary>
+    public (uint Map, long Until) Ticket { get; private set; }
+
     /// <summary>Seconds since its connection was lost.</summary>
     public double Lost { get; set; }
 
@@ -68,6 +73,8 @@ internal sealed class Hero : Fighter
     public string Written(string line) => _data.Characters.GetValueOrDefault(Character.MadeFrom)?.GetValueOrDefault(line) ?? "";
 
     public void Send(CNetMsg msg) => Session.Send(msg);
+
+    public void OpenWay(uint map) => Ticket = (map, ServerClock.Now + TicketTime);
 
     public void Stand(Vector3 at)
     {
@@ -84,6 +91,8 @@ internal sealed class Hero : Fighter
             m_strPlayerName = Character.Name,
             m_bClass = Character.Class,
             m_bHair = Character.Hair,
+            m_nGuildUID = Guild?.Uid ?? 0,
+            m_sGuildMark = Guild?.Mark ?? 0,
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nOriginWorld = 1,
         });
@@ -242,6 +251,9 @@ internal sealed class Hero : Fighter
             m_nRealPower = Ability.m_nRealPower,
             m_tCreate = c.Created,
             m_tLogOff = c.LoggedOff,
+            m_nGuildUID = Guild?.Uid ?? 0,
+            m_chGuildName = Guild?.Name ?? "",
+            m_lLastGuildLeaveDate = c.LeftGuild,
             m_nAccountUID = Account.Uid,
             m_ZonePos = Place,
             m_cStr = (short)Ability.m_nTotalSTR,

@@ -13,9 +13,12 @@ internal sealed class RunningEffects(Fighter fighter)
     public IEnumerable<(uint Buff, long Milliseconds)> Running => _left.Select(static entry => (entry.Key, (long)(entry.Value * 1000)));
 
     /// <summary>A newer effect of the same group takes the place of the older.</summary>
-    public void Add(uint buff)
+    public void Add(uint buff) => Add(buff, Data.Buffs.GetValueOrDefault(buff).Buff_Time);
+
+    /// <summary>For as long as its cause lasts.</summary>
+    public void Add(uint buff, double seconds)
     {
-        if (!Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row) || row.Buff_Time <= 0)
+        if (!Data.Buffs.TryGetValue(buff, out CGameTable.SBuffData row) || seconds <= 0)
         {
             return;
         }
@@ -23,13 +26,13 @@ internal sealed class RunningEffects(Fighter fighter)
         {
             End(same);
         }
-        _left[buff] = row.Buff_Time;
+        _left[buff] = seconds;
         if (fighter is Hero hero)
         {
             var msg = new CNetMsg(Protocol.SC_BUFF_NEW_ACK);
             msg.Add(hero.Id);
             msg.Add(buff);
-            msg.Add((long)(row.Buff_Time * 1000));
+            msg.Add((long)(seconds * 1000));
             hero.Send(msg);
         }
         Tell(buff, 0);

@@ -36,6 +36,7 @@ internal static class Abilities
             m_fAttack_Speed_Rate = 1,
             m_fRun_Speed_Rate = data.Players.GetValueOrDefault(character.Class).PlayerStat.Run_Speed,
         };
+        ability.m_nRegen_MP = (int)(ability.m_nMax_MP * Hero.RestedShare * 10 / Hero.RestsEvery);
         ability.m_nToTalPower = ability.m_nRealPower = Power(ability, data);
         return ability;
 
@@ -72,6 +73,12 @@ internal static class Abilities
         foreach ((int cell, int level) in character.Talents[character.WornSet])
         {
             Add(data.Buffs.GetValueOrDefault((uint)data.TalentCells[cell].Buffs[level].BuffIndex).Effect_Id ?? []);
+        }
+        Add(data.Growth.Effects(character, data));
+        foreach ((int index, Imprint imprint) in character.Growth.Imprints)
+        {
+            EEffectOptionType type = data.Growth.Imprints[index].Option_Type;
+            sums[type] = sums.GetValueOrDefault(type) + imprint.Value;
         }
         return sums;
 

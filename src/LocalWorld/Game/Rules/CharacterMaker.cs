@@ -7,6 +7,9 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
 {
     private const int SkillSlot = 1, ThingSlot = 2;
 
+    /// <summary>Ready-made characters are the same each time.</summary>
+    private readonly Random _luck = new(1);
+
     /// <summary>A character as it is written under a name.</summary>
     public Character Make(string name, byte slot)
     {
@@ -77,6 +80,12 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
                 Own(character, goods with { Count = Math.Min(left, most) });
             }
         }
+        foreach (Goods goods in WorldText.Things(row.GetValueOrDefault("Stones", "")))
+        {
+            Belonging stone = Own(character, goods);
+            character.Stones[(int)CSoulStoneHelper.EquipSlotToStoneType(data.Items[stone.Index].Equip_Slot)!] = stone.Uid;
+        }
+        character.Growth = Grow(character, row);
         foreach (string skill in WorldText.List(row["Skills"]))
         {
             Learn(character, (uint)WorldText.Number(skill));
@@ -86,9 +95,32 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
             new Quest { Index = (uint)WorldText.Number(words[0]), State = (EQuestState)WorldText.Number(words[1]) })];
     }
 
+    private Growth Grow(Character character, Dictionary<string, string> row)
+    {
+        var growth = new Growth();
+        for (byte line = 0; line < Number(row, "EngravedLines"); line++)
+        {
+            growth.Lines[line] = new EngravedLine { Stone = (int)data.Growth.DrawStoneEffect(_luck), Engraved = (int)data.Growth.DrawStoneEffect(_luck) };
+        }
+        for (int place = 1; place <= Number(row, "CraftedSlots"); place++)
+        {
+            growth.Places[place] = new CraftedPlace { Effects = SlotCraftRequests.Draw(_luck, data.Growth, place, new CraftedPlace()) };
+        }
+        ForceRequests.OpenAll(growth, character.Level, data, _luck);
+        foreach (string[] words in WorldText.List(row.GetValueOrDefault("Forces", "")).Select(static entry => entry.Split(' ')))
+        {
+            growth.Forces[(int)WorldText.Number(words[0])].Exp = (int)WorldText.Number(words[1]);
+        }
+        return growth;
+    }
+
     private Belonging Own(Character character, Goods goods)
     {
         var thing = new Belonging { Uid = accounts.NextThing(), Index = goods.Index, Count = goods.Count, Enchant = goods.Enchant };
+        if (data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataSoulStone)
+        {
+            thing.Drawn = data.Growth.DrawStoneEffects(_luck, thing.Enchant);
+        }
         goods.Runes?.Take(thing.Runes.Length).ToArray().CopyTo(thing.Runes, 0);
         character.Bag.Add(thing);
         return thing;

@@ -68,6 +68,9 @@ internal sealed class GameData
         Achievements = Rows(new CAchievementData(), "AchievementData");
         TalentLevels = All(new CTalentLevelData(), "Talent_Level").ToDictionary(static row => row.Level);
         TalentCells = All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
+        var hunts = new CGameTable.CHuntSchedule();
+        hunts.Load("Hunt_Schedule");
+        Hunts = [.. hunts.GetKeyList().Select(hunts.GetValue).OfType<SHuntSchedule>()];
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Emotes = Rows(new CEmoticon(), "Emoticon");
@@ -121,6 +124,7 @@ internal sealed class GameData
             (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
         _letters = texts.Rows("posts.txt").ToDictionary(static row => row["Post"].Split(' ')[1]);
         new CSettingsFile(Parcels).Load("ParcelData");
+        Guilds = new GuildTables(texts);
         Characters = texts.Blocks("characters.txt");
     }
 
@@ -138,9 +142,11 @@ internal sealed class GameData
     public Dictionary<uint, SMissionData> Missions { get; }
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
+    public List<SHuntSchedule> Hunts { get; }
     public Dictionary<int, STalentLevelData> TalentLevels { get; }
     public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
     public HashSet<uint> Runes { get; }
+    public GrowthTables Growth { get; } = new();
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }
@@ -175,6 +181,7 @@ internal sealed class GameData
     public List<NeighbourRow> Neighbours { get; }
     public List<CommentRow> Comments { get; }
     public CParcelData Parcels { get; } = new();
+    public GuildTables Guilds { get; }
 
     /// <summary>Ready-made characters by name, as they are written.</summary>
     public Dictionary<string, Dictionary<string, string>> Characters { get; }

@@ -115,7 +115,8 @@ internal sealed class BagRequests(World world) : Requests(world)
         AnswerStone(hero, Protocol.SC_STONE_UNEQUIP_ACK, place, msg.IsWhole() && hero.Character.Stones.ElementAtOrDefault(place) != 0, 0);
     }
 
-    private static void AnswerStone(Hero hero, int id, int place, bool may, ulong uid)
+    /// <summary>Worn from now on, or not any more.</summary>
+    public static void AnswerStone(Hero hero, int id, int place, bool may, ulong uid)
     {
         if (may)
         {
@@ -152,6 +153,28 @@ internal sealed class BagRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
+    /// <summary>False when there aren't so many.</summary>
+    public static bool TakeRunes(Hero hero, uint rune, int count)
+    {
+        Dictionary<uint, int> held = hero.Character.Runes ??= [];
+        if (held.GetValueOrDefault(rune) < count)
+        {
+            return false;
+        }
+        held[rune] -= count;
+        if (held[rune] > 0)
+        {
+            TellRunes(hero, Protocol.SC_RUNE_CHANGE_ACK, [rune]);
+            return true;
+        }
+        held.Remove(rune);
+        var msg = new CNetMsg(Protocol.SC_RUNE_REMOVE_ACK);
+        msg.Add(1);
+        msg.Add(rune);
+        hero.Send(msg);
+        return true;
+    }
+
     /// <summary>They take no places of the bag.</summary>
     public static void GiveRunes(Hero hero, IEnumerable<Goods> runes)
     {
@@ -165,6 +188,27 @@ internal sealed class BagRequests(World world) : Requests(world)
         }
         TellRunes(hero, Protocol.SC_RUNE_CHANGE_ACK, given.Intersect(before));
         TellRunes(hero, Protocol.SC_RUNE_ADD_ACK, given.Except(before));
+    }
+
+    /// <summary>As many as are held, at most.</summary>
+    public static void TakeRunes(Hero hero, IEnumerable<KeyValuePair<uint, int>> runes)
+    {
+        Dictionary<uint, int> held = hero.Character.Runes ??= [];
+        List<uint> gone = [];
+        foreach ((uint rune, int count) in runes)
+        {
+            held[rune] = held.GetValueOrDefault(rune) - count;
+            if (held[rune] <= 0)
+            {
+                held.Remove(rune);
+                gone.Add(rune);
+            }
+        }
+        TellRunes(hero, Protocol.SC_RUNE_CHANGE_ACK, runes.Select(static rune => rune.Key).Except(gone));
+        var msg = new CNetMsg(Protocol.SC_RUNE_REMOVE_ACK);
+        msg.Add(gone.Count);
+        gone.ForEach(msg.Add);
+        hero.Send(msg);
     }
 
     private static void TellRunes(Hero hero, int id, IEnumerable<uint> runes)

@@ -35,6 +35,10 @@ internal sealed class ChatRequests(World world) : Requests(world)
                 Tell(party.Heroes, Line(hero, channel, text));
                 Answer(party.Members.Select(static member => member.Who).OfType<Neighbour>().FirstOrDefault(), hero, channel, text);
                 break;
+            case CT_GUILD when hero.Guild is { } guild:
+                Tell(World.Guilds.Heroes(guild), Line(hero, channel, text));
+                Answer(guild.Members.Select(member => Field.Neighbour(member.Name)).FirstOrDefault(static member => member != null), hero, channel, text);
+                break;
             case CT_WORLD when hero.Level >= hero.Zone.Data.Config.ChattingUseWorldLevel:
                 Tell(Field.Heroes, Line(hero, channel, text));
                 break;

@@ -16,6 +16,11 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     {
         (ulong uid, ulong with) = (msg.GetUlong(), msg.GetUlong());
         (Belonging? thing, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
+        if (msg.IsWhole() && thing != null && scroll != null && hero.Zone.Data.Items[thing.Index] is CGameTable.SItemDataSoulStone)
+        {
+            StoneRequests.Enchant(hero, thing, scroll);
+            return;
+        }
         EItemSubType kind = Kind(hero, scroll);
         bool down = EnchantRules.IsMinus(kind);
         CGameTable.SItemEnchant? step = thing == null ? null : down ? StepDown(hero, thing) : Step(hero, thing, thing.Enchant + 1);
@@ -38,12 +43,18 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             }
             Tell(hero, thing, change != 0);
         }
+        Answer(hero, thing == null ? EItemType.IT_NONE : hero.Zone.Data.Items[thing.Index].Item_Type, result, (uid, with), change != 0, change);
+    }
+
+    /// <param name="change">Levels; of a soul stone the effect that it gained.</param>
+    public static void Answer(Hero hero, EItemType type, Protocol.ErrorCode result, (ulong Thing, ulong Scroll) things, bool better, int change)
+    {
         var answer = new CNetMsg(Protocol.SC_ITEM_ENCHANT_ACK);
-        answer.Add((int)(thing == null ? EItemType.IT_NONE : hero.Zone.Data.Items[thing.Index].Item_Type));
+        answer.Add((int)type);
         answer.Add((int)result);
-        answer.Add(uid);
-        answer.Add(with);
-        answer.Add(change == 0 ? 1 : 0);
+        answer.Add(things.Thing);
+        answer.Add(things.Scroll);
+        answer.Add(better ? 0 : 1);
         answer.Add(change);
         answer.Add(hero.Character.Gold);
         answer.Add(0);

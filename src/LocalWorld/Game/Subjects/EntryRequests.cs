@@ -32,6 +32,10 @@ internal sealed class EntryRequests(World world) : Requests(world)
     {
         World.Get<QuestRequests>().TellAll(hero);
         TellEffects(hero);
+        EngravingRequests.Tell(hero);
+        ImprintRequests.Tell(hero);
+        ForceRequests.Tell(hero);
+        ForceRequests.TellGiven(hero);
         StoreRequests.TellWaiting(hero);
         EmoteRequests.TellAll(hero);
         World.Get<PartyRequests>().TellAll(hero);

@@ -9,6 +9,9 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
     private readonly Dictionary<uint, uint> _maps = [];
     private double _second;
 
+    public static bool IsUsedUp(Hero hero, uint map) => hero.Zone.Data.MapGroups.GetValueOrDefault((uint)hero.Zone.Data.Maps.GetValueOrDefault(map).Map_Group_Index) is { Index: > 0 } group
+        && Left(hero, group) is { nUsableSecond: 0, nPlayCount: 0 };
+
     public override void Tick(double seconds)
     {
         _second += seconds;
@@ -36,13 +39,14 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         {
             Used(hero, group).Add(1, (int)group.Play_Time_Reset_Period);
         }
-        if (came)
+        bool over = timed && Used(hero, group).Now == group.Play_Time;
+        if (came || over)
         {
             var news = new CNetMsg(Protocol.SC_PLAYER_MAP_LIMIT_NOTI);
             Left(hero, group).Add(news);
             hero.Send(news);
         }
-        if (timed && Used(hero, group).Now == group.Play_Time)
+        if (over)
         {
             UseRequests.SendTo(hero, 0, Town, 0);
         }
@@ -60,7 +64,19 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    private static Purchases Used(Hero hero, CGameTable.SMapGroup group) => hero.Character.MapTimes.GetOrCreateValue(group.Index);
+    private static Purchases Used(Hero hero, CGameTable.SMapGroup group) => (hero.Character.MapTimes ??= Written(hero)).GetOrCreateValue(group.Index);
+
+    /// <summary>Ready-made characters may have little time left: the group, and the seconds.</summary>
+    private static Dictionary<uint, Purchases> Written(Hero hero)
+    {
+        Dictionary<uint, Purchases> used = [];
+        foreach (string[] words in WorldText.List(hero.Written("MapTime")).Select(static entry => entry.Split(' ')))
+        {
+            CGameTable.SMapGroup group = hero.Zone.Data.MapGroups[(uint)WorldText.Number(words[0])];
+            used.GetOrCreateValue(group.Index).Add(group.Play_Time - (int)WorldText.Number(words[1]), (int)group.Play_Time_Reset_Period);
+        }
+        return used;
+    }
 
     private static CNetData.CMapGroupData Left(Hero hero, CGameTable.SMapGroup group)
     {

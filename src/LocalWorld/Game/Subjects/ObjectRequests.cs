@@ -38,8 +38,9 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         answer.Add(player.m_nPlayerUID);
         answer.Add(player.m_strPlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
         answer.Add(player.m_nGuildUID);
-        answer.Add("", CNetData.MAX_GUILD_NAME_SIZE);
-        answer.Add(player.m_sGuildMark);
+        Guild? guild = World.Guilds.Find(player.m_nGuildUID);
+        answer.Add(guild?.Name, CNetData.MAX_GUILD_NAME_SIZE);
+        answer.Add(guild?.Mark ?? 0);
         hero.Send(answer);
     }
 }

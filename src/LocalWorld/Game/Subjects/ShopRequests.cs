@@ -183,9 +183,9 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_WRONG_PARAMETER;
         }
-        if (bought.Exists(entry => hero.Character.Level < entry.Row.Open_PlayerLvLimit || entry.Row.Open_GuildLvLimit > 0))
+        if (bought.Exists(entry => hero.Character.Level < entry.Row.Open_PlayerLvLimit || entry.Row.Open_GuildLvLimit > (hero.Guild?.Level ?? 0)))
         {
-            return Protocol.ErrorCode.ERR_NO_LEVEL; // nobody has a guild here
+            return Protocol.ErrorCode.ERR_NO_LEVEL;
         }
         if (bought.GroupBy(static entry => entry.Row).Any(same => same.Key.Goods_LimitCount > 0
             && (hero.Character.ShopBought.GetValueOrDefault(same.Key.Store_Item_ID)?.Now ?? 0) + same.Sum(static entry => entry.Count) > same.Key.Goods_LimitCount))

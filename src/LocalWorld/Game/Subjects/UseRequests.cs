@@ -5,6 +5,9 @@ internal sealed class UseRequests(World world) : Requests(world)
 {
     private const int MostAtOnce = 100;
 
+    /// <summary>The reason of a journey that the traveller knows about.</summary>
+    private const int WithoutWords = 356;
+
     [Request(Protocol.CS_ITEM_USE_REQ)]
     private void Use(Hero hero, CNetMsg msg) => hero.Session.AnswerFirst(() =>
     {
@@ -102,8 +105,11 @@ internal sealed class UseRequests(World world) : Requests(world)
             case EItemSubType.ICT_TELEPORT_TOWN:
                 count = 1;
                 return GoHome(hero);
+            case EItemSubType.ICT_TELEEPORT_POINT:
+                count = special.IsPermanentItem ? 0 : 1;
+                return Pass(hero, special.Index);
             default:
-                return Protocol.ErrorCode.ERR_NO_USE_ITEM;
+                return ImprintRequests.Follow(hero, (int)special.ItemSubType, count);
         }
     }
 
@@ -163,7 +169,6 @@ internal sealed class UseRequests(World world) : Requests(world)
     private static Protocol.ErrorCode GoHome(Hero hero)
     {
         const uint Home = 4;
-        const int WithoutWords = 356;
         if (hero.Zone.Map.Id == Home)
         {
             Teleport(hero, hero.Zone.Map.Spawn);
@@ -175,9 +180,23 @@ internal sealed class UseRequests(World world) : Requests(world)
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
+    /// <summary>A pass opens one hunting ground.</summary>
+    private static Protocol.ErrorCode Pass(Hero hero, uint pass)
+    {
+        GameData data = hero.Zone.Data;
+        CGameTable.SHuntSchedule? ground = data.Hunts.Find(ground => pass == ground.Warp_Cost_Item01 || pass == ground.Warp_Cost_Item02 || pass == ground.Warp_Permanent_Item);
+        if (ground == null || hero.Level < data.Maps[ground.Map_Idex].Level_Min || MapTimeRequests.IsUsedUp(hero, ground.Map_Idex))
+        {
+            return Protocol.ErrorCode.ERR_NO_USE_ITEM;
+        }
+        SendTo(hero, WithoutWords, ground.Map_Idex, (int)data.Warps[ground.Warp_Id].PortalIndex);
+        return Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
     /// <summary>The client leaves for another map.</summary>
     public static void SendTo(Hero hero, int reason, uint map, int portal)
     {
+        hero.OpenWay(map);
         var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         msg.Add(reason);
         msg.Add(map);

@@ -11,6 +11,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
         Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : Pay(hero, warp);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
+            hero.OpenWay(warp!.MapID);
             hero.TellTotals(ExpMoneyAddType.ET_WARP_ZONE);
         }
         var answer = new CNetMsg(Protocol.SC_ZONE_WARP_COST_ACK);
@@ -31,6 +32,10 @@ internal sealed class WarpRequests(World world) : Requests(world)
         if (hero.Level < map.Level_Min || hero.Level > map.Level_Max)
         {
             return Protocol.ErrorCode.ERR_INVALID_LEVEL;
+        }
+        if (MapTimeRequests.IsUsedUp(hero, warp.MapID))
+        {
+            return Protocol.ErrorCode.ERR_NO_ZONE_TIME;
         }
         switch (warp.CostType)
         {

@@ -92,6 +92,11 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             return Protocol.ErrorCode.ERR_NO_MOVE;
         }
         CGameTable.SMapData row = data.Maps[map];
+        bool open = row.Map_Group_Index == 0 || (session.Hero is { Zone: { } zone } hero ? zone.Map.Id == map || (hero.Ticket.Map == map && hero.Ticket.Until >= ServerClock.Now) : character.Map == map);
+        if (!open)
+        {
+            return Protocol.ErrorCode.ERR_NO_MOVE; // nobody gets into a limited map just by asking
+        }
         return character.Level < row.Level_Min || character.Level > row.Level_Max ? Protocol.ErrorCode.ERR_NO_LEVEL : Protocol.ErrorCode.ERR_SUCCESS;
     }
 

@@ -22,6 +22,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     public CSleepMode SleepMode => m_SleepMode;
     public CSearchMessageBox SearchMessageBox => m_SearchMessageBox;
     public CMovieManager MovieManager => m_MovieManager;
+    public CHuntSchedule m_HuntSchedule { get; private set; } = null!;
     public Node CanvasObject => m_Canvas;
     public Picture FadeImage => m_imgFade;
 
@@ -73,6 +74,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
         m_imgFade.Color = Color.Black.WithAlpha(0);
         SetFadeActive(false);
         HideUIFade();
+        m_HuntSchedule = Node.Add<CHuntSchedule>();
         CDevBox.Create(m_Canvas);
     }
 

@@ -1,0 +1,286 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Takes things apart, or runes. What was won appears beside what was given.</summary>
+internal sealed partial class CUIDissolve : CUIWindow
+{
+    private const int ShownAtOnce = 10;
+    private const float BetweenResults = 0.1f;
+
+    [Widget] private Node m_trRight = null!;
+    [Widget] private Node m_goCoverBlock = null!;
+    [Widget] private CUIListView m_scItems = null!;
+    [Widget] private CUIListView m_scResults = null!;
+    [Widget] private Button m_btnDissolve = null!;
+    [Widget] private Effect m_goFxDissolve = null!;
+    [Widget] private Effect m_endFxDissolve = null!;
+    [Widget] private Label m_txtPrice = null!;
+    [Widget] private Node m_goRegistTip = null!;
+    [Widget] private Label m_txtRegistCount = null!;
+    [Widget] private Node m_txtResultNotice = null!;
+    [Authored] private float m_fLeftEventDelay = 0.5f;
+    [Authored] private float m_fRightEventDelay = 0.5f;
+
+    private readonly List<CDissolveEntry> _chosen = [];
+    private bool m_blEndFx = true;
+
+    public CUIDissolve() => m_nUID = UI_UID.Dissolve;
+
+    /// <summary>Pieces of a stack; of a rune there is no record, only how many are held.</summary>
+    private sealed record CDissolveEntry(uint Index, CNetData.CItemData? Item, int Count)
+    {
+        public bool IsRune => Item == null;
+        public CGameTable.SItemData Row => CGameTable.ItemData.GetValue(Index)!;
+        public long Price => (long)(CGameTable.ItemDissolve.GetValue(Row.Dissolve_Group_Index)?.Use_Gold ?? 0) * Count;
+    }
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static int Limit => CGameTable.GameConfig.ItemDissolve_MaxCount;
+
+    /// <summary>Runes and things are never taken apart together: one takes the place of the other.</summary>
+    private int Room(bool forRune) => Limit - _chosen.Where(entry => entry.IsRune == forRune).Sum(static entry => entry.Count);
+
+    /// <summary>From other windows: a thing, or a rune.</summary>
+    public void Choose(uint index, CNetData.CItemData? item)
+    {
+        if (!_chosen.Exists(entry => entry.Item == item && entry.Index == index))
+        {
+            AskCount(index, item, item?.m_cCnt ?? CNetData.s_Instance.RuneInventory.GetValueOrDefault(index)?.amount ?? 0);
+        }
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (!m_blEndFx || CGameTable.ItemData.GetValue(_slot.ItemIndex) is not { } row)
+        {
+            return;
+        }
+        CNetData.CItemData? item = _slot.ItemData;
+        if (item == null && _type != CUISlotBase.EventType.Evt_Dissolve_Rune)
+        {
+            return;
+        }
+        if (item != null && CGameUtility.HasRuneInEquipment(item))
+        {
+            RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(item.m_item_uid));
+        }
+        else if (_chosen.RemoveAll(entry => entry.Item == item && entry.Index == _slot.ItemIndex) > 0)
+        {
+            ShowChosen();
+        }
+        else if (!row.Dissolve_Check)
+        {
+            (_slot as CUIItemSlot)?.SetSelect(!((CUIItemSlot)_slot).IsSelect()); // it says that it can't be
+        }
+        else
+        {
+            Choose(_slot.ItemIndex, item);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnDissolve.Clicked.Add(AskDissolve);
+        InitialAutomatic();
+        Net.Dissolved.Add(ResDissolve);
+        Net.DissolveFailed.Add(ResFail);
+        CNetData.s_Instance.ItemRemoved.Add(OnItemGone);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.Dissolved.Remove(ResDissolve);
+        Net.DissolveFailed.Remove(ResFail);
+        CNetData.s_Instance.ItemRemoved.Remove(OnItemGone);
+        base.OnDestroyed();
+    }
+
+    /// <summary>Whoever leaves before anything was sent keeps everything.</summary>
+    protected override void OnVisible(bool visible)
+    {
+        if (!m_blEndFx && _chosen.Count > 0)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_DissolveCancel"));
+        }
+        StopRoutines();
+        _chosen.Clear();
+        m_scResults.ReleaseAllObject();
+        m_txtResultNotice.ActiveSelf = true;
+        m_dissolveConfigPopup.ACTIVE = false;
+        if (!visible)
+        {
+            CUIInven.Present?.RuneInventory.ClearAllSelectedIcon();
+            CUIInven.CloseInventory(this);
+        }
+        else if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
+        {
+            bag.SetParent(m_trRight, worldPositionStays: false);
+            bag.Open(this, false);
+        }
+        SetRunning(false);
+    }
+
+    private void OnItemGone(CNetData.CItemData item)
+    {
+        if (m_blEndFx && _chosen.RemoveAll(entry => entry.Item == item) > 0)
+        {
+            ShowChosen();
+        }
+    }
+
+    private void SetRunning(bool running)
+    {
+        m_blEndFx = !running;
+        m_goCoverBlock.ActiveSelf = running;
+        m_goFxDissolve.Node.ActiveSelf = m_endFxDissolve.Node.ActiveSelf = false;
+        ShowChosen();
+    }
+
+    /// <summary>Of a stack the player says how many, unless the window chooses.</summary>
+    private void AskCount(uint index, CNetData.CItemData? item, int held)
+    {
+        bool rune = item == null;
+        int most = Math.Min(held, Room(rune));
+        if (most <= 0)
+        {
+            return;
+        }
+        if (held == 1 || m_blAllDissolving)
+        {
+            Add(most);
+        }
+        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        {
+            pad.AttachTextObject(Node, CGameTable.ItemData.GetValue(index)!.Name, null, () => Math.Min(held, Room(rune)), null, count =>
+            {
+                pad.Close();
+                Add((int)Math.Min(count, Math.Min(held, Room(rune))));
+            }, "", "", blMinValueSkip: false);
+            pad.SetHolder(1);
+        }
+
+        void Add(int count)
+        {
+            if (count > 0)
+            {
+                m_scResults.ReleaseAllObject();
+                m_txtResultNotice.ActiveSelf = true;
+                _chosen.RemoveAll(entry => entry.IsRune != rune);
+                _chosen.Add(new CDissolveEntry(index, item, count));
+                ShowChosen();
+            }
+        }
+    }
+
+    private void ShowChosen()
+    {
+        m_scItems.ReleaseAllObject();
+        foreach (CDissolveEntry entry in _chosen)
+        {
+            m_scItems.AddObject<CUIDissolveItemSlot>().SetItem(entry.Index, entry.Item, entry.Count, () =>
+            {
+                if (m_blEndFx)
+                {
+                    _chosen.Remove(entry);
+                    ShowChosen();
+                }
+            });
+        }
+        m_scItems.SetPosition(0);
+        long price = _chosen.Sum(static entry => entry.Price);
+        bool paid = CNetData.s_Instance.m_PropertyData.Gold >= price;
+        m_txtPrice.Text = StringHelper.GroupSeparator(price);
+        m_txtPrice.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
+        m_goRegistTip.ActiveSelf = _chosen.Count == 0;
+        m_txtRegistCount.Text = $"{_chosen.Sum(static entry => entry.Count)}/{Limit}";
+        CGameUtility.SetButtonActive(m_btnDissolve, m_blEndFx && paid && _chosen.Count > 0);
+        if (CUIInven.Present is { } bag && IsVisible)
+        {
+            bag.MarkSlots(uid => _chosen.Exists(entry => entry.Item?.m_item_uid == uid));
+            bag.RuneInventory.ClearAllSelectedIcon();
+            _chosen.FindAll(static entry => entry.IsRune).ForEach(rune => bag.RuneInventory.UpdateSelectItem(rune.Index, true));
+        }
+    }
+
+    private void AskDissolve()
+    {
+        if (!_chosen.Exists(static entry => (int)entry.Row.m_Grade >= CGameTable.GameConfig.ItemDissolveGradeWarning))
+        {
+            StartRoutine(EDissolveFx());
+            return;
+        }
+        CMessageBox.Show(CLocalization.GetValue("Text_DissolveWarning"), CMessageBox.EButtonType.OkCancel, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok && IsVisible && m_blEndFx && _chosen.Count > 0)
+            {
+                StartRoutine(EDissolveFx());
+            }
+        });
+    }
+
+    private IEnumerator EDissolveFx()
+    {
+        SetRunning(true);
+        m_goFxDissolve.Node.ActiveSelf = true;
+        yield return Wait.Seconds(m_fLeftEventDelay);
+        m_scItems.ReleaseAllObject();
+        m_endFxDissolve.Node.ActiveSelf = true;
+        yield return Wait.Seconds(m_fRightEventDelay);
+        if (_chosen[0].IsRune)
+        {
+            Net.cs_rune_dissolve_req([.. _chosen.SelectMany(static entry => Enumerable.Repeat(entry.Index, entry.Count))]);
+        }
+        else
+        {
+            Net.cs_item_dissolve_req([.. _chosen.SelectMany(static entry => Enumerable.Repeat(entry.Item!.m_item_uid, entry.Count))]);
+        }
+        _chosen.Clear();
+    }
+
+    private void ResDissolve(List<CNetData.CItemData> won)
+    {
+        if (IsVisible && !m_blEndFx)
+        {
+            StartRoutine(ShowResults(won));
+        }
+    }
+
+    private void ResFail(int code) => SetRunning(false);
+
+    private IEnumerator ShowResults(List<CNetData.CItemData> won)
+    {
+        m_txtResultNotice.ActiveSelf = false;
+        for (int at = 0; at < won.Count; at++)
+        {
+            m_scResults.AddObject<CUIDissolveItemSlot>().SetItem(won[at].m_item_index, null, won[at].m_cCnt, null);
+            if (at % ShownAtOnce == 0)
+            {
+                yield return Wait.Seconds(BetweenResults);
+            }
+        }
+        SetRunning(false);
+    }
+}
+
+/// <summary>Something to be taken apart, or what came of it.</summary>
+internal sealed class CUIDissolveItemSlot : CUIBase
+{
+    [Widget] private Node m_trItemSlot = null!;
+    [Widget] private Label m_txtName = null!;
+    [Widget] private Button m_ButtonClick = null!;
+    private Action? _touched;
+
+    public void SetItem(uint index, CNetData.CItemData? item, int count, Action? touched)
+    {
+        _touched = touched;
+        CUISlotBase slot = CUIUtile.GetSlotPool<CUISlotBase>(m_trItemSlot, "UI/BaseSlot")!;
+        slot.ClearItem();
+        slot.SetIcon(index, EEquipType.ET_None, count, item?.m_cPower ?? 0, item is { m_bSoulEnchant: not 0 }, false);
+        slot.SetCount(count);
+        m_txtName.Text = CGameTable.ItemData.GetValue(index)?.Name ?? "";
+    }
+
+    protected override void OnCreate() => m_ButtonClick.Clicked.Add(() => _touched?.Invoke());
+}

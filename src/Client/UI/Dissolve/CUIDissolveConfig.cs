@@ -1,0 +1,38 @@
+namespace Tiv;
+
+/// <summary>The player says what the dissolve window may choose by itself.</summary>
+internal sealed class CUIDissolveConfig : CUIBase
+{
+    /// <summary>Equipment, soul stones, skill books, orbs and materials.</summary>
+    [Widget] private List<Toggle> _kinds = [];
+
+    /// <summary>Normal, good, rare and epic.</summary>
+    [Widget] private List<Toggle> _grades = [];
+    [Widget] private Button m_btnClose = null!;
+    [Widget] private Button m_btnConfirm = null!;
+    private CDissolveConfigInfo? _choices;
+
+    public void Open(CDissolveConfigInfo choices)
+    {
+        _choices = choices;
+        for (int kind = 0; kind < _kinds.Count; kind++)
+        {
+            _kinds[kind].SetQuietly(choices.GetDissolveItemInfo((EDissolvePriority)kind));
+        }
+        for (int grade = 0; grade < _grades.Count; grade++)
+        {
+            _grades[grade].SetQuietly(choices.GetDissolveGradeInfo((EItemGrade)grade));
+        }
+        ACTIVE = true;
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnClose.Clicked.Add(() => ACTIVE = false);
+        m_btnConfirm.Clicked.Add(() =>
+        {
+            _choices?.SetDissolveConfigInfo(_kinds.Select(static kind => kind.On), _grades.Select(static grade => grade.On));
+            ACTIVE = false;
+        });
+    }
+}

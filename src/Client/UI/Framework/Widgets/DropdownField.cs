@@ -1,0 +1,39 @@
+namespace Tiv;
+
+/// <summary>Shows what is chosen; a tap opens the list of choices.</summary>
+internal sealed class DropdownField : CUIBase
+{
+    [Widget] private UIButton _open = null!;
+    [Widget] private Label _shown = null!;
+    [Widget] private CUIDropdownList _list = null!;
+
+    public Signal<int> Changed { get; } = new();
+
+    /// <summary>Its place in the list.</summary>
+    public int Chosen => _list.SelectedIndex;
+
+    public void Fill(IEnumerable<string> choices)
+    {
+        _list.Initialize();
+        foreach (string choice in choices)
+        {
+            _list.AddItem(choice);
+        }
+        _list.OnDropdownListItemChanged(at =>
+        {
+            _list.Close();
+            Show(at);
+            Changed.Raise(at);
+        });
+        _open.Clicked.Add(() => _list.ACTIVE = !_list.IsOpen);
+        _list.Close();
+        Show(0);
+    }
+
+    /// <summary>Nobody is told.</summary>
+    public void Show(int at)
+    {
+        _list.SelectItem(at);
+        _shown.Text = _list.GetSelectedItemName();
+    }
+}

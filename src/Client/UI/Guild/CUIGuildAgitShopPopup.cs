@@ -1,0 +1,127 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Rents the guild's hall for longer, but never too far ahead.</summary>
+internal sealed class CUIGuildAgitShopPopup : CUIPopup
+{
+    private const int Day = 86_400;
+
+    [Widget] private List<CUIGuildAgitShopSlot> m_listView = [];
+    [Widget] private Label m_txtExtensionRemainTime = null!;
+    [Widget] private UIButton m_btnBuyExtensionShop = null!;
+    private int m_nSelectSlot;
+
+    public CUIGuildAgitShopPopup() => m_nUID = UI_UID.GuildAgtiPopup;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData Data => CNetData.s_Instance;
+    private static CGameTable.CGuildData Rules => CGameTable.GuildData;
+    private static long DaysLeft => Math.Max(0, Data.m_GuildMyData.m_tAgitEndTime - GameTimer.GetServerTime()) / Day;
+
+    /// <summary>For somebody who asks the keeper of the halls.</summary>
+    public static void Ask()
+    {
+        if (Data.IsGuild())
+        {
+            CUIManager.s_Instance.OpenWindow(UI_UID.GuildAgtiPopup);
+        }
+        else
+        {
+            CNotice.Show(GetValue("Msg_CantGuildAgitBecauseNoGuld"));
+        }
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        Net.cs_guild_detail_info_req();
+        HallRent[] rents = GuildPrices.Rents(Rules);
+        for (int choice = 0; choice < m_listView.Count; choice++)
+        {
+            m_listView[choice].SetSlotData(rents[choice].Gold, rents[choice].Level, rents[choice].Seconds / Day);
+        }
+        Choose(m_listView[0]);
+        UpdateAgtiRemainTime();
+    }
+
+    public void Choose(CUIGuildAgitShopSlot slot)
+    {
+        m_nSelectSlot = m_listView.IndexOf(slot);
+        m_listView.ForEach(other => other.SetSelected(other == slot));
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnBuyExtensionShop.Clicked.Add(Buy);
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (news == CNetHandler.EGuildNews.Record)
+            {
+                UpdateAgtiRemainTime();
+            }
+        });
+    }
+
+    private void UpdateAgtiRemainTime() => m_txtExtensionRemainTime.Text = Format("TextExtensionRemainTime", DaysLeft);
+
+    private void Buy()
+    {
+        CUIGuildAgitShopSlot choice = m_listView[m_nSelectSlot];
+        if (!Data.IsGuildPosition((EGuildUserPosition)Rules.Agit_Rent))
+        {
+            CUITextHelper.NotGuildAuthorityMessageShow();
+        }
+        else if (!choice.IsCheckPossibleBuyGuildLevel())
+        {
+            CMessageBox.Show(Format("CantBuyBecauseGuildLevelMsg", choice.RequireGuildLevel));
+        }
+        else if (Data.m_GuildMyData.m_tAgitEndTime > GameTimer.GetServerTime() && choice.AgitExtensionDay + DaysLeft >= Rules.Guild_Agit_LimitSec / Day)
+        {
+            CMessageBox.Show(GetValue("CantBuyBecauseGuildLimiteddayMsg"));
+        }
+        else if (Data.m_PropertyData.Gold < choice.RequireGold)
+        {
+            GuildStore.OfferGold("", EStoreCategory.Money);
+        }
+        else
+        {
+            CMessageBox.Show(Format("AskBuyGuildAgitExtension", StringHelper.GroupSeparator(choice.RequireGold), choice.AgitExtensionDay), CMessageBox.EButtonType.OkCancel, answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    Net.cs_guild_agit_buy_req(m_nSelectSlot);
+                }
+            });
+        }
+    }
+}
+
+internal sealed class CUIGuildAgitShopSlot : CUIBase
+{
+    [Widget] private UIButton m_Touch = null!;
+    [Widget] private Label m_txtAgitRequireGold = null!;
+    [Widget] private Label m_txtAgitShopExtension = null!;
+    [Widget] private Label m_txtLevel = null!;
+    [Widget] private Node m_ObjLock = null!;
+    [Widget] private Node m_imgSelectFx = null!;
+
+    public int RequireGold { get; private set; }
+    public int RequireGuildLevel { get; private set; }
+    public int AgitExtensionDay { get; private set; }
+
+    public bool IsCheckPossibleBuyGuildLevel() => !m_ObjLock.ActiveSelf;
+    public void SetSelected(bool selected) => m_imgSelectFx.ActiveSelf = selected;
+
+    public void SetSlotData(int gold, int level, int days)
+    {
+        (RequireGold, RequireGuildLevel, AgitExtensionDay) = (gold, level, days);
+        m_txtAgitRequireGold.Text = StringHelper.GroupSeparator(gold);
+        m_txtAgitShopExtension.Text = Format("ExtensionAgit", days);
+        m_txtLevel.Text = $"{GetValue("Text_GuildLevel")}{level}";
+        m_ObjLock.ActiveSelf = CNetData.s_Instance.GetGuildLevel() < level;
+    }
+
+    protected override void OnCreate() => m_Touch.Clicked.Add(() => Node.GetAbove<CUIGuildAgitShopPopup>()!.Choose(this));
+}

@@ -1,0 +1,138 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>What can be done on the home page, and by whom.</summary>
+internal sealed partial class CUIGuildInfoView
+{
+    private const int LongestNotice = 256;
+    private const int LongestIntroduction = 20;
+
+    [Widget] private UIButton m_GuildMarkButton = null!;
+    [Widget] private UIButton m_LeaveButton = null!;
+    [Widget] private UIButton m_JoinStandbyButton = null!;
+    [Widget] private Label m_JoinStandbyText = null!;
+    [Widget] private UIButton m_NoticeEditButton = null!;
+    [Widget] private UIButton m_PrEditButton = null!;
+    [Widget] private UIButton m_AttendanceButton = null!;
+    [Widget] private UIButton m_DonationButton = null!;
+    [Widget] private UIButton m_btnGuildBenefitPopupView = null!;
+    [Widget] private UIButton m_QuestButton = null!;
+    [Widget] private UIButton m_ChangeGuildNameButton = null!;
+    [Widget] private UIButton m_btnExpense = null!;
+    [Widget] private UIButton m_btnGiveUp = null!;
+    [Widget] private CUIGuildRequestPopup m_UIGuildRequestPopup = null!;
+    [Widget] private CUIGuildMarkPopup m_UIGuildMarkPopup = null!;
+    [Widget] private CUIGuildAttendancePopup m_UIGuildAttendancePopup = null!;
+    [Widget] private CUIGuildDonatePopup m_UIGuildDonatePopup = null!;
+    [Widget] private CUIGuildPremiumBuffPopup m_UIGuildPreminumBuffPopup = null!;
+    [Widget] private CUIGuildBenefitPopup m_UIGuildBenefitPopup = null!;
+    [Widget] private CUIGuildNameChangePopup m_UIChangeNamePopup = null!;
+    [Widget] private CUIGuildExpensePopup m_UIGuildExpensePopup = null!;
+
+    protected override IEnumerable<CUIPopup> Popups =>
+    [
+        m_UIGuildRequestPopup, m_UIGuildMarkPopup, m_UIGuildAttendancePopup, m_UIGuildBenefitPopup, m_UIGuildPreminumBuffPopup, m_UIGuildDonatePopup,
+        m_UIGuildPromotionApplicationPopup, m_UICUIGuildPromotionCompletionPopup, m_UICUIGuildPromotionAlertPopup, m_UIChangeNamePopup, m_UIGuildExpensePopup,
+    ];
+
+    private void InitButtons()
+    {
+        When(m_GuildMarkButton, () => Rules.Mark_Release, m_UIGuildMarkPopup.Open);
+        When(m_JoinStandbyButton, () => Rules.User_Join, m_UIGuildRequestPopup.Open);
+        When(m_NoticeEditButton, () => Rules.Notice_Release, static () => Edit("Text_Guild_Notice", "msg_guild_notice_input_msg", "msg_guild_notice_input_box", LongestNotice, Net.cs_guild_notice_update_req));
+        When(m_PrEditButton, () => Rules.Message_Release, static () => Edit("Text_Guild_GuildGreeting", "msg_guild_pr_input_msg", "msg_guild_pr_input_box", LongestIntroduction, Net.cs_guild_intro_update_req));
+        m_AttendanceButton.Clicked.Add(() => AfterADay("msg_Guild_Attendance_delay", "Text_Guild_Attendance", () =>
+        {
+            Net.cs_guild_group_attend_req();
+            m_UIGuildAttendancePopup.Open();
+        }));
+        m_DonationButton.Clicked.Add(() => AfterADay("msg_Guild_Donation_delay", "Text_Guild_Donation", m_UIGuildDonatePopup.Open));
+        m_listGuildPreminumBuff.ForEach(lamp => lamp.Clicked.Add(OpenLamps));
+        m_btnGuildBenefitPopupView.Clicked.Add(m_UIGuildBenefitPopup.Open);
+        m_QuestButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.GuildMission));
+        m_btnExpense.Clicked.Add(m_UIGuildExpensePopup.Open);
+        m_ChangeGuildNameButton.Clicked.Add(m_UIChangeNamePopup.Open);
+        m_btnGiveUp.Clicked.Add(GiveUpCastle);
+        m_LeaveButton.Clicked.Add(Leave);
+    }
+
+    private static void When(UIButton button, Func<int> right, Action act) => button.Clicked.Add(() =>
+    {
+        if (MayDo(right()))
+        {
+            act();
+        }
+    });
+
+    private static void Edit(string title, string question, string hint, int most, Action<string> send) =>
+        CSearchMessageBox.Show(GetValue(title), GetValue(question), most, GetValue(hint), "", multiLine: true, (answer, text) =>
+        {
+            if (answer == CSearchMessageBox.EButtonResult.Ok)
+            {
+                send(text);
+            }
+        }, CSearchMessageBox.EUseType.e_GuildGreetingNotice);
+
+    /// <summary>New members wait for some things.</summary>
+    public static void AfterADay(string reason, string title, Action act)
+    {
+        if (IsNew)
+        {
+            long left = Mine.m_tMyJoinTime + Day - GameTimer.GetServerTime();
+            CMessageBox.Show($"{GetValue(reason)}\n\n{GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}", GetValue(title));
+        }
+        else
+        {
+            act();
+        }
+    }
+
+    private void OpenLamps()
+    {
+        if (!Mine.m_bIsPaidUpkeepGold)
+        {
+            CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm"));
+            return;
+        }
+        AfterADay("msg_Guild_PremiumBuff_delay", "Text_GuildPreminumBuff", m_UIGuildPreminumBuffPopup.Open);
+    }
+
+    private static void GiveUpCastle()
+    {
+        if (Castle is { } castle)
+        {
+            CMessageBox.ShowTwoButton(Format("Text_Seige_Castle_Giveup_Popup", castle.Name), GetValue("OkButton"), GetValue("CancelButton"), static answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    Net.cs_guild_siegewarfare_my_castle_give_up_ownership_req();
+                }
+            });
+        }
+    }
+
+    /// <summary>A master hands the guild over first, or closes it.</summary>
+    private static void Leave()
+    {
+        string title = GetValue("Text_Guild_Leave");
+        if (CMapManager.IsWorldSiegeWarMap)
+        {
+            CNotice.Log(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
+        }
+        else if (Data.IsGuildMaster())
+        {
+            CMessageBox.Show(GetValue(Mine.m_nCurMemberCount > 1 ? "msg_guild_leave_give_master_msg" : "GuildLeavePoepleAloneGuideMsg"), title);
+        }
+        else
+        {
+            CMessageBox.Show(GetValue("msg_guild_leave"), title, CMessageBox.EButtonType.YesNo, static answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    Net.cs_guild_leave_req();
+                }
+            });
+        }
+    }
+}

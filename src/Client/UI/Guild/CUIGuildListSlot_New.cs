@@ -1,0 +1,89 @@
+using System.Globalization;
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>A guild to join, or one that the player waits for.</summary>
+internal sealed class CUIGuildListSlot_New : CUIBase
+{
+    private const int MostLetters = 20;
+
+    [Widget] private Label m_RankingText = null!;
+    [Widget] private Picture m_GuildMark = null!;
+    [Widget] private Label m_GuildNameText = null!;
+    [Widget] private Label m_GuildMasterText = null!;
+    [Widget] private Label m_GuildMemberCountText = null!;
+    [Widget] private Label m_GuildGrade = null!;
+    [Widget] private Label m_GuildGreetingText = null!;
+    [Widget] private UIButton m_JoinButton = null!;
+    [Widget] private UIButton m_JoinCancelButton = null!;
+    [Widget] private UIButton m_InstantButton = null!;
+    [Widget] private Node m_promotionHighlightGo = null!;
+    private CGuildData _guild = new();
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    public static int Room(CGuildData guild) => CGameTable.GuildLevel.IsKey(guild.m_nGuildLevel) ? CGameTable.GuildLevel.GetValue(guild.m_nGuildLevel).Max_User_Count : 0;
+
+    /// <param name="applied">When the player did; 0 for a guild that knows nothing of it.</param>
+    public void SetData(CGuildData guild, long applied)
+    {
+        _guild = guild;
+        long wait = applied == 0 ? 0 : applied + CGameTable.GuildData.Join_Ready_Time - GameTimer.GetServerTime();
+        m_RankingText.Text = wait > 0 ? $"<color=#FF8400FF>{StringHelper.TimeFormatString(wait)}</color>" : guild.m_nGuildRanking.ToString(CultureInfo.CurrentCulture);
+        m_GuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(guild.m_nGuildMark);
+        m_GuildNameText.Text = guild.m_GuildName;
+        m_GuildMasterText.Text = guild.m_GuildMasterName;
+        m_GuildMemberCountText.Text = $"{guild.m_nCurMemberCount} / {Room(guild)}";
+        CUITextHelper.SetGuildLevel(m_GuildGrade, guild.m_nGuildLevel);
+        m_GuildGreetingText.Text = StringHelper.Literal(guild.m_GuildGreeting);
+        m_promotionHighlightGo.ActiveSelf = guild.m_bRecommend;
+        bool open = wait <= 0;
+        m_JoinCancelButton.Node.ActiveSelf = wait > 0;
+        m_JoinButton.Node.ActiveSelf = open && guild.m_byJoinType == (byte)EGuildJoinType.MANUAL_JOIN;
+        m_InstantButton.Node.ActiveSelf = open && guild.m_byJoinType == (byte)EGuildJoinType.AUTO_JOIN;
+    }
+
+    protected override void OnCreate()
+    {
+        m_JoinButton.Clicked.Add(() => Join("msg_guild_join_input_msg", atOnce: false));
+        m_InstantButton.Clicked.Add(() => Join("msg_guild_instant_join_input_msg", atOnce: true));
+        m_JoinCancelButton.Clicked.Add(() => CMessageBox.Show(Format("msg_guild_joincancel", _guild.m_GuildName), GetValue("Text_Guild_JoinCancel"), CMessageBox.EButtonType.YesNo, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                Net.cs_guild_subscribe_cancel_req(_guild.m_nGuildUID);
+            }
+        }));
+    }
+
+    /// <summary>Where one joins at once, nobody reads the message first; it may stay empty.</summary>
+    private void Join(string question, bool atOnce)
+    {
+        string title = GetValue("Text_Guild_Join");
+        if (CNetData.s_Instance.GetMyPlayerLevel() < CGameTable.GuildData.Join_Level)
+        {
+            CMessageBox.Show(GetValue("msg_guild_join_level_lack"), title);
+        }
+        else if (GuildNames.Delay() is { } delay)
+        {
+            CMessageBox.Show(delay);
+        }
+        else if (!atOnce && Node.GetAbove<CUIGuildListView_New>()!.Applications >= CGameTable.GuildData.Joing_Max)
+        {
+            CMessageBox.Show(GetValue("msg_MaxJoinGuild"));
+        }
+        else
+        {
+            CSearchMessageBox.SkipInputTextNullLength = atOnce;
+            CSearchMessageBox.Show(title, Format(question, _guild.m_GuildName), MostLetters, GetValue("msg_guild_join_input_box"), GetValue("msg_guild_join_input_message"), multiLine: true, (answer, text) =>
+            {
+                if (answer == CSearchMessageBox.EButtonResult.Ok)
+                {
+                    Net.cs_guild_subscribe_add_req(_guild.m_nGuildUID, text);
+                }
+            }, CSearchMessageBox.EUseType.e_GuildJoin);
+        }
+    }
+}

@@ -1,0 +1,196 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>Guilds that take members, and those that the player has applied to: one page under two tabs.</summary>
+internal sealed class CUIGuildListView_New : GuildView
+{
+    private const int Rows = 5;
+
+    private readonly OrderedDictionary<uint, CGuildJoinWaitData> m_dicGuildJoinWait = [];
+
+    [Widget] private List<GuildSorter> m_arrFilterElements = [];
+    [Widget] private CUIDictionaryView m_UIListView = null!;
+    [Widget] private Node m_Text_Introduce = null!;
+    [Widget] private Node m_Text_JoinMsg = null!;
+    [Widget] private Label m_Text_ListNoGuideMsg = null!;
+    [Widget] private UIButton m_PrevButton = null!;
+    [Widget] private UIButton m_NextButton = null!;
+    [Widget] private Label m_PageText = null!;
+    [Widget] private TextInput m_SearchInputField = null!;
+    [Widget] private UIButton m_SearchButton = null!;
+    [Widget] private UIButton m_btnGuildBenefitPopupView = null!;
+    [Widget] private CUIGuildBenefitPopup m_UIGuildBenefitPopup = null!;
+    private List<CGuildData> m_listGuild = [];
+    private int m_nCurPage;
+    private string m_strSearch = "";
+    private bool _asked;
+
+    public enum eSortCategory { Grade, MemberCount, Join }
+
+    public int Applications => m_dicGuildJoinWait.Count;
+    protected override IEnumerable<CUIPopup> Popups => [m_UIGuildBenefitPopup];
+
+    private bool ShowsApplications => GroupViewID == (int)CUIGuild_New.ETap.GuildJoinList;
+    private IReadOnlyList<CGuildData> Shown => ShowsApplications ? [.. m_dicGuildJoinWait.Values] : m_listGuild;
+    private int m_nMaxPage => Math.Max(1, (Shown.Count + Rows - 1) / Rows);
+
+    public override void Open()
+    {
+        base.Open();
+        (m_Text_Introduce.ActiveSelf, m_Text_JoinMsg.ActiveSelf) = (!ShowsApplications, ShowsApplications);
+        (m_SearchInputField.Value, m_strSearch) = ("", "");
+        if (!_asked)
+        {
+            Net.cs_guild_subscribe_by_player_req();
+        }
+        if (!ShowsApplications)
+        {
+            Net.cs_guild_list_req();
+        }
+        SetPage(1);
+    }
+
+    public override void ViewClear()
+    {
+        base.ViewClear();
+        m_UIListView.ReleaseAllObject();
+        m_dicGuildJoinWait.Clear();
+        m_listGuild.Clear();
+        _asked = false;
+    }
+
+    /// <summary>An arrow that points down stands for the lowest first. Promoted guilds stay on top.</summary>
+    public void SortGuildList(GuildSorter by)
+    {
+        m_arrFilterElements.ForEach(element => element.Press(element == by));
+        Func<CGuildData, long> key = by.Category switch
+        {
+            eSortCategory.Grade => static guild => guild.m_nGuildLevel,
+            eSortCategory.MemberCount => static guild => guild.m_nCurMemberCount,
+            _ => static guild => guild.m_byJoinType,
+        };
+        int way = by.IsDown ? 1 : -1;
+        m_listGuild = [.. m_listGuild.OrderByDescending(static guild => guild.m_bRecommend).ThenBy(guild => way * key(guild)).ThenBy(static guild => guild.m_nGuildUID)];
+        SetPage(1);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_SearchInputField.Limit = GuildNames.Longest;
+        m_PrevButton.Clicked.Add(() => SetPage(m_nCurPage - 1));
+        m_NextButton.Clicked.Add(() => SetPage(m_nCurPage + 1));
+        m_SearchButton.Clicked.Add(Search);
+        m_SearchInputField.Submitted.Add(_ => Search());
+        m_btnGuildBenefitPopupView.Clicked.Add(m_UIGuildBenefitPopup.Open);
+        this.Hear(Net.GuildsListed, UpdateGuildList);
+        this.Hear(Net.GuildApplications, UpdateGuildJoinWaitList);
+        this.Hear(Net.GuildApplicationWithdrawn, RemoveGuildJoinWait);
+    }
+
+    /// <summary>Those that are easiest to get into stand first; full and closed ones only show when they are promoted.</summary>
+    private void UpdateGuildList((bool Search, List<CGuildData> Guilds) list)
+    {
+        m_listGuild =
+        [
+            .. list.Guilds.Where(static guild => guild.m_bRecommend),
+            .. list.Guilds.Where(static guild => !guild.m_bRecommend && guild.m_byJoinType != (byte)EGuildJoinType.NO_JOIN && guild.m_nCurMemberCount < CUIGuildListSlot_New.Room(guild))
+                .OrderByDescending(static guild => guild.m_byJoinType).ThenBy(static guild => guild.m_nGuildLevel).ThenBy(static guild => guild.m_nCurMemberCount)
+                .ThenBy(static guild => guild.m_GuildName.Length).ThenBy(static guild => guild.m_nGuildUID),
+        ];
+        m_strSearch = list.Search ? m_strSearch : "";
+        if (IsVisible && !ShowsApplications)
+        {
+            SetPage(1);
+        }
+    }
+
+    private void UpdateGuildJoinWaitList((bool All, List<CGuildJoinWaitData> Guilds) applications)
+    {
+        if (applications.All)
+        {
+            _asked = true;
+            m_dicGuildJoinWait.Clear();
+        }
+        foreach (CGuildJoinWaitData guild in applications.Guilds)
+        {
+            m_dicGuildJoinWait[guild.m_nGuildUID] = guild;
+            if (!applications.All)
+            {
+                CNotice.Show(Format("msg_guild_join_request_ok", guild.m_GuildName));
+            }
+        }
+        Refresh();
+    }
+
+    private void RemoveGuildJoinWait(uint guild)
+    {
+        if (m_dicGuildJoinWait.Remove(guild, out CGuildJoinWaitData? withdrawn))
+        {
+            CNotice.Log(Format("msg_guild_joincancel_request_ok", withdrawn.m_GuildName));
+            Refresh();
+        }
+    }
+
+    private void Refresh()
+    {
+        if (IsVisible)
+        {
+            SetPage(Math.Clamp(m_nCurPage, 1, m_nMaxPage));
+        }
+    }
+
+    private void SetPage(int page)
+    {
+        if (page < 1 || page > m_nMaxPage)
+        {
+            return;
+        }
+        m_nCurPage = page;
+        m_PageText.Text = $"{page} / {m_nMaxPage}";
+        m_UIListView.ReleaseAllObject();
+        foreach (CGuildData guild in Shown.Skip((page - 1) * Rows).Take(Rows))
+        {
+            m_UIListView.AddObject(guild.m_nGuildUID).Get<CUIGuildListSlot_New>()!.SetData(guild, m_dicGuildJoinWait.GetValueOrDefault(guild.m_nGuildUID)?.m_CtrateTime ?? 0);
+        }
+        m_Text_ListNoGuideMsg.Text = Shown.Count > 0 ? "" : GetValue(ShowsApplications ? "Text_GuildJoinList_Guide" : "Text_GuildList_Guide");
+    }
+
+    private void Search()
+    {
+        string text = m_SearchInputField.Value;
+        if (!GuildNames.HasLength(text))
+        {
+            CMessageBox.Show(GuildNames.WrongLength);
+        }
+        else if (text != m_strSearch)
+        {
+            if (ShowsApplications)
+            {
+                CUIGuild_New.s_Instance!.OpenView((int)CUIGuild_New.ETap.GuildList);
+                m_SearchInputField.Value = text;
+            }
+            m_strSearch = text;
+            Net.cs_guild_search_req(text);
+        }
+    }
+}
+
+/// <summary>The head of a column, with the way it is sorted.</summary>
+internal sealed class GuildSorter : CUIBase
+{
+    [Authored] private CUIGuildListView_New.eSortCategory _category = CUIGuildListView_New.eSortCategory.Grade;
+    [Widget] private UIButton _btnFilter = null!;
+    [Widget] private Node _iconUpGo = null!;
+    [Widget] private Node _iconDownGo = null!;
+
+    public CUIGuildListView_New.eSortCategory Category => _category;
+    public bool IsDown => _iconDownGo.ActiveSelf;
+
+    /// <summary>The next press turns it round; another one sets it back.</summary>
+    public void Press(bool chosen) => (_iconUpGo.ActiveSelf, _iconDownGo.ActiveSelf) = chosen ? (IsDown, !IsDown) : (false, true);
+
+    protected override void OnCreate() => _btnFilter.Clicked.Add(() => Node.GetAbove<CUIGuildListView_New>()!.SortGuildList(this));
+}

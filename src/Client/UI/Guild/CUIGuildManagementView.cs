@@ -1,0 +1,108 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>The master's page: who may join, and the end of the guild.</summary>
+internal sealed class CUIGuildManagementView : GuildView
+{
+    /// <summary>In the order of <see cref="EGuildJoinType"/>.</summary>
+    [Widget] private List<UIToggle> m_JoinOption = [];
+    [Widget] private UIButton m_JoinOptionButton = null!;
+    [Widget] private UIButton m_GuildDisbandButton = null!;
+
+    private static bool MayDisband => Data.IsGuildMaster() && Mine.m_nCurMemberCount < 2;
+    private int Chosen => m_JoinOption.FindIndex(static option => option.On);
+    private bool MayChange => Chosen >= 0 && Chosen != Mine.m_byJoinType && Data.IsGuildPosition((EGuildUserPosition)Rules.Join_System_Check);
+
+    public override void Open()
+    {
+        base.Open();
+        UpdateJoinOption();
+    }
+
+    public void UpdateJoinOption()
+    {
+        for (int type = 0; type < m_JoinOption.Count; type++)
+        {
+            m_JoinOption[type].SetQuietly(type == Mine.m_byJoinType);
+        }
+        CGameUtility.SetButtonActive(m_JoinOptionButton, false);
+        CGameUtility.SetButtonActive(m_GuildDisbandButton, MayDisband);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_JoinOption.ForEach(option => option.Changed.Add(_ => CGameUtility.SetButtonActive(m_JoinOptionButton, MayChange)));
+        m_JoinOptionButton.Clicked.Add(() =>
+        {
+            if (MayChange)
+            {
+                Net.cs_guild_jointype_req((EGuildJoinType)Chosen);
+            }
+        });
+        m_GuildDisbandButton.Clicked.Add(Disband);
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (news == CNetHandler.EGuildNews.Record && IsVisible)
+            {
+                UpdateJoinOption();
+            }
+        });
+    }
+
+    private static void Disband()
+    {
+        if (MayDisband)
+        {
+            CMessageBox.Show(GetValue("msg_guild_disband"), GetValue("Text_Guild_Disband"), CMessageBox.EButtonType.YesNo, static answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    Net.cs_guild_disband_req();
+                }
+            });
+        }
+    }
+}
+
+/// <summary>Changes the mark.</summary>
+internal sealed class CUIGuildMarkPopup : InnerPopup
+{
+    [Widget] private GuildMarkChooser m_Marks = null!;
+    [Widget] private UIButton m_ChangeButton = null!;
+
+    public override void Open()
+    {
+        base.Open();
+        m_Marks.Show(Data.GetGuildMark(), creating: false);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_ChangeButton.Clicked.Add(Change);
+        m_Marks.Chosen.Add(slot => CGameUtility.SetButtonActive(m_ChangeButton, slot.IsChangeGuildMarkPossible()));
+    }
+
+    private void Change()
+    {
+        if (!Data.IsGuildPosition((EGuildUserPosition)Rules.Mark_Release) || m_Marks.Mark == 0 || m_Marks.Mark == Data.GetGuildMark())
+        {
+            return;
+        }
+        if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo)
+        {
+            CNotice.Log(GetValue("msg_not_use_map"));
+            return;
+        }
+        CMessageBox.Show(GetValue("msg_guild_mark_change"), GetValue("Text_Guild_GuildMark"), CMessageBox.EButtonType.YesNo, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                Net.cs_guild_mark_update_req((short)m_Marks.Mark);
+                Close();
+            }
+        });
+    }
+}

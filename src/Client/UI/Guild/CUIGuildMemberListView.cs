@@ -1,0 +1,155 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>The members, sorted and chosen by the heads of the columns. A row opens a small menu.</summary>
+internal sealed partial class CUIGuildMemberListView : GuildView
+{
+    private const int Classes = 7;
+    private static readonly string[] s_grades = ["Text_Guild_PlayerGrade", "Text_Guild_PlayerGrade_Master", "Text_Guild_PlayerGrade_SubMaster", "Text_Guild_PlayerGrade_Member"];
+
+    [Widget] private CUIDictionaryView m_UIListView = null!;
+    [Widget] private UIButton m_Sort_Grade = null!;
+    [Widget] private UIButton m_Sort_Class = null!;
+    [Widget] private List<MemberSorter> m_Sorters = [];
+    [Widget] private UIButton m_Button_NextPage = null!;
+    [Widget] private UIButton m_Button_PrevPage = null!;
+    [Widget] private Node m_goPage_1 = null!;
+    [Widget] private Node m_goPage_2 = null!;
+    private int _grade;
+    private int _class;
+    private MemberSorter? _sorter;
+
+    public override void Open()
+    {
+        base.Open();
+        ViewClear();
+        UnSelect();
+        Net.cs_guild_member_list_req();
+    }
+
+    public override void Close()
+    {
+        UnSelect();
+        base.Close();
+    }
+
+    public override void ViewClear()
+    {
+        base.ViewClear();
+        m_UIListView.ReleaseAllObject();
+        (_grade, _class, _sorter) = (0, 0, null);
+        m_Sorters.ForEach(static sorter => sorter.State = 0);
+    }
+
+    /// <summary>The last head that was pressed decides.</summary>
+    public void Sort(MemberSorter sorter)
+    {
+        _sorter = sorter;
+        UpdateSort();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_Sort_Grade.Clicked.Add(() => Filter(ref _grade, s_grades.Length));
+        m_Sort_Class.Clicked.Add(() => Filter(ref _class, Classes + 1));
+        m_Button_NextPage.Clicked.Add(() => SetPage(second: true));
+        m_Button_PrevPage.Clicked.Add(() => SetPage(second: false));
+        InitMenu();
+        SetPage(second: false);
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (news is CNetHandler.EGuildNews.Members && IsVisible)
+            {
+                UpdateSort();
+            }
+        });
+    }
+
+    private void Filter(ref int state, int states)
+    {
+        state = (state + 1) % states;
+        UpdateSort();
+    }
+
+    private void SetPage(bool second)
+    {
+        (m_goPage_1.ActiveSelf, m_goPage_2.ActiveSelf) = (!second, second);
+        foreach (Node row in m_UIListView.Dictionary.Values)
+        {
+            row.Get<CUIGuildMemberSlot>()!.SetPage(second);
+        }
+    }
+
+    private void UpdateSort()
+    {
+        UnSelect();
+        m_UIListView.ReleaseAllObject();
+        Caption(m_Sort_Grade, GetValue(s_grades[_grade]));
+        Caption(m_Sort_Class, _class == 0 ? GetValue("Text_Guild_PlayerClass") : CGameUtility.GetClassName((EPlayerClass)(_class + 1)));
+        IEnumerable<CGuildMember> members = Data.m_dicGuildMember.Values
+            .Where(member => (_grade == 0 || member.m_byGuildUserPosition == _grade) && (_class == 0 || member.m_byJobClass == _class + 1))
+            .OrderBy(static member => member.m_byGuildUserPosition).ThenBy(static member => member.m_JoinDateTime);
+        foreach (CGuildMember member in _sorter == null ? members.OrderByDescending(static member => member.m_nContributePoint) : _sorter.Sort(members))
+        {
+            CUIGuildMemberSlot slot = m_UIListView.AddObject(member.m_nPlayerUID).Get<CUIGuildMemberSlot>()!;
+            slot.SetData(member);
+            slot.SetPage(m_goPage_2.ActiveSelf);
+        }
+
+        static void Caption(UIButton button, string text) => button.Node.GetBelow<Label>(inactiveToo: true)!.Text = text;
+    }
+}
+
+/// <summary>The head of a column: pressed again it turns the order round, a third time it lets go.</summary>
+internal sealed class MemberSorter : CUIBase
+{
+    [Authored] private EBy _by = EBy.Name;
+    [Widget] private UIButton m_Button = null!;
+    [Widget] private Label m_Text = null!;
+    private int _state;
+
+    public enum EBy { Name, Exp, WeekExp, WeekDonationExp, WeekPkExp, Login }
+
+    public int State
+    {
+        get => _state;
+        set
+        {
+            _state = value;
+            m_Text.Text = GetValue($"Text_Guild_Player{_by}" + (value == 0 ? "" : _by is EBy.Name or EBy.Login ? value == 1 ? "_Up" : "_Down" : value == 1 ? "_AscendingOrder" : "_DescendingOrder"));
+        }
+    }
+
+    /// <summary>Members who are here stand before the others when it's about who was seen last.</summary>
+    public IEnumerable<CGuildMember> Sort(IEnumerable<CGuildMember> members) => _by switch
+    {
+        _ when _state == 0 && _by is EBy.Name or EBy.Login => members,
+        EBy.Name when _state == 1 => members.OrderBy(static member => member.m_strPlayerName, StringComparer.CurrentCulture),
+        EBy.Name => members.OrderByDescending(static member => member.m_strPlayerName, StringComparer.CurrentCulture),
+        EBy.Login when _state == 1 => members.OrderByDescending(CUIGuildMemberSlot.IsOnline).ThenByDescending(static member => member.m_LastOnTime),
+        EBy.Login => members.OrderByDescending(CUIGuildMemberSlot.IsOnline).ThenBy(static member => member.m_LastOnTime),
+        _ when _state == 1 => members.OrderBy(Points),
+        _ => members.OrderByDescending(Points),
+    };
+
+    protected override void OnCreate()
+    {
+        State = 0;
+        m_Button.Clicked.Add(() =>
+        {
+            State = (State + 1) % 3;
+            Node.GetAbove<CUIGuildMemberListView>()!.Sort(this);
+        });
+    }
+
+    private long Points(CGuildMember member) => _by switch
+    {
+        EBy.Exp => member.m_nContributePoint,
+        EBy.WeekExp => member.m_nContributePointThisweek,
+        EBy.WeekDonationExp => member.m_lContributePointDonationThisweek,
+        _ => member.m_lContributePointEnemyGuildPKThisweek,
+    };
+}

@@ -1,0 +1,82 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>Somebody of the guild was killed and asks for revenge.</summary>
+internal sealed class CUIGuildRevengeSlot : CUIBase
+{
+    private const float MoveRests = 3;
+
+    [Widget] private Picture m_imgKillerClass = null!;
+    [Widget] private Label m_txtKillerName = null!;
+    [Widget] private Picture m_imgKillerGuildMark = null!;
+    [Widget] private Label m_txtKillerGuildName = null!;
+    [Widget] private Label m_txtRequestorName = null!;
+    [Widget] private Label m_txtExpireTime = null!;
+    [Widget] private UIButton m_btnRevengeMove = null!;
+    private long _key;
+
+    public void SetSlot(CGuildRevengeNow revenge)
+    {
+        _key = revenge.lLogKey;
+        m_imgKillerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)revenge.byKillerJobClass);
+        m_txtKillerName.Text = revenge.chKillerName;
+        m_imgKillerGuildMark.Node.ActiveSelf = revenge.nKillerGuildMark != 0;
+        m_imgKillerGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(revenge.nKillerGuildMark);
+        m_txtKillerGuildName.Text = revenge.chKillerGuildName;
+        m_txtRequestorName.Text = revenge.chRequestorName;
+        m_txtExpireTime.Text = StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(revenge.tExpiredTime), 1, 4, -1);
+    }
+
+    /// <summary>The player goes there by themselves: whatever hunts on its own stops.</summary>
+    protected override void OnCreate() => m_btnRevengeMove.Clicked.Add(() =>
+    {
+        if (!CGameUtility.IsPosibleWarp(false))
+        {
+            return;
+        }
+        CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.AutoAttackReset();
+        CNetHandler.s_Instance.cs_guild_revenge_pk_movemap_req(_key);
+        CGameUtility.SetButtonActive(m_btnRevengeMove, false);
+        CGameUtility.SetButtonActive(m_btnRevengeMove, true, MoveRests);
+    });
+}
+
+/// <summary>Who was avenged by whom, or never.</summary>
+internal sealed class CUIGuildRevengeHistoryPopup : InnerPopup
+{
+    [Widget] private CUIListView m_trContent = null!;
+    [Widget] private Label m_txtEmpty = null!;
+
+    public override void Open()
+    {
+        base.Open();
+        m_trContent.ReleaseAllObject();
+        List<CGuildRevengeHistory> over = Data.GuildRevengeData.listRevengeHistory;
+        over.ForEach(revenge => m_trContent.AddObject<CUIGuildRevengeHistorySlot>().SetSlot(revenge));
+        m_txtEmpty.Node.ActiveSelf = over.Count == 0;
+    }
+}
+
+internal sealed class CUIGuildRevengeHistorySlot : CUIBase
+{
+    [Widget] private Picture m_imgKillerClass = null!;
+    [Widget] private Label m_txtKillerName = null!;
+    [Widget] private Label m_txtKillerGuildName = null!;
+    [Widget] private Label m_txtRequestorName = null!;
+    [Widget] private Picture m_imgRevengerClass = null!;
+    [Widget] private Label m_txtRevengerName = null!;
+
+    public void SetSlot(CGuildRevengeHistory revenge)
+    {
+        m_imgKillerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)revenge.byKillerJobClass);
+        m_txtKillerName.Text = revenge.chKillerName;
+        m_txtKillerGuildName.Text = revenge.chKillerGuildName;
+        m_txtRequestorName.Text = revenge.chRequestorName;
+        bool avenged = revenge.chRevengerName.Length > 0;
+        m_imgRevengerClass.Node.ActiveSelf = avenged;
+        m_imgRevengerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)revenge.byRevengerJobClass);
+        m_txtRevengerName.Text = avenged ? revenge.chRevengerName : GetValue("Text_TimeOut");
+    }
+}

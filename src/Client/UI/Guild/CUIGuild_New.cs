@@ -1,0 +1,144 @@
+using static Tiv.CUIGuild_New.ETap;
+
+namespace Tiv;
+
+/// <summary>All about guilds. Which pages there are depends on whether the player is in one, as what, and where.</summary>
+internal sealed class CUIGuild_New : CUIGroupWindow
+{
+    private static readonly ETap[] s_outside = [GuildList, GuildJoinList, GuildCreate];
+    private static readonly ETap[] s_inside = [GuildInfo, GuildMemberList];
+
+    /// <summary>Closed while the player fights on a map of many guilds.</summary>
+    private static readonly ETap[] s_peaceful = [GuildAllianceEnemyList, GuildAuction, GuildDomainTax, GuildReward];
+
+    [Widget] private PropertyComponent m_propOther = null!;
+    [Widget] private Node m_Locked = null!;
+    private bool _member;
+
+    public CUIGuild_New() => m_nUID = UI_UID.Guild;
+
+    public enum ETap
+    {
+        GuildList = 1,
+        GuildJoinList,
+        GuildCreate,
+        GuildInfo,
+        GuildMemberList,
+        GuildAllianceEnemyList,
+        GuildRanking,
+        GuildAuction = 9,
+        GuildManagement,
+        GuildDomainTax,
+        GuildReward,
+    }
+
+    public static CUIGuild_New? s_Instance { get; private set; }
+
+    private static CNetData Data => CNetData.s_Instance;
+    private static bool AtWar => CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap;
+    private static bool Peace => !AtWar && !(CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap) && !Data.SColosseumData.m_bMapIn;
+
+    public override void Open()
+    {
+        CNetHandler.s_Instance.cs_guild_alliance_ask_list_req();
+        _member = Data.IsGuild();
+        bool peace = Peace;
+        Array.ForEach(s_outside, tab => SetTabButtonVisible((int)tab, !_member));
+        Array.ForEach(s_inside, tab => SetTabButtonVisible((int)tab, _member));
+        Array.ForEach(s_peaceful, tab => SetTabButtonVisible((int)tab, _member && peace));
+        SetTabButtonVisible((int)GuildManagement, Data.IsGuildMaster());
+        SelectViewID = (int)(_member ? GuildInfo : GuildList);
+        SetExpenseState(!_member || Data.m_GuildMyData.m_bIsPaidUpkeepGold);
+        base.Open();
+    }
+
+    public override void OpenView(int viewID)
+    {
+        if (AtWar && (Array.IndexOf(s_peaceful, (ETap)viewID) >= 0 || viewID > (int)GuildManagement))
+        {
+            return;
+        }
+        base.OpenView(viewID);
+        m_propOther.ACTIVE = viewID == (int)GuildReward;
+        CloseItemInfo();
+    }
+
+    public override void Close()
+    {
+        ViewClear();
+        base.Close();
+        Data.ClearGuildRankData();
+        CResManager.s_Instance.ShowGuilds();
+        CloseItemInfo();
+    }
+
+    /// <summary>For what the player is in the guild now.</summary>
+    public void ReOpen()
+    {
+        if (IsVisible)
+        {
+            ViewClear();
+            Open();
+        }
+    }
+
+    public override bool Escape() => CloseItemInfo() || base.Escape();
+
+    /// <summary>Presents wait until the week's upkeep is paid.</summary>
+    public void SetExpenseState(bool paid) => m_Locked.ActiveSelf = !paid;
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (SelectViewID is (int)GuildReward or (int)GuildAuction && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } item)
+        {
+            CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>(UI_UID.ItemInfo)?.OpenItemInfoCenter(item, isUseCoverBack: true);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        s_Instance = this;
+        base.UIInitial();
+        m_propOther.SetProperty(EPropertType.GUILD_FUND);
+        this.Hear(CNetHandler.s_Instance.GuildTold, OnNews);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (s_Instance == this)
+        {
+            s_Instance = null;
+        }
+        base.OnDestroyed();
+    }
+
+    private static bool CloseItemInfo()
+    {
+        bool open = CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo);
+        if (open)
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.ItemInfo);
+        }
+        return open;
+    }
+
+    private void OnNews(CNetHandler.EGuildNews news)
+    {
+        if (news is CNetHandler.EGuildNews.Record or CNetHandler.EGuildNews.Upkeep)
+        {
+            SetExpenseState(Data.m_GuildMyData.m_bIsPaidUpkeepGold);
+        }
+        else if (news is not (CNetHandler.EGuildNews.Membership or CNetHandler.EGuildNews.CastleLost) || !IsVisible)
+        {
+            return;
+        }
+        else if (_member && !Data.IsGuild())
+        {
+            Close();
+        }
+        else if (SelectViewID != (int)GuildMemberList)
+        {
+            ReOpen();
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>A page of the guild window. The back key goes to its popups first.</summary>
+internal abstract class GuildView : CUIGroupView
+{
+    protected const int Day = 86_400;
+
+    protected static CNetHandler Net => CNetHandler.s_Instance;
+    protected static CNetData Data => CNetData.s_Instance;
+    protected static CNetData.CGuildMyData Mine => Data.m_GuildMyData;
+    protected static CGameTable.CGuildData Rules => CGameTable.GuildData;
+
+    /// <summary>The one that lies on top first.</summary>
+    protected virtual IEnumerable<CUIPopup> Popups => [];
+
+    public override bool Escape() => Popups.Any(static popup => popup.Escape()) || base.Escape();
+
+    public override void Close()
+    {
+        foreach (CUIPopup popup in Popups.Where(static popup => popup.IsVisible))
+        {
+            popup.Close();
+        }
+        base.Close();
+    }
+}
+
+/// <summary>A popup that lies in another window and goes with it.</summary>
+internal abstract class InnerPopup : CUIPopup
+{
+    protected InnerPopup() => m_blUseEscape = m_blCloseDestroy = false;
+
+    protected static CNetHandler Net => CNetHandler.s_Instance;
+    protected static CNetData Data => CNetData.s_Instance;
+    protected static CNetData.CGuildMyData Mine => Data.m_GuildMyData;
+    protected static CGameTable.CGuildData Rules => CGameTable.GuildData;
+
+    public override bool Escape()
+    {
+        bool open = IsVisible;
+        if (open)
+        {
+            Close();
+        }
+        return open;
+    }
+}
+
+internal static class Hearing
+{
+    /// <summary>Until the component is gone.</summary>
+    public static void Hear<T>(this Component owner, Signal<T> signal, Action<T> call)
+    {
+        signal.Add(call);
+        Disposable.Create(() => signal.Remove(call)).EndWith(owner);
+    }
+
+    public static void Hear(this Component owner, Signal signal, Action call)
+    {
+        signal.Add(call);
+        Disposable.Create(() => signal.Remove(call)).EndWith(owner);
+    }
+}

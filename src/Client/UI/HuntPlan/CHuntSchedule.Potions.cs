@@ -1,0 +1,96 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>In towns the character walks to the counter and fills up its potions.</summary>
+internal sealed partial class CHuntSchedule
+{
+    private const uint PotionStore = 99901;
+    private const uint Potion = 140000102;
+    private const float ShopTime = 15;
+    private const float StepTime = 1.1f;
+    private const int m_nMaxReturnCount = 3;
+
+    /// <summary>Who sells them, town by town.</summary>
+    private static readonly Dictionary<uint, uint> s_merchants = new()
+    {
+        [10500] = 100279, [10400] = 100264, [10200] = 100169, [4] = 40012, [10600] = 100455, [30011] = 100572, [60000] = 100867,
+    };
+
+    private bool _shops;
+    private (int Commission, int Local)? _tax;
+    private bool _bought;
+
+    /// <summary>How many the character can carry and pay.</summary>
+    public static int PotionCount(int commission, int localTax, int price, int room, long gold)
+    {
+        double each = (commission / 1000.0 + localTax) * price / 100 + price;
+        int wanted = Math.Max(0, room);
+        return gold >= (long)wanted * (int)each ? wanted : (int)(gold / each);
+    }
+
+    /// <summary>Who can't reach the counter tries a few times from where a scroll leads.</summary>
+    private IEnumerator BuyPotions()
+    {
+        if (Data.m_blHuntScheduleBuyPotionLock || CMapManager.s_Instance.MapType != EMapType.MT_TOWN || !s_merchants.TryGetValue(CNetHandler.s_Instance.MapID, out uint merchant))
+        {
+            yield break;
+        }
+        yield return Wait.Seconds(1);
+        (_shops, _bought) = (true, false);
+        for (int tries = 0; tries <= m_nMaxReturnCount && !_bought; tries++)
+        {
+            if (tries > 0)
+            {
+                UseItem(CGameTable.GameConfig.Schedule_Use_ReturnScroll is not 0 and var set ? set : 140007101, 1);
+            }
+            double end = Clock.RealNow + ShopTime;
+            yield return Shop(merchant);
+            yield return UpTo((float)(end - Clock.RealNow), () => _bought);
+        }
+        _shops = false;
+    }
+
+    private IEnumerator Shop(uint merchant)
+    {
+        _tax = null;
+        CNetHandler.s_Instance.cs_shop_tax_req(CNetHandler.s_Instance.MapID, PotionStore, 0);
+        yield return UpTo(ShopTime, () => _tax != null);
+        if (_tax is not { } tax || CMapManager.s_Instance.FindNpc(merchant) is not { } placed)
+        {
+            yield break;
+        }
+        CGameTable.SNpcStoreItem goods = CGameTable.NpcStoreItem.GetValue(PotionStore)!.Find(static goods => goods.Item_Id == Potion);
+        int held = CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Where(static potion => potion != 0).Sum(static potion => Data.GetItemTotleCountOutLowCountUID(potion, out _));
+        int count = PotionCount(tax.Commission, tax.Local, goods.Money_Value, CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) - held, Data.m_PropertyData.Gold);
+        if (count < 1)
+        {
+            PotionBuyEnd((-1, 0));
+            yield break;
+        }
+        double end = Clock.RealNow + ShopTime;
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        float reach = 2 * player.m_fBBoxRadius + 2 + Random.Shared.NextSingle();
+        while (player != null && Vector3.Distance(player.Node.Position, placed.GetPosition()) > reach)
+        {
+            if (Clock.RealNow > end)
+            {
+                yield break;
+            }
+            player.MoveTargetPosition(placed.GetPosition(), reach, findPath: true);
+            yield return Wait.Seconds(StepTime);
+        }
+        CNetHandler.s_Instance.cs_shop_buy_list_req(merchant, PotionStore, [(goods.Store_Item_ID, count)]);
+    }
+
+    private void PotionBuyStart(CNetHandler.ShopTax tax) => _tax = (tax.Commission, tax.Local);
+
+    private void PotionBuyEnd((int Result, int Count) answer)
+    {
+        if (_shops)
+        {
+            _bought = true;
+            CNotice.Show(answer.Result == 0 ? CLocalization.Format("msg_schedule_buy_potion", answer.Count) : CLocalization.GetValue("msg_schedule_buy_potion_error"));
+        }
+    }
+}

@@ -1,0 +1,283 @@
+using System.Collections;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>
+/// Hunts by a plan: goes from one ground to the next as long as each has time left, and buys potions on the way. It only asks
+/// for what the player could ask for by hand; whoever takes over in between pauses it.
+/// </summary>
+internal sealed partial class CHuntSchedule : Base
+{
+    private const float TravelPatience = 30;
+    private const float SendHomeTime = 7;
+
+    /// <summary>Nobody leaves these for a plan.</summary>
+    private static readonly uint[] s_noMoveMaps = [99901, 19504];
+
+    private Routine? _run;
+    private bool _refused;
+    private bool _entered;
+
+    /// <summary>A ground of the plan is in another state, or the plan began or ended.</summary>
+    public Signal Changed { get; } = new();
+
+    private static CNetData Data => s_Instance;
+    private static List<CHuntSchedule_SelectMap> Plan => Data.m_HuntSchedule_SelectMapList;
+    private static bool Runs => Data.m_nHuntScheduleStep >= 0;
+    private static bool IsInNoMoveMap => s_noMoveMaps.Contains(CNetHandler.s_Instance.MapID);
+    private static bool HasLater => Data.m_nHuntScheduleStep + 1 < Plan.Count;
+
+    public static int RemainTime(uint map) =>
+        CGameTable.MapData.IsKey(map) && Data.m_dicMapLimitList.GetValueOrDefault(CGameTable.MapData.GetValue(map).Map_Group_Index) is { } limit ? limit.RemainTime() : 0;
+
+    public void SetHuntScheduleStart()
+    {
+        Halt();
+        Plan.ForEach(static ground => ground.MapClearState = EMapClearState.Waiting);
+        (Data.m_nHuntScheduleStep, Data.m_blHuntSchedulePause) = (0, false);
+        Listen(on: true);
+        _run = StartRoutine(Run());
+        Tell();
+    }
+
+    /// <summary>The player takes over; the plan can be started again.</summary>
+    public void SetHuntPause()
+    {
+        if (Runs)
+        {
+            Data.m_blHuntSchedulePause = true;
+            Halt();
+        }
+    }
+
+    /// <summary>Something else begins that the plan would disturb.</summary>
+    public void SetHuntEnd()
+    {
+        if (Runs)
+        {
+            Halt();
+        }
+    }
+
+    /// <summary>The player travels in a way of their own.</summary>
+    public void OnTravel()
+    {
+        if (!Data.m_blHuntScheduleMove)
+        {
+            SetHuntPause();
+        }
+    }
+
+    public static void SaveHuntSchedule() => COption.AddHuntSchedule(Plan.Select(static ground => new SHuntSchedule(ground.Map_Idex, ground.Warp_Cost_Item, ground.MapClearTimeTick)));
+
+    private void Halt()
+    {
+        StopRoutine(_run);
+        if (_shops && CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.ResetControl(endGame: false, resetAttackTarget: false);
+        }
+        Listen(on: false);
+        (_run, _shops) = (null, false);
+        (Data.m_nHuntScheduleStep, Data.m_blHuntScheduleMove) = (-1, false);
+        Tell();
+    }
+
+    private void Tell()
+    {
+        CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetHuntScheduleButton(Runs);
+        CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode)?.SetBattleIcon();
+        Changed.Raise();
+    }
+
+    private void Listen(bool on)
+    {
+        CNetHandler net = CNetHandler.s_Instance;
+        net.WarpRefused.Remove(OnRefused);
+        net.ZoneEntered.Remove(OnEntered);
+        net.ShopTaxTold.Remove(PotionBuyStart);
+        net.ShopBought.Remove(PotionBuyEnd);
+        if (on)
+        {
+            net.WarpRefused.Add(OnRefused);
+            net.ZoneEntered.Add(OnEntered);
+            net.ShopTaxTold.Add(PotionBuyStart);
+            net.ShopBought.Add(PotionBuyEnd);
+        }
+    }
+
+    private void OnRefused(int result)
+    {
+        _refused = true;
+        if (!Data.m_blHuntScheduleMove)
+        {
+            SetHuntEnd();
+        }
+    }
+
+    /// <summary>The server sends everybody home whose time is over. Who leaves earlier does so on purpose.</summary>
+    private void OnEntered()
+    {
+        _entered = true;
+        uint ground = Plan[Data.m_nHuntScheduleStep].Map_Idex;
+        if (!Data.m_blHuntScheduleMove && !_shops && CNetHandler.s_Instance.MapID != ground && RemainTime(ground) > 0)
+        {
+            SetHuntPause();
+        }
+    }
+
+    private IEnumerator Run()
+    {
+        for (; Data.m_nHuntScheduleStep < Plan.Count; Data.m_nHuntScheduleStep++)
+        {
+            CHuntSchedule_SelectMap ground = Plan[Data.m_nHuntScheduleStep];
+            CGameTable.SMapData map = CGameTable.MapData.GetValue(ground.Map_Idex);
+            if (IsInNoMoveMap)
+            {
+                Mark(ground, EMapClearState.Skipped);
+            }
+            else if (RemainTime(ground.Map_Idex) < 1)
+            {
+                EndGround(ground);
+            }
+            else if (Data.GetMyPlayerLevel() >= map.Level_Min)
+            {
+                yield return Visit(ground);
+            }
+        }
+        Finish();
+    }
+
+    private IEnumerator Visit(CHuntSchedule_SelectMap ground)
+    {
+        bool here = CNetHandler.s_Instance.MapID == ground.Map_Idex;
+        if (!here && !CanPay(ground))
+        {
+            Mark(ground, EMapClearState.Unpaid);
+            if (HasLater)
+            {
+                CNotice.Show(CLocalization.GetValue("Text_ScheduleWarp_NotGold"));
+            }
+            yield break;
+        }
+        Mark(ground, EMapClearState.Hunting);
+        if (!here)
+        {
+            yield return Travel(ground);
+            if (CNetHandler.s_Instance.MapID != ground.Map_Idex)
+            {
+                Mark(ground, EMapClearState.Skipped);
+                yield break;
+            }
+            yield return Sidestep();
+        }
+        foreach (CHuntSchedule_SelectMap later in Plan.Skip(Data.m_nHuntScheduleStep + 1))
+        {
+            Mark(later, EMapClearState.Waiting);
+        }
+        SetAutomaticPlay();
+        _entered = false;
+        while (RemainTime(ground.Map_Idex) > 0)
+        {
+            if (_entered)
+            {
+                _entered = false;
+                SetAutomaticPlay(); // after a lost connection
+            }
+            yield return null;
+        }
+        EndGround(ground);
+        yield return UpTo(SendHomeTime, () => CNetHandler.s_Instance.MapID != ground.Map_Idex && IsStanding);
+        if (HasLater)
+        {
+            yield return BuyPotions();
+        }
+    }
+
+    private IEnumerator Travel(CHuntSchedule_SelectMap ground)
+    {
+        (_refused, _entered) = (false, false);
+        Data.m_blHuntScheduleMove = true;
+        bool sent = ground.Warp_Cost_Type == EPropertType.ITEM ? UseItem(ground.Warp_Cost_Item, ground.Warp_Cost_Value) : CNetHandler.s_Instance.cs_zone_warp_cost_req(ground.Warp_Id);
+        if (sent)
+        {
+            yield return UpTo(TravelPatience, () => _refused || (_entered && IsStanding));
+        }
+        Data.m_blHuntScheduleMove = false;
+    }
+
+    /// <summary>Away from the entrance, where everybody hunts.</summary>
+    private static IEnumerator Sidestep()
+    {
+        if (Data.m_blHuntScheduleStartTeleportLock)
+        {
+            yield break;
+        }
+        yield return Wait.Seconds(1);
+        UseItem(CGameTable.GameConfig.Schedule_Use_TeleportItem is not 0 and var set ? set : 140007102, 1);
+        yield return Wait.Seconds(0.8f);
+    }
+
+    private static bool IsStanding => CGameManager.s_blInGameStart && CMapManager.IsMapStart && CActorMyPlayer.HasInstance;
+
+    private static bool CanPay(CHuntSchedule_SelectMap ground) => ground.Warp_Cost_Value <= ground.Warp_Cost_Type switch
+    {
+        EPropertType.ITEM => Data.GetItemTotleCount(ground.Warp_Cost_Item, exceptLock: true),
+        EPropertType.GOLD => Data.m_PropertyData.Gold,
+        EPropertType.DIA => Data.m_PropertyData.Dia,
+        _ => 0,
+    };
+
+    private static bool UseItem(uint index, int count)
+    {
+        if (!Data.m_dicInvenItem.TryGetValue(Data.GetItemIndexToUID(index, count), out CItemData? stack))
+        {
+            return false;
+        }
+        bool travels = Data.m_blHuntScheduleMove;
+        Data.m_blHuntScheduleMove = true; // or it would count as the player's own journey
+        CUIManager.s_Instance.UseWithCheck(stack, blAutoUse: true, blQuickSlot: false);
+        Data.m_blHuntScheduleMove = travels;
+        return true;
+    }
+
+    private static void SetAutomaticPlay()
+    {
+        if (CUIManager.s_Instance.m_UIMainHUD is { } display)
+        {
+            display.UIBattleControl.AutoAttack = true;
+        }
+    }
+
+    private static IEnumerator UpTo(float seconds, Func<bool> done)
+    {
+        for (double end = Clock.RealNow + seconds; !done() && Clock.RealNow < end;)
+        {
+            yield return null;
+        }
+    }
+
+    private void EndGround(CHuntSchedule_SelectMap ground)
+    {
+        ground.MapClearTimeTick = GameTimer.GetServerTimeToDateTime().Ticks;
+        SaveHuntSchedule();
+        Mark(ground, EMapClearState.Over);
+    }
+
+    private void Mark(CHuntSchedule_SelectMap ground, EMapClearState state)
+    {
+        ground.MapClearState = state;
+        Changed.Raise();
+    }
+
+    private void Finish()
+    {
+        string text = IsInNoMoveMap ? "server_error_487" : Plan.TrueForAll(static ground => ground.MapClearState == EMapClearState.Unpaid) ? "msg_schedule_cant_start" : "msg_schedule_end";
+        Plan.ForEach(static ground => ground.MapClearState = EMapClearState.Waiting);
+        Data.m_blHuntSchedulePause = false;
+        _run = null;
+        Halt();
+        CMessageBox.ShowOneButton(CLocalization.GetValue(text), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton));
+    }
+}

@@ -1,0 +1,66 @@
+namespace Tiv;
+
+/// <summary>A hunting ground: what the way there costs, and how much time is left on it today.</summary>
+internal sealed class CUIHuntScheduleMapSlot : CUIBase
+{
+    [Widget] private UIButton m_Btn_Select = null!;
+    [Widget] private Node m_Group_Select = null!;
+    [Widget] private TexturePicture m_Image_MapIcon = null!;
+    [Widget] private Label m_Text_MapName = null!;
+    [Widget] private Label m_TimeText = null!;
+    [Widget] private Picture m_BaseTimeBar = null!;
+    [Widget] private Picture m_AddTimeBar = null!;
+    [Widget] private Node m_Group_Lock = null!;
+    [Widget] private Label m_Text_LevelLimit = null!;
+
+    /// <summary>The price: an amount of money, or a pass that can be exchanged for another.</summary>
+    [Widget] private UIButton m_SlotUse = null!;
+    [Widget] private Picture m_Image_CostIcon = null!;
+    [Widget] private Label m_Text_CostValue = null!;
+    private CUIHuntScheduleWindow _window = null!;
+
+    public CGameTable.SHuntSchedule Row { get; private set; } = null!;
+    public uint UseItemID { get; private set; }
+
+    public static uint[] Passes(CGameTable.SHuntSchedule row) => [.. new[] { row.Warp_Cost_Item01, row.Warp_Cost_Item02, row.Warp_Permanent_Item }.Where(static item => item != 0)];
+
+    public void InitHuntScheduleMapSlot(CUIHuntScheduleWindow window, CGameTable.SHuntSchedule row)
+    {
+        (_window, Row) = (window, row);
+        NAME = $"Place{row.Map_Idex}";
+        m_Text_MapName.Text = CGameTable.MapData.GetValue(row.Map_Idex).Name;
+        m_Image_MapIcon.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{row.Hunt_Slot_Image}");
+        uint[] passes = Passes(row);
+        ChangeUseItemInfo(passes.FirstOrDefault(static pass => Held(pass) > 0, passes.FirstOrDefault()));
+    }
+
+    public void ChangeUseItemInfo(uint pass)
+    {
+        UseItemID = pass;
+        bool byItem = Row.Warp_Cost_Type == EPropertType.ITEM;
+        m_Image_CostIcon.Sprite = byItem ? CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(pass)?.m_Icon_Img ?? "") : Propert.ItemIcon(Row.Warp_Cost_Type);
+        m_Text_CostValue.Text = byItem ? $"{Held(pass)} / {Row.Warp_Cost_Value}" : StringHelper.GroupSeparator(Row.Warp_Cost_Value);
+        m_SlotUse.Interactable = byItem && Passes(Row).Length > 1;
+    }
+
+    public void Refresh(bool chosen, bool already)
+    {
+        CGameTable.SMapData map = CGameTable.MapData.GetValue(Row.Map_Idex);
+        int left = CHuntSchedule.RemainTime(Row.Map_Idex);
+        float full = Math.Max(1, CGameTable.MapGroup.IsKey(map.Map_Group_Index) ? CGameTable.MapGroup.GetValue(map.Map_Group_Index).Play_Time_Charge_Limit : 0);
+        m_BaseTimeBar.Fill = (CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(map.Map_Group_Index)?.nUsableSecond ?? 0) / full;
+        m_AddTimeBar.Fill = left / full;
+        m_TimeText.Text = left < 1 ? CLocalization.GetValue("msg_usage_time_expired") : $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}";
+        m_Text_LevelLimit.Text = CNetData.s_Instance.GetMyPlayerLevel() < map.Level_Min ? CLocalization.Format("Text_DungeonMinLevel", map.Level_Min) : "";
+        m_Group_Select.ActiveSelf = chosen;
+        m_Group_Lock.ActiveSelf = already || !CUIHuntScheduleWindow.CanHunt(Row);
+    }
+
+    protected override void OnCreate()
+    {
+        m_Btn_Select.Clicked.Add(() => _window.AddHuntSchedule(Row, UseItemID));
+        m_SlotUse.Clicked.Add(() => _window.OpenMaterialChangePopup(Row, UseItemID));
+    }
+
+    private static int Held(uint item) => CNetData.s_Instance.GetItemTotleCount(item, exceptLock: true);
+}

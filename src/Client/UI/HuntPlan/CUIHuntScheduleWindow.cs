@@ -1,0 +1,227 @@
+using static Tiv.CNetData;
+using static Tiv.COption;
+
+namespace Tiv;
+
+/// <summary>Up to five grounds to hunt on one after the other, chosen from those that are open for a while each day.</summary>
+internal sealed class CUIHuntScheduleWindow : CUIWindow
+{
+    /// <summary>Only from maps with a group of warps.</summary>
+    private static readonly uint[] s_grouped = [10605, 10606];
+
+    /// <summary>What ran out before this hour comes back with the new day.</summary>
+    private const int DayBegins = 6;
+
+    [Widget] private CUIListView m_MapSlots = null!;
+    [Widget] private List<CUIHuntScheduleSelectMapSlot> m_List_SelectMapSlot = [];
+    [Widget] private CUIUseMaterialChangePopup m_materialChangePopup = null!;
+    [Widget] private Label m_Text_NeedDia = null!;
+    [Widget] private Label m_Text_NeedGold = null!;
+    [Widget] private Label m_Text_NeedTime = null!;
+    [Widget] private UIButton m_Btn_Help = null!;
+    [Widget] private UIButton m_Btn_Reset = null!;
+    [Widget] private UIButton m_Btn_Stop = null!;
+    [Widget] private UIButton m_Btn_Start = null!;
+    [Widget] private UIToggle m_Btn_Potion = null!;
+    [Widget] private UIToggle m_Btn_Teleport = null!;
+
+    /// <summary>The place that changes with the next one that is touched; -1 for none.</summary>
+    private int m_nChangeSelectSlotIndex = -1;
+
+    public CUIHuntScheduleWindow() => m_nUID = UI_UID.HuntScheduleWindow;
+
+    private static CNetData Data => s_Instance;
+    private static List<CHuntSchedule_SelectMap> Plan => Data.m_HuntSchedule_SelectMapList;
+    private static CHuntSchedule Driver => CUIResources.s_Instance.m_HuntSchedule;
+    private static bool Runs => Data.m_nHuntScheduleStep >= 0;
+
+    public static bool CanHunt(CGameTable.SHuntSchedule row) => CHuntSchedule.RemainTime(row.Map_Idex) > 0 && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(row.Map_Idex).Level_Min
+        && (!s_grouped.Contains(row.Map_Idex) || CGameTable.MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup != 0);
+
+    public void AddHuntSchedule(CGameTable.SHuntSchedule row, uint costItem)
+    {
+        if (Runs || !CanHunt(row))
+        {
+            return;
+        }
+        if (Plan.Exists(ground => GroupOf(ground.Map_Idex) == GroupOf(row.Map_Idex)))
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_schedule_already_add"));
+        }
+        else if (Plan.Count >= m_Limit_HuntScheduleCount)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_schedule_list_full"));
+        }
+        else
+        {
+            Plan.Add(new CHuntSchedule_SelectMap(row, costItem));
+            Save();
+        }
+    }
+
+    /// <summary>A ground that was hunted out today stays until tomorrow.</summary>
+    public void RemoveHuntScedule(int place)
+    {
+        if (!Runs && place < Plan.Count && (CHuntSchedule.RemainTime(Plan[place].Map_Idex) > 0 || !CheckMapClearTime(Plan[place].MapClearTimeTick)))
+        {
+            Plan.RemoveAt(place);
+            Save();
+        }
+    }
+
+    /// <summary>Two places that are touched one after the other change.</summary>
+    public void SetSelectMapSlotChange(int place)
+    {
+        if (Runs || place >= Plan.Count || CHuntSchedule.RemainTime(Plan[place].Map_Idex) < 1)
+        {
+            return;
+        }
+        if (m_nChangeSelectSlotIndex < 0)
+        {
+            m_nChangeSelectSlotIndex = place;
+            Show();
+            return;
+        }
+        (Plan[place], Plan[m_nChangeSelectSlotIndex]) = (Plan[m_nChangeSelectSlotIndex], Plan[place]);
+        Save();
+    }
+
+    public void OpenMaterialChangePopup(CGameTable.SHuntSchedule row, uint chosen) => m_materialChangePopup.SetMaterialChangeData(row, chosen);
+
+    public void SetMaterial(CGameTable.SHuntSchedule row, uint item)
+    {
+        m_materialChangePopup.ACTIVE = false;
+        m_MapSlots.List.Select(static slot => slot.Get<CUIHuntScheduleMapSlot>()!).First(slot => slot.Row == row).ChangeUseItemInfo(item);
+        if (Plan.Find(ground => ground.Map_Idex == row.Map_Idex) is { } planned)
+        {
+            planned.Warp_Cost_Item = item;
+            Save();
+        }
+    }
+
+    public override bool Escape()
+    {
+        if (!m_materialChangePopup.ACTIVE)
+        {
+            return base.Escape();
+        }
+        m_materialChangePopup.ACTIVE = false;
+        return true;
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_materialChangePopup.ACTIVE = false;
+        m_Btn_Help.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Text_HuntSchedule_Help"), CLocalization.GetValue("Text_Help")));
+        m_Btn_Reset.Clicked.Add(ResetPlan);
+        m_Btn_Start.Clicked.Add(StartPlan);
+        m_Btn_Stop.Clicked.Add(Driver.SetHuntPause);
+        m_Btn_Potion.Changed.Add(static on => Data.m_blHuntScheduleBuyPotionLock = !on);
+        m_Btn_Teleport.Changed.Add(static on => Data.m_blHuntScheduleStartTeleportLock = !on);
+        Driver.Changed.Add(Show);
+        CNetHandler.s_Instance.MapTimesChanged.Add(Show);
+        foreach (CGameTable.SHuntSchedule row in Rows.Where(static row => row.Warp_Cost_Type == EPropertType.NONE))
+        {
+            if (CGameTable.s_WarpData.GetValue(row.Warp_Id) is { } warp)
+            {
+                (row.Warp_Cost_Type, row.Warp_Cost_Value) = (warp.CostType, warp.CostValue);
+            }
+        }
+        if (!Runs && !Data.m_blHuntSchedulePause)
+        {
+            RestorePlan();
+        }
+        foreach (CGameTable.SHuntSchedule row in Rows)
+        {
+            m_MapSlots.AddObject<CUIHuntScheduleMapSlot>().InitHuntScheduleMapSlot(this, row);
+        }
+        Show();
+        CNetHandler.s_Instance.cs_player_map_limit_list_req();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Driver.Changed.Remove(Show);
+        CNetHandler.s_Instance.MapTimesChanged.Remove(Show);
+        base.OnDestroyed();
+    }
+
+    private static IEnumerable<CGameTable.SHuntSchedule> Rows => CGameTable.HuntSchedule.GetKeyList().Select(CGameTable.HuntSchedule.GetValue).OfType<CGameTable.SHuntSchedule>().Where(static row => CGameTable.MapData.IsKey(row.Map_Idex));
+
+    private static uint GroupOf(uint map) => CGameTable.MapData.GetValue(map).Map_Group_Index;
+
+    private static bool CheckMapClearTime(long tick)
+    {
+        DateTime now = GameTimer.GetServerTimeToDateTime();
+        return tick > 0 && tick <= DateTime.MaxValue.Ticks && new DateTime(tick) is var then && then.Date == now.Date && then.Hour >= DayBegins && now.Hour >= DayBegins;
+    }
+
+    private static void RestorePlan()
+    {
+        Plan.Clear();
+        foreach (SHuntSchedule kept in GetHuntSchedule())
+        {
+            if (Rows.FirstOrDefault(row => row.Map_Idex == kept.Map_Idex) is { } row && Plan.TrueForAll(ground => GroupOf(ground.Map_Idex) != GroupOf(row.Map_Idex))
+                && (kept.MapClearTimeTick < 1 || kept.GetMapTime() || CheckMapClearTime(kept.MapClearTimeTick)))
+            {
+                Plan.Add(new CHuntSchedule_SelectMap(row, kept.Warp_Cost_Item) { MapClearTimeTick = kept.MapClearTimeTick });
+            }
+        }
+    }
+
+    private void Save()
+    {
+        m_nChangeSelectSlotIndex = -1;
+        CHuntSchedule.SaveHuntSchedule();
+        Show();
+    }
+
+    private void ResetPlan()
+    {
+        Data.m_blHuntScheduleBuyPotionLock = Data.m_blHuntScheduleStartTeleportLock = false;
+        Plan.RemoveAll(static ground => ground.MapClearState is not (EMapClearState.Hunting or EMapClearState.Over) && CHuntSchedule.RemainTime(ground.Map_Idex) > 0);
+        Save();
+    }
+
+    private void StartPlan()
+    {
+        string refusal = Plan.Count == 0 ? "msg_schedule_cant_start"
+            : !CGameUtility.IsPosibleWarp(forced: false) || CMapManager.s_Instance.MapType == EMapType.MT_STYLE_DUNGEON ? "server_error_487"
+            : CMapManager.s_Instance.MapType == EMapType.MT_OCCUPY_FIELD && Data.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED ? "Msg_OccupyWar_MoveFail"
+            : Plan.TrueForAll(static ground => CHuntSchedule.RemainTime(ground.Map_Idex) < 1) ? "Text_HuntSchedule_AlreadyFinish"
+            : "";
+        if (refusal.Length > 0)
+        {
+            CMessageBox.Show(CLocalization.GetValue(refusal));
+            return;
+        }
+        CHuntSchedule.SaveHuntSchedule();
+        m_nChangeSelectSlotIndex = -1;
+        Driver.SetHuntScheduleStart();
+    }
+
+    private void Show()
+    {
+        foreach (Node slot in m_MapSlots.List)
+        {
+            CUIHuntScheduleMapSlot ground = slot.Get<CUIHuntScheduleMapSlot>()!;
+            CHuntSchedule_SelectMap? planned = Plan.Find(other => GroupOf(other.Map_Idex) == GroupOf(ground.Row.Map_Idex));
+            ground.Refresh(chosen: planned?.Map_Idex == ground.Row.Map_Idex, already: planned != null && planned.Map_Idex != ground.Row.Map_Idex);
+        }
+        for (int place = 0; place < m_List_SelectMapSlot.Count; place++)
+        {
+            m_List_SelectMapSlot[place].Show(this, place, Plan.ElementAtOrDefault(place), place == m_nChangeSelectSlotIndex);
+        }
+        CHuntSchedule_SelectMap[] open = [.. Plan.Where(static ground => ground.MapClearState != EMapClearState.Unpaid && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(ground.Map_Idex).Level_Min && CHuntSchedule.RemainTime(ground.Map_Idex) > 0)];
+        long Sum(EPropertType type) => open.Where(ground => ground.Warp_Cost_Type == type).Sum(static ground => (long)ground.Warp_Cost_Value);
+        m_Text_NeedDia.Text = StringHelper.GroupSeparator(Sum(EPropertType.DIA));
+        m_Text_NeedGold.Text = StringHelper.GroupSeparator(Sum(EPropertType.GOLD));
+        m_Text_NeedTime.Text = $"{CLocalization.GetValue("Text_HuntSchedule_TotalRestTime")} : {StringHelper.TimeFormatString_NoDay(open.Sum(static ground => CHuntSchedule.RemainTime(ground.Map_Idex)))}";
+        m_Btn_Stop.Node.ActiveSelf = Runs;
+        m_Btn_Start.Node.ActiveSelf = m_Btn_Reset.Node.ActiveSelf = !Runs;
+        m_Btn_Potion.SetQuietly(!Data.m_blHuntScheduleBuyPotionLock);
+        m_Btn_Teleport.SetQuietly(!Data.m_blHuntScheduleStartTeleportLock);
+        m_Btn_Potion.Interactable = m_Btn_Teleport.Interactable = !Runs;
+    }
+}

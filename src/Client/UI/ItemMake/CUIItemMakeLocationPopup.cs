@@ -1,0 +1,213 @@
+using static Tiv.CUIItemMakeLocationPopupSlot;
+
+namespace Tiv;
+
+/// <summary>Where a thing comes from: creatures, dissolving, shops and boxes. Other things lead on to where they come from.</summary>
+internal sealed class CUIItemMakeLocationPopup : CUIPopup
+{
+    [Widget] private Node m_trItemSlot = null!;
+    [Widget] private Label m_txtItemName = null!;
+    [Widget] private CUIListView m_scLocations = null!;
+    [Widget] private Node m_goNoLocation = null!;
+    [Widget] private Button m_btnBack = null!;
+    [Widget] private Button m_btnInfoMake = null!;
+    [Widget] private Toggle m_btnInfoMonster = null!;
+    [Widget] private Toggle m_btnInfoDissolve = null!;
+    [Widget] private Toggle m_btnInfoBuy = null!;
+    [Widget] private Toggle m_btnInfoBox = null!;
+    private uint m_FirstItemIndex;
+    private uint m_ItemIndex;
+
+    public CUIItemMakeLocationPopup() => m_nUID = UI_UID.ItemLocationPopup;
+
+    private List<CGameTable.SItemGetLink> Links => [.. (CGameTable.ItemGetLink.GetValue(m_ItemIndex) ?? []).OrderBy(static link => link.Level_Check)];
+    private bool ForAuction => CGameTable.ItemData.GetValue(m_ItemIndex) is { Auction_Check: true } && CUIManager.s_Instance.HasTemplate(UI_UID.Auction);
+
+    public static void Show(uint item) => CUIManager.s_Instance.OpenWindow<CUIItemMakeLocationPopup>(UI_UID.ItemLocationPopup)?.SetTargetItem(item);
+
+    public void SetTargetItem(uint itemIndex)
+    {
+        m_ItemIndex = itemIndex;
+        m_FirstItemIndex = m_FirstItemIndex == 0 ? itemIndex : m_FirstItemIndex;
+        CUISlotBase slot = CUIUtile.GetSlotPool<CUISlotBase>(m_trItemSlot, "UI/BaseSlot")!;
+        slot.ClearItem();
+        slot.SetIcon(itemIndex, EEquipType.ET_None, 1, 0, false, false);
+        m_txtItemName.Text = CGameTable.ItemData.GetValue(itemIndex)?.Name ?? "";
+        List<CGameTable.SItemGetLink> links = Links;
+        CGameUtility.SetButtonActive(m_btnInfoMake, CGameTable.s_ItemMake.IsKey(itemIndex, 0));
+        m_btnBack.Node.ActiveSelf = m_FirstItemIndex != itemIndex;
+        m_btnInfoMonster.Interactable = links.Exists(IsDropped);
+        m_btnInfoDissolve.Interactable = links.Exists(static link => link.Dissolve_Check);
+        m_btnInfoBuy.Interactable = ForAuction || links.Exists(static link => link.Shop_Check);
+        m_btnInfoBox.Interactable = links.Exists(static link => link.Box_Check);
+        m_btnInfoMonster.SetQuietly(true);
+        SetLocationsMonster();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        OnTab(m_btnInfoMonster, SetLocationsMonster);
+        OnTab(m_btnInfoDissolve, SetLocationsDisslove);
+        OnTab(m_btnInfoBuy, SetLocationsShop);
+        OnTab(m_btnInfoBox, SetLocationsBox);
+        m_btnBack.Clicked.Add(() => SetTargetItem(m_FirstItemIndex));
+        m_btnInfoMake.Clicked.Add(() =>
+        {
+            if (CMapManager.HasInstance && CMapManager.s_Instance.IsDeathTowerMap)
+            {
+                CNotice.Show(CLocalization.GetValue("Text_InCrossworld_Error_1"));
+                return;
+            }
+            uint item = m_ItemIndex;
+            Close();
+            CUIItemMakePopup.OpenRecipe(item, 0, null);
+        });
+    }
+
+    private static void OnTab(Toggle tab, Action fill) => tab.Changed.Add(on =>
+    {
+        if (on)
+        {
+            fill();
+        }
+    });
+
+    private static bool IsDropped(CGameTable.SItemGetLink link) => link.Sign_Type switch
+    {
+        CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_ALL or CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_BY_LEVEL => true,
+        CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_DEFALUT => CGameTable.MonsterData.IsKey(link.Drop_Monster) && CGameTable.MapData.IsKey(link.Batch_Map_ID),
+        _ => false,
+    };
+
+    /// <summary>The creature nearest to the player's level comes into view.</summary>
+    private void SetLocationsMonster()
+    {
+        m_scLocations.ReleaseAllObject();
+        List<CGameTable.SItemGetLink> drops = Links.FindAll(IsDropped);
+        drops.ForEach(link => Row().SetSlotMonster(link));
+        int nearest = drops.FindIndex(link => link == drops.Where(static drop => drop.Sign_Type == CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_DEFALUT)
+            .MinBy(static drop => Math.Abs(drop.Level_Check - CNetData.s_Instance.GetMyPlayerLevel())));
+        End(nearest);
+    }
+
+    private void SetLocationsDisslove() => SetSources(static link => link.Dissolve_Check, static link => (link.Dissolve_ITEM_ID, link.Dissolve_LocalName_Key));
+    private void SetLocationsBox() => SetSources(static link => link.Box_Check, static link => ((uint)link.Box_ItemID, link.Box_LocalName_Key));
+
+    private void SetSources(Func<CGameTable.SItemGetLink, bool> which, Func<CGameTable.SItemGetLink, (uint Item, string Name)> source)
+    {
+        m_scLocations.ReleaseAllObject();
+        foreach ((uint item, string name) in Links.Where(which).Select(source).DistinctBy(static entry => entry.Item != 0 ? $"{entry.Item}" : entry.Name))
+        {
+            Row().SetSlotSource(item, name, () => SetTargetItem(item));
+        }
+        End(0);
+    }
+
+    private void SetLocationsShop()
+    {
+        m_scLocations.ReleaseAllObject();
+        List<CGameTable.SItemGetLink> links = Links.FindAll(static link => link.Shop_Check);
+        if (ForAuction)
+        {
+            Row().SetSlotShop(ShopType.AUCTION, 0);
+        }
+        foreach (int store in links.Select(static link => link.Shop_Store_ID).Where(static id => id > 0).Distinct())
+        {
+            Row().SetSlotShop(ShopType.SHOP, (uint)store);
+        }
+        foreach (int store in links.Select(static link => link.Shop_NPC_Store_ID).Where(static id => id > 0).Distinct())
+        {
+            Row().SetSlotShop(ShopType.NPC_SHOP, (uint)store);
+        }
+        End(0);
+    }
+
+    private CUIItemMakeLocationPopupSlot Row() => m_scLocations.AddObject<CUIItemMakeLocationPopupSlot>();
+
+    private void End(int shown)
+    {
+        int rows = m_scLocations.ListCount;
+        m_goNoLocation.ActiveSelf = rows == 0;
+        m_scLocations.SetPosition(rows > 1 && shown > 0 ? 1 - (float)shown / (rows - 1) : 1);
+    }
+}
+
+/// <summary>A creature, a thing, or a shop.</summary>
+internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
+{
+    [Widget] private Picture m_iconShop = null!;
+    [Widget] private Node m_trItem = null!;
+    [Widget] private Label m_txtName = null!;
+    [Widget] private Label m_txtLocationName = null!;
+    [Widget] private Label m_txtLocationLevel = null!;
+    [Widget] private Button m_btnGo = null!;
+    private Action? _go;
+
+    public enum ShopType { NONE = -1, AUCTION, SHOP, NPC_SHOP }
+
+    public void SetSlotMonster(CGameTable.SItemGetLink link)
+    {
+        string level = $"LV{link.Level_Check}";
+        (string name, string place) = link.Sign_Type switch
+        {
+            CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_ALL => (CLocalization.GetValue("Text_AllMonsters"), CLocalization.GetValue("Text_AllArea")),
+            CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_BY_LEVEL => (CLocalization.GetValue("Text_AppliedMonsters"), CLocalization.GetValue("Text_AppliedArea")),
+            _ => (CGameTable.MonsterData.GetValue(link.Drop_Monster).Name, CGameTable.MapData.GetValue(link.Batch_Map_ID).Name),
+        };
+        Show(name, place, link.Sign_Type == CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_DEFALUT ? level : CLocalization.Format("Text_AndMoreThan", level), null, null);
+    }
+
+    /// <summary>Without a thing it is only named.</summary>
+    public void SetSlotSource(uint item, string name, Action go)
+    {
+        bool known = CGameTable.ItemData.IsKey(item);
+        Show(known ? CGameTable.ItemData.GetValue(item)!.Name : CGameTable.LocalName.GetValue(name), "", "", null, known ? go : null);
+        m_trItem.ActiveSelf = known;
+        if (known)
+        {
+            CUISlotBase slot = CUIUtile.GetSlotPool<CUISlotBase>(m_trItem, "UI/BaseSlot")!;
+            slot.ClearItem();
+            slot.SetIcon(item, EEquipType.ET_None, 1, 0, false, false);
+        }
+    }
+
+    public void SetSlotShop(ShopType shop, uint store)
+    {
+        switch (shop)
+        {
+            case ShopType.NPC_SHOP when CGameTable.NpcStore.IsKey(store):
+                CGameTable.SNpcStore row = CGameTable.NpcStore.GetValue(store);
+                Show(row.Store_Name, "", "", row.Store_Type == ENpcShopType.NST_HONOR ? "UI_Menu_Icon_Npc_Shop_Honor" : "UI_Menu_Icon_Npc_Shop_General", null);
+                break;
+            case ShopType.SHOP:
+                EStoreCategory category = CGameTable.StoreData.GetValue(store) is { } goods ? (EStoreCategory)goods.Category : EStoreCategory.Money;
+                Show(CLocalization.GetValue("Text_Shop"), "", "", "UI_Menu_Icon_Shop", () =>
+                {
+                    if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SHOP, true))
+                    {
+                        CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)?.Open(category);
+                    }
+                });
+                break;
+            case ShopType.AUCTION:
+                Show(CLocalization.GetValue("Text_Exchange"), "", "", "UI_Menu_Icon_Exchange", static () =>
+                {
+                    CUIManager.s_Instance.CloseWindow(UI_UID.ItemLocationPopup);
+                    CUIManager.s_Instance.OpenWindow(UI_UID.Auction);
+                });
+                break;
+        }
+    }
+
+    protected override void OnCreate() => m_btnGo.Clicked.Add(() => _go?.Invoke());
+
+    private void Show(string name, string place, string level, string? icon, Action? go)
+    {
+        (m_txtName.Text, m_txtLocationName.Text, m_txtLocationLevel.Text, _go) = (name, place, level, go);
+        m_trItem.ActiveSelf = false;
+        m_iconShop.Node.ActiveSelf = icon != null;
+        m_iconShop.Sprite = icon == null ? null : CSpriteAtlas.GetIconSprite(icon);
+        m_btnGo.Node.ActiveSelf = go != null;
+    }
+}

@@ -1,0 +1,357 @@
+namespace Tiv;
+
+/// <summary>
+/// Makes a recipe. Materials can be made from here as well: then the recipe waits below the other one until that is done.
+/// </summary>
+internal sealed class CUIItemMakePopup : CUIPopup
+{
+    private const float NoWayBack = 0.8f;
+    private const float ResultDelay = 0.5f;
+    private const int FreePlaces = 2;
+
+    [Widget] private Label m_txtItemName = null!;
+    [Widget] private Node m_trItem = null!;
+    [Widget] private Picture m_sldMake = null!;
+    [Widget] private Effect m_goUIFxMakingBar = null!;
+    [Widget] private CUIListView m_scMaterials = null!;
+    [Widget] private Picture m_imgMakePriceType = null!;
+    [Widget] private Label m_txtMakePriceValue = null!;
+    [Widget] private Button m_btnAmount = null!;
+    [Widget] private Label m_txtAmount = null!;
+    [Widget] private Button m_btnMinus = null!;
+    [Widget] private Button m_btnPlus = null!;
+    [Widget] private Button m_btnMake = null!;
+    [Widget] private Button m_btnCancel = null!;
+    [Widget] private CUIMakeMaterialChangePopup m_goChangeWindow = null!;
+    [Widget] private CUIMakeMaterialOption m_goInfoOptionPopup = null!;
+    [Widget] private Node spiritEnchantedFx = null!;
+    [Widget] private Label m_txtTimeCount = null!;
+    [Widget] private Label m_txtLimitServerCount = null!;
+    [Widget] private Label m_txtCaution = null!;
+    [Authored] private float m_fMakeTime = 3;
+
+    private readonly Stack<MakeItemInfo> m_MakeItemInfos = [];
+    private MakeItemInfo? _shown;
+    private bool m_IsMaking;
+    private float m_CurValue;
+
+    public CUIItemMakePopup() => m_nUID = UI_UID.ItemMakePopup;
+
+    /// <summary>How many of a limited edition there are already.</summary>
+    public int AlreadyMade { get; private set; }
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData Data => CNetData.s_Instance;
+
+    private bool IsOneAtATime => _shown?.Recipe.Limit_Type is CGameTable.ITEM_MAKE_LIMIT_TYPE_SERVER or CGameTable.ITEM_MAKE_LIMIT_TYPE_WORLD;
+
+    /// <summary>A recipe with the materials and the amount that the player chose.</summary>
+    private sealed record MakeItemInfo(CGameTable.SItemMake Recipe, List<ItemMake.MaterialInfo> Materials)
+    {
+        public int Amount { get; set; } = 1;
+        public bool IsSoulEnchant => Materials.Exists(static material => material.IsSoulEnchant);
+    }
+
+    /// <param name="materials">Those that the bag suggests when none were chosen.</param>
+    public static void OpenRecipe(uint item, int enchant, List<ItemMake.MaterialInfo>? materials)
+    {
+        if (CGameTable.s_ItemMake.GetValue(item, enchant) is not { } recipe)
+        {
+            return;
+        }
+        if (recipe.IsMakeTypeLimitedEdition && CMapManager.HasInstance && CMapManager.s_Instance.IsOccupyMap)
+        {
+            CNotice.Show(CLocalization.GetValue("ERR_UNABLE_MAKE_CROSSWORLD"));
+            return;
+        }
+        CUIManager.s_Instance.OpenWindow<CUIItemMakePopup>(UI_UID.ItemMakePopup)?.SetPopup(recipe, materials);
+    }
+
+    public void ResetPrevMakePopupList() => m_MakeItemInfos.Clear();
+
+    /// <summary>Leads back to the recipe that waits, if there is one.</summary>
+    public override void Close()
+    {
+        CUIManager.s_Instance.CloseWindow(UI_UID.NumberPadPopup);
+        CancelMakeEvent();
+        if (m_MakeItemInfos.TryPop(out MakeItemInfo? waiting))
+        {
+            Show(waiting);
+        }
+        else
+        {
+            base.Close();
+        }
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_type == CUISlotBase.EventType.Evt_ItemMake_Material && !m_IsMaking && _slot is CUISlotMakeChange { Material: { } material })
+        {
+            m_goInfoOptionPopup.SetEvent(material);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnMake.Clicked.Add(StartMakeEvent);
+        m_btnMinus.Clicked.Add(() => SetMakeAmount(_shown!.Amount - 1));
+        m_btnPlus.Clicked.Add(() => SetMakeAmount(_shown!.Amount + 1));
+        m_btnAmount.Clicked.Add(AskAmount);
+        m_btnCancel.Clicked.Add(() =>
+        {
+            CancelMakeEvent();
+            CNotice.Show(CLocalization.GetValue("Text_MakeCanceled"));
+        });
+        m_goInfoOptionPopup.ChangeAsked.Add(material => m_goChangeWindow.SetMaterialChangeData(_shown!.Recipe, material));
+        m_goChangeWindow.Chosen.Add(material =>
+        {
+            _shown!.Materials[material.MatIndex] = material;
+            Show(_shown);
+        });
+        m_goChangeWindow.ACTIVE = m_goInfoOptionPopup.ACTIVE = false;
+        SetMaking(false);
+        Net.ItemMade.Add(OnItemMade);
+        Net.MakeLimitTold.Add(OnLimitTold);
+        Data.ItemChanged.Add(OnBagChanged);
+        Data.ItemRemoved.Add(OnBagChanged);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.ItemMade.Remove(OnItemMade);
+        Net.MakeLimitTold.Remove(OnLimitTold);
+        Data.ItemChanged.Remove(OnBagChanged);
+        Data.ItemRemoved.Remove(OnBagChanged);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!m_IsMaking || m_CurValue >= 1)
+        {
+            return;
+        }
+        m_CurValue += GameTimer.DeltaTime / m_fMakeTime;
+        m_sldMake.Fill = Math.Min(1, m_CurValue);
+        m_btnCancel.Node.ActiveSelf = m_CurValue <= NoWayBack;
+        if (m_CurValue >= 1)
+        {
+            EndMakeEvent();
+        }
+    }
+
+    private void SetPopup(CGameTable.SItemMake recipe, List<ItemMake.MaterialInfo>? materials)
+    {
+        if (_shown != null)
+        {
+            m_MakeItemInfos.Push(_shown);
+        }
+        Show(new MakeItemInfo(recipe, [.. materials ?? ItemMake.Match(recipe)]));
+    }
+
+    private void Show(MakeItemInfo info)
+    {
+        bool another = _shown?.Recipe != info.Recipe;
+        _shown = info;
+        m_goInfoOptionPopup.ACTIVE = m_goChangeWindow.ACTIVE = false;
+        CGameTable.SItemMake recipe = info.Recipe;
+        if (another)
+        {
+            AlreadyMade = recipe.IsMakeTypeLimitedEdition ? ItemMake.Made(recipe.Item_Id) : 0;
+            if (recipe.IsMakeTypeLimitedEdition)
+            {
+                Net.cs_item_make_limit_count_req(recipe.Limit_Type, (int)recipe.Item_Id, recipe.Result_Enchant_Value);
+            }
+        }
+        bool spirit = info.IsSoulEnchant && ItemMake.IsSpirit(recipe.Item_Id, recipe.Result_Enchant_Value);
+        m_txtItemName.Text = ItemMake.NameOf(recipe.Item_Id, recipe.Result_Enchant_Value, spirit, spirit);
+        spiritEnchantedFx.ActiveSelf = spirit;
+        CUISlotBase result = CUIUtile.GetSlotPool<CUISlotBase>(m_trItem, "UI/BaseSlot")!;
+        result.ClearItem();
+        result.SetIcon(recipe.Item_Id, EEquipType.ET_None, 0, recipe.Result_Enchant_Value, false, false);
+        ShowLimits(recipe);
+        SetMakeAmount(info.Amount);
+    }
+
+    private void ShowLimits(CGameTable.SItemMake recipe)
+    {
+        bool limited = recipe.IsMakeTypeLimitedEdition;
+        string scope = recipe.Limit_Type switch { 1 => "Character", 2 => "Account", 3 => "Server", 4 => "WorldServer", _ => "" };
+        m_txtTimeCount.Node.ActiveSelf = limited && recipe.Closing_Time != "0";
+        m_txtTimeCount.Text = $"{CLocalization.GetValue("Text_Period")} {recipe.Open_Time} ~ {recipe.Closing_Time}";
+        m_txtLimitServerCount.Node.ActiveSelf = limited && scope.Length > 0;
+        m_txtLimitServerCount.Text = $"{CLocalization.GetValue($"Text_Limit_{scope}")} {AlreadyMade} / {recipe.Limit_Amount}";
+        m_txtCaution.Node.ActiveSelf = recipe.Failed_Rate > 0;
+    }
+
+    private int GetMaxAmount() => ItemMake.GetMaxAmount(_shown!.Recipe, _shown.Materials, AlreadyMade);
+
+    /// <summary>Below one comes the most, and above the most comes one.</summary>
+    private void SetMakeAmount(int amount)
+    {
+        MakeItemInfo info = _shown!;
+        if (amount != 1 && info.Materials.Exists(static material => CGameTable.ItemData.GetValue(material.SelItemIndex) is { m_Stack_Count: 1 }))
+        {
+            CNotice.Show(CLocalization.GetValue("msg_temp_make"));
+            amount = 1;
+        }
+        int most = GetMaxAmount();
+        info.Amount = amount = Math.Max(1, amount <= 0 ? most : amount > most ? 1 : amount);
+        m_scMaterials.ReleaseAllObject();
+        foreach (ItemMake.MaterialInfo material in info.Materials)
+        {
+            m_scMaterials.AddObject<CUIItemMakePopupSlot>().SetSlot(this, material, amount);
+        }
+        bool paid = ItemMake.CanPay(info.Recipe, amount);
+        m_imgMakePriceType.Sprite = Propert.ItemIcon(info.Recipe.Money_Type);
+        m_txtMakePriceValue.Text = StringHelper.GroupSeparator((long)amount * info.Recipe.Money_Value);
+        m_txtMakePriceValue.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
+        m_txtAmount.Text = StringHelper.GroupSeparator(amount);
+        CGameUtility.SetButtonActive(m_btnMake, paid && IsEnough(info) && !ItemMake.IsUsedUp(info.Recipe, AlreadyMade));
+        SetAmountButtons();
+    }
+
+    private static bool IsEnough(MakeItemInfo info) => info.Materials.TrueForAll(material => material.IsEnough && info.Amount * material.MatItemCount <= (material.IsSoulEnchant
+        ? Data.GetInvenSoulItemTotalCount(material.SelItemIndex, material.MatItemEnchant)
+        : Data.GetInvenItemTotalCount(material.SelItemIndex, true, material.MatItemEnchant)));
+
+    private void SetAmountButtons()
+    {
+        foreach (Button button in (ReadOnlySpan<Button>)[m_btnMinus, m_btnPlus, m_btnAmount])
+        {
+            CGameUtility.SetButtonActive(button, !m_IsMaking && !IsOneAtATime);
+        }
+    }
+
+    private void AskAmount()
+    {
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        {
+            pad.AttachObject(Node, null, () => GetMaxAmount(), null, amount =>
+            {
+                pad.Close();
+                SetMakeAmount((int)amount);
+            }, "msg_err_limitcount_over_itemmake", bMaxNoticeNow: true, "", blMinValueSkip: false, "Text_EnterNumber");
+            pad.SetHolder(1);
+        }
+    }
+
+    private void StartMakeEvent()
+    {
+        m_goInfoOptionPopup.ACTIVE = m_goChangeWindow.ACTIVE = false;
+        if (_shown!.Materials.Select(static material => Data.GetInvenItemFromUID(material.SelItemUID)).FirstOrDefault(static item => item != null && CGameUtility.HasRuneInEquipment(item)) is { } full)
+        {
+            RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(full.m_item_uid));
+            return;
+        }
+        if (Data.InventoryRemainingCount < FreePlaces)
+        {
+            CMessageBox.Show(CLocalization.Format("Text_InventoryAtLeastNumber", FreePlaces));
+            return;
+        }
+        m_CurValue = 0;
+        SetMaking(true);
+    }
+
+    private void CancelMakeEvent()
+    {
+        CancelCalls();
+        m_CurValue = 0;
+        m_sldMake.Fill = 0;
+        SetMaking(false);
+    }
+
+    private void SetMaking(bool making)
+    {
+        m_IsMaking = making;
+        m_goUIFxMakingBar.Node.ActiveSelf = m_btnCancel.Node.ActiveSelf = making;
+        m_btnMake.Node.ActiveSelf = !making;
+        SetAmountButtons();
+    }
+
+    private void EndMakeEvent()
+    {
+        if (Net.IsConnected)
+        {
+            CGameTable.SItemMake recipe = _shown!.Recipe;
+            Net.cs_item_make_req(recipe.Item_Id, recipe.Result_Enchant_Value, _shown.Amount, [.. _shown.Materials.Select(static material => new CNetData.MakeMaterial(material.MatIndex, material.SelItemIndex, material.SelItemUID))]);
+            return;
+        }
+        CMessageBox.Show(CLocalization.GetValue("Text_ItemMakeError"));
+        Close();
+    }
+
+    /// <summary>The bar stays full until then.</summary>
+    private void OnItemMade(CNetData.CItemMakeResult? result)
+    {
+        if (!m_IsMaking)
+        {
+            return;
+        }
+        if (result == null)
+        {
+            Close();
+            return;
+        }
+        int enchant = _shown!.Recipe.Result_Enchant_Value;
+        CallAfter(ResultDelay, () =>
+        {
+            CUIManager.s_Instance.OpenWindow<CUIItemMakeResultPopup>(UI_UID.ItemMakeReslutPopup)?.SetResult(result, enchant);
+            CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>(UI_UID.ItemMake)?.ItemMakeComplete();
+            Close();
+        });
+    }
+
+    private void OnLimitTold(CNetData.SItemMadeCountData count)
+    {
+        if (_shown is { } info && count.m_nItemIndex == info.Recipe.Item_Id && count.m_shItemPower == info.Recipe.Result_Enchant_Value && !m_IsMaking)
+        {
+            AlreadyMade = count.m_nMakeCount;
+            ShowLimits(info.Recipe);
+            SetMakeAmount(info.Amount);
+        }
+    }
+
+    /// <summary>A recipe that was waiting may have its material now.</summary>
+    private void OnBagChanged(CNetData.CItemData item)
+    {
+        if (_shown is { } info && !m_IsMaking && info.Materials.Exists(material => material.SelItemIndex == item.m_item_index))
+        {
+            CancelCalls(RefreshMaterialSlots);
+            CallAfter(0, RefreshMaterialSlots);
+        }
+    }
+
+    private void RefreshMaterialSlots()
+    {
+        MakeItemInfo info = _shown!;
+        for (int at = 0; at < info.Materials.Count; at++)
+        {
+            ItemMake.MaterialInfo before = info.Materials[at];
+            CGameTable.CItemMakeMaterialSubData way = info.Recipe.MaterialDatas[at].SubDatas.Find(way => way.ItemID == before.SelItemIndex)!;
+            info.Materials[at] = ItemMake.Choose(at, way, Data.GetInvenItemFromUID(before.SelItemUID) ?? Data.GetInvenItems(way.ItemID, !before.IsSoulEnchant, way.Enchant_Value).FirstOrDefault());
+        }
+        SetMakeAmount(info.Amount);
+    }
+}
+
+/// <summary>A material of the recipe. A touch tells how to get it.</summary>
+internal sealed class CUIItemMakePopupSlot : CUIBase
+{
+    [Widget] private CUISlotMakeChange _slot = null!;
+    [Widget] private Label m_txtItemName = null!;
+    [Widget] private Button m_btnChange = null!;
+    private CUIItemMakePopup? _popup;
+
+    public void SetSlot(CUIItemMakePopup popup, ItemMake.MaterialInfo material, int amount)
+    {
+        _popup = popup;
+        _slot.SetSlotEvent(popup, CUISlotBase.EventType.Evt_ItemMake_Material);
+        _slot.ShowTooltip = false;
+        _slot.SetMaterial(material, amount);
+        m_txtItemName.Text = ItemMake.NameOf(material.SelItemIndex, material.MatItemEnchant, material.IsSoulEnchant, CGameTable.SpiritEnchantData.IsKey(material.SelItemIndex));
+    }
+
+    protected override void OnCreate() => m_btnChange.Clicked.Add(() => _popup?.OnEventBaseSlotClick(_slot, false, CUISlotBase.EventType.Evt_ItemMake_Material));
+}

@@ -1,0 +1,81 @@
+using static Tiv.CUIItemMakeResultPopupSlot.UI_RESULT_TYPE;
+
+namespace Tiv;
+
+/// <summary>What came of making something: successes, great ones, failures, and why it was cancelled, one after the other.</summary>
+internal sealed class CUIItemMakeResultPopup : CUIPopup
+{
+    [Widget] private CUIListView m_scResult = null!;
+    [Widget] private Effect m_goStartFx = null!;
+    [Authored] private float m_fStartDelay = 0.5f;
+    [Authored] private float m_fDelayToAppear = 0.5f;
+
+    public CUIItemMakeResultPopup() => m_nUID = UI_UID.ItemMakeReslutPopup;
+
+    public void SetResult(CNetData.CItemMakeResult result, int itemEnchant)
+    {
+        float delay = m_fStartDelay;
+        Add(Result_Success, result.SuccessCount);
+        Add(Result_BigSuccess, result.GreatSuccessCount);
+        Add(Result_Fail, result.FailCount);
+        Add(Result_Cancel, result.CancelCount);
+
+        void Add(CUIItemMakeResultPopupSlot.UI_RESULT_TYPE type, int count)
+        {
+            if (count > 0)
+            {
+                CallAfter(delay += m_fDelayToAppear, () => m_scResult.AddObject<CUIItemMakeResultPopupSlot>().SetSlot(result, itemEnchant, type, count));
+            }
+        }
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        m_scResult.ReleaseAllObject();
+        m_goStartFx.Node.ActiveSelf = visible;
+        if (!visible)
+        {
+            CancelCalls();
+        }
+    }
+}
+
+internal sealed class CUIItemMakeResultPopupSlot : CUIBase
+{
+    [Widget] private Node m_trItemSlot = null!;
+    [Widget] private Label m_txtItemName = null!;
+    [Widget] private Node m_goSuccessFx = null!;
+    [Widget] private Node m_goBigSuccessFx = null!;
+    [Widget] private Node m_goFailFx = null!;
+    [Widget] private Node m_goCancelFx = null!;
+    [Widget] private Node m_trBonusSlot = null!;
+    [Widget] private Label m_txtCancelReason = null!;
+
+    public enum UI_RESULT_TYPE { None, Result_Success, Result_BigSuccess, Result_Fail, Result_Cancel }
+
+    /// <param name="count">Of a cancelled one: the code of the reason.</param>
+    public void SetSlot(CNetData.CItemMakeResult result, int enchant, UI_RESULT_TYPE type, int count)
+    {
+        m_goSuccessFx.ActiveSelf = type == Result_Success;
+        m_goBigSuccessFx.ActiveSelf = type == Result_BigSuccess;
+        m_goFailFx.ActiveSelf = type == Result_Fail;
+        m_goCancelFx.ActiveSelf = m_txtCancelReason.Node.ActiveSelf = type == Result_Cancel;
+        m_txtCancelReason.Text = type == Result_Cancel ? CNetHandler.GetServerErrorLocalText(count) : "";
+        bool spirit = result.IsSoulEnchant > 0 && CGameTable.s_ItemMake.GetValue(result.MakeItemIndex, enchant) is { MakeSpiritUs: 1 };
+        m_txtItemName.Text = ItemMake.NameOf(result.MakeItemIndex, enchant, spirit, spirit);
+        Fill(m_trItemSlot, result.MakeItemIndex, type == Result_Cancel ? 0 : count, enchant);
+        m_trBonusSlot.ActiveSelf = type == Result_BigSuccess && result.BonusCount > 0;
+        if (m_trBonusSlot.ActiveSelf)
+        {
+            Fill(m_trBonusSlot, result.BonusItemIndex, result.BonusCount, 0);
+        }
+    }
+
+    private static void Fill(Node place, uint item, int count, int enchant)
+    {
+        CUISlotBase slot = CUIUtile.GetSlotPool<CUISlotBase>(place, "UI/BaseSlot")!;
+        slot.ClearItem();
+        slot.SetIcon(item, EEquipType.ET_None, count, enchant, false, false);
+        slot.SetCount(count);
+    }
+}

@@ -1,0 +1,86 @@
+namespace Tiv;
+
+/// <summary>A recipe: what comes out, what goes in, and what it costs.</summary>
+internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
+{
+    [Widget] private Node m_trItem = null!;
+    [Widget] private Label m_txtItemName = null!;
+    [Widget] private Picture m_imgCostType = null!;
+    [Widget] private Label m_txtCostValue = null!;
+    [Widget] private Label m_txtPeriod = null!;
+    [Widget] private List<CUISlotMakeChange> m_trMaterialParent = [];
+    [Widget] private Button m_btnMake = null!;
+    [Widget] private Label m_txtMakeBtn = null!;
+    [Widget] private Node spiritEnchantEffect = null!;
+
+    private List<ItemMake.MaterialInfo> m_MaterialInfos = [];
+
+    public CGameTable.SItemMake? Recipe { get; private set; }
+
+    public override void OnUpdateViews(CBaseScrollItem? _item)
+    {
+        if (_item is CGameTable.CItemMakeProperty entry && CGameTable.s_ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe)
+        {
+            Recipe = recipe;
+            m_MaterialInfos = ItemMake.Match(recipe);
+            Show(recipe);
+        }
+    }
+
+    /// <summary>The player takes another one.</summary>
+    public void SetMaterial(ItemMake.MaterialInfo material)
+    {
+        if (Recipe != null)
+        {
+            m_MaterialInfos[material.MatIndex] = material;
+            Show(Recipe);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        CUIWindow? window = Node.GetAbove<CUIItemMakeWindow>();
+        CUIUtile.GetSlotPool<CUISlotBase>(m_trItem, "UI/BaseSlot")?.SetSlotEvent(window, CUISlotBase.EventType.Evt_ItemMake_Item);
+        foreach (CUISlotMakeChange slot in m_trMaterialParent)
+        {
+            slot.SetSlotEvent(window, CUISlotBase.EventType.Evt_ItemMake_Material);
+            slot.ShowTooltip = false; // the menu names it
+        }
+        m_btnMake.Clicked.Add(() =>
+        {
+            if (Recipe != null)
+            {
+                CUIItemMakePopup.OpenRecipe(Recipe.Item_Id, Recipe.Result_Enchant_Value, m_MaterialInfos);
+            }
+        });
+    }
+
+    private void Show(CGameTable.SItemMake recipe)
+    {
+        CUISlotBase result = CUIUtile.GetSlotPool<CUISlotBase>(m_trItem, "UI/BaseSlot")!;
+        result.ClearItem();
+        result.SetIcon(recipe.Item_Id, EEquipType.ET_None, 0, recipe.Result_Enchant_Value, false, false);
+        for (int at = 0; at < m_trMaterialParent.Count; at++)
+        {
+            m_trMaterialParent[at].ACTIVE = at < m_MaterialInfos.Count;
+            if (at < m_MaterialInfos.Count)
+            {
+                m_trMaterialParent[at].SetMaterial(m_MaterialInfos[at]);
+            }
+        }
+        bool spirit = recipe.MakeSpiritUs == 1 && m_MaterialInfos.Exists(static material => material.IsSoulEnchant);
+        m_txtItemName.Text = ItemMake.NameOf(recipe.Item_Id, recipe.Result_Enchant_Value, spirit, spirit);
+        spiritEnchantEffect.ActiveSelf = spirit;
+
+        bool paid = ItemMake.CanPay(recipe, 1);
+        m_imgCostType.Sprite = Propert.ItemIcon(recipe.Money_Type);
+        m_txtCostValue.Text = StringHelper.GroupSeparator(recipe.Money_Value);
+        m_txtCostValue.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
+
+        bool limited = recipe.IsMakeTypeLimitedEdition;
+        int made = limited ? ItemMake.Made(recipe.Item_Id) : 0;
+        m_txtPeriod.Text = limited && recipe.Closing_Time != "0" ? CLocalization.Format("Text_SellPeriod", recipe.Closing_Time) : "";
+        m_txtMakeBtn.Text = CLocalization.GetValue(limited ? "Text_Select" : "Text_Making") + (limited ? $"\n({made} / {recipe.Limit_Amount})" : "");
+        CGameUtility.SetButtonActive(m_btnMake, paid && m_MaterialInfos.TrueForAll(static material => material.IsEnough) && (!limited || made < recipe.Limit_Amount));
+    }
+}

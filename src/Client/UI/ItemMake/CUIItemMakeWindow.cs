@@ -1,0 +1,190 @@
+namespace Tiv;
+
+/// <summary>All recipes, by kind or found by a thing that comes out or goes in.</summary>
+internal sealed class CUIItemMakeWindow : CUIWindow
+{
+    private const int AllSubCategories = 1;
+
+    /// <summary>One tab for each root of the categories, in order.</summary>
+    [Widget] private List<Toggle> topToggleGroup = [];
+    [Widget] private MakeFilter playerClassDropdownList = null!;
+    [Widget] private MakeFilter scrollviewFilterDropdownList = null!;
+    [Widget] private MakeFilter searchingOptionDropdownList = null!;
+    [Widget] private Button searchingObjectButton = null!;
+    [Widget] private Label selectedSearchingObjectNameText = null!;
+    [Widget] private Button resetSearchingButton = null!;
+    [Widget] private ItemMakeCategoryPanel categoryPanel = null!;
+    [Widget] private CUIScrollViewBaseUlong itemScrollView = null!;
+    [Widget] private Node noItemMakeObject = null!;
+    [Widget] private CUIMakeMaterialOption materialOptionPopup = null!;
+    [Widget] private CUIMakeMaterialChangePopup materialChangePopup = null!;
+
+    private List<CGameTable.CItemMakeProperty> m_MakeItems = [];
+    private EPlayerClass m_SelectPlayerClass;
+    private ESearchingOptionType m_SearchOptionType;
+    private CUIItemMakeSlot? _changed;
+
+    /// <summary>0 while the categories decide.</summary>
+    private uint m_SearchItemIndex;
+
+    public CUIItemMakeWindow() => m_nUID = UI_UID.ItemMake;
+
+    /// <summary>Whether the thing comes out or goes in.</summary>
+    public enum ESearchingOptionType { SearchingItem, SearchingMaterial }
+
+    public int SelectRootCategory { get; private set; }
+    public int SelectMainCategory { get; private set; }
+    public int SelectSubCategory { get; private set; }
+
+    private static CUIManager.CItemMakeSettingData Remembered => CUIManager.s_Instance.ItemMakeSettingData;
+
+    /// <summary>For windows that lead here with a thing.</summary>
+    public void SetSearchItemFromOther(ESearchingOptionType searchType, uint searchItemIndex)
+    {
+        (m_SelectPlayerClass, m_SearchOptionType) = (EPlayerClass.PC_COMMON, searchType);
+        if (Found(searchItemIndex).FirstOrDefault() is { } first)
+        {
+            SelectRoot(first.RootCategory);
+        }
+        FillFilters();
+        Search(searchItemIndex);
+    }
+
+    /// <summary>What is left may not be enough for another one.</summary>
+    public void ItemMakeComplete() => itemScrollView.Rebind();
+
+    public override void Close()
+    {
+        Remembered.SaveSetting(m_SelectPlayerClass, SelectMainCategory, SelectSubCategory, -1);
+        CUIManager.s_Instance.CloseWindow(UI_UID.AutoComboBox);
+        base.Close();
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_slot is CUISlotMakeChange { Material: { } material })
+        {
+            _changed = _slot.Node.GetAbove<CUIItemMakeSlot>();
+            materialOptionPopup.SetEvent(material);
+        }
+        else if (CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } row)
+        {
+            CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup(row, _slot.ItemPower, _slot.ItemCount, 0);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        materialOptionPopup.ACTIVE = materialChangePopup.ACTIVE = false;
+        for (int at = 0; at < topToggleGroup.Count; at++)
+        {
+            int root = at + 1;
+            topToggleGroup[at].Changed.Add(on =>
+            {
+                if (on)
+                {
+                    SelectRoot(root);
+                    Refresh();
+                }
+            });
+        }
+        playerClassDropdownList.Chosen.Add(at => Change(() => m_SelectPlayerClass = (EPlayerClass)(at + 1)));
+        scrollviewFilterDropdownList.Chosen.Add(at => Change(() => Remembered.SaveSetting(Remembered._nClass, Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex, at)));
+        searchingOptionDropdownList.Chosen.Add(at => Change(() => m_SearchOptionType = (ESearchingOptionType)at));
+        searchingObjectButton.Clicked.Add(AskWhat);
+        resetSearchingButton.Clicked.Add(() => Search(0));
+        categoryPanel.Chosen.Add(chosen => Change(() => (SelectMainCategory, SelectSubCategory) = chosen));
+        itemScrollView.OnGetItem = at => at < m_MakeItems.Count ? m_MakeItems[at] : null;
+        materialOptionPopup.ChangeAsked.Add(material =>
+        {
+            if (_changed is { Recipe: { } recipe })
+            {
+                materialChangePopup.SetMaterialChangeData(recipe, material);
+            }
+        });
+        materialChangePopup.Chosen.Add(material => _changed?.SetMaterial(material));
+        CNetHandler.s_Instance.MakeLimitsChanged.Add(ItemMakeComplete);
+    }
+
+    protected override void OnDestroyed() => CNetHandler.s_Instance.MakeLimitsChanged.Remove(ItemMakeComplete);
+
+    /// <summary>As the player left it.</summary>
+    protected override void OnVisible(bool visible)
+    {
+        materialOptionPopup.ACTIVE = materialChangePopup.ACTIVE = false;
+        if (!visible)
+        {
+            return;
+        }
+        CNetHandler.s_Instance.cs_item_make_limit_list_req();
+        m_SelectPlayerClass = Remembered._nClass != EPlayerClass.PC_NONE ? Remembered._nClass : (EPlayerClass)CNetData.s_Instance.m_MyPlayer.m_bClass;
+        SelectRoot(ItemMakeCategoryPanel.RootOf(Remembered._nMainCategoryIndex));
+        if (ItemMakeCategoryPanel.MainCategories(SelectRootCategory).Contains(Remembered._nMainCategoryIndex))
+        {
+            (SelectMainCategory, SelectSubCategory) = (Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex);
+        }
+        FillFilters();
+        Refresh();
+    }
+
+    private void FillFilters()
+    {
+        playerClassDropdownList.Fill(Enumerable.Range((int)EPlayerClass.PC_COMMON, (int)EPlayerClass.PC_LANCER).Select(static type => CGameUtility.GetClassName((EPlayerClass)type)), (int)m_SelectPlayerClass - 1);
+        scrollviewFilterDropdownList.Fill([CLocalization.GetValue("Text_MakeAll"), CLocalization.GetValue("Text_MakePossible")], Remembered._nFilterIndex);
+        searchingOptionDropdownList.Fill([CLocalization.GetValue("Text_MakeFindResult"), CLocalization.GetValue("Text_MakeFindMaterial")], (int)m_SearchOptionType);
+    }
+
+    /// <summary>Begins with its first kind.</summary>
+    private void SelectRoot(int root)
+    {
+        SelectRootCategory = root;
+        SelectMainCategory = ItemMakeCategoryPanel.MainCategories(root).FirstOrDefault();
+        SelectSubCategory = ItemMakeCategoryPanel.SubCategories(SelectMainCategory).FirstOrDefault();
+        if (root <= topToggleGroup.Count)
+        {
+            topToggleGroup[root - 1].SetQuietly(true);
+        }
+    }
+
+    private void Change(Action change)
+    {
+        change();
+        Refresh();
+    }
+
+    private void AskWhat() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.SetDropBox((item, _) =>
+    {
+        CUIManager.s_Instance.CloseWindow(UI_UID.AutoComboBox);
+        Search(item);
+    }, static () => CGameTable.s_ItemMake.MakeItemSearchIndexes.Where(CGameTable.ItemData.IsKey).Select(static item => new CUIAutoComboBox.ItemProps(item, CGameTable.ItemData.GetValue(item)!.m_Name)), EAutoComplete.ItemMake);
+
+    private void Search(uint item)
+    {
+        m_SearchItemIndex = item;
+        Refresh();
+    }
+
+    private IEnumerable<CGameTable.ItemMakeSearchData> Found(uint item) =>
+        (m_SearchOptionType == ESearchingOptionType.SearchingItem ? CGameTable.s_ItemMake.MakeItemSearchData : CGameTable.s_ItemMake.MakeItemByMaterialSearchData)
+        .Values.SelectMany(root => root.GetValueOrDefault(item) ?? []);
+
+    private void Refresh()
+    {
+        bool searches = m_SearchItemIndex != 0;
+        selectedSearchingObjectNameText.Text = searches ? CGameTable.ItemData.GetValue(m_SearchItemIndex)?.Name ?? "" : CLocalization.GetValue("Text_Guild_SearchButton");
+        resetSearchingButton.Node.ActiveSelf = searchingOptionDropdownList.ACTIVE = searches;
+        categoryPanel.ACTIVE = !searches;
+        categoryPanel.Show(SelectRootCategory, SelectMainCategory, SelectSubCategory);
+        HashSet<uint> found = [.. searches ? Found(m_SearchItemIndex).Where(entry => entry.RootCategory == SelectRootCategory).Select(static entry => entry.ItemIndex) : []];
+        m_MakeItems = CGameTable.s_ItemMake.m_listMakeItems.FindAll(entry => (searches ? entry.RootCategory == SelectRootCategory && found.Contains(entry.ItemIndex) : IsChosen(entry)) && IsWanted(entry));
+        itemScrollView.SetListItems(m_MakeItems.Count);
+        noItemMakeObject.ActiveSelf = m_MakeItems.Count == 0;
+    }
+
+    private bool IsChosen(CGameTable.CItemMakeProperty entry) =>
+        entry.MainCategory == SelectMainCategory && (SelectSubCategory == AllSubCategories || entry.SubCategory == SelectSubCategory);
+
+    private bool IsWanted(CGameTable.CItemMakeProperty entry) => (m_SelectPlayerClass == EPlayerClass.PC_COMMON || CGameUtility.IsUseClass(m_SelectPlayerClass, entry.UsePlayerClass))
+        && (Remembered._nFilterIndex == 0 || (CGameTable.s_ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe && ItemMake.IsEnoughMaterials(recipe)));
+}

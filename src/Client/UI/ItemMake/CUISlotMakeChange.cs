@@ -1,0 +1,25 @@
+namespace Tiv;
+
+/// <summary>A material of a recipe: how many there are, and how many it takes.</summary>
+internal sealed class CUISlotMakeChange : CUISlotBase
+{
+    [Widget] private Node SoulEnchantedFx = null!;
+    [Widget] private Node SpiritEnchantedFx = null!;
+    [Widget] private Label _amount = null!;
+
+    [field: NotCopied] public ItemMake.MaterialInfo? Material { get; private set; }
+
+    /// <param name="amount">How often the recipe is made.</param>
+    public void SetMaterial(ItemMake.MaterialInfo material, int amount = 1)
+    {
+        Material = material;
+        ClearItem();
+        SetIcon(material.SelItemIndex, EEquipType.ET_None, 0, material.MatItemEnchant, material.IsSoulEnchant, false);
+        int need = material.MatItemCount * amount;
+        _amount.Text = $"{material.SelItemCount}/{need}";
+        _amount.Color = Theme.Current.Color(material.SelItemCount >= need ? "text.strong" : "bad");
+        bool spirit = CGameTable.SpiritEnchantData.IsKey(material.SelItemIndex);
+        SoulEnchantedFx.ActiveSelf = material.IsSoulEnchant && !spirit;
+        SpiritEnchantedFx.ActiveSelf = material.IsSoulEnchant && spirit;
+    }
+}

@@ -1,0 +1,102 @@
+namespace Tiv;
+
+/// <summary>What goes into a recipe, and how often that is enough.</summary>
+internal static class ItemMake
+{
+    private const int MostAtOnce = 9999;
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    /// <summary>What fills a place of a recipe. Things of which each is different are chosen one by one.</summary>
+    public sealed record MaterialInfo(int MatIndex, int MatItemCount, int MatItemEnchant, uint SelItemIndex, ulong SelItemUID, int SelItemCount, bool IsSoulEnchant, bool IsSingleSelection)
+    {
+        public bool IsEnough => SelItemCount >= MatItemCount;
+    }
+
+    public static bool AcceptsSouls(CGameTable.SItemMake recipe) => recipe.MakeSoulUse == 1 || recipe.MakeSpiritUs == 1;
+
+    /// <summary>The first material of which one stack is enough, else whatever there is of them.</summary>
+    public static (CNetData.CItemData? Item, CGameTable.CItemMakeMaterialSubData? Way) MatchMaterialItem(CGameTable.CItemMakeMaterialData matData, bool canSoulEnchant)
+    {
+        (CNetData.CItemData?, CGameTable.CItemMakeMaterialSubData?) some = default;
+        foreach (CGameTable.CItemMakeMaterialSubData way in matData.SubDatas)
+        {
+            List<CNetData.CItemData> stacks = Data.GetInvenItems(way.ItemID, !canSoulEnchant, way.Enchant_Value);
+            if (stacks.Find(stack => stack.m_cCnt >= way.ItemCount) is { } enough)
+            {
+                return (enough, way);
+            }
+            some = some.Item1 == null && stacks.Count > 0 ? (stacks[0], way) : some;
+        }
+        return some;
+    }
+
+    public static List<MaterialInfo> Match(CGameTable.SItemMake recipe) => [.. recipe.MaterialDatas.Select((place, at) =>
+    {
+        (CNetData.CItemData? item, CGameTable.CItemMakeMaterialSubData? way) = MatchMaterialItem(place, AcceptsSouls(recipe));
+        return Choose(at, way ?? place.SubDatas[0], item);
+    })];
+
+    public static MaterialInfo Choose(int place, CGameTable.CItemMakeMaterialSubData way, CNetData.CItemData? stack)
+    {
+        bool single = CGameTable.ItemData.GetValue(way.ItemID) is { IsSingleSelection: true };
+        int held = stack == null ? 0 : single ? stack.m_cCnt : Data.GetItemTotleCount(way.ItemID, exceptLock: true);
+        return new MaterialInfo(place, way.ItemCount, way.Enchant_Value, way.ItemID, stack?.m_item_uid ?? 0, held, stack is { m_bSoulEnchant: not 0 }, single);
+    }
+
+    /// <summary>What the character has of it; null for what nobody counts.</summary>
+    public static long? Owned(EPropertType money)
+    {
+        CNetData.CPropertyData purse = Data.m_PropertyData;
+        return money switch
+        {
+            EPropertType.GOLD => purse.Gold,
+            EPropertType.DIA => purse.Dia,
+            EPropertType.HONOR_COIN => purse.HonorCoin,
+            EPropertType.GUILD_COIN => purse.GuildCoin,
+            EPropertType.WORLD_COIN => purse.WorldCoin,
+            _ => null,
+        };
+    }
+
+    public static bool CanPay(CGameTable.SItemMake recipe, int amount) => Owned(recipe.Money_Type) is not { } owned || owned >= (long)recipe.Money_Value * amount;
+
+    /// <param name="made">How many of a limited edition there are.</param>
+    public static int GetMaxAmount(CGameTable.SItemMake recipe, List<MaterialInfo> materials, int made)
+    {
+        long most = MostAtOnce;
+        foreach (MaterialInfo material in materials)
+        {
+            most = Math.Min(most, material.MatItemCount > 0 ? material.SelItemCount / material.MatItemCount : 0);
+        }
+        if (recipe.Money_Value > 0 && Owned(recipe.Money_Type) is { } owned)
+        {
+            most = Math.Min(most, owned / recipe.Money_Value);
+        }
+        return (int)Math.Max(0, recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_UNLIMITED ? most : Math.Min(most, recipe.Limit_Amount - made));
+    }
+
+    public static bool IsUsedUp(CGameTable.SItemMake recipe, int made) => recipe.Limit_Type != CGameTable.ITEM_MAKE_LIMIT_TYPE_UNLIMITED && made >= recipe.Limit_Amount;
+
+    public static int Made(uint item) => Data.ItemMadeCountDatas.Find(count => count.m_nItemIndex == item).m_nMakeCount;
+
+    /// <summary>Each place can be filled with one of its materials; amounts of different ones don't add up.</summary>
+    public static bool IsEnoughMaterials(CGameTable.SItemMake recipe) => recipe.MaterialDatas.TrueForAll(place => place.SubDatas.Exists(way =>
+        Data.GetItemTotleCount(way.ItemID, true, true, way.Enchant_Value) >= way.ItemCount
+        || (recipe.MakeSoulUse == 1 && Data.GetSoulItemTotalCount(way.ItemID, true, true, way.Enchant_Value) >= way.ItemCount)));
+
+    /// <summary>A thing's name with its level, and what moved into it.</summary>
+    public static string NameOf(uint item, int enchant, bool soul, bool spirit)
+    {
+        if (CGameTable.ItemData.GetValue(item) is not { } row)
+        {
+            return "";
+        }
+        string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot);
+        string prefix = (enchant != 0 ? $"+{enchant} " : "") + (!soul ? "" : CLocalization.GetValue(spirit ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ");
+        string name = (prefix.Length > 0 ? $"<color=#{colour}>{prefix}</color>" : "") + row.Name;
+        return CLocalization.IsChinese ? name.Replace(" ", "", StringComparison.Ordinal) : name;
+    }
+
+    public static bool IsSpirit(uint item, int enchant) => CGameTable.SpiritEnchantData.IsKey(item) || CGameTable.s_ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
+}

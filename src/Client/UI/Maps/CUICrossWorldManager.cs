@@ -1,0 +1,27 @@
+namespace Tiv;
+
+/// <summary>Rules of maps on which several worlds meet in teams.</summary>
+internal static class CUICrossWorldManager
+{
+    public const uint CROSSWORLD_LOBBY_MAP = 50901;
+    public const uint CROSSWORLD_2NDFLOOR_MAP = 50903;
+
+    /// <summary>The player's level still fits the present one.</summary>
+    public static bool CheckEnableCrossWorldIn() => CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap
+        && CGameTable.MapData.GetValue(CMapManager.s_Instance.MapID) is var map && CNetData.s_Instance.GetMyPlayerLevel() is var level && level >= map.Level_Min && level <= map.Level_Max;
+
+    public static Color GetCrossWorldNameColor(int team) => team switch
+    {
+        31 => CGameUtility.GetPlayerAlignmentColor(EPlayerAlignment.PA_ORDERLY),
+        32 => CGameUtility.GetPlayerAlignmentColor(EPlayerAlignment.PA_DECIMATOR),
+        33 => CGameUtility.GetPlayerAlignmentColor(EPlayerAlignment.PA_LAW_ABIDING),
+        _ => Color.White,
+    };
+
+    public static bool IsSameTeamInCrossWorld(uint playerId) =>
+        CActorMyPlayer.HasInstance && CResManager.s_Instance.FindPlayer(playerId) is { } player && player.m_nTeam == CActorMyPlayer.s_Instance.m_nTeam;
+
+    /// <summary>The landing is shown by the rules of its upper floor; other maps by their own, for which this gives none.</summary>
+    public static EZoneType GetChangeZoneTypeCrossWorldUI(uint mapIndex) => mapIndex == CROSSWORLD_LOBBY_MAP && CGameTable.MapData.IsKey(CROSSWORLD_2NDFLOOR_MAP)
+        ? CGameTable.MapData.GetValue(CROSSWORLD_2NDFLOOR_MAP).Zone_Type : EZoneType.ZT_NONE;
+}

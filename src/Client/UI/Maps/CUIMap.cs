@@ -1,0 +1,63 @@
+namespace Tiv;
+
+/// <summary>The map of the world and that of one region, with all ways that can be bought.</summary>
+internal sealed class CUIMap : CUIGroupWindow
+{
+    [Widget] private CUILocalMap m_LocalMap = null!;
+    [Widget] private UIButton m_btnToDungeon = null!;
+
+    public CUIMap() => m_nUID = UI_UID.Map;
+
+    public enum ETap
+    {
+        WorldMap = 1,
+        LocalMap,
+        Special_Teleport,
+        Domain,
+        CrossWorld,
+    }
+
+    /// <summary>Shows a region, with one of its ways chosen.</summary>
+    public void ShowRegion(CGameTable.SWorldMapData region, uint warp)
+    {
+        OpenView((int)ETap.LocalMap);
+        m_LocalMap.MoveLocalMap(region, warp);
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        CNetHandler.s_Instance.cs_player_map_limit_list_req();
+    }
+
+    public override void OpenView(int viewID)
+    {
+        CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(false, true);
+        base.OpenView(viewID);
+    }
+
+    /// <summary>Finds of a region.</summary>
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (!_blLong && _type == CUISlotBase.EventType.Evt_Parcel_Map_Item && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } item)
+        {
+            CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>(UI_UID.ItemInfo)?.OpenItemInfoCenter(item, isUseCoverBack: false);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        SelectViewID = SelectViewID != 0 ? SelectViewID : (int)ETap.LocalMap;
+        SetTabButtonVisible((int)ETap.CrossWorld, MapWarps.All(EWorldMapKind.Islets).Count > 0);
+        m_btnToDungeon.Node.ActiveSelf = MenuEntries.Exists("Btn_Dungeon");
+        m_btnToDungeon.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_Dungeon"));
+        CNetHandler.s_Instance.WarpedHere.Add(OnCloseButton);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.WarpedHere.Remove(OnCloseButton);
+        base.OnDestroyed();
+    }
+}

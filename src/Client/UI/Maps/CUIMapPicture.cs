@@ -1,0 +1,160 @@
+namespace Tiv;
+
+/// <summary>A region from above: ways, people, the player and the party, each at its place.</summary>
+internal sealed class CUIMapPicture : CUIBase
+{
+    private readonly List<CUIWorldMapWarpIcon> m_icons = [];
+    private readonly List<CUIWorldMapNpcIcon> _people = [];
+    private readonly List<Node> m_PlayerIconListView = [];
+
+    [Widget] private TexturePicture m_imgMap = null!;
+    [Widget] private CUIWorldMapWarpIcon m_WarpIcon = null!;
+    [Widget] private CUIWorldMapNpcIcon m_NpcIcon = null!;
+    [Widget] private Node m_goMyplayer = null!;
+    [Widget] private Node m_PartyPlayer = null!;
+    private MapChart? _chart;
+    private uint _map;
+
+    /// <summary>The way that was touched.</summary>
+    public Signal<uint> WarpTouched { get; } = new();
+
+    public void Show(CGameTable.SWorldMapData region, IEnumerable<CGameTable.SWarpData> warps)
+    {
+        m_icons.ForEach(static icon => Destroy(icon.Node));
+        _people.ForEach(static icon => Destroy(icon.Node));
+        m_icons.Clear();
+        _people.Clear();
+        (_map, _chart) = (region.MapID, MapChart.Of(region.MapID));
+        m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{region.PrefabName}");
+        if (_chart == null)
+        {
+            return;
+        }
+        m_imgMap.Box.LayoutNow(); // the places are shares of its size
+        foreach (MapFile.Person person in _chart.People.Where(static person => person.Npc.m_nIconType > UI_MINIMAP_ICON.Npc_Quest && CUIMinimap.IsStoreOpen(person.Npc.m_nStoreID)))
+        {
+            CUIWorldMapNpcIcon icon = m_NpcIcon.Node.Copy(m_imgMap.Node).Get<CUIWorldMapNpcIcon>()!;
+            icon.Show(person.Npc.m_nIconType);
+            Place(icon.Node, person.Base.m_vPosition);
+            _people.Add(icon);
+        }
+        foreach (CGameTable.SWarpData warp in warps.Where(warp => warp.MapID == _map))
+        {
+            if (_chart.Arrival(warp.PortalIndex) is { } arrival)
+            {
+                CUIWorldMapWarpIcon icon = m_WarpIcon.Node.Copy(m_imgMap.Node).Get<CUIWorldMapWarpIcon>()!;
+                icon.Show(warp, WarpTouched);
+                Place(icon.Node, arrival);
+                m_icons.Add(icon);
+            }
+        }
+        ShowParty();
+        m_goMyplayer.ActiveSelf = _map == CNetHandler.s_Instance.MapID;
+        m_goMyplayer.Index = m_imgMap.Node.ChildCount - 1;
+    }
+
+    public void Select(uint warp) => m_icons.ForEach(icon => icon.Select = icon.Index == warp);
+
+    public bool HasPeople(int filter) => _people.Exists(icon => icon.Filter == filter);
+
+    public void ShowPeople(int filter, bool shown) => _people.FindAll(icon => icon.Filter == filter).ForEach(icon => icon.ACTIVE = shown);
+
+    /// <summary>Members on the same map, unless nobody may know who is there.</summary>
+    public void ShowParty()
+    {
+        m_PlayerIconListView.ForEach(static icon => icon.ActiveSelf = false);
+        if (_chart == null || !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo)
+        {
+            return;
+        }
+        int shown = 0;
+        foreach ((uint player, CNetData.CPartyMember member) in CNetData.s_Instance.Party.Members)
+        {
+            if (player == CActorMyPlayer.MyUID || member.m_MapIndex != _map)
+            {
+                continue;
+            }
+            if (shown == m_PlayerIconListView.Count)
+            {
+                m_PlayerIconListView.Add(m_PartyPlayer.Copy(m_imgMap.Node));
+            }
+            Place(m_PlayerIconListView[shown++], member.m_Pos);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (_chart != null && m_goMyplayer.ActiveSelf && CActorMyPlayer.HasInstance)
+        {
+            Node player = CActorMyPlayer.s_Instance.Node;
+            m_goMyplayer.Get<UIBox>()!.Slide(_chart.Share(player.Position) * m_imgMap.Box.Size);
+            m_goMyplayer.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -CObjectBase.YawOf(player) * MathF.PI / 180);
+        }
+    }
+
+    private void Place(Node icon, Vector3 place)
+    {
+        icon.ActiveSelf = true;
+        icon.Get<UIBox>()!.Offset = _chart!.Share(place) * m_imgMap.Box.Size;
+    }
+}
+
+/// <summary>Where a way leads.</summary>
+internal sealed class CUIWorldMapWarpIcon : CUIBase
+{
+    [Widget] private UIButton m_btnEnter = null!;
+    [Widget] private Picture m_imgIcon = null!;
+    [Widget] private Node m_imgSelect = null!;
+    [Widget] private Label m_txtName = null!;
+    private Signal<uint>? _touched;
+
+    public uint Index { get; private set; }
+
+    public bool Select
+    {
+        set => m_imgSelect.ActiveSelf = value;
+    }
+
+    public static Sprite? Sign(EWorldMapType type) => CSpriteAtlas.GetIconSprite(type switch
+    {
+        EWorldMapType.WT_CASTLE => "UI_HUD_Worldmap_MenuIcon_CastleON",
+        EWorldMapType.WT_TOWN => "UI_HUD_Worldmap_MenuIcon_TownON",
+        EWorldMapType.WT_FIELD => "UI_HUD_Worldmap_MenuIcon_HuntAreaON",
+        EWorldMapType.WT_DUNGEON => "UI_HUD_Worldmap_MenuIcon_DungeonON",
+        _ => "UI_HUD_Worldmap_MapIcon_Portal",
+    });
+
+    public void Show(CGameTable.SWarpData warp, Signal<uint> touched)
+    {
+        (Index, _touched, Select) = (warp.Index, touched, false);
+        NAME = $"Warp{warp.Index}";
+        m_imgIcon.Sprite = Sign(warp.WorldMapType);
+        m_txtName.Text = warp.Name;
+    }
+
+    protected override void OnCreate() => m_btnEnter.Clicked.Add(() => _touched?.Raise(Index));
+}
+
+/// <summary>Somebody who serves players.</summary>
+internal sealed class CUIWorldMapNpcIcon : CUIBase
+{
+    [Widget] private Picture m_imgIcon = null!;
+
+    /// <summary>Counters, storage, healing, other services; -1 for those that always show.</summary>
+    public int Filter { get; private set; }
+
+    public static int FilterOf(UI_MINIMAP_ICON type) => (int)type switch
+    {
+        (>= 2 and <= 5) or (>= 38 and <= 40) or 43 => 0,
+        9 => 1,
+        6 => 2,
+        1 or 7 or 8 or 23 or 25 or 26 or 32 or (>= 34 and <= 36) => 3,
+        _ => -1,
+    };
+
+    public void Show(UI_MINIMAP_ICON type)
+    {
+        Filter = FilterOf(type);
+        m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite($"UI_HUD_Minimap_{type}");
+    }
+}

@@ -1,0 +1,68 @@
+namespace Tiv;
+
+/// <summary>Scrolls that lead somewhere else on the same map, ready to be used beside it.</summary>
+internal sealed class CUIQuickSlotInLocalMap : CUIBase
+{
+    [Widget] private UIButton m_btnUse = null!;
+    [Widget] private Picture slotIcon = null!;
+    [Widget] private Label amount = null!;
+    [Widget] private Node disabledObject = null!;
+    [Widget] private UICoolTime coolTimeObject = null!;
+    private bool _here;
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    private static uint Item => CMapManager.s_Instance.IsCrossWorldMap || Data.SColosseumData.m_bMapIn
+        ? CGameTable.GameConfig.LocalMapQuickSlotCrossWorldIndex : CGameTable.GameConfig.LocalMapQuickSlotItemIndex;
+
+    /// <summary>They only help where the player is, and not in towns.</summary>
+    public void UpdateItem(bool here)
+    {
+        _here = here;
+        CGameTable.SItemData? row = CGameTable.ItemData.GetValue(Item);
+        int count = Data.GetItemTotleCountOutLowCountUID(Item, out _);
+        bool works = here && CMapManager.s_Instance is { IsNotTeleport: false, IsCrossWorldLobby: false };
+        disabledObject.ActiveSelf = row == null || count == 0 || !(works || CGameUtility.IsUseLimitIgnore(row));
+        m_btnUse.Interactable = !disabledObject.ActiveSelf;
+        slotIcon.Sprite = CSpriteAtlas.GetItemSprite(row?.m_Icon_Img ?? "");
+        amount.Text = count > 0 ? StringHelper.GroupSeparator(count) : "";
+        if (CTimeContentManager.s_Instance.GetItemCoolTime(Item) is { } rest)
+        {
+            coolTimeObject.Init(rest.TotleTime, rest.RemainTime);
+        }
+        else
+        {
+            coolTimeObject.End();
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnUse.Clicked.Add(Use);
+        CTimeContentManager.s_Instance.Started.Add(OnRest);
+        Data.ItemChanged.Add(OnItem);
+        Data.ItemRemoved.Add(OnItem);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CTimeContentManager.s_Instance.Started.Remove(OnRest);
+        Data.ItemChanged.Remove(OnItem);
+        Data.ItemRemoved.Remove(OnItem);
+    }
+
+    private void OnRest(CTimeContentManager.Content content) => UpdateItem(_here);
+    private void OnItem(CNetData.CItemData item) => UpdateItem(_here);
+
+    private void Use()
+    {
+        if (coolTimeObject.RunningTimer)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_cooltiem_not_use"));
+        }
+        else if (Data.m_dicInvenItem.TryGetValue(Data.GetItemIndexToUID(Item, 1), out CNetData.CItemData? stack) && !stack.m_blLock)
+        {
+            CUIManager.s_Instance.UseWithCheck(stack, blAutoUse: false, blQuickSlot: false);
+        }
+    }
+}

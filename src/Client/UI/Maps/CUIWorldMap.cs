@@ -1,0 +1,137 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>All regions, and all ways by number. The islets that are quarrelled over have a page of their own.</summary>
+internal sealed class CUIWorldMap : CUIGroupView
+{
+    private const float Near = 2;
+
+    /// <summary>Towns, fields and dungeons.</summary>
+    private static readonly EWorldMapType[] s_filters = [EWorldMapType.WT_TOWN, EWorldMapType.WT_FIELD, EWorldMapType.WT_DUNGEON];
+
+    [Widget] private CUIListView m_scrollView = null!;
+    [Widget] private ScrollArea m_worldMapScrollView = null!;
+    [Widget] private Node m_Regions = null!;
+    [Widget] private UIButton m_btnZoomIn = null!;
+    [Widget] private UIButton m_btnZoomOut = null!;
+    [Widget] private UIButton m_btnGoMyPosition = null!;
+    [Widget] private List<UIToggle> worldMapFilters = [];
+
+    private bool _near;
+
+    private EWorldMapKind Kind => GroupViewID == (int)CUIMap.ETap.CrossWorld ? EWorldMapKind.Islets : EWorldMapKind.Normal;
+    private CUIMap Window => Node.GetAbove<CUIMap>()!;
+
+    public override void Open()
+    {
+        base.Open();
+        ShowWays();
+        SetWorldMapZoom(near: false);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnZoomIn.Clicked.Add(() => SetWorldMapZoom(near: true));
+        m_btnZoomOut.Clicked.Add(OnZoomOut);
+        m_btnGoMyPosition.Clicked.Add(ShowMyPosition);
+        worldMapFilters.ForEach(filter => filter.Changed.Add(_ => ShowWays()));
+        CNetData.s_Instance.OccupyWar.m_eState.Skip(1).Subscribe(_ => ShowWays()).EndWith(this);
+    }
+
+    /// <summary>The whole world, or a part of it twice as large.</summary>
+    private void SetWorldMapZoom(bool near)
+    {
+        _near = near;
+        (m_btnZoomIn.Interactable, m_btnZoomOut.Interactable) = (!near, near);
+        UIBox world = m_Regions.Get<UIBox>()!;
+        world.LayoutNow();
+        Vector2 size = m_worldMapScrollView.View.Size * (near ? Near : 1);
+        (world.Wide, world.High) = (Length.Of(size.X), Length.Of(size.Y));
+        foreach (CUIWorldMapRegion region in m_Regions.AllBelow<CUIWorldMapRegion>(inactiveToo: true))
+        {
+            region.SetSize(near ? Near : 1);
+        }
+        ShowMyPosition();
+    }
+
+    /// <summary>Somebody is there: machines don't look at maps.</summary>
+    private void OnZoomOut()
+    {
+        Vector2 finger = Input.Pointer;
+        CNetHandler.s_Instance.cs_player_macro_check_req(CActorMyPlayer.MyUID, 1, (int)finger.X, (int)finger.Y);
+        SetWorldMapZoom(near: false);
+    }
+
+    private void ShowMyPosition()
+    {
+        UIBox content = m_worldMapScrollView.Content;
+        content.LayoutNow();
+        Vector2 hidden = content.Size - m_worldMapScrollView.View.Size;
+        if (_near && m_Regions.AllBelow<CUIWorldMapRegion>(inactiveToo: true).Find(static region => region.IsMine) is { } mine && content.ToLocal(mine.Node.Get<UIBox>()!.ScreenMiddle, out Vector2 middle))
+        {
+            Vector2 corner = new Vector2(middle.X, -middle.Y) - m_worldMapScrollView.View.Size / 2;
+            m_worldMapScrollView.Place = new Vector2(Math.Clamp(corner.X / hidden.X, 0, 1), 1 - Math.Clamp(corner.Y / hidden.Y, 0, 1));
+        }
+    }
+
+    private void ShowWays()
+    {
+        bool Shown(EWorldMapType type) => Array.IndexOf(s_filters, type) is var filter && (filter < 0 || worldMapFilters[filter].On);
+        List<CGameTable.SWarpData> ways = MapWarps.All(Kind).FindAll(way => Shown(way.WorldMapType));
+        m_scrollView.ReleaseAllObject();
+        ways.ForEach(way => m_scrollView.AddObject<CUIWorldMapLocalSlot>().Show(way, Travel));
+        m_Regions.ActiveSelf = Kind == EWorldMapKind.Normal;
+        foreach (CUIWorldMapRegion region in m_Regions.AllBelow<CUIWorldMapRegion>(inactiveToo: true))
+        {
+            region.Show(Window, ways.Exists(way => way.MapID == region.Region.MapID));
+        }
+    }
+
+    private void Travel(CGameTable.SWarpData way)
+    {
+        if (CGameTable.WorldMapData.IsKey(way.WorldMapListIndex))
+        {
+            Window.ShowRegion(CGameTable.WorldMapData.GetValue(way.WorldMapListIndex), way.Index);
+        }
+    }
+}
+
+/// <summary>A region on the map of the world.</summary>
+internal sealed class CUIWorldMapRegion : CUIBase
+{
+    [Authored] private uint m_nIndex = 0;
+    [Widget] private UIButton m_btnEnter = null!;
+    [Widget] private TexturePicture m_imgMap = null!;
+    [Widget] private Label m_txtName = null!;
+    [Widget] private Label m_txtLevel = null!;
+    [Widget] private Node m_goMyplayer = null!;
+    [Widget] private Node m_goFiltered = null!;
+    [Widget] private Node m_goPicture = null!;
+    private CUIMap _window = null!;
+    private float _size;
+
+    public bool IsMine => Region.MapID == CNetHandler.s_Instance.MapID;
+    public CGameTable.SWorldMapData Region => CGameTable.WorldMapData.GetValue(m_nIndex);
+
+    public void Show(CUIMap window, bool shown)
+    {
+        _window = window;
+        NAME = $"Region{m_nIndex}";
+        m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{Region.PrefabName}");
+        m_txtName.Text = Region.Name;
+        m_txtLevel.Text = $"{CLocalization.GetValue("sys_level")} {Region.RecommendLevel}";
+        m_goMyplayer.ActiveSelf = IsMine;
+        m_goFiltered.ActiveSelf = !shown;
+    }
+
+    public void SetSize(float scale)
+    {
+        UIBox picture = m_goPicture.Get<UIBox>()!;
+        _size = _size == 0 ? picture.Wide.Value : _size;
+        picture.Wide = picture.High = Length.Of(_size * scale);
+    }
+
+    protected override void OnCreate() => m_btnEnter.Clicked.Add(() => _window.ShowRegion(Region, 0));
+}

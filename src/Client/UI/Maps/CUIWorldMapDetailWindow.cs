@@ -1,0 +1,46 @@
+namespace Tiv;
+
+/// <summary>Who lives in a region, and what they carry.</summary>
+internal sealed class CUIWorldMapDetailWindow : CUIBase
+{
+    [Widget] private UIToggle m_btnItem = null!;
+    [Widget] private List<CUISlotBase> m_trMonsters = [];
+    [Widget] private List<CUIItemSlot> m_trDropItems = [];
+    [Widget] private Node m_goMonsters = null!;
+    [Widget] private Node m_goDropItems = null!;
+    [Widget] private Label m_txtEmpty = null!;
+    private CGameTable.SWorldMapData m_curWorldMapData;
+
+    public void SetMapInfo(CGameTable.SWorldMapData region)
+    {
+        m_curWorldMapData = region;
+        for (int at = 0; at < m_trMonsters.Count; at++)
+        {
+            m_trMonsters[at].ACTIVE = at < region.MonsterIndexList.Count;
+            if (at < region.MonsterIndexList.Count)
+            {
+                m_trMonsters[at].SetMonsterIcon(region.MonsterIndexList[at]);
+            }
+        }
+        for (int at = 0; at < m_trDropItems.Count; at++)
+        {
+            m_trDropItems[at].ACTIVE = at < region.DropItemList.Count;
+            if (at < region.DropItemList.Count)
+            {
+                m_trDropItems[at].SetIcon(region.DropItemList[at], EEquipType.ET_None, 1, 0, false, false);
+                m_trDropItems[at].SetSlotEvent(Node.GetAbove<CUIMap>()!, CUISlotBase.EventType.Evt_Parcel_Map_Item);
+            }
+        }
+        ShowTab();
+    }
+
+    protected override void OnCreate() => m_btnItem.Changed.Add(_ => ShowTab());
+
+    private void ShowTab()
+    {
+        bool items = m_btnItem.On;
+        (m_goMonsters.ActiveSelf, m_goDropItems.ActiveSelf) = (!items, items);
+        m_txtEmpty.Text = (items ? m_curWorldMapData.DropItemList : m_curWorldMapData.MonsterIndexList) is { Count: > 0 } ? ""
+            : CLocalization.GetValue(items ? "Text_LocalMap_NoItemInfor" : "Text_LocalMap_NoMonsterInfor");
+    }
+}

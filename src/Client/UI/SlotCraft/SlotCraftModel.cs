@@ -1,0 +1,62 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>What can be crafted onto places of the body, and how good each effect is.</summary>
+internal sealed class SlotCraftModel
+{
+    /// <summary>Chances and percentages are written in hundred-thousandths.</summary>
+    private const double Share = 1e-5;
+
+    private readonly Dictionary<int, int> _dicOptionGrade = [];
+    private readonly Dictionary<int, List<SlotCraftOptionInfoViewData>> _dicEffectDesc = [];
+
+    public void InitializeEffectDescriptions()
+    {
+        _dicOptionGrade.Clear();
+        _dicEffectDesc.Clear();
+        foreach (CGameTable.SSlotCraftGroup row in CGameTable.SlotCraftGroup.GetKeyList().Select(CGameTable.SlotCraftGroup.GetValue))
+        {
+            _dicOptionGrade[row.EffectID] = row.Option_Grade;
+            _dicEffectDesc.GetOrCreateValue(row.SlotCraft_OptionGroup_ID).Add(new SlotCraftOptionInfoViewData(FormatEffectText(row.EffectID), FormatProbabilityText(row.Option_Prob)));
+        }
+    }
+
+    public List<SlotCraftOptionInfoViewData> GetEffectDescriptions(int group) => _dicEffectDesc.GetValueOrDefault(group) ?? [];
+
+    /// <summary>From 1; 0 for an effect that nobody can craft.</summary>
+    public int GetOptionGrade(int effect) => _dicOptionGrade.GetValueOrDefault(effect);
+
+    public static string FormatEffectText(int effect) => CGameTable.EffectData.IsKey((uint)effect) ? FormatEffectText(CGameTable.EffectData.GetValue((uint)effect)) : "";
+
+    public static string FormatEffectText(in CGameTable.SEffectData row)
+    {
+        bool percent = row.ShowPercent == 1;
+        string value = row.Option_Type is EEffectOptionType.EOT_Attack_Speed_Rate or EEffectOptionType.EOT_Run_Speed_Rate
+            ? row.Option_Rate.ToString("0.0", CultureInfo.InvariantCulture)
+            : (percent ? Math.Round(row.Option_Value * Share * 100, 5) : row.Option_Value).ToString(CultureInfo.InvariantCulture);
+        return $"{CLocalization.GetValue(row.Option_Type.ToString())} +{value}{(percent ? "%" : "")}";
+    }
+
+    public static string FormatProbabilityText(int chance) => string.Create(CultureInfo.InvariantCulture, $"{chance * Share * 100:F3}%");
+}
+
+internal sealed class SlotCraftOptionInfoViewData(string effectName, string probability) : CBaseScrollItem
+{
+    public string EffectName { get; } = effectName;
+    public string Probability { get; } = probability;
+}
+
+internal sealed class CUISlotCraftEffectOptionSlot : CUIScrollSlotBase
+{
+    [Widget] private Label textEffectOption = null!;
+    [Widget] private Label textCraftRate = null!;
+
+    public override void OnUpdateViews(CBaseScrollItem? _item)
+    {
+        if (_item is SlotCraftOptionInfoViewData option)
+        {
+            (textEffectOption.Text, textCraftRate.Text) = (option.EffectName, option.Probability);
+        }
+    }
+}

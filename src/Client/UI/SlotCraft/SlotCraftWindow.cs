@@ -1,0 +1,259 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Each place on the body has three effects of its own, whatever is worn there. Chisels draw them anew.</summary>
+internal sealed class SlotCraftWindow : CUIWindow
+{
+    private const float EFFECT_ANIMATION_DELAY = 0.25f;
+    private const float LOCK_REQUEST_COOLDOWN = 0.25f;
+
+    /// <summary>The button is off until the answer, but no longer than this.</summary>
+    private const float AnswerLimit = 3;
+    private static readonly Color SLOT_ENCHANTED_COLOR = CGameUtility.RGBToColor(149, 116, 216);
+    private static readonly Color SLOT_DEFAULT_COLOR = CGameUtility.RGBToColor(230, 230, 230);
+
+    [Widget] private CUIDictionaryView _equipSlotListView = null!;
+    [Widget] private Picture _imgEquipSlotBg = null!;
+    [Widget] private Picture _imgEquipItemIcon = null!;
+    [Widget] private Label _txtEquipItemSlotLabel = null!;
+    [Widget] private Effect particleFXEnchantSlot = null!;
+    [Widget] private Node _goEffectListState = null!;
+    [Widget] private Node _goEmptyState = null!;
+    [Widget] private CUISlotCraftEffectSlot[] _effects = [];
+    [Widget] private Picture _imgMaterialItemIcon = null!;
+    [Widget] private Label _txtMaterialItemLabel = null!;
+    [Widget] private Label _txtMaterialItemCount = null!;
+    [Widget] private Node _goNoMaximumLock = null!;
+    [Widget] private Node _goMaximumLock = null!;
+    [Widget] private Label _txtCraftCost = null!;
+    [Widget] private Button _btnCraft = null!;
+    [Widget] private CUIScrollViewBaseUint _scrollViewUnit_EffectsInfo = null!;
+    [Widget] private CUISlotCraftPopup _infoPopup = null!;
+
+    private readonly SlotCraftModel _model = new();
+    private readonly Dictionary<int, CUISlotCraftEquipSlot> _dicEquipSlot = [];
+    private CUISlotCraftEquipSlot _curSlot = null!;
+    private SlotCraftCostCalculator _costCalculator = null!;
+    private List<SlotCraftOptionInfoViewData> _options = [];
+    private int _materialID;
+    private bool _asked;
+    private bool _isPlayingAnim;
+    private (CUISlotCraftEquipSlot Slot, int Line, bool Lock)? _lock;
+
+    public SlotCraftWindow() => m_nUID = UI_UID.SlotCraft;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static long Dia => CNetData.s_Instance.m_PropertyData.Dia;
+
+    public override void Open()
+    {
+        base.Open();
+        Net.cs_slot_enchant_info_req();
+    }
+
+    public override bool Escape()
+    {
+        if (!_infoPopup.ACTIVE)
+        {
+            return base.Escape();
+        }
+        _infoPopup.ACTIVE = false;
+        return true;
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        _model.InitializeEffectDescriptions();
+        foreach (uint key in CGameTable.SlotCraft.GetKeyList())
+        {
+            CUISlotCraftEquipSlot slot = _equipSlotListView.AddObject(key).Get<CUISlotCraftEquipSlot>()!;
+            slot.Init(CGameTable.SlotCraft.GetValue(key), OnSelectedSlot);
+            _dicEquipSlot.Add((int)key, slot);
+        }
+        _curSlot = _dicEquipSlot.Values.First();
+        _scrollViewUnit_EffectsInfo.OnGetItem = at => _options.ElementAtOrDefault(at);
+        for (int line = 0; line < _effects.Length; line++)
+        {
+            int chosen = line;
+            _effects[line].OnClickLock.Add(() => OnClickLock(chosen));
+        }
+        _infoPopup.ACTIVE = false;
+        _infoPopup.OnClickCallBack.Add(Craft);
+        _btnCraft.Clicked.Add(OnClickCraft);
+        Net.SlotCraftsListed.Add(OnListed);
+        Net.SlotCrafted.Add(OnCrafted);
+        Net.SlotCraftLocked.Add(OnEnchantLockResponse);
+        CNetData.s_Instance.ItemAdded.Add(OnBagChanged);
+        CNetData.s_Instance.ItemChanged.Add(OnBagChanged);
+        UpdateData();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.SlotCraftsListed.Remove(OnListed);
+        Net.SlotCrafted.Remove(OnCrafted);
+        Net.SlotCraftLocked.Remove(OnEnchantLockResponse);
+        CNetData.s_Instance.ItemAdded.Remove(OnBagChanged);
+        CNetData.s_Instance.ItemChanged.Remove(OnBagChanged);
+        base.OnDestroyed();
+    }
+
+    private void OnListed(List<CNetHandler.SlotEffects> crafted)
+    {
+        crafted.ForEach(effects => _dicEquipSlot.GetValueOrDefault(effects.Slot)?.Set(effects));
+        UpdateData();
+    }
+
+    private void OnSelectedSlot(CUISlotCraftEquipSlot slot)
+    {
+        if (!_isPlayingAnim)
+        {
+            _curSlot.IsSelected = false;
+            _curSlot = slot;
+            UpdateData();
+        }
+    }
+
+    private void UpdateData()
+    {
+        CGameTable.SSlotCraft row = _curSlot.Row;
+        _curSlot.IsSelected = true;
+        _costCalculator = new SlotCraftCostCalculator(row);
+        _imgEquipItemIcon.Sprite = CSpriteAtlas.GetIconSprite(row.Slot_Icon_ID);
+        _txtEquipItemSlotLabel.Text = CLocalization.GetValue(row.Slot_Name);
+        _imgEquipSlotBg.Color = _curSlot.Crafted != null ? SLOT_ENCHANTED_COLOR : SLOT_DEFAULT_COLOR;
+        (_goEffectListState.ActiveSelf, _goEmptyState.ActiveSelf) = (_curSlot.Crafted != null, _curSlot.Crafted == null);
+        ShowEffects();
+        ShowCost();
+        _options = _model.GetEffectDescriptions(row.Craft_OptionGroup_ID);
+        _scrollViewUnit_EffectsInfo.SetListItems(_options.Count);
+    }
+
+    private void ShowEffects()
+    {
+        for (int line = 0; line < _effects.Length && _curSlot.Crafted is { } crafted; line++)
+        {
+            _effects[line].SetData(SlotCraftModel.FormatEffectText(crafted.Effects[line]), crafted.Locks[line], _model.GetOptionGrade(crafted.Effects[line]));
+        }
+    }
+
+    private void ShowCost()
+    {
+        _materialID = _costCalculator.GetAvailableMaterialID();
+        CGameTable.SItemData? material = CGameTable.ItemData.GetValue((uint)_materialID);
+        int owned = SlotCraftCostCalculator.GetOwnedMaterialCount(_materialID);
+        bool enough = owned >= _curSlot.Row.Item_Count;
+        _imgMaterialItemIcon.Sprite = CSpriteAtlas.GetItemSprite(material?.m_Icon_Img ?? "");
+        _txtMaterialItemLabel.Text = material?.Name ?? "";
+        _txtMaterialItemCount.Text = CLocalization.Format("Text_CraftStone_Count", _curSlot.Row.Item_Count, owned);
+        _txtMaterialItemCount.Color = Theme.Current.Color(enough ? "text.strong" : "bad");
+        CGameUtility.ShowPrice(_txtCraftCost, _costCalculator.CalculateCraftCost(_curSlot.LockCount), Dia);
+        bool full = _curSlot.LockCount == CUISlotCraftEquipSlot.Effects;
+        (_goMaximumLock.ActiveSelf, _goNoMaximumLock.ActiveSelf) = (full, !full);
+        CGameUtility.SetButtonActive(_btnCraft, enough && !full && !_asked && !_isPlayingAnim);
+    }
+
+    private void OnBagChanged(CNetData.CItemData item)
+    {
+        if (item.m_item_index == _materialID)
+        {
+            ShowCost();
+        }
+    }
+
+    private void OnClickCraft()
+    {
+        if (Dia >= _costCalculator.CalculateCraftCost(_curSlot.LockCount))
+        {
+            _infoPopup.Ask();
+            return;
+        }
+        CMessageBox.ShowTwoButton(CLocalization.GetValue("Text_Buy_NotEnoughCash"), CLocalization.GetValue("Text_MonsterCollect_Store"), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), static answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SHOP, true))
+            {
+                CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)?.Open(EStoreCategory.Money);
+            }
+        });
+    }
+
+    private void Craft()
+    {
+        Net.cs_slot_enchant_req((int)_curSlot.Row.ID, _materialID);
+        SetAsked(true);
+        CallAfter(AnswerLimit, GiveUp);
+    }
+
+    private void GiveUp() => SetAsked(false);
+
+    private void SetAsked(bool asked)
+    {
+        CancelCalls(GiveUp);
+        _asked = asked;
+        ShowCost();
+    }
+
+    private void OnCrafted(CNetHandler.SlotEffects drawn)
+    {
+        if (_dicEquipSlot.GetValueOrDefault(drawn.Slot) is not { } slot)
+        {
+            return;
+        }
+        slot.Set(drawn with { Locks = slot.Crafted?.Locks ?? drawn.Locks });
+        OnSelectedSlot(slot);
+        _isPlayingAnim = true;
+        SetAsked(false);
+        particleFXEnchantSlot.Node.ActiveSelf = false;
+        particleFXEnchantSlot.Node.ActiveSelf = true;
+        StartRoutine(Uncover(slot.Crafted!.Locks));
+    }
+
+    /// <summary>One after the other; what was locked is known.</summary>
+    private IEnumerator Uncover(bool[] locks)
+    {
+        for (int line = 0; line < _effects.Length; line++)
+        {
+            _effects[line].ResetUI(shown: locks[line]);
+        }
+        for (int line = 0; line < _effects.Length; line++)
+        {
+            if (!locks[line])
+            {
+                _effects[line].Play();
+                yield return Wait.Seconds(EFFECT_ANIMATION_DELAY);
+            }
+        }
+        _isPlayingAnim = false;
+        ShowCost();
+    }
+
+    /// <summary>Shown at once; the answer doesn't name the place, so it is remembered.</summary>
+    private void OnClickLock(int line)
+    {
+        if (_lock == null && !_isPlayingAnim && _curSlot.Crafted is { } crafted)
+        {
+            _lock = (_curSlot, line, !crafted.Locks[line]);
+            SetLock(_curSlot, line, !crafted.Locks[line]);
+            Net.cs_slot_enchant_lock_req((int)_curSlot.Row.ID, line, crafted.Locks[line]);
+        }
+    }
+
+    private void OnEnchantLockResponse(bool done)
+    {
+        if (_lock is { } change)
+        {
+            SetLock(change.Slot, change.Line, done == change.Lock);
+            CallAfter(LOCK_REQUEST_COOLDOWN, () => _lock = null);
+        }
+    }
+
+    private void SetLock(CUISlotCraftEquipSlot slot, int line, bool locked)
+    {
+        slot.Crafted!.Locks[line] = locked;
+        slot.Set(slot.Crafted);
+        ShowEffects();
+        ShowCost();
+    }
+}

@@ -1,0 +1,27 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Lights that take the place of something for as long as they shine.</summary>
+internal sealed class CEngraveEffectPlayer : CUIBase
+{
+    [Widget] private Effect[] m_activeObj = [];
+
+    public float TotalDuration => m_activeObj.Max(static light => light.Duration);
+
+    public void PlayEffectEngrave(Node instead, Action after) => StartRoutine(Run(instead, after));
+
+    protected override void OnCreate() => Show(false);
+
+    private IEnumerator Run(Node instead, Action after)
+    {
+        instead.ActiveSelf = false;
+        Show(true);
+        yield return Wait.Seconds(TotalDuration);
+        Show(false);
+        instead.ActiveSelf = true;
+        after();
+    }
+
+    private void Show(bool lights) => Array.ForEach(m_activeObj, light => light.Node.ActiveSelf = lights);
+}

@@ -1,0 +1,159 @@
+using System.Collections;
+using static Tiv.CUISlotBase.EventType;
+
+namespace Tiv;
+
+/// <summary>A page where a stone grows with the help of something else. A light shines, then the server is asked.</summary>
+internal abstract class CUISoulStoneBench : CUISoulStoneView
+{
+    /// <summary>Nobody waits longer for an answer.</summary>
+    private const float AnswerLimit = 10;
+
+    [Widget] protected ThingPlace _target = null!;
+    [Widget] protected ThingPlace _material = null!;
+    [Widget] protected Label m_txtSoulStoneName = null!;
+    [Widget] protected Label m_txtPrice = null!;
+    [Widget] protected Button _start = null!;
+
+    /// <summary>Shown until there is a stone, and only then.</summary>
+    [Widget] private Node _guide = null!;
+    [Widget] private Node _details = null!;
+
+    protected enum EState { NONE, EFFECT_PLAY, ACK_WAIT, AUTO_NOTIFYING, AFTER_REGRANT_REQ }
+
+    protected EState State { get; private set; }
+
+    protected static StoneLights Lights => Window.m_uiEff;
+    protected static long Gold => Data.m_PropertyData.Gold;
+
+    /// <summary>Everything is there, the gold too.</summary>
+    protected abstract bool CanStart { get; }
+
+    /// <summary>In gold; 0 without a stone.</summary>
+    protected abstract long Price { get; }
+
+    /// <summary>A tap on the screen ends the light early.</summary>
+    protected virtual bool CanSkip => true;
+
+    public override void UIUpdate()
+    {
+        _target.Refresh();
+        _material.Refresh();
+        CNetData.CItemData? stone = _target.Item;
+        (_guide.ActiveSelf, _details.ActiveSelf) = (stone == null, stone != null);
+        m_txtSoulStoneName.Text = stone == null ? "" : CSoulStoneHelper.GetItemLocalNameWithEnchant(stone, CSoulStoneHelper.RED_ENCHANT_COLOR_CODE);
+        CGameUtility.ShowPrice(m_txtPrice, Price, Gold);
+        CGameUtility.SetButtonActive(_start, State == EState.NONE && CanStart);
+        if (stone != null)
+        {
+            Show(stone, CSoulStoneHelper.Row(stone)!);
+        }
+    }
+
+    public override void Mark(CUISoulStoneSlot slot, CNetData.CItemData item) => slot.SetSelect(item.m_item_uid == _target.Uid || item.m_item_uid == _material.Uid);
+
+    /// <summary>A tap on one of the two places empties it.</summary>
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (State == EState.NONE)
+        {
+            Put(_type == Evt_EnchantMaterial ? _material : _target, 0);
+        }
+    }
+
+    public override void Open()
+    {
+        SetState(EState.NONE);
+        base.Open();
+    }
+
+    public override void Close()
+    {
+        SetState(EState.NONE);
+        _target.Put(0);
+        _material.Put(0);
+        base.Close();
+    }
+
+    protected abstract void Show(CNetData.CItemData stone, CGameTable.SItemDataSoulStone row);
+    protected abstract void Send(ulong stone, ulong material);
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        _target.Listen(this, Evt_EnchantItem);
+        _material.Listen(this, Evt_EnchantMaterial);
+        _start.Clicked.Add(Begin);
+    }
+
+    protected void Put(ThingPlace place, ulong uid)
+    {
+        place.Put(uid);
+        Changed();
+    }
+
+    protected void Changed()
+    {
+        UIUpdate();
+        Window.m_stoneInven.UpdateMarks();
+    }
+
+    protected void SetState(EState state)
+    {
+        State = state;
+        CancelCalls(GiveUp);
+        Window.SetBlock(state != EState.NONE);
+    }
+
+    /// <summary>Asks at once, without a light.</summary>
+    protected void Ask()
+    {
+        Lights.StopAllEffects();
+        if (!Net.IsConnected)
+        {
+            Net.ServerErrorCode((int)Protocol.ErrorCode.ERR_UNKNOWN, 0, bSystem: false);
+            GiveUp();
+            return;
+        }
+        Send(_target.Uid, _material.Uid);
+        Await();
+    }
+
+    protected void Await()
+    {
+        SetState(EState.ACK_WAIT);
+        CallAfter(AnswerLimit, GiveUp);
+        UIUpdate();
+    }
+
+    private void GiveUp()
+    {
+        SetState(EState.NONE);
+        Changed();
+    }
+
+    private void Begin()
+    {
+        if (State == EState.NONE && CanStart)
+        {
+            SetState(EState.EFFECT_PLAY);
+            UIUpdate();
+            StartRoutine(ShineThenAsk());
+        }
+    }
+
+    private IEnumerator ShineThenAsk()
+    {
+        Lights.StopAllEffects();
+        Lights.PlayEffectStartEnchant();
+        do
+        {
+            yield return null;
+        }
+        while (State == EState.EFFECT_PLAY && Lights.IsStarting && !(CanSkip && CGameUtility.GetMouseDownOrTouch()));
+        if (State == EState.EFFECT_PLAY)
+        {
+            Ask();
+        }
+    }
+}

@@ -1,0 +1,49 @@
+namespace Tiv;
+
+/// <summary>An engraved line of two effects. Locked, it can't be drawn again.</summary>
+internal sealed class CUISoulStoneEngraveOptionSlot : CUIBase
+{
+    [Widget] private Toggle m_toggle = null!;
+    [Widget] private Label m_txtOption1 = null!;
+    [Widget] private Label m_txtOption2 = null!;
+    [Widget] private Button m_btnLock = null!;
+    [Widget] private Node m_imgLock = null!;
+    [Widget] private Effect _new = null!;
+
+    public CNetData.StStoneEngrave Line { get; private set; }
+    public bool IsChosen => ACTIVE && m_toggle.On;
+    public Signal Chosen { get; } = new();
+
+    public void SetSlot(CNetData.StStoneEngrave line, bool mayChoose)
+    {
+        Line = line;
+        m_txtOption1.Text = TextOf(line.m_nStoneEffectIdx);
+        m_txtOption2.Text = TextOf(line.m_nEngraveEffectIdx);
+        m_imgLock.ActiveSelf = line.m_bySafeLock != 0;
+        m_toggle.Interactable = mayChoose && line.m_bySafeLock == 0;
+        if (!m_toggle.Interactable)
+        {
+            m_toggle.SetQuietly(false);
+        }
+        _new.Node.ActiveSelf = line.m_bIsNew;
+    }
+
+    protected override void OnCreate()
+    {
+        m_toggle.Changed.Add(_ => Chosen.Raise());
+        m_btnLock.Clicked.Add(() =>
+        {
+            if (Line.m_bySafeLock != 0)
+            {
+                CNetHandler.s_Instance.cs_stone_engrave_safelock_del_req(Line.m_bySlotIdx);
+            }
+            else
+            {
+                CNetHandler.s_Instance.cs_stone_engrave_safelock_add_req(Line.m_bySlotIdx);
+            }
+        });
+    }
+
+    private static string TextOf(int effect) => CSoulStoneHelper.GetEffectDatas([(uint)effect]) is [var row] && SAbilityInfo.FromTable(row) is var ability
+        ? $"{ability.GetOptionTypeLocalText()} +{ability.GetValueTextDefault()}" : "";
+}

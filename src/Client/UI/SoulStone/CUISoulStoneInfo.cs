@@ -1,0 +1,82 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>All about a soul stone, and what the page offers to do with it.</summary>
+internal sealed class CUISoulStoneInfo : CUIBase
+{
+    [Widget] private Label txtStoneName = null!;
+    [Widget] private Label txtStoneType = null!;
+    [Widget] private Label txtBattleValue = null!;
+    [Widget] private Label txtRegrantCount = null!;
+    [Widget] private Label _base = null!;
+    [Widget] private ThingPlace _stone = null!;
+    [Widget] private Node _drawn = null!;
+    [Widget] private AbilityList scrollRandomOption = null!;
+    [Widget] private CUIItemInfoBottomButton m_uiBot = null!;
+    [Widget] private Button[] _actions = [];
+    [Widget] private Button _close = null!;
+    private Action?[] _does = [];
+
+    /// <summary>Whatever closes it; the choice goes with it.</summary>
+    public Signal Closed { get; } = new();
+
+    /// <param name="Text">Key of the text.</param>
+    public readonly record struct Way(string Text, Action Do, bool Open = true);
+
+    public void Open(CNetData.CItemData stone, params Way[] ways)
+    {
+        ACTIVE = true;
+        CGameTable.SItemDataSoulStone row = CSoulStoneHelper.Row(stone)!;
+        txtStoneName.Text = CSoulStoneHelper.GetItemLocalNameWithEnchant(stone);
+        _stone.Put(stone.m_item_uid);
+        txtStoneType.Text = CSoulStoneHelper.EquipSlotToStoneType(row.m_EquipSlot) is { } type ? Format("Text_ItemInfo_Type", GetValue(type.ToString())) : "";
+        txtBattleValue.Text = Format("Text_ItemInfo_BattlePower", CGameUtility.GetBattlePowerByEffect(CSoulStoneHelper.GetAllEffectIds(stone)));
+        txtRegrantCount.Node.ActiveSelf = CSoulStoneHelper.IsMaxGrade(stone) && CSoulStoneHelper.IsMaxEnchanted(stone);
+        txtRegrantCount.Text = Format("Text_ItemInfo_Regrant", CSoulStoneHelper.MAX_REGRANT_COUNT - stone.m_cRegrant);
+        _base.Text = BaseLine(CSoulStoneHelper.GetNormalOptionEffectDatas(stone.m_item_index, stone.m_cPower));
+        _drawn.ActiveSelf = Array.Exists(stone.m_nEffectIDX, static effect => effect != 0);
+        scrollRandomOption.Show(stone.m_nEffectIDX);
+        m_uiBot.ShowBottomButtons(row, stone);
+        _does = new Action?[_actions.Length];
+        for (int at = 0; at < _actions.Length; at++)
+        {
+            _actions[at].Node.ActiveSelf = at < ways.Length;
+            if (at < ways.Length)
+            {
+                _does[at] = ways[at].Do;
+                _actions[at].Node.GetBelow<Label>(inactiveToo: true)!.Text = GetValue(ways[at].Text);
+                CGameUtility.SetButtonActive(_actions[at], ways[at].Open);
+            }
+        }
+    }
+
+    public void OnClose()
+    {
+        ACTIVE = false;
+        Closed.Raise();
+    }
+
+    /// <summary>The sum, with what enchanting added to it behind.</summary>
+    internal static string BaseLine(List<CGameTable.SEffectData> effects)
+    {
+        List<SAbilityInfo> abilities = [.. effects.Select(SAbilityInfo.FromTable)];
+        if (abilities is not [var first, ..])
+        {
+            return "";
+        }
+        string parts = abilities.Count == 1 ? "" : $"({first.GetValueTextDefault()}<color=#ffd700>+{abilities[^1].GetValueTextDefault()}</color>)";
+        return $"{first.GetOptionTypeLocalText()} {AbilityUtil.GetValueTextDefault(abilities.Sum(static ability => ability.Value), first.IsPercent)} {parts}";
+    }
+
+    protected override void OnCreate()
+    {
+        _close.Clicked.Add(OnClose);
+        m_uiBot.SetBottomEvent();
+        for (int at = 0; at < _actions.Length; at++)
+        {
+            int chosen = at;
+            _actions[at].Clicked.Add(() => _does.ElementAtOrDefault(chosen)?.Invoke());
+        }
+    }
+}

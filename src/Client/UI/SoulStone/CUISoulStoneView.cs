@@ -1,0 +1,38 @@
+namespace Tiv;
+
+/// <summary>A page of the window for soul stones. It decides what is listed beside it, and what a tap there does.</summary>
+internal abstract class CUISoulStoneView : CUIGroupView
+{
+    public enum ETab { EQUIP = 1, ENCHANT, EVOLUTION, REGRANT, ENGRAVE }
+
+    protected static CUISoulStoneWindow Window => CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>(UI_UID.SoulStone)!;
+    protected static CNetHandler Net => CNetHandler.s_Instance;
+    protected static CNetData Data => CNetData.s_Instance;
+
+    /// <summary>A thing of the list beside the page was tapped.</summary>
+    public abstract void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item);
+
+    /// <summary>Something from another window or page.</summary>
+    public abstract void Take(CNetData.CItemData item);
+
+    /// <summary>Shows in the list what was chosen.</summary>
+    public abstract void Mark(CUISoulStoneSlot slot, CNetData.CItemData item);
+
+    /// <summary>Shows the player's stones as they now are.</summary>
+    public abstract void UIUpdate();
+
+    public virtual bool VisibleCheck(CNetData.CItemData item) => IsScroll(item, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) || IsScroll(item, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) || PassesFilters(item);
+
+    public override void Open()
+    {
+        base.Open();
+        UIUpdate();
+        Window.m_stoneInven.UpdateTab();
+    }
+
+    protected static bool IsScroll(CNetData.CItemData item, EItemSubType type) =>
+        CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumption row && row.ItemSubType == type;
+
+    protected static bool PassesFilters(CNetData.CItemData item) => CSoulStoneHelper.Row(item) is { } row
+        && Window.IsSameGradeFilter(row.m_Grade) && CSoulStoneHelper.EquipSlotToStoneType(row.m_EquipSlot) is { } type && Window.IsSameTypeFilter(type);
+}

@@ -1,0 +1,152 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>A scroll raises a stone by a level, or doesn't. By itself it goes on until something runs out.</summary>
+internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
+{
+    private const float NoticeTime = 1.5f;
+    private const float AutomaticPause = 0.4f;
+
+    [Widget] private Button btnAutoCancel = null!;
+    [Widget] private Toggle tgCheck = null!;
+    [Widget] private Label txtAutoEnchant = null!;
+    [Widget] private Label txtDescMaxEnchantLevel = null!;
+    [Widget] private Label txtNowEnchantLevel = null!;
+    [Widget] private Label txtNextEnchantLevel = null!;
+    [Widget] private Label txtOptionName = null!;
+    [Widget] private Label txtNowOptionValue = null!;
+    [Widget] private Label txtNextOptionValue = null!;
+    [Widget] private Node _extra = null!;
+    [Widget] private AbilityList _drawn = null!;
+
+    protected override bool CanStart => WhyNot() == null;
+    protected override bool CanSkip => !tgCheck.On;
+    protected override long Price => _target.Item is { } stone ? Step(stone)?.Enchant_Gold ?? 0 : 0;
+
+    public override bool VisibleCheck(CNetData.CItemData item) => IsScroll(item, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) || PassesFilters(item);
+
+    public override void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item)
+    {
+        if (State == EState.NONE)
+        {
+            ThingPlace place = PlaceOf(item);
+            Put(place, place.Uid == item.m_item_uid ? 0 : item.m_item_uid);
+        }
+    }
+
+    public override void Take(CNetData.CItemData item)
+    {
+        if (State == EState.NONE)
+        {
+            Put(PlaceOf(item), item.m_item_uid);
+        }
+    }
+
+    public override void Open()
+    {
+        tgCheck.SetQuietly(false);
+        base.Open();
+    }
+
+    public override void UIUpdate()
+    {
+        base.UIUpdate();
+        bool runs = tgCheck.On && State != EState.NONE;
+        (btnAutoCancel.Node.ActiveSelf, _start.Node.ActiveSelf) = (runs, !runs);
+        tgCheck.Interactable = State == EState.NONE;
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        btnAutoCancel.Clicked.Add(StopByHand);
+        Net.Enchanted.Add(ResEnchant);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.Enchanted.Remove(ResEnchant);
+        base.OnDestroyed();
+    }
+
+    protected override void Send(ulong stone, ulong material) => Net.cs_item_enchant_req(stone, material);
+
+    protected override void Show(CNetData.CItemData stone, CGameTable.SItemDataSoulStone row)
+    {
+        txtDescMaxEnchantLevel.Text = CLocalization.Format("Text_SoulStone_Enchant_Max_Desc", row.m_MaxEnchantCount);
+        txtAutoEnchant.Text = CLocalization.Format("Text_SoulStone_AutoEnchant_Value", row.m_MaxEnchantCount);
+        txtNowEnchantLevel.Text = $"+{stone.m_cPower}";
+        bool full = CSoulStoneHelper.IsMaxEnchanted(stone);
+        txtNextEnchantLevel.Text = full ? "Max" : $"+{stone.m_cPower + 1}";
+        (txtOptionName.Text, txtNowOptionValue.Text, txtNextOptionValue.Text) =
+            StoneGrowth.Texts(stone, full ? null : CSoulStoneHelper.GetNormalOptionEffectIds(stone.m_item_index, stone.m_cPower + 1));
+        _extra.ActiveSelf = Array.Exists(stone.m_nEffectIDX, static effect => effect != 0);
+        _drawn.Show(stone.m_nEffectIDX);
+    }
+
+    private static CGameTable.SItemEnchantSoulStone? Step(CNetData.CItemData stone) => CSoulStoneHelper.Row(stone) is { } row && !CSoulStoneHelper.IsMaxEnchanted(stone)
+        ? CGameTable.ItemEnchantSoulStone.GetValue(row.m_SoulStoneEnchantGroupID, stone.m_cPower + 1) : null;
+
+    private ThingPlace PlaceOf(CNetData.CItemData item) => CSoulStoneHelper.Row(item) == null ? _material : _target;
+
+    /// <summary>The key of what is missing.</summary>
+    private string? WhyNot() => _material.Item == null ? "Text_SoulStone_AutoEnchant_End_Scroll"
+        : Gold < Price ? "Text_SoulStone_AutoEnchant_End_Gold"
+        : _target.Item is not { } stone || Step(stone) == null ? "Text_SoulStone_AutoEnchant_End_MAX"
+        : null;
+
+    private void ResEnchant(CNetHandler.Enchantment answer)
+    {
+        if (answer.Type != EItemType.IT_SOUL_STONE || State != EState.ACK_WAIT)
+        {
+            return;
+        }
+        bool goesOn = tgCheck.On && answer.Result == 0;
+        SetState(goesOn ? EState.AUTO_NOTIFYING : EState.NONE);
+        if (answer.Result == 0)
+        {
+            Lights.Tell(CLocalization.GetValue(answer.Success ? "Text_EnchantSuccess" : "Msg_SoulStone_Enchant_Failed"), answer.Success, goesOn ? AutomaticPause : NoticeTime);
+            if (answer.Success)
+            {
+                Lights.PlayEffectSuccessEnchant();
+            }
+        }
+        Changed();
+        if (goesOn)
+        {
+            StartRoutine(GoOn());
+        }
+    }
+
+    private IEnumerator GoOn()
+    {
+        yield return Wait.Seconds(AutomaticPause);
+        if (State != EState.AUTO_NOTIFYING)
+        {
+            yield break;
+        }
+        if (WhyNot() is { } reason)
+        {
+            SetState(EState.NONE);
+            Lights.StopAllEffects();
+            Lights.Tell(CLocalization.GetValue(reason), good: false);
+            Changed();
+        }
+        else
+        {
+            Ask();
+        }
+    }
+
+    private void StopByHand()
+    {
+        tgCheck.SetQuietly(false);
+        if (State != EState.ACK_WAIT) // else the answer ends it
+        {
+            Lights.StopAllEffects();
+            SetState(EState.NONE);
+        }
+        Changed();
+    }
+}

@@ -1,0 +1,256 @@
+using static Tiv.CNetHandler;
+using static Tiv.CUISoulStoneInfo;
+
+namespace Tiv;
+
+/// <summary>
+/// Five full stones of five kinds become a line that the character keeps. Once all lines are there, one of them can be drawn
+/// again for as many stones and some diamonds.
+/// </summary>
+internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
+{
+    /// <summary>The button is off until the answer, but no longer than this.</summary>
+    private const float AnswerLimit = 3;
+
+    [Widget] private Node m_trSlotMaterialParent = null!;
+    [Widget] private ThingPlace[] m_slotMaterial = [];
+    [Widget] private CUISoulStoneEngraveOptionSlot m_slotBaseOption = null!;
+    [Widget] private Node m_txtNoEngrave = null!;
+    [Widget] private Button m_btnEngrave = null!;
+    [Widget] private Button m_btnEngraveRegrant = null!;
+    [Widget] private Node _pay = null!;
+    [Widget] private Label _price = null!;
+    [Widget] private CEngraveEffectPlayer m_effectPlayer = null!;
+    [Widget] private EngraveReGrantPanel regrantPanel = null!;
+    private EState _state;
+    private bool _asked;
+
+    private enum EState { READY, ENGRAVING, CONFIRM_REENGRAVE }
+
+    private static int Price => CGameTable.GameConfig.Seal_ResetCost;
+    private ulong[] Materials => [.. m_slotMaterial.Where(static place => place.Uid != 0).Select(static place => place.Uid)];
+    private Node Lines => m_slotBaseOption.Node.Parent!;
+    private CUISoulStoneEngraveOptionSlot? ChosenLine => Enumerable.Range(0, Lines.ChildCount).Select(Line).FirstOrDefault(static line => line.IsChosen);
+
+    public override bool VisibleCheck(CNetData.CItemData item) => PassesFilters(item) && CanEngrave(item);
+
+    public override void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item)
+    {
+        if (_state != EState.READY)
+        {
+            return;
+        }
+        if (PlaceOf(item.m_item_uid) is { } place)
+        {
+            Put(place, 0);
+        }
+        else if (Window.m_arrStoneInfoPopup[1].ACTIVE && slot.IsSelect())
+        {
+            Take(item);
+        }
+        else
+        {
+            Window.m_stoneInven.UpdateMarks();
+            slot.SetSelect(true);
+            Window.m_arrStoneInfoPopup[1].Open(item, new Way("Text_Btn_Evolution_Set_Material", () => Take(item), CanEngrave(item)));
+        }
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_state == EState.READY && Array.Find(m_slotMaterial, place => place.Holds(_slot)) is { } place)
+        {
+            Put(place, 0);
+        }
+    }
+
+    /// <summary>One of each kind.</summary>
+    public override void Take(CNetData.CItemData item)
+    {
+        if (_state != EState.READY || !CanEngrave(item))
+        {
+            return;
+        }
+        Window.CloseInfo();
+        EStoneType? type = CSoulStoneHelper.GetStoneType(item.m_item_index);
+        if (Array.Exists(m_slotMaterial, place => place.Item is { } held && CSoulStoneHelper.GetStoneType(held.m_item_index) == type))
+        {
+            CNotice.Log(CLocalization.GetValue("SoulStone_Engrave_Guide03"));
+        }
+        else if (PlaceOf(0) is { } free)
+        {
+            Put(free, item.m_item_uid);
+            return;
+        }
+        else
+        {
+            CNotice.Log(CLocalization.GetValue("SoulStone_Engrave_Guide02"));
+        }
+        Window.m_stoneInven.UpdateMarks();
+    }
+
+    public override void Mark(CUISoulStoneSlot slot, CNetData.CItemData item) =>
+        slot.SetSelectEvolutionTarget(PlaceOf(item.m_item_uid) != null ? EEvolutionSlotState.MATERIAL_SELECTED : EEvolutionSlotState.UNSELECTED);
+
+    public override void UIUpdate()
+    {
+        Array.ForEach(m_slotMaterial, static place => place.Refresh());
+        CNetData.StStoneEngrave[] lines = [.. Data.StoneEngrave.GetValues().OrderBy(static line => line.m_bySlotIdx)];
+        CUIUtile.SyncSlotCount(Lines, lines.Length, m_slotBaseOption.Node);
+        for (int at = 0; at < lines.Length; at++)
+        {
+            Line(at).SetSlot(lines[at], mayChoose: _state == EState.READY && Data.StoneEngrave.IsFullOptionSlot());
+            Line(at).Chosen.Remove(UpdateButtons);
+            Line(at).Chosen.Add(UpdateButtons);
+        }
+        m_txtNoEngrave.ActiveSelf = lines.Length == 0;
+        UpdateButtons();
+    }
+
+    public override void Open()
+    {
+        SetState(EState.READY);
+        base.Open();
+    }
+
+    public override void Close()
+    {
+        SetState(EState.READY);
+        m_trSlotMaterialParent.ActiveSelf = true;
+        Array.ForEach(m_slotMaterial, static place => place.Put(0));
+        foreach (CNetData.StStoneEngrave line in Data.StoneEngrave.GetValues().ToArray())
+        {
+            Data.StoneEngrave.Add(line with { m_bIsNew = false }); // it was seen
+        }
+        base.Close();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        Array.ForEach(m_slotMaterial, place => place.Listen(this, CUISlotBase.EventType.Evt_EnchantMaterial));
+        m_btnEngrave.Clicked.Add(Engrave);
+        m_btnEngraveRegrant.Clicked.Add(OfferRedraw);
+        Net.Engraved.Add(OnEngraved);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.Engraved.Remove(OnEngraved);
+        base.OnDestroyed();
+    }
+
+    private static bool CanEngrave(CNetData.CItemData item) => CSoulStoneHelper.Row(item) != null && item.m_cPower >= CSoulStoneHelper.MAX_ENCHANT_COUNT && CUIInven.IsFree(item);
+
+    private CUISoulStoneEngraveOptionSlot Line(int at) => Lines.Child(at).Get<CUISoulStoneEngraveOptionSlot>()!;
+    private ThingPlace? PlaceOf(ulong uid) => Array.Find(m_slotMaterial, place => place.Uid == uid);
+
+    private void Put(ThingPlace place, ulong uid)
+    {
+        place.Put(uid);
+        Window.CloseInfo();
+        UpdateButtons();
+        Window.m_stoneInven.UpdateMarks();
+    }
+
+    private void UpdateButtons()
+    {
+        bool full = Data.StoneEngrave.IsFullOptionSlot();
+        bool may = _state == EState.READY && !_asked && Materials.Length == CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT;
+        (m_btnEngrave.Node.ActiveSelf, m_btnEngraveRegrant.Node.ActiveSelf, _pay.ActiveSelf) = (!full, full, full);
+        CGameUtility.SetButtonActive(m_btnEngrave, may);
+        CGameUtility.SetButtonActive(m_btnEngraveRegrant, may && ChosenLine != null);
+        CGameUtility.ShowPrice(_price, Price, Data.m_PropertyData.Dia);
+    }
+
+    private void SetState(EState state)
+    {
+        _state = state;
+        Window.SetBlock(state != EState.READY);
+        regrantPanel.ACTIVE = state == EState.CONFIRM_REENGRAVE;
+        SetAsked(false);
+    }
+
+    private void SetAsked(bool asked)
+    {
+        _asked = asked;
+        CancelCalls(GiveUp);
+        if (asked)
+        {
+            CallAfter(AnswerLimit, GiveUp);
+        }
+    }
+
+    private void GiveUp()
+    {
+        SetState(EState.READY);
+        UIUpdate();
+    }
+
+    private void Engrave()
+    {
+        Net.cs_stone_engrave_req(Materials);
+        SetAsked(true);
+        UpdateButtons();
+    }
+
+    private void OfferRedraw() => CMessageBox.CostShow(CLocalization.GetValue("Text_SoulStone_Engrave_Regrant_Confirm"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, Price, answer =>
+    {
+        if (answer != CMessageBox.EButtonResult.Ok || this == null || !IsVisible || ChosenLine is not { } line)
+        {
+            return;
+        }
+        if (Data.m_PropertyData.Dia < Price)
+        {
+            CMessageBox.Show(CLocalization.GetValue("Text_Buy_NotEnoughCash"));
+            return;
+        }
+        (byte chosen, ulong[] materials) = (line.Line.m_bySlotIdx, Materials);
+        Shine(() =>
+        {
+            Net.cs_stone_engrave_regrant_req(chosen, materials);
+            SetAsked(true);
+        });
+    });
+
+    private void Shine(Action after)
+    {
+        SetState(EState.ENGRAVING);
+        Window.CloseInfo();
+        UpdateButtons();
+        m_effectPlayer.PlayEffectEngrave(m_trSlotMaterialParent, after);
+    }
+
+    private void OnEngraved(Engraving engraving)
+    {
+        if (!IsVisible)
+        {
+            return; // the lines themselves are known already
+        }
+        switch (engraving.What)
+        {
+            case EEngrave.Engraved:
+                Shine(ShowAnew);
+                break;
+            case EEngrave.Redrawn when !engraving.Failed && Data.StoneEngrave.Get(engraving.Option.m_bySlotIdx) is { } now:
+                SetState(EState.CONFIRM_REENGRAVE);
+                regrantPanel.Open(now, engraving.Option);
+                UpdateButtons();
+                break;
+            case EEngrave.Redrawn or EEngrave.Chosen:
+                ShowAnew();
+                break;
+            default:
+                UIUpdate();
+                break;
+        }
+    }
+
+    private void ShowAnew()
+    {
+        SetState(EState.READY);
+        Array.ForEach(m_slotMaterial, static place => place.Put(0));
+        UIUpdate();
+        Window.m_stoneInven.UpdateTab();
+    }
+}

@@ -1,0 +1,160 @@
+using static Tiv.CUISoulStoneInfo;
+
+namespace Tiv;
+
+/// <summary>Seven stones are worn, one of each kind. The first tap shows a stone, the second puts it on or takes it off.</summary>
+internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
+{
+    /// <summary>In the order of the kinds.</summary>
+    [Widget] private SoulStoneSlot[] m_uiSoulStoneSlot = [];
+    [Widget] private AbilityList m_scrollAbility = null!;
+    [Widget] private Node m_txtNoInstall = null!;
+    [Widget] private EquipSetSwitch m_Sets = null!;
+    private ulong _chosen;
+
+    public override void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item)
+    {
+        if (CSoulStoneHelper.Row(item) == null)
+        {
+            return;
+        }
+        if (item.m_item_uid == _chosen)
+        {
+            RequestEquipOrUnEquip(item);
+        }
+        else
+        {
+            Take(item);
+        }
+    }
+
+    /// <summary>One that is worn.</summary>
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_slot.ItemData is { } item)
+        {
+            Take(item);
+        }
+    }
+
+    /// <summary>What is worn in its place stands beside it.</summary>
+    public override void Take(CNetData.CItemData item)
+    {
+        Choose(item.m_item_uid);
+        if (CSoulStoneHelper.GetStoneType(item.m_item_index) is { } type && !CSoulStoneHelper.IsEquiped(item.m_item_uid) && CSoulStoneHelper.GetEquipedStone(type) is { } worn)
+        {
+            Window.m_arrStoneInfoPopup[0].Open(worn, Ways(worn));
+        }
+        Window.m_arrStoneInfoPopup[1].Open(item, Ways(item));
+    }
+
+    public override void Mark(CUISoulStoneSlot slot, CNetData.CItemData item)
+    {
+        if (item.m_item_uid == _chosen)
+        {
+            slot.SetSelect(TextOf(item));
+        }
+    }
+
+    public override void UIUpdate()
+    {
+        CNetData.EquipItem[] worn = Data.m_MyPlayer.EquipSoulStone;
+        for (int type = 0; type < m_uiSoulStoneSlot.Length; type++)
+        {
+            m_uiSoulStoneSlot[type].Show(worn[type].m_item_uid);
+        }
+        IEnumerable<uint> ofStones = worn.Select(static stone => Data.GetInvenItemFromUID(stone.m_item_uid)).OfType<CNetData.CItemData>().SelectMany(CSoulStoneHelper.GetAllEffectIds);
+        IEnumerable<uint> engraved = Data.StoneEngrave.GetValues().SelectMany(static line => new[] { (uint)line.m_nStoneEffectIdx, (uint)line.m_nEngraveEffectIdx });
+        List<SAbilityInfo> abilities = AbilityUtil.GetAllEffectValue(ofStones.Concat(engraved));
+        m_scrollAbility.Show(abilities);
+        m_txtNoInstall.ActiveSelf = abilities.Count == 0;
+        m_Sets.Show();
+    }
+
+    public override void Close()
+    {
+        Choose(0);
+        base.Close();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        Array.ForEach(m_uiSoulStoneSlot, slot => slot.Listen(this));
+        m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
+        Net.SoulStonesChanged.Add(OnStonesChanged);
+        Net.EquipmentSetChanged.Add(OnSetChanged);
+        Net.Engraved.Add(OnEngraved);
+        Array.ForEach(Window.m_arrStoneInfoPopup, card => card.Closed.Add(() => Choose(0)));
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.SoulStonesChanged.Remove(OnStonesChanged);
+        Net.EquipmentSetChanged.Remove(OnSetChanged);
+        Net.Engraved.Remove(OnEngraved);
+        base.OnDestroyed();
+    }
+
+    private static bool IsWorn(CNetData.CItemData stone) => CSoulStoneHelper.GetEquipSetType(stone.m_item_uid) == EEquipType.ET_Equipped;
+    private static string TextOf(CNetData.CItemData stone) => IsWorn(stone) ? "Text_Unequip" : "Text_SoulStone_Equip";
+
+    private Way[] Ways(CNetData.CItemData stone)
+    {
+        List<Way> ways = [new Way(TextOf(stone), () => RequestEquipOrUnEquip(stone))];
+        if (!CSoulStoneHelper.IsMaxEnchanted(stone))
+        {
+            ways.Add(new Way("Text_Enchant", () => CUISoulStoneWindow.OpenWith(ETab.ENCHANT, stone.m_item_uid)));
+        }
+        else if (CSoulStoneHelper.CanEvolutionItemData(stone))
+        {
+            ways.Add(new Way("Text_Evolution", () => CUISoulStoneWindow.OpenWith(ETab.EVOLUTION, stone.m_item_uid)));
+        }
+        else if (CSoulStoneHelper.CanRegrantItemData(stone))
+        {
+            ways.Add(new Way("Text_Regrant", () => CUISoulStoneWindow.OpenWith(ETab.REGRANT, stone.m_item_uid)));
+        }
+        return [.. ways];
+    }
+
+    private void RequestEquipOrUnEquip(CNetData.CItemData stone)
+    {
+        if (CSoulStoneHelper.GetStoneType(stone.m_item_index) is { } type)
+        {
+            if (IsWorn(stone))
+            {
+                Net.cs_stone_unequip_req((int)type);
+            }
+            else
+            {
+                Net.cs_stone_equip_req((int)type, stone.m_item_uid);
+            }
+            Choose(0);
+        }
+    }
+
+    private void Choose(ulong uid)
+    {
+        _chosen = uid;
+        Window.CloseInfo();
+        Window.m_stoneInven.UpdateMarks();
+    }
+
+    private void OnStonesChanged()
+    {
+        CUISoundManager.Play("Sound/UISound/UI_FX_Gem_Drop", loop: false);
+        Refresh();
+    }
+
+    private void OnSetChanged(int set) => Refresh();
+    private void OnEngraved(CNetHandler.Engraving engraving) => Refresh();
+
+    private void Refresh()
+    {
+        if (IsVisible)
+        {
+            UIUpdate();
+            Window.m_stoneInven.UpdateTab();
+        }
+    }
+}

@@ -1,0 +1,111 @@
+using static Tiv.CUISoulStoneInfo;
+
+namespace Tiv;
+
+/// <summary>A full stone becomes one of the next grade. A second one of its kind is used up.</summary>
+internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
+{
+    private const float NoticeTime = 1.5f;
+
+    [Widget] private Label txtNowGrade = null!;
+    [Widget] private Label txtNextGrade = null!;
+    [Widget] private Label txtNowMaxEnchantLevel = null!;
+    [Widget] private Label txtNextMaxEnchantLevel = null!;
+    [Widget] private Label txtOptionName = null!;
+    [Widget] private Label txtNowOptionValue = null!;
+    [Widget] private Label txtNextOptionValue = null!;
+
+    protected override bool CanStart => _material.Item != null && _target.Item is { } stone && CSoulStoneHelper.CanEvolutionItemData(stone) && Gold >= Price;
+    protected override long Price => CSoulStoneHelper.Row(_target.Item)?.m_EvolutionGold ?? 0;
+
+    /// <summary>Stones that can evolve, and all that could be used up for one of them.</summary>
+    public override bool VisibleCheck(CNetData.CItemData item) => PassesFilters(item)
+        && Data.m_dicInvenItem.Values.Any(target => CSoulStoneHelper.CanEvolutionItemData(target) && (target == item || CSoulStoneHelper.IsSameKind(target, item)));
+
+    public override void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item)
+    {
+        if (State == EState.NONE)
+        {
+            Window.m_arrStoneInfoPopup[1].Open(item,
+                new Way("Text_Btn_Evolution_Set_Target", () => Choose(_target, _material, item), CSoulStoneHelper.CanEvolutionItemData(item)),
+                new Way("Text_Btn_Evolution_Set_Material", () => Choose(_material, _target, item), CUIInven.IsFree(item)));
+        }
+    }
+
+    public override void Take(CNetData.CItemData item)
+    {
+        if (CSoulStoneHelper.CanEvolutionItemData(item))
+        {
+            Choose(_target, _material, item);
+        }
+    }
+
+    public override void Mark(CUISoulStoneSlot slot, CNetData.CItemData item) => slot.SetSelectEvolutionTarget(
+        item.m_item_uid == _target.Uid ? EEvolutionSlotState.TARGET_SELECTED
+        : item.m_item_uid == _material.Uid ? EEvolutionSlotState.MATERIAL_SELECTED
+        : EEvolutionSlotState.UNSELECTED);
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        Net.StoneEvolved.Add(ResEvolution);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.StoneEvolved.Remove(ResEvolution);
+        base.OnDestroyed();
+    }
+
+    protected override void Send(ulong stone, ulong material) => Net.cs_stone_upgrade_req(stone, material);
+
+    protected override void Show(CNetData.CItemData stone, CGameTable.SItemDataSoulStone row)
+    {
+        var next = CGameTable.ItemData.GetValue(row.m_EvolutionID) as CGameTable.SItemDataSoulStone;
+        txtNowGrade.Text = GradeText(row);
+        txtNextGrade.Text = next == null ? "Max" : GradeText(next);
+        txtNowMaxEnchantLevel.Text = $"{row.m_MaxEnchantCount}";
+        int more = (next?.m_MaxEnchantCount ?? 0) - row.m_MaxEnchantCount;
+        txtNextMaxEnchantLevel.Text = next == null ? "Max" : $"{next.m_MaxEnchantCount}{(more > 0 ? $"(+{more})" : "")}";
+        (txtOptionName.Text, txtNowOptionValue.Text, txtNextOptionValue.Text) =
+            StoneGrowth.Texts(stone, next == null ? null : CSoulStoneHelper.GetNormalOptionEffectIds(next.m_Index, stone.m_cPower));
+    }
+
+    private static string GradeText(CGameTable.SItemDataSoulStone row) =>
+        $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.m_EquipSlot)}>{CGameUtility.GetItemGradeName(row.m_Grade)}</color>";
+
+    /// <summary>What doesn't go with it makes room.</summary>
+    private void Choose(ThingPlace place, ThingPlace other, CNetData.CItemData item)
+    {
+        if (State != EState.NONE)
+        {
+            return;
+        }
+        Window.CloseInfo();
+        if (other.Item is { } held && !CSoulStoneHelper.IsSameKind(held, item))
+        {
+            other.Put(0);
+        }
+        Put(place, item.m_item_uid);
+    }
+
+    private void ResEvolution((int Result, bool Success, int Item) answer)
+    {
+        if (State != EState.ACK_WAIT)
+        {
+            return;
+        }
+        SetState(EState.NONE);
+        if (answer.Result == 0)
+        {
+            Lights.Tell(CLocalization.GetValue(answer.Success ? "Msg_SoulStone_Evolution_Success" : "Msg_SoulStone_Evolution_Failed"), answer.Success, NoticeTime);
+            if (answer.Success)
+            {
+                Lights.PlayEffectSuccessEnchant();
+            }
+            _target.Put(0);
+            _material.Put(0);
+        }
+        Changed();
+    }
+}

@@ -1,0 +1,114 @@
+namespace Tiv;
+
+/// <summary>The best stones draw their extra effects anew, a few times. The player keeps the old ones or takes the new.</summary>
+internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
+{
+    private const float NoticeTime = 1.5f;
+
+    [Widget] private Button btnCancel = null!;
+    [Widget] private Button btnChange = null!;
+    [Widget] private Node _choice = null!;
+    [Widget] private Node _offer = null!;
+    [Widget] private AbilityList trBeforeOptionContent = null!;
+    [Widget] private AbilityList trAfterOption = null!;
+    [Widget] private Node txtUnknownOption = null!;
+    [Widget] private Label txtBeforeRegrantCount = null!;
+    [Widget] private Label txtAfterRegrantCount = null!;
+
+    protected override bool CanStart => _material.Item != null && _target.Item is { } stone && CSoulStoneHelper.CanRegrantItemData(stone) && Gold >= Price;
+    protected override long Price => CSoulStoneHelper.Row(_target.Item)?.m_RegrantGold ?? 0;
+
+    public override bool VisibleCheck(CNetData.CItemData item) =>
+        IsScroll(item, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) || (PassesFilters(item) && CSoulStoneHelper.CanRegrantItemData(item));
+
+    public override void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item)
+    {
+        if (State == EState.NONE)
+        {
+            ThingPlace place = PlaceOf(item);
+            Put(place, place.Uid == item.m_item_uid ? 0 : item.m_item_uid);
+        }
+    }
+
+    public override void Take(CNetData.CItemData item)
+    {
+        if (State == EState.NONE)
+        {
+            Put(PlaceOf(item), item.m_item_uid);
+        }
+    }
+
+    public override void UIUpdate()
+    {
+        base.UIUpdate();
+        bool chooses = State == EState.AFTER_REGRANT_REQ;
+        (_choice.ActiveSelf, _offer.ActiveSelf, trAfterOption.ACTIVE, txtUnknownOption.ActiveSelf) = (chooses, !chooses, chooses, !chooses);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        btnCancel.Clicked.Add(() => Confirm(0));
+        btnChange.Clicked.Add(() => Confirm(1));
+        Net.StoneRegranted.Add(ResRegrant);
+        Net.StoneRegrantConfirmed.Add(ResRegrantConfirm);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.StoneRegranted.Remove(ResRegrant);
+        Net.StoneRegrantConfirmed.Remove(ResRegrantConfirm);
+        base.OnDestroyed();
+    }
+
+    protected override void Send(ulong stone, ulong material) => Net.cs_stone_regrant_req(stone, material);
+
+    protected override void Show(CNetData.CItemData stone, CGameTable.SItemDataSoulStone row)
+    {
+        int left = CSoulStoneHelper.MAX_REGRANT_COUNT - stone.m_cRegrant;
+        txtBeforeRegrantCount.Text = $"{left}";
+        txtAfterRegrantCount.Text = $"{Math.Max(0, left - 1)}";
+        trBeforeOptionContent.Show(stone.m_nEffectIDX);
+    }
+
+    private ThingPlace PlaceOf(CNetData.CItemData item) => CSoulStoneHelper.Row(item) == null ? _material : _target;
+
+    private void ResRegrant((int Result, List<uint> Effects) answer)
+    {
+        if (State != EState.ACK_WAIT)
+        {
+            return;
+        }
+        SetState(answer.Result == 0 ? EState.AFTER_REGRANT_REQ : EState.NONE);
+        trAfterOption.Show(answer.Effects);
+        Changed();
+    }
+
+    private void Confirm(int change)
+    {
+        if (State == EState.AFTER_REGRANT_REQ)
+        {
+            Net.cs_stone_regrant_confirm_req(_target.Uid, change);
+            Await();
+        }
+    }
+
+    private void ResRegrantConfirm((int Result, ulong Stone, int[] Effects) answer)
+    {
+        if (State != EState.ACK_WAIT)
+        {
+            return;
+        }
+        SetState(EState.NONE);
+        if (answer is { Result: 0, Effects.Length: > 0 })
+        {
+            Lights.Tell(CLocalization.GetValue("Msg_SoulStone_Regrant_Success"), good: true, NoticeTime);
+            Lights.PlayEffectSuccessEnchant();
+        }
+        if (_target.Item is { } stone && !CSoulStoneHelper.CanRegrantItemData(stone))
+        {
+            _target.Put(0);
+        }
+        Changed();
+    }
+}

@@ -1,0 +1,120 @@
+using static Tiv.CUISoulStoneView;
+
+namespace Tiv;
+
+/// <summary>Soul stones: worn, enchanted, evolved, redrawn and engraved. Beside the pages lies what each of them can use.</summary>
+internal sealed class CUISoulStoneWindow : CUIGroupWindow
+{
+    [Widget] public CUISoulStoneInven m_stoneInven = null!;
+    [Widget] public StoneLights m_uiEff = null!;
+
+    /// <summary>The right one shows what was tapped, the left one what is worn in its place.</summary>
+    [Widget] public CUISoulStoneInfo[] m_arrStoneInfoPopup = [];
+    [Widget] private DropdownField m_ddFilterGrade = null!;
+    [Widget] private DropdownField m_ddFilterType = null!;
+
+    /// <summary>Lies on everything but the page itself, whose buttons know when they are free.</summary>
+    [Widget] private Node goBlockInput = null!;
+    private bool _changed;
+
+    public CUISoulStoneWindow() => m_nUID = UI_UID.SoulStone;
+
+    public CUISoulStoneView? View => SelectView as CUISoulStoneView;
+
+    /// <summary>Opens a page with a thing of the bag taken up.</summary>
+    public static void OpenWith(ETab tab, ulong uid)
+    {
+        if (CUIManager.s_Instance.OpenGroupWindow(UI_UID.SoulStone, (int)tab) is CUISoulStoneWindow { View: { } view } && CNetData.s_Instance.GetInvenItemFromUID(uid) is { } item)
+        {
+            view.Take(item);
+        }
+    }
+
+    public bool VisibleCheck(CNetData.CItemData item) => item is { m_item_uid: not 0, m_cCnt: > 0 } && View?.VisibleCheck(item) == true;
+
+    /// <summary>The first choice stands for all, then they go from the best grade down.</summary>
+    public bool IsSameGradeFilter(EItemGrade grade) => m_ddFilterGrade.Chosen == 0 || (int)grade == (int)EItemGrade.IG_MYTH - m_ddFilterGrade.Chosen;
+    public bool IsSameTypeFilter(EStoneType type) => m_ddFilterType.Chosen == 0 || (int)type == m_ddFilterType.Chosen - 1;
+
+    /// <summary>While an answer is awaited.</summary>
+    public void SetBlock(bool on) => goBlockInput.ActiveSelf = on;
+
+    public void CloseInfo() => Array.ForEach(m_arrStoneInfoPopup, static card => card.ACTIVE = false);
+
+    public override void OpenView(int viewID)
+    {
+        CloseInfo();
+        m_uiEff.StopAllEffects();
+        base.OpenView(viewID);
+    }
+
+    public override void Close()
+    {
+        m_uiEff.StopAllEffects();
+        SetBlock(false);
+        base.Close();
+    }
+
+    /// <summary>Nothing is left halfway.</summary>
+    public override bool Escape()
+    {
+        if (goBlockInput.ActiveSelf)
+        {
+            return true;
+        }
+        if (Array.Find(m_arrStoneInfoPopup, static card => card.ACTIVE) is { } card)
+        {
+            card.OnClose();
+            return true;
+        }
+        return base.Escape();
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_slot is CUISoulStoneSlot { ItemData: { } item } slot && !goBlockInput.ActiveSelf)
+        {
+            View?.OnEventBaseSlotClick(slot, item);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_stoneInven.Initialize(this);
+        m_uiEff.StopAllEffects();
+        SetBlock(false);
+        CloseInfo();
+        IEnumerable<EItemGrade> grades = Enumerable.Range(0, (int)EItemGrade.IG_MYTH).Select(static grade => (EItemGrade)grade).Reverse();
+        m_ddFilterGrade.Fill(grades.Select(static grade => $"<color=#{CGameUtility.GetItemGradeNameColorByGrade(grade)}>{CGameUtility.GetItemGradeName(grade)}</color>")
+            .Prepend(CLocalization.GetValue("Text_SoulStone_Dropdown_Grade_Total")));
+        m_ddFilterType.Fill(Enumerable.Range(0, CNetData.MAX_EQUIP_SOUL_STONE_SLOT).Select(static type => CLocalization.GetValue(((EStoneType)type).ToString()))
+            .Prepend(CLocalization.GetValue("Text_SoulStone_Dropdown_Type_Total")));
+        m_ddFilterGrade.Changed.Add(_ => m_stoneInven.UpdateTab());
+        m_ddFilterType.Changed.Add(_ => m_stoneInven.UpdateTab());
+        CNetData.s_Instance.ItemAdded.Add(OnBagChanged);
+        CNetData.s_Instance.ItemRemoved.Add(OnBagChanged);
+        CNetData.s_Instance.ItemChanged.Add(OnBagChanged);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetData.s_Instance.ItemAdded.Remove(OnBagChanged);
+        CNetData.s_Instance.ItemRemoved.Remove(OnBagChanged);
+        CNetData.s_Instance.ItemChanged.Remove(OnBagChanged);
+        base.OnDestroyed();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_changed && IsVisible)
+        {
+            _changed = false;
+            View?.UIUpdate();
+            m_stoneInven.UpdateTab();
+        }
+    }
+
+    /// <summary>Changes come in bundles; they are shown once.</summary>
+    private void OnBagChanged(CNetData.CItemData item) => _changed = true;
+}

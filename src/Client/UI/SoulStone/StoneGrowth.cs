@@ -1,0 +1,18 @@
+namespace Tiv;
+
+/// <summary>What a stone gives now and after its next step.</summary>
+internal static class StoneGrowth
+{
+    /// <param name="next">Its effects then; null when it can't grow.</param>
+    public static (string Name, string Now, string Next) Texts(CNetData.CItemData stone, List<uint>? next)
+    {
+        List<SAbilityInfo> now = AbilityUtil.GetAllEffectValue(CSoulStoneHelper.GetNormalOptionEffectIds(stone.m_item_index, stone.m_cPower));
+        List<SAbilityInfo> then = AbilityUtil.GetAllEffectValue(next ?? []);
+        if (now is not [var first, ..])
+        {
+            return ("", "", "");
+        }
+        string gain = AbilityUtil.GetCompareEffectValue(now, then)[0] is { DiffValue: > 0 } more ? $"(+{more.GetDiffValueTextDefault()})" : "";
+        return (first.GetOptionTypeLocalText(), first.GetValueTextDefault(), then is [var later, ..] ? $"{later.GetValueTextDefault()}{gain}" : "Max");
+    }
+}

@@ -1,0 +1,142 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A guild as the world keeps it.</summary>
+internal sealed class Guild
+{
+    public uint Uid { get; set; }
+    public string Name { get; set; } = "";
+    public short Mark { get; set; } = 1;
+    public int Level { get; set; } = 1;
+    public long Exp { get; set; }
+    public long Fund { get; set; }
+    public string Introduction { get; set; } = "";
+    public string Notice { get; set; } = "";
+    public EGuildJoinType Joining { get; set; } = EGuildJoinType.MANUAL_JOIN;
+
+    /// <summary>It was renamed against its will and may choose a name.</summary>
+    public bool NeedsName { get; set; }
+
+    /// <summary>Stands first in lists until then.</summary>
+    public long PromotedUntil { get; set; }
+    public List<GuildMember> Members { get; set; } = [];
+    public List<GuildApplicant> Applicants { get; set; } = [];
+
+    /// <summary>Other guilds by number: friends, foes, and those that were asked to be friends.</summary>
+    public HashSet<uint> Allies { get; set; } = [];
+    public HashSet<uint> Enemies { get; set; } = [];
+    public HashSet<uint> Asked { get; set; } = [];
+
+    /// <summary>On which day so many came, and how many the day before.</summary>
+    public int Today { get; set; }
+    public int Present { get; set; }
+    public int PresentYesterday { get; set; }
+    public long HallUntil { get; set; }
+    public GuildLamp[] Lamps { get; set; } = [new(), new(), new()];
+
+    /// <summary>The week whose upkeep is paid.</summary>
+    public int PaidWeek { get; set; } = -1;
+    public bool PaysByItself { get; set; }
+    public long UpkeepPaid { get; set; }
+    public long LastUpkeepGift { get; set; } = -1;
+
+    public GuildTask[] Tasks { get; set; } = [.. Enumerable.Range(0, CNetData.MAX_GUILD_SHARE_MISSION_CNT).Select(static _ => new GuildTask())];
+    public int TaskWeek { get; set; }
+    public Dictionary<uint, GuildRaid> Raids { get; set; } = [];
+
+    public List<GuildLot> Lots { get; set; } = [];
+    public List<GuildSale> Sales { get; set; } = [];
+    public Dictionary<uint, Purchases> Presents { get; set; } = [];
+    public List<GuildPresent> PresentLog { get; set; } = [];
+
+    public bool Races { get; set; }
+    public long[] RacePoints { get; set; } = new long[5];
+
+    /// <summary>The domain that it holds, and what its tax has brought.</summary>
+    public uint Domain { get; set; }
+    public long TaxGold { get; set; }
+    public long TaxDiamonds { get; set; }
+    public int SharedOn { get; set; }
+    public List<GuildHandout> Handouts { get; set; } = [];
+    public List<GuildGrudge> Grudges { get; set; } = [];
+
+    public GuildMember? Master => Members.Find(static member => member.Position == EGuildUserPosition.GUP_MASTER);
+    public bool IsPromoted => PromotedUntil > ServerClock.Now;
+
+    public GuildMember? Find(uint player) => Members.Find(member => member.Uid == player);
+}
+
+internal sealed class GuildMember
+{
+    public uint Uid { get; set; }
+    public string Name { get; set; } = "";
+    public byte Class { get; set; }
+    public EGuildUserPosition Position { get; set; } = EGuildUserPosition.GUP_MEMBER;
+    public string Greeting { get; set; } = "";
+    public long Joined { get; set; }
+
+    /// <summary>Of members that the world plays itself; players are seen when they are.</summary>
+    public long LastSeen { get; set; }
+    public long Contribution { get; set; }
+    public Purchases ThisWeek { get; set; } = new();
+    public Purchases GivenThisWeek { get; set; } = new();
+    public Purchases GiftsToday { get; set; } = new();
+    public Purchases Presents { get; set; } = new();
+
+    /// <summary>The last days on which it came, and took the reward for all who did.</summary>
+    public int Attended { get; set; } = -1;
+    public int Rewarded { get; set; } = -1;
+    public long FightPoints { get; set; }
+    public HashSet<int> TaskRewards { get; set; } = [];
+    public long SharedGold { get; set; }
+    public long SharedDiamonds { get; set; }
+    public long RacePoints { get; set; }
+}
+
+internal sealed record GuildApplicant(uint Uid, string Name, byte Class, string Message, long Since);
+
+/// <summary>A lamp of the guild: whoever pays while it burns comes next.</summary>
+internal sealed class GuildLamp
+{
+    public List<LampBuyer> Buyers { get; set; } = [];
+    public long Until { get; set; }
+
+    /// <summary>Those whose turn it is, or will be.</summary>
+    public List<LampBuyer> Waiting(long now) => Buyers.FindAll(buyer => buyer.Until > now);
+}
+
+internal sealed record LampBuyer(uint Uid, string Name, int Time, long Until);
+
+internal sealed class GuildTask
+{
+    public uint Mission { get; set; }
+    public int Count { get; set; }
+    public EGuildShareMissionState State { get; set; }
+    public bool Open { get; set; }
+}
+
+internal sealed record GuildRaid(long Start, long End, bool Cleared);
+
+internal sealed class GuildLot
+{
+    public long Uid { get; set; }
+    public long Since { get; set; }
+    public uint Item { get; set; }
+    public int Count { get; set; } = 1;
+    public int StartPrice { get; set; }
+    public int People { get; set; } = 1;
+    public CNetData.E_GuildAuctionState State { get; set; } = CNetData.E_GuildAuctionState.e_GuildAuctionState_Ready;
+    public uint Bidder { get; set; }
+
+    /// <summary>The highest bid of each member; the world keeps the diamonds until the lot ends.</summary>
+    public Dictionary<uint, int> Bids { get; set; } = [];
+}
+
+internal sealed record GuildSale(uint Buyer, string Name, byte Class, uint Item, int Price, long When, CNetData.E_GuildAuctionState Outcome);
+internal sealed record GuildPresent(uint Goods, string Receiver, long Price, long When);
+internal sealed record GuildHandout(int Way, long When, long Gold, long Diamonds, uint Master, string Name);
+
+/// <summary>Somebody killed a member, who asks for revenge.</summary>
+internal sealed record GuildGrudge(long Key, uint Killer, uint Asks, long Until, string Avenger = "")
+{
+    public bool IsOpen(long now) => Avenger.Length == 0 && Until > now;
+}

@@ -1,0 +1,156 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>All guilds: those of the neighbours, and those that players found.</summary>
+internal sealed class GuildBook
+{
+    public const int Day = 86_400;
+    private const uint FirstOfPlayers = 801;
+    private const int KnownFor = 100;
+    private readonly World _world;
+
+    public GuildBook(World world)
+    {
+        _world = world;
+        if (All.Count == 0)
+        {
+            All.AddRange(Tables.Neighbours.Where(static row => row.Master != 0).Select(Make));
+        }
+        All.ForEach(guild => guild.Members.RemoveAll(member => IsGone(member.Uid)));
+        All.RemoveAll(static guild => guild.Members.Count == 0);
+    }
+
+    public List<Guild> All => _world.Accounts.Guilds;
+    public GuildTables Tables => _world.Data!.Guilds;
+    public static int Week => Purchases.Today / 7;
+
+    /// <summary>From the strongest on.</summary>
+    public IEnumerable<Guild> Ranking => All.OrderByDescending(static guild => guild.Level).ThenByDescending(static guild => guild.Exp).ThenBy(static guild => guild.Uid);
+
+    public Guild? Find(uint uid) => All.Find(guild => guild.Uid == uid);
+    public Guild? Find(string name) => All.Find(guild => guild.Name == name);
+    public bool HasName(string name) => All.Exists(guild => guild.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) || Tables.Neighbours.Exists(row => row.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    public GuildRow? Written(Guild guild) => Tables.Neighbours.Find(row => row.Uid == guild.Uid);
+    public bool IsFull(Guild guild) => guild.Members.Count >= Tables.Levels[guild.Level].Max_User_Count;
+    public IEnumerable<Hero> Heroes(Guild guild) => _world.Get<Field>().Heroes.Where(hero => hero.Guild == guild);
+    public Hero? Hero(uint uid) => _world.Get<Field>().Heroes.FirstOrDefault(hero => hero.Id == uid);
+
+    public void Tell(Guild guild, CNetMsg msg, Hero? but = null)
+    {
+        foreach (Hero hero in Heroes(guild).Where(hero => hero != but).ToArray())
+        {
+            hero.Send(msg);
+        }
+    }
+
+    public Guild Found(string name, short mark, Hero master)
+    {
+        var guild = new Guild { Uid = Math.Max(FirstOfPlayers, All.Max(static guild => guild.Uid) + 1), Name = name, Mark = mark, PaidWeek = Week };
+        All.Add(guild);
+        Join(guild, master, EGuildUserPosition.GUP_MASTER);
+        return guild;
+    }
+
+    public GuildMember Join(Guild guild, Hero hero, EGuildUserPosition position = EGuildUserPosition.GUP_MEMBER)
+    {
+        var member = new GuildMember { Uid = hero.Id, Name = hero.Character.Name, Class = hero.Character.Class, Position = position, Joined = ServerClock.Now };
+        guild.Members.Add(member);
+        All.ForEach(other => other.Applicants.RemoveAll(applicant => applicant.Uid == hero.Id));
+        hero.Guild = guild;
+        return member;
+    }
+
+    public void Leave(Guild guild, uint player)
+    {
+        guild.Members.RemoveAll(member => member.Uid == player);
+        if (Hero(player) is { } hero)
+        {
+            hero.Guild = null;
+            hero.Character.LeftGuild = ServerClock.Now;
+            Tables.Lamps.ForEach(lamp => hero.Effects.End(lamp.Buff));
+        }
+    }
+
+    /// <summary>Nobody is left: others forget it.</summary>
+    public void Close(Guild guild)
+    {
+        All.Remove(guild);
+        foreach (Guild other in All)
+        {
+            other.Allies.Remove(guild.Uid);
+            other.Enemies.Remove(guild.Uid);
+            other.Asked.Remove(guild.Uid);
+        }
+    }
+
+    public void Grow(Guild guild, long exp)
+    {
+        guild.Exp += exp;
+        int before = guild.Level;
+        while (Tables.Levels.TryGetValue(guild.Level + 1, out CGameTable.SGuildLevel next) && guild.Exp >= next.Exp)
+        {
+            guild.Level++;
+        }
+        if (guild.Level != before)
+        {
+            var news = new CNetMsg(Protocol.SC_GUILD_LEVEL_UPDATE_NOTI);
+            news.Add(guild.Uid);
+            news.Add(guild.Level);
+            Tell(guild, news);
+        }
+    }
+
+    /// <summary>The guild of somebody who comes into the world; a ready-made character may begin as a member.</summary>
+    public Guild? Begin(Hero hero)
+    {
+        Guild? guild = All.Find(guild => guild.Find(hero.Id) != null);
+        if (guild != null || hero.Character.LeftGuild != 0 || hero.Written("Guild").Split(' ') is not [var uid, var position] || Find((uint)WorldText.Number(uid)) is not { } written)
+        {
+            return guild;
+        }
+        if ((EGuildUserPosition)WorldText.Number(position) == EGuildUserPosition.GUP_MASTER && written.Master is { } master)
+        {
+            master.Position = EGuildUserPosition.GUP_MEMBER;
+        }
+        Join(written, hero, (EGuildUserPosition)WorldText.Number(position)).Joined -= Number(hero, "GuildDays", 0) * Day + 3600;
+        new WrittenGuild(this, written, hero).Fill();
+        return written;
+    }
+
+    public static long Number(Hero hero, string line, long otherwise) => hero.Written(line) is { Length: > 0 } text ? WorldText.Number(text) : otherwise;
+
+    /// <summary>Upkeep is owed each week from a level on.</summary>
+    public long Upkeep(Guild guild) => guild.Level <= Tables.Rules.Guild_Tax_FreeLv ? 0 : 1000L * guild.Level;
+
+    public bool IsPaid(Guild guild) => guild.PaidWeek >= Week || Upkeep(guild) == 0;
+
+    /// <summary>A character that was deleted.</summary>
+    private bool IsGone(uint player) => _world.Data!.Neighbours.TrueForAll(row => row.Uid != player)
+        && !_world.Accounts.Accounts.Exists(account => account.Characters.Exists(character => character.Uid == player));
+
+    private Guild Make(GuildRow row)
+    {
+        CGameTable.SGuildLevel level = Tables.Levels[row.Level];
+        var guild = new Guild
+        {
+            Uid = row.Uid, Name = row.Name, Mark = row.Mark, Level = row.Level, Exp = level.Exp + level.Lv_Up_Need_Exp / 2, Fund = row.Level * 5000L, Joining = row.Joining,
+            Introduction = row.Introduction, PaidWeek = Week, PromotedUntil = row.Promoted ? long.MaxValue : 0,
+        };
+        Add(row.Master, EGuildUserPosition.GUP_MASTER);
+        Add(row.Deputy, EGuildUserPosition.GUP_SUBMASTER);
+        Array.ForEach(row.Members, member => Add(member, EGuildUserPosition.GUP_MEMBER));
+        guild.PresentYesterday = guild.Members.Count;
+        return guild;
+
+        void Add(uint uid, EGuildUserPosition position)
+        {
+            if (_world.Data!.Neighbours.Find(neighbour => neighbour.Uid == uid) is { } neighbour)
+            {
+                var member = new GuildMember { Uid = uid, Name = neighbour.Name, Class = neighbour.Class, Position = position, Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 120L };
+                member.LastSeen = neighbour.Map != 0 ? 0 : ServerClock.Now - neighbour.Level * Day / 10;
+                member.ThisWeek.Add(neighbour.Level * 12, (int)ENpcShopResetType.NSRT_WEEKLY);
+                member.GivenThisWeek.Add(neighbour.Level * 8, (int)ENpcShopResetType.NSRT_WEEKLY);
+                guild.Members.Add(member);
+            }
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What all requests about guilds need: whose guild it is, and who may do what in it.</summary>
+internal abstract class GuildSubject(World world) : Requests(world)
+{
+    protected GuildBook Book => World.Guilds;
+    protected CGameTable.CGuildData Rules => Book.Tables.Rules;
+
+    protected static GuildMember Me(Hero hero, Guild guild) => guild.Find(hero.Id)!;
+
+    /// <summary>A right names the lowest position that has it.</summary>
+    protected static bool May(Hero hero, int right) => hero.Guild is { } guild && (int)Me(hero, guild).Position <= right;
+
+    protected static bool IsMaster(Hero hero) => May(hero, (int)EGuildUserPosition.GUP_MASTER);
+
+    /// <summary>Whoever has just joined has to wait a day for much.</summary>
+    protected static bool IsNew(Hero hero) => hero.Guild is { } guild && ServerClock.Now - Me(hero, guild).Joined < GuildBook.Day;
+
+    protected static CNetMsg Message(int id, params ReadOnlySpan<int> numbers)
+    {
+        var msg = new CNetMsg(id);
+        foreach (int number in numbers)
+        {
+            msg.Add(number);
+        }
+        return msg;
+    }
+
+    protected static void Answer(Hero hero, int id, params ReadOnlySpan<int> numbers) => hero.Send(Message(id, numbers));
+
+    /// <summary>Tells what it is to its guild now: a member of some rank, or nobody.</summary>
+    public void TellMembership(Hero hero, Protocol.ErrorCode without = ERR_NO_GUILD)
+    {
+        CNetMsg answer = Message(Protocol.SC_GUILD_MYINFO_ACK, (int)(hero.Guild == null ? without : ERR_SUCCESS));
+        if (hero.Guild is { } guild)
+        {
+            GuildRecords.Mine(Book, guild, Me(hero, guild), World.Get<GuildChatRequests>().HostOf(guild)).Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>Its full record, for one who didn't ask.</summary>
+    protected void TellRecord(Hero hero)
+    {
+        CNetMsg answer = Message(Protocol.SC_GUILD_DETAIL_INFO_ACK, (int)(hero.Guild == null ? ERR_NO_GUILD : ERR_SUCCESS));
+        if (hero.Guild is { } guild)
+        {
+            GuildRecords.Whole(Book, guild, Me(hero, guild)).Add(answer);
+        }
+        hero.Send(answer);
+    }
+}

@@ -1,0 +1,63 @@
+using static Tiv.CGameTable;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A guild of the neighbours as written.</summary>
+internal sealed class GuildRow(Dictionary<string, string> row)
+{
+    public uint Uid { get; } = (uint)WorldText.Number(row["Guild"].Split(' ')[0]);
+    public string Name { get; } = row["Name"];
+    public short Mark { get; } = (short)WorldText.Number(row["Mark"]);
+    public int Level { get; } = (int)WorldText.Number(row["Level"]);
+    public EGuildJoinType Joining { get; } = (EGuildJoinType)WorldText.Number(row["Joining"]);
+
+    /// <summary>Other worlds have guilds, too; they only fight in wars.</summary>
+    public int World { get; } = (int)WorldText.Number(row["World"]);
+    public uint Master { get; } = (uint)WorldText.Number(row["Master"]);
+    public uint Deputy { get; } = (uint)WorldText.Number(row["Deputy"]);
+    public uint[] Members { get; } = [.. WorldText.List(row.GetValueOrDefault("Members", "")).Select(static uid => (uint)WorldText.Number(uid))];
+    public string Introduction { get; } = row.GetValueOrDefault("Introduction", "");
+
+    /// <summary>What it says by itself to players who apply, and to guilds that want to be allies: accept, refuse or nothing.</summary>
+    public string Applicants { get; } = row.GetValueOrDefault("Applicants", "");
+    public string Alliances { get; } = row.GetValueOrDefault("Alliances", "");
+    public bool Promoted { get; } = row.GetValueOrDefault("Promoted") == "1";
+}
+
+/// <summary>The tables about guilds.</summary>
+internal sealed class GuildTables
+{
+    public GuildTables(WorldText texts)
+    {
+        new CSettingsFile(Rules).Load("GuildData");
+        Levels = Rows(new CGuildLevel(), "GuildLevel");
+        Marks = Rows(new CGuildMark(), "GuildMark");
+        Visits = [.. Rows(new CGuildGroupAttendance(), "Guild_GroupAttendance").Values];
+        Slots = Rows(new CGuildShareHead(), "GuildShareHead");
+        Raids = Rows(new CGuildRaidDungeon(), "GuildRaidDungeon");
+        var missions = new CGuildShareMission();
+        missions.Load("GuildShareMission");
+        Missions = missions.DicContainer.Values.ToDictionary(static row => row.MissionId);
+        (Gifts, LampTimes, Lamps, Rents) = (GuildPrices.Gifts(Rules), GuildPrices.LampTimes(Rules), [.. GuildPrices.Lamps(Rules)], GuildPrices.Rents(Rules));
+        Neighbours = [.. texts.Rows("guilds.txt").Select(static row => new GuildRow(row))];
+    }
+
+    public CGuildData Rules { get; } = new();
+    public Dictionary<int, SGuildLevel> Levels { get; }
+    public Dictionary<int, SGuildMark> Marks { get; }
+    public List<SGuildGroupAttendance> Visits { get; }
+    public Dictionary<int, SGuildShareHead> Slots { get; }
+    public Dictionary<uint, SGuildRaidDungeon> Raids { get; }
+    public Dictionary<uint, SGuildShareMission> Missions { get; }
+    public GuildGift[] Gifts { get; }
+    public LampPrice[] LampTimes { get; }
+    public List<(uint Buff, int Level)> Lamps { get; }
+    public HallRent[] Rents { get; }
+    public List<GuildRow> Neighbours { get; }
+
+    private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow> table, string file) where TKey : notnull
+    {
+        table.Load(file);
+        return table.GetKeyList().ToDictionary(static key => key, table.GetValue);
+    }
+}

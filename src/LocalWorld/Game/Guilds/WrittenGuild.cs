@@ -1,0 +1,55 @@
+using static Tiv.CNetData;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What is written of the guild of a ready-made character.</summary>
+internal sealed class WrittenGuild(GuildBook book, Guild guild, Hero hero)
+{
+    private const int Hour = 3600;
+
+    /// <summary>Things that wait in the auction, one after another.</summary>
+    private static readonly uint[] s_lots = [10001, 10011, 10021, 30002];
+
+    public void Fill()
+    {
+        guild.Level = (int)Math.Clamp(GuildBook.Number(hero, "GuildLevel", guild.Level), 1, book.Tables.Levels.Count);
+        guild.Exp = Math.Max(guild.Exp, book.Tables.Levels[guild.Level].Exp);
+        guild.Fund = GuildBook.Number(hero, "GuildFund", guild.Fund);
+        guild.PaidWeek = GuildBook.Number(hero, "GuildUpkeepPaid", 1) == 1 ? GuildBook.Week : -1;
+        guild.Domain = (uint)GuildBook.Number(hero, "Domain", guild.Domain);
+        (guild.TaxGold, guild.TaxDiamonds) = guild.Domain != 0 ? (12_000, 40) : (0, 0);
+        if (Other("GuildAlly") is { } ally)
+        {
+            guild.Allies.Add(ally.Uid);
+            ally.Allies.Add(guild.Uid);
+        }
+        if (Other("GuildEnemy") is { } enemy)
+        {
+            guild.Enemies.Add(enemy.Uid);
+        }
+        Other("GuildApplication")?.Asked.Add(guild.Uid);
+        if (GuildBook.Number(hero, "GuildRevenge", 0) == 1 && Other("GuildEnemy")?.Master is { } killer && guild.Members.Find(member => member.Uid != hero.Id) is { } asks)
+        {
+            guild.Grudges.Add(new GuildGrudge(1, killer.Uid, asks.Uid, ServerClock.Now + GuildBook.Day));
+            guild.Grudges.Add(new GuildGrudge(2, killer.Uid, asks.Uid, ServerClock.Now - GuildBook.Day, asks.Name));
+        }
+        foreach (string state in WorldText.List(hero.Written("GuildLots")))
+        {
+            AddLot((E_GuildAuctionState)WorldText.Number(state));
+        }
+    }
+
+    private Guild? Other(string line) => book.Find((uint)GuildBook.Number(hero, line, 0));
+
+    private void AddLot(E_GuildAuctionState state)
+    {
+        uint item = s_lots[(guild.Lots.Count + guild.Sales.Count) % s_lots.Length];
+        if (state == E_GuildAuctionState.e_GuildAuctionState_End)
+        {
+            GuildMember buyer = guild.Members[0];
+            guild.Sales.Add(new GuildSale(buyer.Uid, buyer.Name, buyer.Class, item, 12, ServerClock.Now - Hour, state));
+            return; // what is over stands in the history
+        }
+        guild.Lots.Add(new GuildLot { Uid = guild.Lots.Count + 1, Item = item, State = state, Since = ServerClock.Now, People = 3, StartPrice = book.Tables.Rules.Auction_Basic_Bidding_Price + 3 });
+    }
+}

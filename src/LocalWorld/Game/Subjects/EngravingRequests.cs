@@ -1,0 +1,128 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Five full stones of five kinds become a line that the character keeps, or draw one of its lines anew.</summary>
+internal sealed class EngravingRequests(World world) : Requests(world)
+{
+    private const int Stones = CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT;
+    private const byte Lines = CNetData.CStoneEngrave.MaxSlot + 1;
+
+    /// <summary>By character: a line that waits for its answer.</summary>
+    private readonly Dictionary<uint, (byte Line, EngravedLine Drawn)> _offered = [];
+
+    public static void Tell(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_STONE_ENGRAVE_LIST_NOTI);
+        msg.Add((byte)hero.Character.Growth.Lines.Count);
+        foreach ((byte line, EngravedLine engraved) in hero.Character.Growth.Lines)
+        {
+            Entry(line, engraved).Add(msg);
+        }
+        hero.Send(msg);
+    }
+
+    [Request(Protocol.CS_STONE_ENGRAVE_REQ)]
+    private void Engrave(Hero hero, CNetMsg msg)
+    {
+        Belonging[]? stones = ReadStones(hero, msg);
+        SortedDictionary<byte, EngravedLine> lines = hero.Character.Growth.Lines;
+        byte free = Enumerable.Range(0, Lines).Select(static line => (byte)line).FirstOrDefault(line => !lines.ContainsKey(line), Lines);
+        Protocol.ErrorCode result = free == Lines ? ERR_OVER_STONE_ENGRAVE_SLOT_COUNT : stones == null ? ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE : ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            Array.ForEach(stones!, stone => hero.Bag.Take(stone, 1));
+            lines[free] = Draw(hero);
+            Entry(free, lines[free]).Add(answer);
+            hero.Refresh();
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_STONE_ENGRAVE_REGRANT_REQ)]
+    private void Redraw(Hero hero, CNetMsg msg)
+    {
+        byte line = msg.GetByte();
+        Belonging[]? stones = ReadStones(hero, msg);
+        EngravedLine? engraved = hero.Character.Growth.Lines.GetValueOrDefault(line);
+        int price = hero.Zone.Data.Config.Seal_ResetCost;
+        Protocol.ErrorCode result = engraved == null ? ERR_INVALID_STONE_ENGRAVE_SLOT_INDEX
+            : engraved.Locked ? ERR_IS_SAFELOCK_ITEM
+            : stones == null ? ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE
+            : hero.Account.Diamonds < price ? ERR_NO_CASH : ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            Array.ForEach(stones!, stone => hero.Bag.Take(stone, 1));
+            hero.Account.Diamonds -= price;
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
+            _offered[hero.Id] = (line, Draw(hero));
+            Entry(line, _offered[hero.Id].Drawn).Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ)]
+    private void Choose(Hero hero, CNetMsg msg)
+    {
+        byte takes = msg.GetByte();
+        bool known = _offered.Remove(hero.Id, out (byte Line, EngravedLine Drawn) offer) && msg.IsWhole();
+        var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_CONFIRM_ACK);
+        answer.Add((int)(known ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
+        if (known)
+        {
+            answer.Add(takes);
+            if (takes == 1)
+            {
+                hero.Character.Growth.Lines[offer.Line] = offer.Drawn;
+                hero.Refresh();
+            }
+            Entry(offer.Line, hero.Character.Growth.Lines[offer.Line]).Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_STONE_ENGRAVE_SAFELOCK_ADD_REQ)]
+    private void Lock(Hero hero, CNetMsg msg) => SetLock(hero, msg, Protocol.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, locked: true);
+
+    [Request(Protocol.CS_STONE_ENGRAVE_SAFELOCK_DEL_REQ)]
+    private void Unlock(Hero hero, CNetMsg msg) => SetLock(hero, msg, Protocol.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, locked: false);
+
+    private static void SetLock(Hero hero, CNetMsg msg, int id, bool locked)
+    {
+        byte line = msg.GetByte();
+        var answer = new CNetMsg(id);
+        if (msg.IsWhole() && hero.Character.Growth.Lines.TryGetValue(line, out EngravedLine? engraved))
+        {
+            engraved.Locked = locked;
+            answer.Add(0);
+            answer.Add(line);
+        }
+        else
+        {
+            answer.Add((int)ERR_INVALID_STONE_ENGRAVE_SLOT_INDEX);
+        }
+        hero.Send(answer);
+    }
+
+    private static EngravedLine Draw(Hero hero)
+    {
+        GrowthTables tables = hero.Zone.Data.Growth;
+        return new EngravedLine { Stone = (int)tables.DrawStoneEffect(hero.Zone.Luck), Engraved = (int)tables.DrawStoneEffect(hero.Zone.Luck) };
+    }
+
+    /// <summary>Null unless all of them may be used up.</summary>
+    private static Belonging[]? ReadStones(Hero hero, CNetMsg msg)
+    {
+        ulong[] uids = [.. Enumerable.Range(0, Stones).Select(_ => msg.GetUlong())];
+        Belonging[] stones = [.. uids.Select(hero.Character.Find).OfType<Belonging>().Where(stone => stone is { Locked: false, Enchant: >= CSoulStoneHelper.MAX_ENCHANT_COUNT } && !hero.Bag.IsWorn(stone))];
+        int kinds = stones.Select(stone => hero.Zone.Data.Items.GetValueOrDefault(stone.Index)).OfType<CGameTable.SItemDataSoulStone>().DistinctBy(static row => row.m_EquipSlot).Count();
+        return msg.IsWhole() && stones.Length == Stones && kinds == Stones ? stones : null;
+    }
+
+    private static CNetData.StStoneEngrave Entry(byte line, EngravedLine engraved) =>
+        new() { m_bySlotIdx = line, m_bySafeLock = (byte)(engraved.Locked ? 1 : 0), m_nStoneEffectIdx = engraved.Stone, m_nEngraveEffectIdx = engraved.Engraved };
+}

@@ -1,0 +1,236 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Forces grow by things that are fed to them. Each level gives another option, and it can be drawn anew.</summary>
+internal sealed class ForceRequests(World world) : Requests(world)
+{
+    private const EItemGrade BestFood = EItemGrade.IG_EPIC;
+
+    /// <summary>Kinds open one after the other, as the character rises.</summary>
+    public static bool OpenAll(Growth growth, int level, GameData data, Random luck)
+    {
+        bool any = false;
+        for (int kind = 1; kind <= data.Config.ForceCount; kind++)
+        {
+            if (level >= data.Config.ForceOpenLevel.ElementAtOrDefault(kind - 1) && !growth.Forces.ContainsKey(kind))
+            {
+                growth.Forces[kind] = new Force();
+                AddOption(growth.Forces[kind], data.Growth.DrawForceOption(luck, kind, 1));
+                any = true;
+            }
+        }
+        return any;
+    }
+
+    public static void Tell(Hero hero)
+    {
+        SortedDictionary<int, Force> forces = hero.Character.Growth.Forces;
+        var msg = new CNetMsg(Protocol.SC_FORCE_OPEN_ACK);
+        msg.Add(forces.Count);
+        foreach ((int kind, Force force) in forces)
+        {
+            new CNetData.ForceData { ForceType = (EForceType)kind, Level = force.Level, Exp = force.Exp }.Add(msg);
+        }
+        for (int set = 0; set < 2; set++)
+        {
+            msg.Add(forces.Values.Sum(force => force.Options[set].Count));
+            foreach ((int kind, Force force) in forces)
+            {
+                for (int level = 1; level <= force.Options[set].Count; level++)
+                {
+                    Record(kind, force, set, level).Add(msg);
+                }
+            }
+        }
+        hero.Send(msg);
+    }
+
+    public static void TellGiven(Hero hero)
+    {
+        foreach ((int kind, Force force) in hero.Character.Growth.Forces.Where(static entry => Array.Exists(entry.Value.Given, static thing => thing != 0)))
+        {
+            TellGiven(hero, kind, force);
+        }
+    }
+
+    /// <summary>Deeds bring experience, and that a level.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (OpenAll(hero.Character.Growth, hero.Character.Level, hero.Zone.Data, hero.Zone.Luck))
+        {
+            Tell(hero);
+            hero.Refresh();
+        }
+    }
+
+    [Request(Protocol.CS_FORCE_EXPUP_REQ)]
+    private void Feed(Hero hero, CNetMsg msg)
+    {
+        int kind = msg.GetInt();
+        ulong[] uids = new ulong[msg.GetCount(sizeof(ulong))];
+        for (int at = 0; at < uids.Length; at++)
+        {
+            uids[at] = msg.GetUlong();
+        }
+        GameData data = hero.Zone.Data;
+        Force? force = hero.Character.Growth.Forces.GetValueOrDefault(kind);
+        Belonging[] food = [.. uids.Distinct().Select(hero.Character.Find).OfType<Belonging>().Where(thing => IsFood(hero, thing))];
+        ForceExpData[] worth = [.. food.Select(thing => Worth(data, thing))];
+        int full = force == null ? 0 : data.Growth.ForceLevels.GetData(kind, force.Level)!.LevelUpExp;
+        int gold = worth.Sum(static row => row.Cost);
+        Protocol.ErrorCode result = !msg.IsWhole() || force == null || food.Length != uids.Length || food.Length == 0 || food.Length > data.Config.ForceEnchantMaterialMaxAmount ? ERR_INVALID_ITEM
+            : force.Exp >= full ? ERR_WRONG_PARAMETER
+            : hero.Character.Gold < gold ? ERR_NO_GOLD : ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_FORCE_EXPUP_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            Array.ForEach(food, thing => hero.Bag.Take(thing, thing.Count));
+            hero.Character.Gold -= gold;
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
+            force!.Exp = Math.Min(full, force.Exp + worth.Sum(static row => row.IncreasingValue));
+            answer.Add(kind);
+            answer.Add(force.Level);
+            answer.Add(force.Exp);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_FORCE_LEVELUP_MATERIAL_ADD_REQ)]
+    private void Give(Hero hero, CNetMsg msg)
+    {
+        (int kind, int place, ulong uid) = (msg.GetInt(), msg.GetInt(), msg.GetUlong());
+        Force? force = hero.Character.Growth.Forces.GetValueOrDefault(kind);
+        ForceUpData? step = force == null ? null : Step(hero, kind, force);
+        Belonging? thing = hero.Character.Find(uid);
+        bool may = msg.IsWhole() && step != null && thing is { Locked: false } && !hero.Bag.IsWorn(thing) && place >= 0 && place < step.Materials.Count
+            && force!.Given[place] == 0 && step.Materials[place].Contains(thing.Index) && thing.Enchant == step.RequiredEnchantGrade[place] && Array.TrueForAll(thing.Runes, static rune => rune == 0);
+        if (may)
+        {
+            force!.Given[place] = thing!.Index;
+            hero.Bag.Take(thing, 1);
+        }
+        Answer(hero, Protocol.SC_FORCE_LEVELUP_MATERIAL_ADD_ACK, may ? ERR_SUCCESS : ERR_INVALID_ITEM);
+        if (may)
+        {
+            TellGiven(hero, kind, force!);
+        }
+    }
+
+    /// <summary>The new option is the same in both sets. It is told before the level itself.</summary>
+    [Request(Protocol.CS_FORCE_LEVELUP_REQ)]
+    private void Raise(Hero hero, CNetMsg msg)
+    {
+        int kind = msg.GetInt();
+        GrowthTables tables = hero.Zone.Data.Growth;
+        Force? force = msg.IsWhole() ? hero.Character.Growth.Forces.GetValueOrDefault(kind) : null;
+        ForceUpData? step = force == null ? null : Step(hero, kind, force);
+        Protocol.ErrorCode result = step == null || force!.Level >= tables.ForceLevels.GetMaxLevel(kind) ? ERR_WRONG_PARAMETER
+            : force.Exp < tables.ForceLevels.GetData(kind, force.Level)!.LevelUpExp ? ERR_NOT_FULL_FORCE_EXP
+            : step.Materials.Where((things, place) => things.Count > 0 && force.Given[place] == 0).Any() ? ERR_NO_ITEM_COUNT
+            : hero.Character.Gold < step.Cost ? ERR_NO_GOLD : ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_FORCE_LEVELUP_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            hero.Character.Gold -= step!.Cost;
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
+            (force!.Level, force.Exp) = (force.Level + 1, 0);
+            Array.Clear(force.Given);
+            AddOption(force, tables.DrawForceOption(hero.Zone.Luck, kind, force.Level));
+            Record(kind, force, 0, force.Level).Add(answer);
+            Record(kind, force, 1, force.Level).Add(answer);
+        }
+        hero.Send(answer);
+        if (result == ERR_SUCCESS)
+        {
+            Tell(hero);
+            TellGiven(hero, kind, force!);
+            hero.Refresh();
+        }
+    }
+
+    [Request(Protocol.CS_FORCE_CHANGE_EFFECTIDX_REQ)]
+    private void Redraw(Hero hero, CNetMsg msg)
+    {
+        (int kind, int level, bool keepsKind, int set, bool both) = (msg.GetInt(), msg.GetInt(), msg.GetBool(), msg.GetInt(), msg.GetBool());
+        GrowthTables tables = hero.Zone.Data.Growth;
+        Force? force = hero.Character.Growth.Forces.GetValueOrDefault(kind);
+        bool known = msg.IsWhole() && set is 0 or 1 && force != null && level >= 1 && level <= force.Level;
+        ForceLevelData? row = known ? tables.ForceLevels.GetData(kind, level) : null;
+        int price = (keepsKind ? row?.UseDiaWithLock : row?.UseDia) ?? 0;
+        Protocol.ErrorCode result = !known ? ERR_WRONG_PARAMETER
+            : force!.Options[set][level - 1].Locked ? ERR_LOCK_FORCE_OPTION
+            : hero.Account.Diamonds < price ? ERR_NO_CASH : ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_FORCE_CHANGE_EFFECTIDX_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            hero.Account.Diamonds -= price;
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
+            for (int changed = 0; changed < 2; changed++)
+            {
+                ForceOption now = force!.Options[changed][level - 1];
+                if ((changed == set || both) && !now.Locked)
+                {
+                    force.Options[changed][level - 1] = tables.DrawForceOption(hero.Zone.Luck, kind, level, keepsKind ? now.Value : 0);
+                }
+                Record(kind, force, changed, level).Add(answer);
+            }
+            hero.Refresh();
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_FORCE_SLOT_LOCK_REQ)]
+    private void Lock(Hero hero, CNetMsg msg)
+    {
+        (int kind, int level, bool locked, int set) = (msg.GetInt(), msg.GetInt(), msg.GetBool(), msg.GetInt());
+        ForceOption? option = msg.IsWhole() ? hero.Character.Growth.Forces.GetValueOrDefault(kind)?.Options.ElementAtOrDefault(set)?.ElementAtOrDefault(level - 1) : null;
+        if (option != null)
+        {
+            option.Locked = locked;
+        }
+        Answer(hero, Protocol.SC_FORCE_SLOT_LOCK_ACK, option != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER);
+    }
+
+    private static void AddOption(Force force, ForceOption option)
+    {
+        force.Options[0].Add(option);
+        force.Options[1].Add(new ForceOption { Value = option.Value, Effect = option.Effect });
+    }
+
+    private static ForceUpData? Step(Hero hero, int kind, Force force) =>
+        hero.Zone.Data.Growth.ForceSteps.DicContainer.GetValueOrDefault((uint)(hero.Zone.Data.Growth.ForceLevels.GetData(kind, force.Level)?.UpGroupIndex ?? 0));
+
+    private static bool IsFood(Hero hero, Belonging thing) => !thing.Locked && !hero.Bag.IsWorn(thing) && Array.TrueForAll(thing.Runes, static rune => rune == 0)
+        && hero.Zone.Data.Items.GetValueOrDefault(thing.Index) is { ForceUse: true } row && row.m_Grade <= BestFood;
+
+    private static ForceExpData Worth(GameData data, Belonging thing)
+    {
+        List<ForceExpData> rows = data.Growth.ForceFood.GetData(data.Items[thing.Index].m_Grade)!;
+        return rows[Math.Clamp(thing.Enchant, 0, rows.Count - 1)];
+    }
+
+    private static CNetData.ForceOptionData Record(int kind, Force force, int set, int level)
+    {
+        ForceOption option = force.Options[set][level - 1];
+        return new CNetData.ForceOptionData { ForceType = (EForceType)kind, Slot = level, OptionValueID = (int)option.Value, EffectIndex = option.Effect, IsLock = option.Locked };
+    }
+
+    private static void TellGiven(Hero hero, int kind, Force force)
+    {
+        var msg = new CNetMsg(Protocol.SC_FORCE_LEVELUP_MATERIAL_LIST_ACK);
+        msg.Add(kind);
+        Array.ForEach(force.Given, msg.Add);
+        hero.Send(msg);
+    }
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+}

@@ -1,0 +1,260 @@
+using static Tiv.CNetData.E_GuildAuctionState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// What a guild won together goes to whoever pays most. The world keeps every bidder's diamonds until the lot ends, so a
+/// higher bid costs only the difference.
+/// </summary>
+internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
+{
+    private const int HistoryRests = 60, MostSales = 100;
+    private const double TurnsEvery = 1, OutbidsAfter = 3;
+    private readonly Dictionary<Hero, long> _askedHistory = [];
+    private double _untilTurn = TurnsEvery;
+
+    [Request(Protocol.CS_GUILDAUCTION_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        List<GuildLot> lots = hero.Guild?.Lots ?? [];
+        CNetMsg answer = Message(Protocol.SC_GUILDAUCTION_LIST_ACK, lots.Count);
+        foreach (GuildLot lot in lots)
+        {
+            GuildMember? bidder = hero.Guild!.Find(lot.Bidder);
+            new CNetData.GuildAuctionInfo
+            {
+                m_lAuctionUID = lot.Uid, m_tRegistTime = lot.Since, m_nPlayerID = (int)lot.Bidder, m_nBidMAX_PlayerClass = bidder?.Class ?? 0, m_nBidMAX_Cash = Top(lot), m_nMyBidCash = lot.Bids.GetValueOrDefault(hero.Id),
+                m_nStartBidCash = lot.StartPrice, m_nItemIdx = (int)lot.Item, m_nItemCnt = lot.Count, m_nRaidMemberCnt = lot.People, m_byState = (byte)lot.State, m_strBidMAX_PlayerName = bidder?.Name ?? "",
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILDAUCTION_ING_REQ)]
+    private void IsRunning(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_GUILDAUCTION_ING_ACK);
+        answer.Add(hero.Guild != null && Running(hero.Guild) != null);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ)]
+    private void History(Hero hero, CNetMsg msg)
+    {
+        bool mine = msg.GetByte() == (byte)CNetHandler.E_GuildAuctionLog.e_GuildAuctionLog_Search_My;
+        if (ServerClock.Now < _askedHistory.GetValueOrDefault(hero) + HistoryRests)
+        {
+            Answer(hero, Protocol.SC_GUILDAUCTION_LOG_LIST_ACK, (int)ERR_GUILD_AUCTION_LOG_COOL);
+            return;
+        }
+        _askedHistory[hero] = ServerClock.Now;
+        List<GuildSale> sales = hero.Guild?.Sales.FindAll(sale => !mine || sale.Buyer == hero.Id) ?? [];
+        CNetMsg answer = Message(Protocol.SC_GUILDAUCTION_LOG_LIST_ACK, 0, sales.Count);
+        foreach (GuildSale sale in sales)
+        {
+            new CNetData.GuildAuctionLog { m_nPlayerID = (int)sale.Buyer, m_nItemIdx = (int)sale.Item, m_nClass = sale.Class, m_nCash = sale.Price, m_strPlayerName = sale.Name, m_eventTime = sale.When, m_byState = (byte)sale.Outcome }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ)]
+    private void SetPrice(Hero hero, CNetMsg msg)
+    {
+        (long uid, int price) = (msg.GetLong(), msg.GetInt());
+        GuildLot? lot = Find(hero, uid);
+        Protocol.ErrorCode result = !May(hero, Rules.Auction_Start_Check) ? ERR_GUILD_AUCTION_GUILD_GRADE
+            : lot is not { State: e_GuildAuctionState_Ready } ? ERR_GUILD_AUCTION_INVALID_STATE
+            : price < Rules.Auction_Basic_Bidding_Price + lot.People || price > Rules.Auction_Max_Bidding_Price ? ERR_GUILD_AUCTION_INVALID_BID_CASH : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            lot!.StartPrice = price;
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILDAUCTION_BID_SET_STARCASH_ACK, (int)result, price);
+        answer.Add(uid);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILDAUCTION_BID_START_REQ)]
+    private void Start(Hero hero, CNetMsg msg)
+    {
+        GuildLot? lot = Find(hero, msg.GetLong());
+        Protocol.ErrorCode result = !May(hero, Rules.Auction_Start_Check) ? ERR_GUILD_AUCTION_GUILD_GRADE
+            : lot is not { State: e_GuildAuctionState_Ready } || Running(hero.Guild!) != null ? ERR_GUILD_AUCTION_INVALID_STATE : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            Start(hero.Guild!, lot!);
+        }
+        else
+        {
+            Answer(hero, Protocol.SC_GUILDAUCTION_BID_START_ACK, (int)result);
+        }
+    }
+
+    [Request(Protocol.CS_GUILDAUCTION_BID_REQ)]
+    private void Bid(Hero hero, CNetMsg msg)
+    {
+        (int bid, GuildLot? lot) = (msg.GetInt(), Find(hero, msg.GetLong()));
+        int before = lot?.Bids.GetValueOrDefault(hero.Id) ?? 0;
+        Protocol.ErrorCode result = lot == null ? ERR_GUILD_AUCTION_INVALID
+            : lot.State != e_GuildAuctionState_Start ? ERR_GUILD_AUCTION_BID_OVERTIME
+            : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
+            : bid < Math.Max(lot.StartPrice, Top(lot) + 1) || bid > Rules.Auction_Max_Bidding_Price ? ERR_GUILD_AUCTION_BID_CASH
+            : hero.Account.Diamonds + before < bid ? ERR_NO_CASH : ERR_SUCCESS;
+        if (result != ERR_SUCCESS)
+        {
+            Answer(hero, Protocol.SC_GUILDAUCTION_BID_ACK, (int)result);
+            return;
+        }
+        hero.Purse.Add(EPropertType.DIA, before - bid);
+        hero.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID);
+        Take(hero.Guild!, lot!, Me(hero, hero.Guild!), bid);
+        if (hero.Guild!.Members.Find(member => !lot!.Bids.ContainsKey(member.Uid) && World.Data!.Neighbours.Exists(row => row.Uid == member.Uid && row.Map == 0)) is { } rival
+            && lot!.Bids.Keys.All(uid => Book.Hero(uid) != null) && bid + lot.People <= Rules.Auction_Max_Bidding_Price)
+        {
+            hero.Zone.After(OutbidsAfter, () =>
+            {
+                if (lot.State == e_GuildAuctionState_Start && lot.Bidder == hero.Id)
+                {
+                    Take(hero.Guild!, lot, rival, Top(lot) + lot.People);
+                }
+            });
+        }
+    }
+
+    /// <summary>Nobody bid: the first to pay the start price has it.</summary>
+    [Request(Protocol.CS_GUILDAUCTION_TAKE_PASSIN_ITEM_REQ)]
+    private void TakeUnsold(Hero hero, CNetMsg msg)
+    {
+        (long uid, Guild? guild) = (msg.GetLong(), hero.Guild);
+        GuildLot? lot = Find(hero, uid);
+        Protocol.ErrorCode result = lot is not { State: e_GuildAuctionState_Passin } ? ERR_GUILD_AUCTION_INVALID_STATE
+            : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
+            : hero.Account.Diamonds < lot.StartPrice ? ERR_NO_CASH
+            : hero.Bag.Give(new Goods(lot.Item, lot.Count));
+        if (result == ERR_SUCCESS)
+        {
+            hero.Purse.Add(EPropertType.DIA, -lot!.StartPrice);
+            hero.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID_PASSIN);
+            guild!.Lots.Remove(lot);
+            Note(guild, lot, Me(hero, guild), lot.StartPrice, e_GuildAuctionState_Passin);
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILDAUCTION_TAKE_PASSIN_ITEM_ACK, (int)result, 0);
+        answer.Add(uid);
+        hero.Send(answer);
+        if (result == ERR_SUCCESS)
+        {
+            Tell(guild!, Protocol.SC_GUILDAUCTION_DELETE_ACK, uid, but: hero);
+        }
+    }
+
+    public override void Tick(double seconds)
+    {
+        if ((_untilTurn -= seconds) > 0)
+        {
+            return;
+        }
+        _untilTurn = TurnsEvery;
+        foreach (Guild guild in World.Accounts.Guilds)
+        {
+            foreach (GuildLot lot in guild.Lots.ToArray())
+            {
+                Turn(guild, lot, ServerClock.Now - lot.Since);
+            }
+        }
+    }
+
+    private static int Top(GuildLot lot) => lot.Bids.Count == 0 ? 0 : lot.Bids.Values.Max();
+    private static GuildLot? Running(Guild guild) => guild.Lots.Find(static lot => lot.State == e_GuildAuctionState_Start);
+    private static GuildLot? Find(Hero hero, long uid) => hero.Guild?.Lots.Find(lot => lot.Uid == uid);
+
+    private void Turn(Guild guild, GuildLot lot, long age)
+    {
+        switch (lot.State)
+        {
+            case e_GuildAuctionState_Ready when age > Rules.Auction_Auto_Start_Time && Running(guild) == null:
+                Start(guild, lot);
+                break;
+            case e_GuildAuctionState_Start when age > Rules.Auction_Bid_Time:
+                End(guild, lot);
+                break;
+            case e_GuildAuctionState_Passin when age > Rules.Auction_First_Served_Time:
+                guild.Lots.Remove(lot);
+                Note(guild, lot, null, 0, e_GuildAuctionState_Delete);
+                break;
+        }
+    }
+
+    private void Start(Guild guild, GuildLot lot)
+    {
+        (lot.State, lot.Since) = (e_GuildAuctionState_Start, ServerClock.Now);
+        CNetMsg news = Message(Protocol.SC_GUILDAUCTION_BID_START_ACK, 0);
+        news.Add(lot.Uid);
+        news.Add(lot.Since);
+        news.Add(lot.StartPrice);
+        news.Add((byte)lot.State);
+        Book.Tell(guild, news);
+    }
+
+    private void Take(Guild guild, GuildLot lot, GuildMember member, int bid)
+    {
+        (lot.Bidder, lot.Bids[member.Uid]) = (member.Uid, bid);
+        CNetMsg news = Message(Protocol.SC_GUILDAUCTION_BID_ACK, 0, (int)member.Uid, member.Class);
+        news.Add(member.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+        news.Add(bid);
+        news.Add(lot.Uid);
+        Book.Tell(guild, news);
+    }
+
+    /// <summary>A winner who can't take the thing gets the diamonds back like everybody else.</summary>
+    private void End(Guild guild, GuildLot lot)
+    {
+        GuildMember? winner = guild.Find(lot.Bidder);
+        Hero? hero = winner == null ? null : Book.Hero(winner.Uid);
+        bool away = winner != null && World.Data!.Neighbours.Exists(row => row.Uid == winner.Uid);
+        bool sold = winner != null && (away || hero?.Bag.Give(new Goods(lot.Item, lot.Count)) == ERR_SUCCESS);
+        foreach ((uint uid, int bid) in lot.Bids.Where(bid => !sold || bid.Key != lot.Bidder))
+        {
+            if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == uid)) is { } account)
+            {
+                account.Diamonds += bid;
+                Book.Hero(uid)?.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID);
+            }
+        }
+        if (!sold)
+        {
+            (lot.State, lot.Since, lot.Bidder) = (e_GuildAuctionState_Passin, ServerClock.Now, 0);
+            lot.Bids.Clear();
+            Tell(guild, Protocol.SC_GUILDAUCTION_PASSIN_ACK, lot.Uid);
+            return;
+        }
+        guild.Lots.Remove(lot);
+        Note(guild, lot, winner, Top(lot), e_GuildAuctionState_End);
+        var news = new CNetMsg(Protocol.SC_GUILDAUCTION_BID_END_ACK);
+        news.Add(lot.Uid);
+        news.Add(lot.Item);
+        news.Add(0);
+        news.Add(lot.Bidder);
+        news.Add(0);
+        news.Add(Top(lot));
+        news.Add((byte)0);
+        news.Add(winner!.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+        Book.Tell(guild, news);
+    }
+
+    private static void Note(Guild guild, GuildLot lot, GuildMember? buyer, int price, CNetData.E_GuildAuctionState outcome)
+    {
+        guild.Sales.Insert(0, new GuildSale(buyer?.Uid ?? 0, buyer?.Name ?? "", buyer?.Class ?? 0, lot.Item, price, ServerClock.Now, outcome));
+        if (guild.Sales.Count > MostSales)
+        {
+            guild.Sales.RemoveAt(MostSales);
+        }
+    }
+
+    private void Tell(Guild guild, int id, long lot, Hero? but = null)
+    {
+        var news = new CNetMsg(id);
+        news.Add(lot);
+        Book.Tell(guild, news, but);
+    }
+}

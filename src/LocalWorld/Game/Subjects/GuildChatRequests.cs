@@ -1,0 +1,148 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A chat that allied guilds share: one hosts it and invites the others.</summary>
+internal sealed class GuildChatRequests(World world) : GuildSubject(world)
+{
+    private const double AnswersAfter = 3;
+    private readonly List<Invitation> _invitations = [];
+    private long _last;
+
+    private sealed class Invitation(long uid, Guild host, Guild guest)
+    {
+        public long Uid { get; } = uid;
+        public Guild Host { get; } = host;
+        public Guild Guest { get; } = guest;
+        public bool Accepted { get; set; }
+    }
+
+    /// <summary>The guild whose chat it takes part in; 0 for none.</summary>
+    public int HostOf(Guild guild) => (int)(_invitations.Find(entry => entry.Accepted && (entry.Host == guild || entry.Guest == guild))?.Host.Uid ?? 0);
+
+    /// <summary>They are no longer allies.</summary>
+    public void Part(Guild one, Guild other)
+    {
+        foreach (Invitation entry in _invitations.Where(entry => (entry.Host == one && entry.Guest == other) || (entry.Host == other && entry.Guest == one)).ToArray())
+        {
+            End(entry, Protocol.SC_GAC_CLOSE_NOTI);
+        }
+    }
+
+    [Request(Protocol.CS_GAC_INVITE_INFO_REQ)]
+    private void Invitations(Hero hero, CNetMsg msg)
+    {
+        List<Invitation> mine = _invitations.FindAll(entry => entry.Host == hero.Guild);
+        bool hosts = mine.Count > 0;
+        mine = hosts ? mine : _invitations.FindAll(entry => entry.Guest == hero.Guild);
+        CNetMsg answer = Message(Protocol.SC_GAC_INVITE_INFO_ACK, (int)(mine.FirstOrDefault()?.Host.Uid ?? 0));
+        for (int place = 0; place < Rules.Union_Max_Count; place++)
+        {
+            Invitation? entry = mine.ElementAtOrDefault(place);
+            answer.Add(entry?.Uid ?? 0L);
+            answer.Add((entry == null ? null : hosts ? entry.Guest : entry.Host)?.Uid ?? 0u);
+            answer.Add((int)(entry is { Accepted: true } ? CNetData.EUnionChatState.e_UNIONCHAT_CONNECTED : CNetData.EUnionChatState.e_UNIONCHAT_INVITING));
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GAC_GUILD_LIST_REQ)]
+    private void Members(Hero hero, CNetMsg msg)
+    {
+        Guild? host = hero.Guild == null ? null : Book.Find((uint)HostOf(hero.Guild));
+        CNetMsg answer = Message(Protocol.SC_GAC_GUILD_LIST_ACK, 0);
+        Add(host);
+        Guild[] guests = [.. _invitations.Where(entry => entry.Accepted && host != null && entry.Host == host).Select(static entry => entry.Guest)];
+        for (int place = 0; place < Rules.Union_Max_Count; place++)
+        {
+            Add(guests.ElementAtOrDefault(place));
+        }
+        hero.Send(answer);
+
+        void Add(Guild? guild)
+        {
+            answer.Add(guild?.Uid ?? 0u);
+            answer.Add(guild?.Name, CNetData.MAX_GUILD_NAME_SIZE);
+            answer.Add(guild?.Master?.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+        }
+    }
+
+    [Request(Protocol.CS_GAC_INVITE_REQ)]
+    private void Invite(Hero hero, CNetMsg msg)
+    {
+        Guild? guest = Book.Find(msg.GetUint());
+        Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
+            : guest == null || !hero.Guild!.Allies.Contains(guest.Uid) || _invitations.Exists(entry => entry.Host == hero.Guild && entry.Guest == guest) ? ERR_NO_GUILD
+            : HostOf(hero.Guild) != 0 && HostOf(hero.Guild) != hero.Guild.Uid ? ERR_NO_PERMISSION : ERR_SUCCESS;
+        Answer(hero, Protocol.SC_GAC_INVITE_ACK, (int)result);
+        if (result != ERR_SUCCESS)
+        {
+            return;
+        }
+        var invitation = new Invitation(++_last, hero.Guild!, guest!);
+        _invitations.Add(invitation);
+        Tell(invitation, Protocol.SC_GAC_INVITE_NOTI);
+        if (Book.Written(guest!)?.Alliances == "accept" && !Book.Heroes(guest!).Any())
+        {
+            hero.Zone.After(AnswersAfter, () => Accept(invitation));
+        }
+    }
+
+    [Request(Protocol.CS_GAC_ACCEPT_REQ)]
+    private void Accept(Hero hero, CNetMsg msg)
+    {
+        Invitation? entry = Find(hero, msg.GetLong(), static (entry, guild) => entry.Guest == guild && !entry.Accepted);
+        bool may = entry != null && HostOf(hero.Guild!) == 0;
+        Answer(hero, Protocol.SC_GAC_ACCEPT_ACK, (int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
+        if (may)
+        {
+            Accept(entry!);
+        }
+    }
+
+    [Request(Protocol.CS_GAC_REFUSE_REQ)]
+    private void Refuse(Hero hero, CNetMsg msg) =>
+        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Guest == guild && !entry.Accepted), Protocol.SC_GAC_REFUSE_ACK, Protocol.SC_GAC_REFUSE_NOTI);
+
+    [Request(Protocol.CS_GAC_CANCEL_REQ)]
+    private void Cancel(Hero hero, CNetMsg msg) =>
+        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Host == guild && !entry.Accepted), Protocol.SC_GAC_CANCEL_ACK, Protocol.SC_GAC_CANCEL_NOTI);
+
+    [Request(Protocol.CS_GAC_CLOSE_REQ)]
+    private void Close(Hero hero, CNetMsg msg) =>
+        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Accepted && (entry.Host == guild || entry.Guest == guild)), Protocol.SC_GAC_CLOSE_ACK, Protocol.SC_GAC_CLOSE_NOTI);
+
+    private Invitation? Find(Hero hero, long uid, Func<Invitation, Guild, bool> fits) => IsMaster(hero) ? _invitations.Find(entry => entry.Uid == uid && fits(entry, hero.Guild!)) : null;
+
+    private void Accept(Invitation invitation)
+    {
+        if (_invitations.Contains(invitation))
+        {
+            invitation.Accepted = true;
+            Tell(invitation, Protocol.SC_GAC_ACCEPT_NOTI);
+        }
+    }
+
+    private void End(Hero hero, Invitation? invitation, int answer, int news)
+    {
+        Answer(hero, answer, (int)(invitation != null ? ERR_SUCCESS : ERR_NO_PERMISSION));
+        if (invitation != null)
+        {
+            End(invitation, news);
+        }
+    }
+
+    private void End(Invitation invitation, int news)
+    {
+        _invitations.Remove(invitation);
+        Tell(invitation, news);
+    }
+
+    /// <summary>Only that keeps the rows of both guilds right.</summary>
+    private void Tell(Invitation invitation, int news)
+    {
+        CNetMsg msg = Message(news, (int)invitation.Host.Uid, (int)invitation.Guest.Uid);
+        Book.Tell(invitation.Host, msg);
+        Book.Tell(invitation.Guest, msg);
+    }
+}

@@ -1,0 +1,156 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What a guild's money does for its members: presents, and shares of the tax of its domain.</summary>
+internal sealed class GuildFundRequests(World world) : GuildSubject(world)
+{
+    private const int ToMaster = 1, Evenly = 2, ByContribution = 3, ByFights = 4, MostNoted = 100;
+
+    private List<CGameTable.SNpcStoreItem> Presents =>
+        World.Data!.StoreGoods.GetValueOrDefault(World.Data.Stores.Where(static store => store.Value.Store_Type == ENpcShopType.NST_PRESENT).Select(static store => store.Key).Order().FirstOrDefault()) ?? [];
+
+    /// <summary>All goods, also those that nobody bought: a client keeps the old count of what is missing.</summary>
+    [Request(Protocol.CS_GUILD_PRESENT_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        List<CGameTable.SNpcStoreItem> goods = Presents;
+        CNetMsg answer = Message(Protocol.SC_GUILD_PRESENT_LIST_ACK, 0, goods.Count);
+        foreach (CGameTable.SNpcStoreItem row in goods)
+        {
+            answer.Add(row.Store_Item_ID);
+            answer.Add(hero.Guild?.Presents.GetValueOrDefault(row.Store_Item_ID)?.Now ?? 0);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_PRESENT_LOG_REQ)]
+    private void Log(Hero hero, CNetMsg msg)
+    {
+        List<GuildPresent> log = hero.Guild?.PresentLog ?? [];
+        CNetMsg answer = Message(Protocol.SC_GUILD_PRESENT_LOG_ACK, 0, 0, log.Count);
+        log.ForEach(present => new CNetData.CGuildPresentLog { m_nItemIdx = (int)present.Goods, m_CharName = present.Receiver, m_lItemPrice = present.Price, m_tDate = present.When }.Add(answer));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_PRESENT_BUY_REQ)]
+    private void Give(Hero hero, CNetMsg msg)
+    {
+        uint product = msg.GetUint();
+        uint[] receivers = new uint[msg.GetCount(sizeof(uint))];
+        for (int at = 0; at < receivers.Length; at++)
+        {
+            receivers[at] = msg.GetUint();
+        }
+        receivers = [.. receivers.Distinct()];
+        CGameTable.SNpcStoreItem row = Presents.Find(goods => goods.Store_Item_ID == product);
+        int failed = receivers.Length;
+        if (IsMaster(hero) && msg.IsWhole() && row.Item_Id != 0 && hero.Guild!.Level >= row.Open_GuildLvLimit)
+        {
+            failed = receivers.Count(uid => !Give(hero.Guild, row, uid));
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILD_PRESENT_BUY_ACK, 0, (int)(IsMaster(hero) ? ERR_SUCCESS : ERR_GUILD_INVALID_GRADE), failed, 0);
+        answer.Add(hero.Guild?.Fund ?? 0L);
+        hero.Send(answer);
+    }
+
+    private bool Give(Guild guild, CGameTable.SNpcStoreItem row, uint uid)
+    {
+        Purchases bought = guild.Presents.GetValueOrDefault(row.Store_Item_ID) ?? new Purchases();
+        bool may = guild.Find(uid) is { } member && member.ThisWeek.Now >= Rules.Gift_Restricted_Score && member.Presents.Now < Rules.Gift_Count
+            && guild.Fund >= row.Money_Value && (row.Goods_LimitCount == 0 || bought.Now < row.Goods_LimitCount)
+            && (World.Data!.Neighbours.Exists(neighbour => neighbour.Uid == uid) || Book.Hero(uid)?.Bag.Give(new Goods(row.Item_Id, row.Item_Count)) == ERR_SUCCESS);
+        if (may)
+        {
+            bought.Add(1, (int)row.Reset_Type);
+            guild.Presents[row.Store_Item_ID] = bought;
+            guild.Fund -= row.Money_Value;
+            guild.Find(uid)!.Presents.Add(1, (int)ENpcShopResetType.NSRT_WEEKLY);
+            guild.PresentLog.Insert(0, new GuildPresent(row.Store_Item_ID, guild.Find(uid)!.Name, row.Money_Value, ServerClock.Now));
+            guild.PresentLog.RemoveRange(Math.Min(MostNoted, guild.PresentLog.Count), Math.Max(0, guild.PresentLog.Count - MostNoted));
+        }
+        return may;
+    }
+
+    [Request(Protocol.CS_GUILD_WEALTH_REQ)]
+    private void Wealth(Hero hero, CNetMsg msg)
+    {
+        (_, int way) = (msg.GetInt(), msg.GetInt());
+        if (hero.Guild is not { Domain: not 0 } guild || way is < ToMaster or > ByFights)
+        {
+            Answer(hero, Protocol.SC_GUILD_WEALTH_ACK, (int)ERR_INVALID_DW_NO_OWN_GUILD);
+            return;
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILD_WEALTH_ACK, 0, 0);
+        answer.Add(guild.TaxGold);
+        answer.Add(guild.TaxDiamonds);
+        answer.Add(0L);
+        answer.Add(MayShare(guild));
+        answer.Add(way);
+        answer.Add(guild.Members.Count);
+        foreach (GuildMember member in guild.Members)
+        {
+            double share = Share(guild, member, way);
+            new CNetData.CGuildDistributeMemberInfo
+            {
+                m_nPlayerOID = member.Uid, m_ByKind = (byte)member.Position, m_nName = member.Name, m_lContributePointThisweek = member.ThisWeek.Now, m_lGold = (long)(guild.TaxGold * share),
+                m_lCash = (long)(guild.TaxDiamonds * share), m_lTotalGold = member.SharedGold, m_lTotalCash = member.SharedDiamonds, m_lWarPoint = member.FightPoints,
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_WEALTH_LOG_REQ)]
+    private void Handouts(Hero hero, CNetMsg msg)
+    {
+        List<GuildHandout> log = hero.Guild?.Handouts ?? [];
+        CNetMsg answer = Message(Protocol.SC_GUILD_WEALTH_LOG_ACK, 0, 0, log.Count);
+        log.ForEach(entry => new CNetData.CGuildDistributeLog { m_nDistributeType = entry.Way, m_tDateTime = entry.When, m_lTotalGold = entry.Gold, m_lTotalCash = entry.Diamonds, m_nMasterUID = entry.Master, m_chMasterName = entry.Name }.Add(answer));
+        hero.Send(answer);
+    }
+
+    /// <summary>Once a day. Members who are away find their share when they come back.</summary>
+    [Request(Protocol.CS_GUILD_WEALTH_DISTRIBUTE_REQ)]
+    private void Distribute(Hero hero, CNetMsg msg)
+    {
+        (_, int way) = (msg.GetInt(), msg.GetInt());
+        Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
+            : hero.Guild!.SharedOn == Purchases.Today ? ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX
+            : way is < ToMaster or > ByFights || !MayShare(hero.Guild) || hero.Guild.Members.Sum(member => Share(hero.Guild, member, way)) == 0 ? ERR_DOMAIN_NONE_DISTRIBUTE_TAX : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            Guild guild = hero.Guild!;
+            foreach (GuildMember member in guild.Members)
+            {
+                double share = Share(guild, member, way);
+                (long gold, int diamonds) = ((long)(guild.TaxGold * share), (int)(guild.TaxDiamonds * share));
+                (member.SharedGold, member.SharedDiamonds) = (member.SharedGold + gold, member.SharedDiamonds + diamonds);
+                if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == member.Uid)) is { } account)
+                {
+                    account.Characters.Find(character => character.Uid == member.Uid)!.Gold += gold;
+                    account.Diamonds += diamonds;
+                    Book.Hero(member.Uid)?.TellTotals(ExpMoneyAddType.ET_SVR);
+                }
+            }
+            guild.Handouts.Add(new GuildHandout(way, ServerClock.Now, guild.TaxGold, guild.TaxDiamonds, hero.Id, hero.Character.Name));
+            (guild.SharedOn, guild.TaxGold, guild.TaxDiamonds) = (Purchases.Today, 0, 0);
+        }
+        Answer(hero, Protocol.SC_GUILD_WEALTH_DISTRIBUTE_ACK, (int)result, 0);
+    }
+
+    private static bool MayShare(Guild guild) => guild.Domain != 0 && guild.SharedOn != Purchases.Today && guild.TaxGold + guild.TaxDiamonds > 0;
+
+    /// <summary>Of everything, from 0 to 1.</summary>
+    private static double Share(Guild guild, GuildMember member, int way)
+    {
+        Func<GuildMember, long> weight = way switch
+        {
+            ToMaster => static member => member.Position == EGuildUserPosition.GUP_MASTER ? 1 : 0,
+            Evenly => static _ => 1,
+            ByContribution => static member => member.ThisWeek.Now,
+            _ => static member => member.FightPoints,
+        };
+        long all = guild.Members.Sum(weight);
+        return all == 0 ? 0 : (double)weight(member) / all;
+    }
+}

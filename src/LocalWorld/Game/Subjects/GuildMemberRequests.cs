@@ -1,0 +1,136 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Who is in a guild, and in which position. Nobody acts on those who stand as high or higher.</summary>
+internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
+{
+    private const int EachMessage = 35;
+
+    [Request(Protocol.CS_GUILD_DETAIL_INFO_REQ)]
+    private void Record(Hero hero, CNetMsg msg) => TellRecord(hero);
+
+    [Request(Protocol.CS_GUILD_MEMBER_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        GuildMember[][] parts = [.. (hero.Guild?.Members ?? []).Chunk(EachMessage)];
+        for (int part = 0; part < Math.Max(1, parts.Length); part++)
+        {
+            GuildMember[] members = parts.ElementAtOrDefault(part) ?? [];
+            CNetMsg answer = Message(Protocol.SC_GUILD_MEMBER_LIST_ACK, 0, part >= parts.Length - 1 ? 1 : 0, members.Length);
+            Array.ForEach(members, member => GuildRecords.Member(member, LastOff(member)).Add(answer));
+            hero.Send(answer);
+        }
+    }
+
+    /// <summary>Null for somebody who is here; neighbours on the map are.</summary>
+    private long? LastOff(GuildMember member) => Book.Hero(member.Uid) != null ? null
+        : World.Data!.Neighbours.Find(row => row.Uid == member.Uid) is { } neighbour ? neighbour.Map != 0 ? null : member.LastSeen
+        : World.Accounts.Accounts.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Uid == member.Uid)?.LoggedOff;
+
+    [Request(Protocol.CS_GUILD_MEMBER_BAN_REQ)]
+    private void Ban(Hero hero, CNetMsg msg)
+    {
+        (_, uint uid) = (msg.GetUint(), msg.GetUint());
+        Protocol.ErrorCode result = Below(hero, uid, Rules.User_Expel);
+        if (result == ERR_SUCCESS)
+        {
+            Hero? sent = Book.Hero(uid);
+            Book.Leave(hero.Guild!, uid);
+            if (sent != null)
+            {
+                TellMembership(sent, ERR_NO_GUILD_MEMBER);
+            }
+        }
+        Answer(hero, Protocol.SC_GUILD_MEMBER_BAN_ACK, (int)result, (int)(hero.Guild?.Uid ?? 0), (int)uid);
+    }
+
+    [Request(Protocol.CS_GUILD_MEMBER_KIND_UPDATE_REQ)]
+    private void Promote(Hero hero, CNetMsg msg)
+    {
+        (_, uint uid, var position) = (msg.GetUint(), msg.GetUint(), (EGuildUserPosition)msg.GetByte());
+        Protocol.ErrorCode result = Below(hero, uid, Rules.Submater_Check);
+        if (result == ERR_SUCCESS)
+        {
+            bool deputy = position == EGuildUserPosition.GUP_SUBMASTER;
+            int deputies = hero.Guild!.Members.Count(static member => member.Position == EGuildUserPosition.GUP_SUBMASTER);
+            result = !deputy && position != EGuildUserPosition.GUP_MEMBER ? ERR_WRONG_PARAMETER
+                : deputy && deputies >= Book.Tables.Levels[hero.Guild.Level].Max_SubMaster ? ERR_OVER_GUILD_MEMBER : ERR_SUCCESS;
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILD_MEMBER_KIND_UPDATE_ACK, (int)result, (int)(hero.Guild?.Uid ?? 0), (int)uid);
+        answer.Add((byte)position);
+        if (result == ERR_SUCCESS)
+        {
+            hero.Guild!.Find(uid)!.Position = position;
+        }
+        hero.Send(answer);
+        if (result == ERR_SUCCESS && Book.Hero(uid) is { } member)
+        {
+            TellMembership(member);
+        }
+    }
+
+    [Request(Protocol.CS_GUILD_MASTER_CHANGE_REQ)]
+    private void HandOver(Hero hero, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        Protocol.ErrorCode result = Below(hero, uid, (int)EGuildUserPosition.GUP_MASTER);
+        Answer(hero, Protocol.SC_GUILD_MASTER_CHANGE_ACK, (int)result, (int)uid);
+        if (result != ERR_SUCCESS)
+        {
+            return;
+        }
+        Guild guild = hero.Guild!;
+        GuildMember master = guild.Find(uid)!;
+        (Me(hero, guild).Position, master.Position) = (EGuildUserPosition.GUP_MEMBER, EGuildUserPosition.GUP_MASTER);
+        CNetMsg news = Message(Protocol.SC_GUILD_MASTER_CHANGE_NOTI, (int)guild.Uid, (int)hero.Id, (int)uid);
+        news.Add(master.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+        news.Add((byte)0);
+        Book.Tell(guild, news, but: hero);
+        TellRecord(hero);
+        if (Book.Hero(uid) is { } next)
+        {
+            TellMembership(next);
+        }
+    }
+
+    [Request(Protocol.CS_GUILD_MY_INTRO_UPDATE_REQ)]
+    private void Greet(Hero hero, CNetMsg msg)
+    {
+        string text = msg.GetText(CNetData.MAX_GUILD_GREETING_SIZE);
+        if (hero.Guild is { } guild)
+        {
+            Me(hero, guild).Greeting = text;
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILD_MY_INTRO_UPDATE_ACK, (int)(hero.Guild != null ? ERR_SUCCESS : ERR_NO_GUILD));
+        answer.Add(text, CNetData.MAX_GUILD_GREETING_SIZE);
+        hero.Send(answer);
+    }
+
+    /// <summary>What otherwise takes days, weeks or a quarrel.</summary>
+    public void Happen(Hero hero, string what, int number)
+    {
+        if (hero.Guild is not { } guild)
+        {
+            return;
+        }
+        switch (what)
+        {
+            case "age": Me(hero, guild).Joined = ServerClock.Now - Math.Max(0, number) * (long)GuildBook.Day - 1; break;
+            case "level": Book.Grow(guild, Book.Tables.Levels.GetValueOrDefault(number).Exp - guild.Exp); break;
+            case "fund": guild.Fund = number; break;
+            case "missions": World.Get<GuildMissionRequests>().CompleteAll(guild); return;
+            case "banish":
+                Book.Leave(guild, hero.Id);
+                TellMembership(hero, ERR_NO_GUILD_MEMBER);
+                return;
+        }
+        TellRecord(hero);
+    }
+
+    private Protocol.ErrorCode Below(Hero hero, uint uid, int right) =>
+        !May(hero, right) ? ERR_NO_PERMISSION
+        : hero.Guild!.Find(uid) is not { } member ? ERR_NO_GUILD_MEMBER
+        : member.Position <= Me(hero, hero.Guild).Position ? ERR_NO_PERMISSION
+        : ERR_SUCCESS;
+}

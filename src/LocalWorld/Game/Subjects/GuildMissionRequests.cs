@@ -1,0 +1,212 @@
+using static Tiv.EGuildShareMissionState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What a guild does together: missions that all members count for, raids, and its place among the others.</summary>
+internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
+{
+    private const int EachMessage = 65, RankingLasts = 600;
+
+    [Request(Protocol.CS_GUILD_SHAREMISSION_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        GuildTask[] tasks = hero.Guild is { } guild ? Tasks(guild) : [];
+        CNetMsg answer = Message(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK, 0, tasks.Length);
+        for (int slot = 0; slot < tasks.Length; slot++)
+        {
+            GuildTask task = tasks[slot];
+            bool rewarded = task.State == GUMS_COMPLETE && Me(hero, hero.Guild!).TaskRewards.Contains(slot);
+            new CNetData.CGuildShareMission { m_nSlot = slot, m_nShareMissionIdx = (int)task.Mission, m_nIngCnt = task.Count, m_nState = (int)(rewarded ? GUMS_DONE : task.State), m_nSlotOpen = IsOpen(task, slot) ? 1 : 0 }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>A closed slot opens with the mission, for its price.</summary>
+    [Request(Protocol.CS_GUILD_SHAREMISSION_ADD_REQ)]
+    private void Add(Hero hero, CNetMsg msg)
+    {
+        (_, _, int slot, uint mission) = (msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetUint());
+        GuildTask? task = Task(hero, slot);
+        Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
+            : task is not { Mission: 0 } || !Book.Tables.Missions.TryGetValue(mission, out CGameTable.SGuildShareMission row) || row.SlotGroup != Book.Tables.Slots[slot + 1].GroupId ? ERR_WRONG_PARAMETER
+            : Array.Exists(hero.Guild!.Tasks, other => other.Mission == mission) ? ERR_GUILD_SHAREDMISSION_ALAEDY_HAVE_INDEX
+            : hero.Guild.Level < row.OpenLevel ? ERR_NO_GUILD_LEVEL
+            : IsOpen(task, slot) ? ERR_SUCCESS : Open(hero, task, slot);
+        if (result == ERR_SUCCESS)
+        {
+            (task!.Mission, task.Count, task.State) = (mission, 0, GUMS_ING);
+        }
+        Answer(hero, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, 0, (int)result, slot, (int)mission);
+    }
+
+    [Request(Protocol.CS_GUILD_SHAREMISSION_CANCEL_REQ)]
+    private void Cancel(Hero hero, CNetMsg msg)
+    {
+        int slot = Slot(msg);
+        GuildTask? task = Task(hero, slot);
+        Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION : task is not { State: GUMS_ING } ? ERR_WRONG_PARAMETER : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            (task!.Mission, task.Count, task.State) = (0, 0, GUMS_NONE);
+        }
+        Answer(hero, Protocol.SC_GUILD_SHAREMISSION_CANCEL_ACK, 0, (int)result, slot);
+    }
+
+    [Request(Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ)]
+    private void Open(Hero hero, CNetMsg msg)
+    {
+        int slot = Slot(msg);
+        Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION : Task(hero, slot) is { } task && !IsOpen(task, slot) ? Open(hero, task, slot) : ERR_WRONG_PARAMETER;
+        Answer(hero, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, 0, (int)result, slot);
+    }
+
+    /// <summary>Every member takes it for themselves.</summary>
+    [Request(Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ)]
+    private void Reward(Hero hero, CNetMsg msg)
+    {
+        int slot = Slot(msg);
+        GuildTask? task = Task(hero, slot);
+        Protocol.ErrorCode result = task is not { State: GUMS_COMPLETE } ? ERR_GUILD_SHARED_MISSION_NOT_COMPL
+            : IsNew(hero) ? ERR_GUILD_SHARED_MISSION_REWARD_FAILED_JOIN24HOUR
+            : Me(hero, hero.Guild!).TaskRewards.Contains(slot) ? ERR_GUILD_SHARED_MISSION_ALAEDY_REWARD : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            List<CGameTable.SGuildShareRewardItem> rewards = Book.Tables.Missions[task!.Mission].RewardItem;
+            List<Goods> things = [.. rewards.Where(static reward => reward.ItemIndex != 0).Select(static reward => new Goods(reward.ItemIndex, reward.ItemCount))];
+            result = things.Count > 0 ? hero.Bag.Give(things) : ERR_SUCCESS;
+            if (result == ERR_SUCCESS)
+            {
+                rewards.Where(static reward => reward.ItemIndex == 0).ToList().ForEach(reward => hero.Purse.Add((EPropertType)reward.ItemRewardType, reward.ItemCount));
+                hero.TellTotals(ExpMoneyAddType.ET_GUILD_SHAREMISSION_REWARD);
+                Me(hero, hero.Guild!).TaskRewards.Add(slot);
+            }
+        }
+        Answer(hero, Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK, 0, (int)result, slot);
+    }
+
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (hero.Guild is not { } guild)
+        {
+            return;
+        }
+        GuildTask[] tasks = Tasks(guild);
+        for (int slot = 0; slot < tasks.Length; slot++)
+        {
+            GuildTask task = tasks[slot];
+            if (task.State == GUMS_ING && Book.Tables.Missions[task.Mission] is var row && row.MissionType == deed && row.TargetId == which && (task.Count += count) >= row.Contents_Count)
+            {
+                Complete(guild, slot);
+            }
+        }
+    }
+
+    private void Complete(Guild guild, int slot)
+    {
+        GuildTask task = guild.Tasks[slot];
+        (task.State, task.Count) = (GUMS_COMPLETE, Book.Tables.Missions[task.Mission].Contents_Count);
+        Book.Tell(guild, Message(Protocol.SC_GUILD_SHAREMISSION_CHANGE_ACK, 0, slot, (int)task.Mission, (int)task.State));
+        World.Get<GuildRaceRequests>().Score(guild);
+    }
+
+    /// <summary>For a look at the end of it: all missions that run are done.</summary>
+    public void CompleteAll(Guild guild)
+    {
+        for (int slot = 0; slot < guild.Tasks.Length; slot++)
+        {
+            if (guild.Tasks[slot].State == GUMS_ING)
+            {
+                Complete(guild, slot);
+            }
+        }
+    }
+
+    /// <summary>All raids, also those that nobody opened: a client keeps the old state of what is missing.</summary>
+    [Request(Protocol.CS_GUILD_RAID_LIST_REQ)]
+    private void Raids(Hero hero, CNetMsg msg)
+    {
+        CNetMsg answer = Message(Protocol.SC_GUILD_RAID_LIST_ACK, 0, Book.Tables.Raids.Count);
+        foreach (uint map in Book.Tables.Raids.Keys)
+        {
+            GuildRaid? raid = hero.Guild?.Raids.GetValueOrDefault(map);
+            new CNetData.SGuildRaidStateInfo
+            {
+                m_nMapIndex = (int)map, m_lStartTime = raid?.Start ?? 0, m_lEndTime = raid?.End ?? 0,
+                m_eGuildRaidStateType = raid is { Cleared: true } ? CNetData.EGuildRaidStateType.RST_Clear : raid?.End > ServerClock.Now ? CNetData.EGuildRaidStateType.RST_Proceeding : CNetData.EGuildRaidStateType.RST_None,
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_RAID_TIER_OPEN_REQ)]
+    private void OpenRaid(Hero hero, CNetMsg msg)
+    {
+        (_, _, uint map) = (msg.GetUint(), msg.GetUint(), msg.GetUint());
+        CGameTable.SGuildRaidDungeon row = Book.Tables.Raids.GetValueOrDefault(map);
+        Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) ? ERR_NO_PERMISSION
+            : row.Index == 0 ? ERR_GUILD_RAID_NOT_EXIST
+            : hero.Guild!.Raids.Values.Any(static raid => raid.End > ServerClock.Now) ? ERR_NOW_ING
+            : hero.Guild.Level < row.GuildLvLimit ? ERR_NO_GUILD_LEVEL
+            : hero.Bag.CountFree((uint)row.Open_KeyId1) < row.Open_KeyId1_Count || (row.Open_KeyId2_Count > 0 && hero.Bag.CountFree((uint)row.Open_KeyId2) < row.Open_KeyId2_Count) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Bag.TakeFree((uint)row.Open_KeyId1, row.Open_KeyId1_Count);
+            hero.Bag.TakeFree((uint)row.Open_KeyId2, row.Open_KeyId2_Count);
+            hero.Guild!.Raids[map] = new GuildRaid(ServerClock.Now, ServerClock.Now + row.LimitTime, Cleared: false);
+        }
+        Answer(hero, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, 0, (int)result, (int)map);
+    }
+
+    [Request(Protocol.CS_GUILD_RANK_LIST_REQ)]
+    private void Ranking(Hero hero, CNetMsg msg)
+    {
+        Guild[][] parts = [.. Book.Ranking.Chunk(EachMessage)];
+        for (int part = 0; part < parts.Length; part++)
+        {
+            var answer = new CNetMsg(Protocol.SC_GUILD_RANK_LIST_ACK);
+            answer.Add(ServerClock.Now + RankingLasts);
+            answer.Add(part == parts.Length - 1 ? 1 : 0);
+            answer.Add(parts[part].Length);
+            foreach (Guild guild in parts[part])
+            {
+                GuildRecords.Ranked(Book, guild).Add(answer);
+            }
+            hero.Send(answer);
+        }
+    }
+
+    /// <summary>Begins anew each week.</summary>
+    private static GuildTask[] Tasks(Guild guild)
+    {
+        if (guild.TaskWeek != GuildBook.Week)
+        {
+            guild.TaskWeek = GuildBook.Week;
+            guild.Tasks = [.. guild.Tasks.Select(static _ => new GuildTask())];
+            guild.Members.ForEach(static member => member.TaskRewards.Clear());
+        }
+        return guild.Tasks;
+    }
+
+    private static int Slot(CNetMsg msg)
+    {
+        (_, _, int slot) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
+        return slot;
+    }
+
+    private static GuildTask? Task(Hero hero, int slot) => hero.Guild is { } guild ? Tasks(guild).ElementAtOrDefault(slot) : null;
+    private bool IsOpen(GuildTask task, int slot) => task.Open || Book.Tables.Slots[slot + 1].DefaultSlotOpen;
+
+    private Protocol.ErrorCode Open(Hero hero, GuildTask task, int slot)
+    {
+        CGameTable.SGuildShareHead row = Book.Tables.Slots[slot + 1];
+        if (hero.Purse[(EPropertType)row.RewardType] < row.RewardCount)
+        {
+            return Purse.Lacking((EPropertType)row.RewardType);
+        }
+        hero.Purse.Add((EPropertType)row.RewardType, -row.RewardCount);
+        hero.TellTotals(ExpMoneyAddType.ET_GUILD_SHAREMISSION_SLOT_OPEN);
+        task.Open = true;
+        return ERR_SUCCESS;
+    }
+}

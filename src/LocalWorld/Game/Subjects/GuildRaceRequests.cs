@@ -1,0 +1,114 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Guilds collect points from Monday to Friday; at the weekend they are settled.</summary>
+internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
+{
+    private const int LowestLevel = 10, PointsEach = 10, RankingEvery = 1800;
+
+    /// <summary>0 on Monday.</summary>
+    private static int Today => Purchases.Today % 7;
+    private static bool Runs => Today < 5;
+
+    /// <summary>A mission was finished.</summary>
+    public void Score(Guild guild)
+    {
+        if (guild.Races && Runs)
+        {
+            guild.RacePoints[Today] += PointsEach;
+            guild.Members.ForEach(static member => member.RacePoints += PointsEach);
+            var news = new CNetMsg(Protocol.SC_GUILD_RACE_POINT_ACK);
+            news.Add((long)PointsEach);
+            Book.Tell(guild, news);
+        }
+    }
+
+    [Request(Protocol.CS_GUILD_RACE_INFO_REQ)]
+    private void Info(Hero hero, CNetMsg msg)
+    {
+        var race = new CNetData.CGuildRaceInfo { nTodayContent = Math.Min(Today, 4), nState = Runs ? EGuildRaceStatusType.Progress : EGuildRaceStatusType.Settlement };
+        if (hero.Guild is { } guild)
+        {
+            (race.bMyGuildRaceApply, race.bCanTakeReward) = (guild.Races, !Runs && guild.Races);
+            race.nCurRanking = guild.Races ? Array.FindIndex(Racers, other => other.Guild == guild) + 1 : 0;
+            guild.RacePoints.CopyTo(race.lMyGuildRaceDaily, 0);
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILD_RACE_INFO_ACK, 0);
+        race.Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_RACE_APPLY_REQ)]
+    private void Apply(Hero hero, CNetMsg msg)
+    {
+        Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NOT_GUILD_MASTER
+            : hero.Guild!.Level < LowestLevel ? ERR_GUILD_RACE_APPLY_LEVEL
+            : hero.Guild.Races || !Runs ? ERR_GUILD_RACE_APPLY_STATE : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Guild!.Races = true;
+        }
+        Answer(hero, Protocol.SC_GUILD_RACE_APPLY_ACK, (int)result);
+    }
+
+    [Request(Protocol.CS_GUILD_RACE_GUILD_CUR_RANKING_REQ)]
+    private void Ranking(Hero hero, CNetMsg msg)
+    {
+        CNetMsg answer = Message(Protocol.SC_GUILD_RACE_GUILD_CUR_RANKING_ACK, 0);
+        answer.Add(ServerClock.Now + RankingEvery - ServerClock.Now % RankingEvery);
+        Add(answer, Racers);
+        hero.Send(answer);
+    }
+
+    /// <summary>The last race was run by neighbours alone.</summary>
+    [Request(Protocol.CS_GUILD_RACE_LAST_RANKING_REQ)]
+    private void LastRanking(Hero hero, CNetMsg msg)
+    {
+        CNetMsg answer = Message(Protocol.SC_GUILD_RACE_LAST_RANKING_ACK, 0);
+        Add(answer, [.. Racers.Where(entry => Book.Written(entry.Guild) != null)]);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ)]
+    private void Members(Hero hero, CNetMsg msg)
+    {
+        List<GuildMember> members = hero.Guild is { Races: true } guild ? guild.Members : [];
+        CNetMsg answer = Message(Protocol.SC_GUILD_RACE_MEMBER_CUR_RANKING_ACK, 0, members.Count);
+        members.ForEach(member => new CNetData.CGuildRaceMemberRank { m_UID = member.Uid, m_Name = member.Name, m_lPoint = member.RacePoints, m_lContributePoint = member.Contribution, m_nClass = member.Class, m_nKind = (byte)member.Position }.Add(answer));
+        hero.Send(answer);
+    }
+
+    /// <summary>Taken once; rewards wait until the race is settled.</summary>
+    [Request(Protocol.CS_GUILD_RACE_REWARD_REQ)]
+    private void Reward(Hero hero, CNetMsg msg)
+    {
+        GuildMember? me = hero.Guild is { Races: true } guild ? Me(hero, guild) : null;
+        Protocol.ErrorCode result = me == null || Runs ? ERR_GUILD_RACE_INVALID_STATE
+            : me.RacePoints == 0 ? ERR_GUILD_RACE_REWARD_MIN_POINT
+            : me.Contribution < Rules.GuildRaceRewardMinPoint ? ERR_GUILD_RACE_REWARD_MIN_CONTRIBUTEPOINT : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Purse.Add(EPropertType.GUILDRACE_COIN, me!.RacePoints);
+            hero.TellTotals(ExpMoneyAddType.ET_SVR);
+            me.RacePoints = 0;
+        }
+        Answer(hero, Protocol.SC_GUILD_RACE_REWARD_ACK, (int)result);
+    }
+
+    private (Guild Guild, long Points)[] Racers =>
+    [
+        .. Book.All.Where(guild => guild.Races || (Book.Written(guild) != null && !Book.Heroes(guild).Any()))
+            .Select(static guild => (guild, guild.Races ? guild.RacePoints.Sum() : guild.Level * PointsEach)).OrderByDescending(static entry => entry.Item2),
+    ];
+
+    private static void Add(CNetMsg answer, (Guild Guild, long Points)[] racers)
+    {
+        answer.Add(racers.Length);
+        for (int at = 0; at < racers.Length; at++)
+        {
+            (Guild guild, long points) = racers[at];
+            new CNetData.CGuildRaceRankInfo { m_nGuildUID = guild.Uid, m_nRanking = at + 1, m_Name = guild.Name, m_lPoint = points, m_shMark = guild.Mark }.Add(answer);
+        }
+    }
+}

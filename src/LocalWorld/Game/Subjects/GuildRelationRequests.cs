@@ -1,0 +1,203 @@
+using static Tiv.CNetData.CGuildAllianceData;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Friends and foes of a guild, and revenge for its members.</summary>
+internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
+{
+    private const double AnswersAfter = 3;
+    private const int RevengesEach = 3;
+
+    [Request(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ)]
+    private void AskOrRelease(Hero hero, CNetMsg msg)
+    {
+        (Guild? other, bool release, string name) = Read(msg);
+        Protocol.ErrorCode result = !May(hero, Rules.Union_SignUp) ? ERR_NO_PERMISSION
+            : !msg.IsWhole() || other == null || other == hero.Guild ? ERR_NO_GUILD
+            : release ? (hero.Guild!.Allies.Contains(other.Uid) ? ERR_SUCCESS : ERR_NO_GUILD)
+            : MayAlly(hero.Guild!, other);
+        if (result == ERR_SUCCESS && release)
+        {
+            hero.Guild!.Allies.Remove(other!.Uid);
+            other.Allies.Remove(hero.Guild.Uid);
+            World.Get<GuildChatRequests>().Part(hero.Guild, other);
+        }
+        else if (result == ERR_SUCCESS)
+        {
+            Ask(hero, hero.Guild!, other!);
+        }
+        Answer(hero, Protocol.SC_GUILD_ALLIANCE_ASKDEL_ACK, result, release, other?.Name ?? name);
+        if (result == ERR_SUCCESS)
+        {
+            TellNews(release ? Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK : Protocol.SC_GUILD_ALLIANCE_ASK_NEW_ACK, other!);
+        }
+    }
+
+    [Request(Protocol.CS_GUILD_ALLIANCE_ASK_LIST_REQ)]
+    private void Asked(Hero hero, CNetMsg msg)
+    {
+        List<(E_AllianceRequestType Type, Guild Other)> open = [];
+        if (hero.Guild is { } guild)
+        {
+            open.AddRange(Book.All.Where(other => guild.Asked.Contains(other.Uid)).Select(static other => (E_AllianceRequestType.Sent, other)));
+            open.AddRange(Book.All.Where(other => other.Asked.Contains(guild.Uid)).Select(static other => (E_AllianceRequestType.Received, other)));
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILD_ALLIANCE_ASK_LIST_ACK, 0, open.Count);
+        foreach ((E_AllianceRequestType type, Guild other) in open)
+        {
+            answer.Add((int)type);
+            GuildRecords.Other(other).Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>A no also takes back what the guild itself asked.</summary>
+    [Request(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ)]
+    private void Decide(Hero hero, CNetMsg msg)
+    {
+        (Guild? other, _, _, int yes) = (Book.Find(msg.GetUint()), msg.GetUint(), msg.GetUint(), msg.GetInt());
+        Protocol.ErrorCode result = !May(hero, Rules.Union_SignUp) ? ERR_NO_PERMISSION
+            : other == null || !(other.Asked.Contains(hero.Guild!.Uid) || (yes == 0 && hero.Guild.Asked.Contains(other.Uid))) ? ERR_NO_GUILD
+            : yes == 1 ? Ally(other, hero.Guild) : ERR_SUCCESS;
+        if (result == ERR_SUCCESS && yes == 0)
+        {
+            other!.Asked.Remove(hero.Guild!.Uid);
+            hero.Guild.Asked.Remove(other.Uid);
+        }
+        Answer(hero, Protocol.SC_GUILD_ALLIANCE_ASK_ANS_ACK, 0, (int)result, 0, yes);
+        if (result == ERR_SUCCESS)
+        {
+            TellNews(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, other!);
+        }
+    }
+
+    [Request(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ)]
+    private void NameFoe(Hero hero, CNetMsg msg)
+    {
+        (Guild? other, bool release, string name) = Read(msg);
+        Protocol.ErrorCode result = !May(hero, Rules.Hostile_SignUp) ? ERR_NO_PERMISSION
+            : !msg.IsWhole() || other == null || other == hero.Guild ? ERR_NO_GUILD
+            : release ? (hero.Guild!.Enemies.Remove(other.Uid) ? ERR_SUCCESS : ERR_NO_GUILD)
+            : hero.Guild!.Allies.Contains(other.Uid) ? ERR_GUILD_ALREADY_ALLI
+            : hero.Guild.Enemies.Count >= Rules.Hostile_Max_Count ? ERR_GUILD_OVER_ENEMY_CNT
+            : hero.Guild.Enemies.Add(other.Uid) ? ERR_SUCCESS : ERR_GUILD_ALREADY_ENEMY;
+        Answer(hero, Protocol.SC_GUILD_ENEMEY_ADDDEL_ACK, result, release, other?.Name ?? name);
+    }
+
+    [Request(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ)]
+    private void Revenges(Hero hero, CNetMsg msg)
+    {
+        List<GuildGrudge> open = hero.Guild?.Grudges.FindAll(static grudge => grudge.IsOpen(ServerClock.Now)) ?? [];
+        CNetMsg answer = Message(Protocol.SC_GUILD_REVENGE_REQUEST_LIST_ACK, 0, 1);
+        answer.Add((byte)open.Count(grudge => grudge.Asks == hero.Id));
+        answer.Add((byte)RevengesEach);
+        answer.Put((ushort)open.Count);
+        foreach (GuildGrudge grudge in open)
+        {
+            (GuildMember killer, Guild? home, GuildMember asks) = People(hero.Guild!, grudge);
+            new CNetData.CGuildRevengeNow
+            {
+                lLogKey = grudge.Key, byKillerJobClass = killer.Class, chKillerName = killer.Name, nKillerGuildMark = (ushort)(home?.Mark ?? 0), chKillerGuildName = home?.Name ?? "",
+                byRequestorJobClass = asks.Class, chRequestorName = asks.Name, tExpiredTime = grudge.Until,
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_REVENGE_HISTORY_REQ)]
+    private void Avenged(Hero hero, CNetMsg msg)
+    {
+        List<GuildGrudge> over = hero.Guild?.Grudges.FindAll(static grudge => !grudge.IsOpen(ServerClock.Now)) ?? [];
+        CNetMsg answer = Message(Protocol.SC_GUILD_REVENGE_HISTORY_ACK, 0, 0);
+        answer.Put((ushort)over.Count);
+        foreach (GuildGrudge grudge in over)
+        {
+            (GuildMember killer, Guild? home, GuildMember asks) = People(hero.Guild!, grudge);
+            new CNetData.CGuildRevengeHistory
+            {
+                byKillerJobClass = killer.Class, chKillerName = killer.Name, nKillerGuildMark = (ushort)(home?.Mark ?? 0), chKillerGuildName = home?.Name ?? "",
+                byRequestorJobClass = asks.Class, chRequestorName = asks.Name, byRevengerJobClass = asks.Class, chRevengerName = grudge.Avenger,
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>To where the killer is, if that can be walked to.</summary>
+    [Request(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ)]
+    private void GoAndAvenge(Hero hero, CNetMsg msg)
+    {
+        long key = msg.GetLong();
+        GuildGrudge? grudge = hero.Guild?.Grudges.Find(grudge => grudge.Key == key && grudge.IsOpen(ServerClock.Now));
+        Fighter? killer = grudge == null ? null : (Fighter?)Book.Hero(grudge.Killer) ?? World.Get<Field>().Neighbour(World.Data!.Neighbours.Find(row => row.Uid == grudge.Killer)?.Name ?? "");
+        CNetMsg answer = Message(Protocol.SC_GUILD_REVENGE_PK_MOVEMAP_ACK, 0);
+        answer.Add(0L);
+        answer.Add((int)(killer == null || !hero.IsAlive ? ERR_NOT_POSSIBLE_MOVE : ERR_SUCCESS));
+        if (killer != null)
+        {
+            answer.Add(killer.Zone.Map.Id);
+            answer.Add((long)ZoneRequests.OnlyCopy);
+            answer.Add(killer.Position);
+        }
+        hero.Send(answer);
+    }
+
+    private (Guild? Other, bool Release, string Name) Read(CNetMsg msg)
+    {
+        (uint uid, _, _, int release, string name) = (msg.GetUint(), msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetText(CNetData.MAX_GUILD_NAME_SIZE));
+        return (uid != 0 ? Book.Find(uid) : Book.Find(name), release == 1, name);
+    }
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, bool release, string name)
+    {
+        CNetMsg answer = Message(id, 0, (int)result, 0, release ? 1 : 0);
+        answer.Add(name, CNetData.MAX_GUILD_NAME_SIZE);
+        hero.Send(answer);
+    }
+
+    private Protocol.ErrorCode MayAlly(Guild guild, Guild other) =>
+        guild.Allies.Contains(other.Uid) || guild.Asked.Contains(other.Uid) ? ERR_GUILD_ALREADY_ALLI
+        : guild.Enemies.Contains(other.Uid) ? ERR_GUILD_ALREADY_ENEMY
+        : guild.Allies.Count >= Rules.Union_Max_Count || other.Allies.Count >= Rules.Union_Max_Count || guild.Asked.Count >= Rules.Guild_Request_Limit ? ERR_GUILD_OVER_ALLI_CNT
+        : ERR_SUCCESS;
+
+    private void Ask(Hero hero, Guild guild, Guild other)
+    {
+        guild.Asked.Add(other.Uid);
+        if (Book.Written(other)?.Alliances is { Length: > 0 } answer && !Book.Heroes(other).Any())
+        {
+            hero.Zone.After(AnswersAfter, () =>
+            {
+                if (guild.Asked.Remove(other.Uid))
+                {
+                    if (answer == "accept")
+                    {
+                        Ally(guild, other);
+                    }
+                    TellNews(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, guild);
+                }
+            });
+        }
+    }
+
+    private Protocol.ErrorCode Ally(Guild guild, Guild other)
+    {
+        if (guild.Allies.Count >= Rules.Union_Max_Count || other.Allies.Count >= Rules.Union_Max_Count)
+        {
+            return ERR_GUILD_OVER_ALLI_CNT;
+        }
+        guild.Allies.Add(other.Uid);
+        other.Allies.Add(guild.Uid);
+        guild.Asked.Remove(other.Uid);
+        other.Asked.Remove(guild.Uid);
+        return ERR_SUCCESS;
+    }
+
+    private void TellNews(int id, Guild guild) => Book.Tell(guild, id == Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK ? Message(id, 0, 0) : Message(id));
+
+    private (GuildMember Killer, Guild? Home, GuildMember Asks) People(Guild guild, GuildGrudge grudge)
+    {
+        Guild? home = Book.All.Find(other => other.Find(grudge.Killer) != null);
+        return (home?.Find(grudge.Killer) ?? new GuildMember { Uid = grudge.Killer }, home, guild.Find(grudge.Asks) ?? new GuildMember { Uid = grudge.Asks });
+    }
+}

@@ -1,0 +1,206 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Finding a guild, joining, founding and leaving one.</summary>
+internal sealed class GuildRequests(World world) : GuildSubject(world)
+{
+    private const int MostListed = 67, ShortestName = 2, LongestName = 8;
+    private const double AnswersAfter = 3;
+
+    public static bool IsName(string name) => name.Length is >= ShortestName and <= LongestName && name.All(char.IsLetterOrDigit);
+
+    [Request(Protocol.CS_GUILD_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_GUILD_LIST_ACK, Book.Ranking);
+
+    [Request(Protocol.CS_GUILD_SEARCH_REQ)]
+    private void Search(Hero hero, CNetMsg msg)
+    {
+        string name = msg.GetText(CNetData.MAX_GUILD_NAME_SIZE);
+        Answer(hero, Protocol.SC_GUILD_SEARCH_ACK, Book.Ranking.Where(guild => name.Length > 0 && guild.Name.Contains(name, StringComparison.OrdinalIgnoreCase)));
+    }
+
+    private void Answer(Hero hero, int id, IEnumerable<Guild> guilds)
+    {
+        Guild[] listed = [.. guilds.OrderByDescending(static guild => guild.IsPromoted).Take(MostListed)];
+        CNetMsg answer = Message(id, listed.Length);
+        foreach (Guild guild in listed)
+        {
+            GuildRecords.Listed(Book, guild).Add(answer);
+            answer.Add(guild.IsPromoted);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_MYINFO_REQ)]
+    private void MyInfo(Hero hero, CNetMsg msg)
+    {
+        if (hero.Guild is { } guild)
+        {
+            (Me(hero, guild).Name, Me(hero, guild).Class) = (hero.Character.Name, hero.Character.Class);
+        }
+        TellMembership(hero);
+    }
+
+    [Request(Protocol.CS_GUILD_CREATE_REQ)]
+    private void Create(Hero hero, CNetMsg msg)
+    {
+        (string name, short mark) = (msg.GetText(CNetData.MAX_GUILD_NAME_SIZE), msg.GetShort());
+        Protocol.ErrorCode result = hero.Guild != null ? ERR_ALREADY_GUILD_MEMBER
+            : !msg.IsWhole() || !IsName(name) ? ERR_INVALID_FILTER_CREATE_NAME
+            : Book.HasName(name) ? ERR_ALREADY_GUILD
+            : hero.Character.Level < Rules.Make_Level ? ERR_NO_LEVEL
+            : hero.Character.Gold < Rules.Make_Gold ? ERR_NO_GOLD
+            : JustLeft(hero) ? ERR_DELAY_TIME
+            : Book.Tables.Marks.GetValueOrDefault(mark).Use_Level != 1 ? ERR_WRONG_PARAMETER
+            : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Purse.Add(EPropertType.GOLD, -Rules.Make_Gold);
+            hero.TellTotals(ExpMoneyAddType.ET_MAKE_GUILD);
+            Book.Found(name, mark, hero);
+        }
+        Answer(hero, Protocol.SC_GUILD_CREATE_ACK, (int)result);
+    }
+
+    [Request(Protocol.CS_GUILD_SUBSCRIBE_BY_PLAYER_REQ)]
+    private void MyApplications(Hero hero, CNetMsg msg)
+    {
+        (Guild Guild, GuildApplicant Applicant)[] open = [.. Applications(hero)];
+        CNetMsg answer = Message(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK, open.Length);
+        Array.ForEach(open, entry => GuildRecords.Applied(Book, entry.Guild, entry.Applicant).Add(answer));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_SUBSCRIBE_BY_GUILD_REQ)]
+    private void Applicants(Hero hero, CNetMsg msg)
+    {
+        List<GuildApplicant> open = May(hero, Rules.User_Join) ? hero.Guild!.Applicants.FindAll(IsOpen) : [];
+        CNetMsg answer = Message(Protocol.SC_GUILD_SUBSCRIBE_BY_GUILD_ACK, open.Count, 0);
+        foreach (GuildApplicant applicant in open)
+        {
+            new CNetData.CGuildWaitPlayer { m_nPlayerUID = applicant.Uid, m_PlayerName = applicant.Name, m_JobClass = applicant.Class, m_Greeting = applicant.Message, m_JoinTime = applicant.Since }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_SUBSCRIBE_ADD_REQ)]
+    private void Apply(Hero hero, CNetMsg msg)
+    {
+        (Guild? guild, string text) = (Book.Find(msg.GetUint()), msg.GetText(CNetData.MAX_GUILD_GREETING_SIZE));
+        Protocol.ErrorCode result = !msg.IsWhole() || guild == null ? ERR_NO_GUILD
+            : hero.Guild != null ? ERR_ALREADY_GUILD_MEMBER
+            : hero.Character.Level < Rules.Join_Level ? ERR_NO_LEVEL
+            : JustLeft(hero) ? ERR_DELAY_TIME
+            : guild.Joining == EGuildJoinType.NO_JOIN ? ERR_REFUSE_GUILD_SUBSCRIBE
+            : Book.IsFull(guild) ? ERR_OVER_GUILD_MEMBER
+            : guild.Applicants.Exists(applicant => applicant.Uid == hero.Id && IsOpen(applicant)) ? ERR_ALREADY_GUILD_SUBSCRIBE
+            : guild.Joining == EGuildJoinType.AUTO_JOIN ? ERR_AUTO_GUILD_JOIN
+            : Applications(hero).Count() >= Rules.Joing_Max || guild.Applicants.Count(IsOpen) >= Rules.Max_JoinStandby ? ERR_FULL_GUILD_SUBSCRIBE
+            : ERR_SUCCESS;
+        CNetMsg answer = Message(Protocol.SC_GUILD_SUBSCRIBE_ADD_ACK, (int)result);
+        if (result == ERR_AUTO_GUILD_JOIN)
+        {
+            Book.Join(guild!, hero);
+        }
+        else if (result == ERR_SUCCESS)
+        {
+            var applicant = new GuildApplicant(hero.Id, hero.Character.Name, hero.Character.Class, text, ServerClock.Now);
+            guild!.Applicants.RemoveAll(other => other.Uid == hero.Id || !IsOpen(other));
+            guild.Applicants.Add(applicant);
+            GuildRecords.Applied(Book, guild, applicant).Add(answer);
+            foreach (Hero officer in Book.Heroes(guild).Where(member => May(member, Rules.User_Join)).ToArray())
+            {
+                Answer(officer, Protocol.SC_GUILD_JOIN_ASK_NEW_ACK);
+            }
+            if (Book.Written(guild)?.Applicants == "accept" && !Book.Heroes(guild).Any())
+            {
+                hero.Zone.After(AnswersAfter, () => Decide(guild, hero.Id, yes: true));
+            }
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ)]
+    private void Answer(Hero hero, CNetMsg msg)
+    {
+        (uint guild, uint player, bool yes) = (msg.GetUint(), msg.GetUint(), msg.GetBool());
+        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER : !May(hero, Rules.User_Join) ? ERR_NO_PERMISSION : Decide(hero.Guild!, player, yes);
+        CNetMsg answer = Message(Protocol.SC_GUILD_SUBSCRIBE_ANSWER_ACK, (int)result);
+        answer.Add(guild);
+        answer.Add(player);
+        answer.Add(yes);
+        hero.Send(answer);
+    }
+
+    /// <summary>Somebody who is away joins just the same.</summary>
+    private Protocol.ErrorCode Decide(Guild guild, uint player, bool yes)
+    {
+        GuildApplicant? applicant = guild.Applicants.Find(applicant => applicant.Uid == player && IsOpen(applicant));
+        if (applicant == null)
+        {
+            return ERR_NO_GUILD_SUBSCRIBE;
+        }
+        if (yes && Book.IsFull(guild))
+        {
+            return ERR_OVER_GUILD_MEMBER;
+        }
+        guild.Applicants.Remove(applicant);
+        if (yes && Book.All.Exists(other => other.Find(player) != null))
+        {
+            return ERR_ALREADY_GUILD_MEMBER;
+        }
+        if (yes && Book.Hero(player) is { } hero)
+        {
+            Book.Join(guild, hero);
+            TellMembership(hero);
+        }
+        else if (yes)
+        {
+            guild.Members.Add(new GuildMember { Uid = player, Name = applicant.Name, Class = applicant.Class, Joined = ServerClock.Now });
+        }
+        return ERR_SUCCESS;
+    }
+
+    [Request(Protocol.CS_GUILD_SUBSCRIBE_CANCEL_REQ)]
+    private void Cancel(Hero hero, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        bool done = Book.Find(uid)?.Applicants.RemoveAll(applicant => applicant.Uid == hero.Id) > 0;
+        Answer(hero, Protocol.SC_GUILD_SUBSCRIBE_CANCEL_ACK, (int)(done ? ERR_SUCCESS : ERR_NO_GUILD_SUBSCRIBE), (int)uid);
+    }
+
+    /// <summary>A master with members hands the guild over first.</summary>
+    [Request(Protocol.CS_GUILD_LEAVE_REQ)]
+    private void Leave(Hero hero, CNetMsg msg) => End(hero, Protocol.SC_GUILD_LEAVE_ACK, IsMaster(hero) ? ERR_HAS_GUILD_MEMBER : ERR_SUCCESS);
+
+    [Request(Protocol.CS_GUILD_DISBAND_REQ)]
+    private void Disband(Hero hero, CNetMsg msg) =>
+        End(hero, Protocol.SC_GUILD_DISBAND_ACK, !IsMaster(hero) ? ERR_JUST_GUILD_MASTER : hero.Guild!.Members.Count > 1 ? ERR_HAS_GUILD_MEMBER : ERR_SUCCESS);
+
+    private void End(Hero hero, int id, Protocol.ErrorCode result)
+    {
+        result = hero.Guild == null ? ERR_NO_GUILD : result;
+        if (result == ERR_SUCCESS)
+        {
+            Guild guild = hero.Guild!;
+            Book.Leave(guild, hero.Id);
+            if (guild.Members.Count == 0)
+            {
+                Book.Close(guild);
+            }
+        }
+        CNetMsg answer = Message(id, (int)result, 0);
+        answer.Add(ServerClock.Now);
+        hero.Send(answer);
+    }
+
+    private bool JustLeft(Hero hero) => ServerClock.Now < hero.Character.LeftGuild + Rules.ReJoin_delay;
+    private bool IsOpen(GuildApplicant applicant) => applicant.Since + Rules.Join_Ready_Time > ServerClock.Now;
+
+    private IEnumerable<(Guild Guild, GuildApplicant Applicant)> Applications(Hero hero) =>
+        from guild in Book.All
+        from applicant in guild.Applicants
+        where applicant.Uid == hero.Id && IsOpen(applicant)
+        select (guild, applicant);
+}

@@ -1,0 +1,213 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What guild and members do for each other each day: attendance, gifts, lamps, the hall and the upkeep.</summary>
+internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
+{
+    private const int Weekly = (int)ENpcShopResetType.NSRT_WEEKLY, Daily = (int)ENpcShopResetType.NSRT_DAILY;
+    private const int MostBuyers = 3, WithThing = 1;
+
+    /// <summary>Coming once a day counts; members that the world plays always come.</summary>
+    [Request(Protocol.CS_GUILD_TODAY_ATTEND_REQ)]
+    private void Attend(Hero hero, CNetMsg msg)
+    {
+        Protocol.ErrorCode result = hero.Guild == null ? ERR_NO_GUILD : IsNew(hero) ? ERR_GUILD_JOIN24HOUR : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            Guild guild = hero.Guild!;
+            GuildMember me = Me(hero, guild);
+            BeginDay(guild);
+            result = me.Attended == guild.Today ? ERR_GUILD_ATTEND_ALREADY : ERR_SUCCESS;
+            if (result == ERR_SUCCESS)
+            {
+                (me.Attended, guild.Present) = (guild.Today, guild.Present + 1);
+            }
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILD_TODAY_ATTEND_ACK, 0, (int)result, 0);
+        answer.Add(0L);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_GROUP_ATTEND_REQ)]
+    private void TakeAttendance(Hero hero, CNetMsg msg)
+    {
+        Protocol.ErrorCode result = hero.Guild == null ? ERR_NO_GUILD_MEMBER : IsNew(hero) ? ERR_GUILD_JOIN24HOUR : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            Guild guild = hero.Guild!;
+            GuildMember me = Me(hero, guild);
+            BeginDay(guild);
+            CGameTable.SGuildGroupAttendance reward = Book.Tables.Visits.Find(row => row.Count_Min <= guild.PresentYesterday && guild.PresentYesterday <= row.Count_Max);
+            result = me.Rewarded == guild.Today ? ERR_GUILD_ALREADY_GROUP_ATTEND_TODAY
+                : reward.Index == 0 ? ERR_GUILD_NO_ATTEND_YESTERDAY
+                : reward.Reward_Item_Count > 0 ? hero.Bag.Give(new Goods((uint)reward.Reward_Item_ID, reward.Reward_Item_Count)) : ERR_SUCCESS;
+            if (result == ERR_SUCCESS)
+            {
+                me.Rewarded = guild.Today;
+                hero.Purse.Add((EPropertType)reward.Reward_Money_type, reward.Reward_Money_value);
+                hero.TellTotals(ExpMoneyAddType.ET_GUILD_GROUP_ATTEND);
+            }
+        }
+        Answer(hero, Protocol.SC_GUILD_GROUP_ATTEND_ACK, 0, (int)result, 0);
+    }
+
+    [Request(Protocol.CS_GUILD_DONATION_REQ)]
+    private void Donate(Hero hero, CNetMsg msg)
+    {
+        int grade = msg.GetInt();
+        GuildGift? gift = Book.Tables.Gifts.ElementAtOrDefault(grade);
+        Protocol.ErrorCode result = gift == null || !msg.IsWhole() ? ERR_WRONG_PARAMETER
+            : hero.Guild == null ? ERR_NO_GUILD
+            : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
+            : Me(hero, hero.Guild).GiftsToday.Now >= Rules.Max_Donate_Count ? ERR_GUILD_MAX_DONATION_CNT
+            : hero.Purse[gift.Currency] < gift.Price ? Purse.Lacking(gift.Currency)
+            : gift.ItemCount > 0 ? hero.Bag.Give(new Goods((uint)gift.Item, gift.ItemCount))
+            : ERR_SUCCESS;
+        int given = 0;
+        if (result == ERR_SUCCESS)
+        {
+            GuildMember me = Me(hero, hero.Guild!);
+            hero.Purse.Add(gift!.Currency, -gift.Price);
+            hero.Purse.Add(EPropertType.GUILD_COIN, gift.Coins);
+            hero.TellTotals(ExpMoneyAddType.ET_GUILD_DONATION);
+            me.GiftsToday.Add(1, Daily);
+            me.Contribution += gift.Contribution;
+            me.ThisWeek.Add(gift.Contribution, Weekly);
+            me.GivenThisWeek.Add(gift.Contribution, Weekly);
+            hero.Guild!.Fund += gift.Fund;
+            Book.Grow(hero.Guild, gift.Exp);
+            given = me.GiftsToday.Now;
+        }
+        Answer(hero, Protocol.SC_GUILD_DONATION_ACK, grade, 0, (int)result, Purchases.Today, given);
+    }
+
+    /// <summary>Whoever pays while a lamp burns comes next.</summary>
+    [Request(Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ)]
+    private void LightLamp(Hero hero, CNetMsg msg)
+    {
+        (_, _, int grade, int payment, int time) = (msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetInt(), msg.GetInt());
+        LampPrice? price = Book.Tables.LampTimes.ElementAtOrDefault(time);
+        long now = ServerClock.Now;
+        GuildLamp? lamp = hero.Guild?.Lamps.ElementAtOrDefault(grade);
+        Protocol.ErrorCode result = hero.Guild is not { } guild ? ERR_NO_GUILD
+            : !msg.IsWhole() || lamp == null || price == null ? ERR_WRONG_PARAMETER
+            : !Book.IsPaid(guild) ? ERR_GUILD_UNPAID_UPKEEPGOLD
+            : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
+            : guild.Level < Book.Tables.Lamps[grade].Level ? ERR_NO_GUILD_LEVEL
+            : lamp.Waiting(now).Count >= MostBuyers ? ERR_NO_PREMIUMBUFF_SLOT
+            : payment == WithThing ? (hero.Bag.CountFree(price.Thing) > 0 ? ERR_SUCCESS : ERR_NO_ITEM)
+            : hero.Account.Diamonds < price.Diamonds ? ERR_NO_CASH : ERR_SUCCESS;
+        CNetMsg answer = Message(Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 0, (int)result, grade);
+        if (result == ERR_SUCCESS)
+        {
+            if (payment == WithThing)
+            {
+                hero.Bag.TakeFree(price!.Thing, 1);
+            }
+            else
+            {
+                hero.Purse.Add(EPropertType.DIA, -price!.Diamonds);
+                hero.TellTotals(ExpMoneyAddType.ET_GUILD_PREMIUMBUFF_BUY);
+            }
+            lamp!.Buyers = lamp.Waiting(now);
+            lamp.Until = Math.Max(now, lamp.Until) + price!.Seconds;
+            lamp.Buyers.Add(new LampBuyer(hero.Id, hero.Character.Name, time, lamp.Until));
+            GuildRecords.Lamp(Book.Tables.Lamps[grade].Buff, lamp).Add(answer);
+            foreach (Hero member in Book.Heroes(hero.Guild!))
+            {
+                member.Effects.Add(Book.Tables.Lamps[grade].Buff, lamp.Until - now);
+            }
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>Never for longer ahead than the rules allow.</summary>
+    [Request(Protocol.CS_GUILD_AGIT_BUY_REQ)]
+    private void RentHall(Hero hero, CNetMsg msg)
+    {
+        (_, _, int choice) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
+        HallRent? rent = Book.Tables.Rents.ElementAtOrDefault(choice);
+        long until = Math.Max(ServerClock.Now, hero.Guild?.HallUntil ?? 0) + (rent?.Seconds ?? 0);
+        Protocol.ErrorCode result = !May(hero, Rules.Agit_Rent) ? ERR_NO_PERMISSION
+            : !msg.IsWhole() || rent == null || until > ServerClock.Now + Rules.Guild_Agit_LimitSec ? ERR_WRONG_PARAMETER
+            : hero.Guild!.Level < rent.Level ? ERR_NO_GUILD_LEVEL
+            : hero.Character.Gold < rent.Gold ? ERR_NO_GOLD : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Purse.Add(EPropertType.GOLD, -rent!.Gold);
+            hero.TellTotals(ExpMoneyAddType.ET_GUILD_AGIT_BUY);
+            hero.Guild!.HallUntil = until;
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILD_AGIT_BUY_ACK, 0, (int)result, 0, 0);
+        answer.Add(until);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ)]
+    private void PayUpkeep(Hero hero, CNetMsg msg)
+    {
+        Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) ? ERR_NO_PERMISSION : Pay(hero.Guild!);
+        CNetMsg answer = Message(Protocol.SC_GUILD_UPKEEPGOLD_PAY_ACK, (int)result);
+        answer.Add(hero.Guild?.LastUpkeepGift ?? -1);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_UPKEEPGOLD_PAY_TYPE_REQ)]
+    private void SetPayment(Hero hero, CNetMsg msg)
+    {
+        var way = (EExpensePayType)msg.GetByte();
+        bool may = IsMaster(hero) && way is EExpensePayType.TYPE_MANUAL or EExpensePayType.TYPE_AUTO;
+        if (may)
+        {
+            hero.Guild!.PaysByItself = way == EExpensePayType.TYPE_AUTO;
+        }
+        Answer(hero, Protocol.SC_GUILD_UPKEEPGOLD_PAY_TYPE_ACK, (int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
+    }
+
+    /// <summary>Once enough was paid, the members who are here get a gift.</summary>
+    private Protocol.ErrorCode Pay(Guild guild)
+    {
+        long upkeep = Book.Upkeep(guild);
+        if (Book.IsPaid(guild))
+        {
+            return ERR_GUILD_ALREADY_UPKEEPGOLD_PAY;
+        }
+        if (guild.Fund < upkeep)
+        {
+            return ERR_GUILD_NOT_ENOUGH_UPKEEPGOLD;
+        }
+        guild.Fund -= upkeep;
+        guild.PaidWeek = GuildBook.Week;
+        guild.UpkeepPaid += upkeep;
+        CGameTable.SGuildLevel level = Book.Tables.Levels[guild.Level];
+        if (guild.UpkeepPaid >= level.TaxBenefit_Count)
+        {
+            guild.UpkeepPaid -= level.TaxBenefit_Count;
+            guild.LastUpkeepGift = ServerClock.Now;
+            foreach (Hero member in Book.Heroes(guild))
+            {
+                member.Bag.Give(new Goods(level.Reward_ID[0], (int)level.Reward_Count[0]));
+            }
+        }
+        return ERR_SUCCESS;
+    }
+
+    private void BeginDay(Guild guild)
+    {
+        if (guild.Today != Purchases.Today)
+        {
+            int always = guild.Members.Count(member => World.Data!.Neighbours.Exists(row => row.Uid == member.Uid));
+            guild.PresentYesterday = guild.Today == Purchases.Today - 1 ? guild.Present : always;
+            (guild.Today, guild.Present) = (Purchases.Today, always);
+        }
+    }
+
+    public override void Tick(double seconds)
+    {
+        if (World.Data != null && World.Accounts.Guilds.Find(guild => guild is { PaysByItself: true } && !Book.IsPaid(guild) && guild.Fund >= Book.Upkeep(guild)) is { } owing)
+        {
+            Pay(owing);
+        }
+    }
+}

@@ -1,0 +1,111 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>How a guild presents itself.</summary>
+internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
+{
+    private const int WithGold = 1, WithDiamonds = 2, MostPromoted = 20;
+
+    [Request(Protocol.CS_GUILD_INTRO_UPDATE_REQ)]
+    private void Introduce(Hero hero, CNetMsg msg)
+    {
+        string text = msg.GetText(CNetData.MAX_GUILD_GREETING_SIZE);
+        bool may = May(hero, Rules.Message_Release);
+        if (may)
+        {
+            hero.Guild!.Introduction = text;
+        }
+        Answer(hero, Protocol.SC_GUILD_INTRO_UPDATE_ACK, may, text, CNetData.MAX_GUILD_GREETING_SIZE);
+    }
+
+    [Request(Protocol.CS_GUILD_NOTICE_UPDATE_REQ)]
+    private void Post(Hero hero, CNetMsg msg)
+    {
+        string text = msg.GetText(CNetData.MAX_GUILD_NOTICE_SIZE);
+        bool may = May(hero, Rules.Notice_Release);
+        if (may)
+        {
+            hero.Guild!.Notice = text;
+        }
+        Answer(hero, Protocol.SC_GUILD_NOTICE_UPDATE_ACK, may, text, CNetData.MAX_GUILD_NOTICE_SIZE);
+    }
+
+    [Request(Protocol.CS_GUILD_MARK_UPDATE_REQ)]
+    private void Mark(Hero hero, CNetMsg msg)
+    {
+        short mark = msg.GetShort();
+        Protocol.ErrorCode result = !May(hero, Rules.Mark_Release) ? ERR_NO_PERMISSION
+            : !Book.Tables.Marks.TryGetValue(mark, out CGameTable.SGuildMark row) || row.Use_Level > hero.Guild!.Level ? ERR_NO_GUILD_LEVEL : ERR_SUCCESS;
+        CNetMsg answer = Message(Protocol.SC_GUILD_MARK_UPDATE_ACK, (int)result);
+        answer.Add(mark);
+        hero.Send(answer);
+        if (result == ERR_SUCCESS)
+        {
+            hero.Guild!.Mark = mark;
+            CNetMsg news = Message(Protocol.SC_GUILD_MARK_UPDATE_NOTI, (int)hero.Guild.Uid);
+            news.Add(mark);
+            Book.Tell(hero.Guild, news, but: hero);
+        }
+    }
+
+    [Request(Protocol.CS_GUILD_JOINTYPE_REQ)]
+    private void SetJoining(Hero hero, CNetMsg msg)
+    {
+        byte type = msg.GetByte();
+        Protocol.ErrorCode result = !May(hero, Rules.Join_System_Check) ? ERR_NO_PERMISSION : type > (byte)EGuildJoinType.AUTO_JOIN ? ERR_WRONG_PARAMETER : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Guild!.Joining = (EGuildJoinType)type;
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILD_JOINTYPE_ACK, (int)result);
+        answer.Add(type);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_NAME_CHANGE_REQ)]
+    private void Rename(Hero hero, CNetMsg msg)
+    {
+        string name = msg.GetText(CNetData.MAX_GUILD_NAME_SIZE);
+        Protocol.ErrorCode result = !IsMaster(hero) || !hero.Guild!.NeedsName ? ERR_NO_PERMISSION
+            : !GuildRequests.IsName(name) ? ERR_INVALID_FILTER_CREATE_NAME
+            : Book.HasName(name) ? ERR_ALREADY_GUILD : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            (hero.Guild!.Name, hero.Guild.NeedsName) = (name, false);
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILD_NAME_CHANGE_ACK, (int)result);
+        answer.Add(name, CNetData.MAX_GUILD_NAME_SIZE);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_RECOMMEND_RESERVE_CNT_REQ)]
+    private void CountPromoted(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_GUILD_RECOMMEND_RESERVE_CNT_ACK, Promoted);
+
+    [Request(Protocol.CS_GUILD_RECOMMEND_REGIST_REQ)]
+    private void Promote(Hero hero, CNetMsg msg)
+    {
+        int payment = msg.GetInt();
+        (EPropertType currency, int price) = payment == WithGold ? (EPropertType.GOLD, Rules.GuildPromoteGuildCoin) : (EPropertType.DIA, Rules.GuildPromoteDia);
+        Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) || payment is not (WithGold or WithDiamonds) ? ERR_NO_PERMISSION
+            : hero.Guild!.IsPromoted ? ERR_GUILD_RECOMMEND_REGIST_ALREADY
+            : Promoted >= MostPromoted ? ERR_GUILD_RECOMMEND_RESERVE_FULL
+            : hero.Purse[currency] < price ? ERR_GUILD_RECOMMEND_NOT_ENOUGH_MONEY : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Purse.Add(currency, -price);
+            hero.TellTotals(ExpMoneyAddType.ET_MAKE_GUILD);
+            hero.Guild!.PromotedUntil = ServerClock.Now + GuildBook.Day;
+        }
+        Answer(hero, Protocol.SC_GUILD_RECOMMEND_REGIST_ACK, (int)result, Promoted);
+    }
+
+    private int Promoted => Book.All.Count(static guild => guild.IsPromoted);
+
+    private static void Answer(Hero hero, int id, bool may, string text, uint width)
+    {
+        CNetMsg answer = Message(id, (int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
+        answer.Add(text, width);
+        hero.Send(answer);
+    }
+}

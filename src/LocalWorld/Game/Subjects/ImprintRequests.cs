@@ -1,0 +1,135 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Following tracks earns points, and points leave their mark.</summary>
+internal sealed class ImprintRequests(World world) : Requests(world)
+{
+    private const int PointsOfTrack = 10;
+
+    public static void Tell(Hero hero)
+    {
+        Growth growth = hero.Character.Growth;
+        var msg = new CNetMsg(Protocol.SC_SOUL_IMPRINT_NOTI);
+        int[] kinds = [.. Kinds(hero)];
+        msg.Add(kinds.Length);
+        Array.ForEach(kinds, kind => Points(hero, kind).Add(msg));
+        msg.Add(growth.Imprints.Count);
+        foreach (int index in growth.Imprints.Keys)
+        {
+            Record(hero, index).Add(msg);
+        }
+        hero.Send(msg);
+    }
+
+    /// <summary>A track was used.</summary>
+    public static Protocol.ErrorCode Follow(Hero hero, int kind, int count)
+    {
+        if (!Kinds(hero).Contains(kind))
+        {
+            return ERR_NO_USE_ITEM;
+        }
+        hero.Character.Growth.Tracks[kind] = hero.Character.Growth.Tracks.GetValueOrDefault(kind) + PointsOfTrack * count;
+        var msg = new CNetMsg(Protocol.SC_SOUL_IMPRINT_POINT_NOTI);
+        msg.Add(0);
+        Points(hero, kind).Add(msg);
+        hero.Send(msg);
+        return ERR_SUCCESS;
+    }
+
+    [Request(Protocol.CS_SOUL_IMPRINT_REQ)]
+    private void Press(Hero hero, CNetMsg msg)
+    {
+        int index = msg.GetInt();
+        GrowthTables tables = hero.Zone.Data.Growth;
+        CGameTable.SSoulImprintData? row = msg.IsWhole() ? tables.Imprints.GetValueOrDefault(index) : null;
+        Imprint imprint = hero.Character.Growth.Imprints.GetValueOrDefault(index) ?? new Imprint();
+        CGameTable.SPointConsumptionData? step = tables.ImprintSteps.GetValueOrDefault((row?.PointConsumption ?? 0, imprint.Count + 1));
+        Protocol.ErrorCode result = row == null ? ERR_WRONG_PARAMETER
+            : imprint.Locked ? ERR_IS_SAFELOCK_ITEM
+            : step == null || imprint.Count >= row.Max_Count ? ERR_MAX_IMPRINT
+            : Points(hero, row.ItemSub_Type).m_nAvailablePoint < step.Point ? ERR_NOT_ENOUGH_IMPRINT_POINT : ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_SOUL_IMPRINT_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            imprint.Count++;
+            imprint.Points += step!.Point;
+            imprint.Value += hero.Zone.Luck.Next(step.Status_Min, step.Status_Max + 1);
+            hero.Character.Growth.Imprints[index] = imprint;
+        }
+        Record(hero, index).Add(answer);
+        if (result == ERR_SUCCESS)
+        {
+            Points(hero, row!.ItemSub_Type).Add(answer);
+        }
+        hero.Send(answer);
+        hero.Refresh();
+    }
+
+    /// <summary>All its points come back.</summary>
+    [Request(Protocol.CS_SOUL_IMPRINT_RESET_REQ)]
+    private void Reset(Hero hero, CNetMsg msg)
+    {
+        (int index, bool diamonds) = (msg.GetInt(), msg.GetBool());
+        GrowthTables tables = hero.Zone.Data.Growth;
+        Imprint? imprint = msg.IsWhole() ? hero.Character.Growth.Imprints.GetValueOrDefault(index) : null;
+        CGameTable.SPointConsumptionData? step = imprint == null ? null : tables.ImprintSteps.GetValueOrDefault((tables.Imprints[index].PointConsumption, imprint.Count));
+        uint broom = tables.ImprintConfig.SoulImprintResetItem;
+        Protocol.ErrorCode result = step == null ? ERR_WRONG_PARAMETER
+            : imprint!.Locked ? ERR_IS_SAFELOCK_ITEM
+            : diamonds && hero.Account.Diamonds < step.Reset_Cash_Value ? ERR_NO_CASH
+            : !diamonds && hero.Bag.CountFree(broom) < step.Reset_Item_Count ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            if (diamonds)
+            {
+                hero.Account.Diamonds -= step!.Reset_Cash_Value;
+                hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
+            }
+            else
+            {
+                hero.Bag.TakeFree(broom, step!.Reset_Item_Count);
+            }
+            hero.Character.Growth.Imprints.Remove(index);
+            hero.Refresh();
+        }
+        var answer = new CNetMsg(Protocol.SC_SOUL_IMPRINT_RESET_ACK);
+        answer.Add((int)result);
+        answer.Add(index);
+        Points(hero, tables.Imprints.GetValueOrDefault(index)?.ItemSub_Type ?? 0).Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_SOUL_IMPRINT_LOCK_REQ)]
+    private void Lock(Hero hero, CNetMsg msg)
+    {
+        (int index, bool locked) = (msg.GetInt(), msg.GetBool());
+        Imprint? imprint = msg.IsWhole() ? hero.Character.Growth.Imprints.GetValueOrDefault(index) : null;
+        if (imprint != null)
+        {
+            imprint.Locked = locked;
+        }
+        var answer = new CNetMsg(Protocol.SC_SOUL_IMPRINT_LOCK_ACK);
+        answer.Add((int)(imprint != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
+        answer.Add(index);
+        answer.Add(locked);
+        hero.Send(answer);
+    }
+
+    private static IEnumerable<int> Kinds(Hero hero) => hero.Zone.Data.Growth.Imprints.Values.Select(static row => row.ItemSub_Type).Distinct();
+
+    private static CNetData.CSoulImprintPointInfo Points(Hero hero, int kind)
+    {
+        Growth growth = hero.Character.Growth;
+        int total = growth.Tracks.GetValueOrDefault(kind);
+        int spent = growth.Imprints.Where(entry => hero.Zone.Data.Growth.Imprints[entry.Key].ItemSub_Type == kind).Sum(static entry => entry.Value.Points);
+        return new CNetData.CSoulImprintPointInfo { m_nImprintType = kind, m_nTotalPoint = total, m_nAvailablePoint = total - spent };
+    }
+
+    private static CNetData.CSoulImprintInfo Record(Hero hero, int index)
+    {
+        Imprint imprint = hero.Character.Growth.Imprints.GetValueOrDefault(index) ?? new Imprint();
+        return new CNetData.CSoulImprintInfo { m_nIndex = index, m_nImprintCount = imprint.Count, m_nUsedPoint = imprint.Points, m_nImprintValue = imprint.Value, isLock = imprint.Locked };
+    }
+}

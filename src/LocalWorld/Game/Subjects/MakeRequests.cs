@@ -1,0 +1,231 @@
+using System.Globalization;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Recipes, and things taken apart. What is gained is told before the answer that shows it.</summary>
+internal sealed class MakeRequests(World world) : Requests(world)
+{
+    private const int FreePlaces = 2;
+    private const int MostAtOnce = 9999;
+    private const int Whole = 1000;
+    private const int GreatOutOf = 10;
+    private const uint RiverClay = 30001, LanternResin = 30002, TemperingScroll = 20021;
+
+    /// <summary>Chance and cost of the recipe hold for each piece.</summary>
+    [Request(Protocol.CS_ITEM_MAKE_REQ)]
+    private void Make(Hero hero, CNetMsg msg)
+    {
+        (uint item, int enchant, int amount) = (msg.GetUint(), msg.GetInt(), msg.GetInt());
+        CGameTable.SItemMake? recipe = hero.Zone.Data.Recipes.GetValueOrDefault((item, enchant));
+        List<(Belonging First, uint Index, int Enchant, int Count)>? materials = recipe == null ? null : Materials(hero, recipe, amount, msg);
+        long price = (long)(recipe?.MoneyValue ?? 0) * amount;
+        Protocol.ErrorCode result = materials == null || !msg.IsWhole() || amount is < 1 or > MostAtOnce ? ERR_NO_ITEM_COUNT
+            : !CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, recipe!.Use_Class) ? ERR_INVALID_ITEM
+            : !IsOpen(recipe) ? ERR_NO_ITEM_MAKE_TIME
+            : recipe.Limit_Type != 0 && Made(hero, recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
+            : hero.Character.BagSize - hero.Character.Bag.Count < FreePlaces ? ERR_INVEN_NO_SPACE
+            : materials.Exists(static material => Array.Exists(material.First.Runes, static rune => rune != 0)) ? ERR_UNEQUIP_RUNE
+            : hero.Purse[recipe.Money_Type] < price ? Purse.Lacking(recipe.Money_Type) : ERR_SUCCESS;
+        var outcome = new CNetData.CItemMakeResult { MakeItemIndex = item, BonusItemIndex = RiverClay };
+        if (result == ERR_SUCCESS)
+        {
+            Roll(hero, recipe!, amount, outcome);
+            byte soul = (byte)(materials!.Exists(static material => material.First.Soul != 0) ? 1 : 0);
+            int made = outcome.SuccessCount + outcome.GreatSuccessCount;
+            result = made == 0 ? ERR_SUCCESS : hero.Bag.Give(new Goods(item, made, enchant, Soul: soul));
+            outcome.IsSoulEnchant = soul;
+        }
+        if (result == ERR_SUCCESS)
+        {
+            hero.Purse.Add(recipe!.Money_Type, -price);
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_MAKE);
+            materials!.ForEach(material => Take(hero, material.First, material.Count));
+            if (outcome.BonusCount > 0)
+            {
+                hero.Bag.Give(new Goods(RiverClay, outcome.BonusCount));
+            }
+            if (recipe.Limit_Type != 0)
+            {
+                hero.Character.Made[item] = Made(hero, recipe) + amount;
+            }
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_MAKE_ITEM, item, amount);
+        }
+        var answer = new CNetMsg(Protocol.SC_ITEM_MAKE_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            outcome.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ)]
+    private void ListLimits(Hero hero, CNetMsg msg)
+    {
+        CGameTable.SItemMake[] limited = [.. hero.Zone.Data.Recipes.Values.OfType<CGameTable.SItemMake>().Where(static recipe => recipe.IsMakeTypeLimitedEdition)];
+        var answer = new CNetMsg(Protocol.SC_ITEM_MAKE_LIMIT_LIST_ACK);
+        answer.Add(limited.Length);
+        Array.ForEach(limited, recipe => Count(hero, recipe).Add(answer));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ITEM_MAKE_LIMIT_COUNT_REQ)]
+    private void CountLimit(Hero hero, CNetMsg msg)
+    {
+        msg.GetInt();
+        CGameTable.SItemMake? recipe = hero.Zone.Data.Recipes.GetValueOrDefault(((uint)msg.GetInt(), msg.GetInt()));
+        var answer = new CNetMsg(Protocol.SC_ITEM_MAKE_LIMIT_COUNT_ACK);
+        answer.Add((int)(recipe == null ? ERR_INVALID_ITEM : ERR_SUCCESS));
+        if (recipe != null)
+        {
+            Count(hero, recipe).Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>One entry for each piece.</summary>
+    [Request(Protocol.CS_ITEM_DISSOLVE_REQ)]
+    private void Dissolve(Hero hero, CNetMsg msg)
+    {
+        GameData data = hero.Zone.Data;
+        ulong[] uids = new ulong[msg.GetCount(sizeof(ulong))];
+        for (int at = 0; at < uids.Length; at++)
+        {
+            uids[at] = msg.GetUlong();
+        }
+        (Belonging? Thing, int Count)[] things = [.. uids.CountBy(static uid => uid).Select(entry => (hero.Character.Find(entry.Key), entry.Value))];
+        long gold = things.Sum(entry => entry.Thing == null ? 0L : (long)data.DissolvePrices.GetValueOrDefault(data.Items[entry.Thing.Index].Dissolve_Group_Index) * entry.Count);
+        Protocol.ErrorCode result = !msg.IsWhole() || uids.Length == 0 || uids.Length > data.Config.ItemDissolve_MaxCount ? ERR_NO_ITEM_COUNT
+            : things.Select(entry => Refusal(hero, entry.Thing, entry.Count)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS) is not ERR_SUCCESS and var refusal ? refusal
+            : hero.Character.Gold < gold ? ERR_NO_GOLD : ERR_SUCCESS;
+        List<Goods> yields = result != ERR_SUCCESS ? [] : [.. things.SelectMany(entry => Yield(data.Items[entry.Thing!.Index].Grade, entry.Count)).GroupBy(static goods => goods.Index)
+            .Select(static same => new Goods(same.Key, same.Sum(static goods => goods.Count)))];
+        result = result == ERR_SUCCESS ? hero.Bag.Give(yields) : result;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Character.Gold -= gold;
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_DISSOLVE);
+            foreach ((Belonging? thing, int count) in things)
+            {
+                World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_DISSOLVE, thing!.Index, count);
+                hero.Bag.Take(thing, count);
+            }
+        }
+        Answer(hero, Protocol.SC_ITEM_DISSOLVE_ACK, result, yields);
+    }
+
+    [Request(Protocol.CS_RUNE_DISSOLVE_REQ)]
+    private void DissolveRunes(Hero hero, CNetMsg msg)
+    {
+        uint[] runes = new uint[msg.GetCount(sizeof(uint))];
+        for (int at = 0; at < runes.Length; at++)
+        {
+            runes[at] = msg.GetUint();
+        }
+        Dictionary<uint, int> held = hero.Character.Runes ?? [];
+        KeyValuePair<uint, int>[] counts = [.. runes.CountBy(static rune => rune)];
+        List<Goods> yields = [new Goods(LanternResin, 2 * runes.Length)];
+        Protocol.ErrorCode result = !msg.IsWhole() || runes.Length == 0 || runes.Length > hero.Zone.Data.Config.ItemDissolve_MaxCount || Array.Exists(counts, rune => held.GetValueOrDefault(rune.Key) < rune.Value)
+            ? ERR_NO_ITEM_COUNT : hero.Bag.Give(yields);
+        if (result == ERR_SUCCESS)
+        {
+            BagRequests.TakeRunes(hero, counts);
+        }
+        Answer(hero, Protocol.SC_RUNE_DISSOLVE_ACK, result, yields);
+    }
+
+    /// <summary>Better things leave more behind.</summary>
+    private static IEnumerable<Goods> Yield(EItemGrade grade, int pieces) => (int)grade switch
+    {
+        0 => [new Goods(RiverClay, pieces)],
+        1 => [new Goods(RiverClay, 2 * pieces)],
+        2 => [new Goods(LanternResin, pieces)],
+        3 => [new Goods(LanternResin, 3 * pieces)],
+        _ => [new Goods(LanternResin, 10 * pieces), new Goods(TemperingScroll, pieces)],
+    };
+
+    private static Protocol.ErrorCode Refusal(Hero hero, Belonging? thing, int count) => thing == null || thing.Count < count ? ERR_NO_ITEM_COUNT
+        : thing.Locked ? ERR_IS_SAFELOCK_ITEM
+        : Array.Exists(thing.Runes, static rune => rune != 0) ? ERR_UNEQUIP_RUNE
+        : hero.Bag.IsWorn(thing) || !hero.Zone.Data.Items[thing.Index].Dissolve_Check ? ERR_ITEM_CANNOT_DISSOLVE : ERR_SUCCESS;
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, List<Goods> yields)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        answer.Add(result == ERR_SUCCESS ? yields.Count : 0);
+        foreach (Goods goods in result == ERR_SUCCESS ? yields : [])
+        {
+            new CNetData.CItemData { m_item_index = goods.Index, m_cCnt = (short)goods.Count }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>What was chosen for each place; null when something isn't there or doesn't belong in it.</summary>
+    private static List<(Belonging, uint, int, int)>? Materials(Hero hero, CGameTable.SItemMake recipe, int amount, CNetMsg msg)
+    {
+        List<(Belonging First, uint Index, int Enchant, int Count)> materials = [];
+        for (int left = msg.GetCount(sizeof(int) + sizeof(uint) + sizeof(ulong)); left > 0; left--)
+        {
+            (int place, uint index, ulong uid) = (msg.GetInt(), msg.GetUint(), msg.GetUlong());
+            CGameTable.CItemMakeMaterialSubData? way = place != materials.Count ? null : recipe.MaterialDatas.ElementAtOrDefault(place)?.SubDatas.Find(way => way.ItemID == index);
+            if (way == null || hero.Character.Find(uid) is not { } first || first.Index != index || first.Enchant != way.Enchant_Value || first.Locked || hero.Bag.IsWorn(first)
+                || (first.Soul != 0 && !ItemMake.AcceptsSouls(recipe)) || Alike(hero, first).Sum(static thing => thing.Count) < (long)way.ItemCount * amount)
+            {
+                return null;
+            }
+            materials.Add((first, index, way.Enchant_Value, way.ItemCount * amount));
+        }
+        return materials.Count == recipe.MaterialDatas.Count && materials.DistinctBy(static material => material.Index).Count() == materials.Count ? materials : null;
+    }
+
+    /// <summary>The chosen stack first, then others like it. Things that are each different are only themselves.</summary>
+    private static IEnumerable<Belonging> Alike(Hero hero, Belonging first) => hero.Zone.Data.Items[first.Index].IsSingleSelection ? [first]
+        : hero.Character.Bag.Where(thing => thing.Index == first.Index && thing.Enchant == first.Enchant && thing.Soul == first.Soul && !thing.Locked && !hero.Bag.IsWorn(thing)).OrderByDescending(thing => thing == first);
+
+    private static void Take(Hero hero, Belonging first, int count)
+    {
+        foreach (Belonging thing in Alike(hero, first).ToArray())
+        {
+            int taken = Math.Min(count, thing.Count);
+            if (taken > 0)
+            {
+                hero.Bag.Take(thing, taken);
+                count -= taken;
+            }
+        }
+    }
+
+    private static void Roll(Hero hero, CGameTable.SItemMake recipe, int amount, CNetData.CItemMakeResult outcome)
+    {
+        for (int piece = 0; piece < amount; piece++)
+        {
+            if (hero.Zone.Luck.Next(Whole) < recipe.Failed_Rate)
+            {
+                outcome.FailCount++;
+            }
+            else if (hero.Zone.Luck.Next(GreatOutOf) == 0)
+            {
+                outcome.GreatSuccessCount++;
+                outcome.BonusCount++;
+            }
+            else
+            {
+                outcome.SuccessCount++;
+            }
+        }
+    }
+
+    private static bool IsOpen(CGameTable.SItemMake recipe)
+    {
+        DateTime now = DateTimeOffset.FromUnixTimeSeconds(ServerClock.Now).DateTime;
+        return (!DateTime.TryParse(recipe.Open_Time, CultureInfo.InvariantCulture, out DateTime open) || now >= open)
+            && (!DateTime.TryParse(recipe.Closing_Time, CultureInfo.InvariantCulture, out DateTime close) || now <= close);
+    }
+
+    private static int Made(Hero hero, CGameTable.SItemMake recipe) => hero.Character.Made.GetValueOrDefault(recipe.Item_Id);
+
+    private static CNetData.SItemMadeCountData Count(Hero hero, CGameTable.SItemMake recipe) =>
+        new() { m_nItemIndex = (int)recipe.Item_Id, m_shItemPower = (short)recipe.Result_Enchant_Value, m_nMakeCount = Made(hero, recipe) };
+}

@@ -1,0 +1,88 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Runes are set into things, taken out again, and two of a kind try to become a better one.</summary>
+internal sealed class RuneRequests(World world) : Requests(world)
+{
+    private const int Thousandths = 1000;
+    private const int MostAtOnce = 80;
+
+    [Request(Protocol.CS_EQUIP_RUNE_REQ)]
+    private void SetIn(Hero hero, CNetMsg msg)
+    {
+        (ulong uid, uint socket, uint rune) = (msg.GetUlong(), msg.GetUint(), msg.GetUint());
+        Belonging? thing = hero.Character.Find(uid);
+        CGameTable.SItemData? row = hero.Zone.Data.Items.GetValueOrDefault(thing?.Index ?? 0);
+        int opensAt = Sockets(row) is var sockets && socket < sockets.Count ? sockets[(int)socket] : -1;
+        Protocol.ErrorCode result = !msg.IsWhole() || opensAt < 0 || thing!.Enchant < opensAt || thing.Runes[socket] != 0 ? ERR_WRONG_PARAMETER
+            : !hero.Zone.Data.Growth.Runes.TryGetValue(rune, out CGameTable.SRuneData kind) || kind.RuneEquipType != row!.Equip_Slot ? ERR_INVALID_ITEM
+            : !BagRequests.TakeRunes(hero, rune, 1) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            thing!.Runes[socket] = rune;
+            Changed(hero, thing);
+        }
+        Answer(hero, Protocol.SC_EQUIP_RUNE_ACK, result);
+    }
+
+    [Request(Protocol.CS_UNEQUIP_RUNE_REQ)]
+    private void TakeOut(Hero hero, CNetMsg msg)
+    {
+        (ulong uid, int socket) = (msg.GetUlong(), msg.GetInt());
+        Belonging? thing = hero.Character.Find(uid);
+        uint rune = msg.IsWhole() ? thing?.Runes.ElementAtOrDefault(socket) ?? 0 : 0;
+        if (rune != 0)
+        {
+            thing!.Runes[socket] = 0;
+            Changed(hero, thing);
+            BagRequests.GiveRunes(hero, [new Goods(rune)]);
+        }
+        Answer(hero, Protocol.SC_UNEQUIP_RUNE_ACK, rune != 0 ? ERR_SUCCESS : ERR_WRONG_PARAMETER);
+    }
+
+    /// <summary>Each pair tries once. One of the two comes back when it fails.</summary>
+    [Request(Protocol.CS_RUNE_COMPOSE_REQ)]
+    private void Compose(Hero hero, CNetMsg msg)
+    {
+        (uint rune, uint count) = (msg.GetUint(), msg.GetUint());
+        bool grows = hero.Zone.Data.Growth.RuneSteps.TryGetValue(rune, out CGameTable.SRuneEnchantData step) && step.EnchantedRuneIndex != 0;
+        long price = step.Gold * (long)count;
+        Protocol.ErrorCode result = !msg.IsWhole() || !grows || count is 0 or > MostAtOnce || count % 2 != 0 ? ERR_WRONG_PARAMETER
+            : hero.Character.Gold < price ? ERR_NO_GOLD
+            : !BagRequests.TakeRunes(hero, rune, (int)count) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_RUNE_COMPOSE_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            hero.Character.Gold -= price;
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
+            uint[] made = [.. Enumerable.Range(0, (int)count / 2).Select(_ => hero.Zone.Luck.Next(Thousandths) < step.EnchantProbability ? step.EnchantedRuneIndex : rune)];
+            BagRequests.GiveRunes(hero, made.Select(static one => new Goods(one)));
+            answer.Add(made.Length);
+            Array.ForEach(made, answer.Add);
+        }
+        hero.Send(answer);
+    }
+
+    private static List<int> Sockets(CGameTable.SItemData? row) => row switch
+    {
+        CGameTable.SItemDataWeapon weapon => weapon.RuneSocketConditions,
+        CGameTable.SItemDataArmor armour => armour.RuneSocketConditions,
+        CGameTable.SItemDataAccessory jewel => jewel.RuneSocketConditions,
+        _ => [],
+    };
+
+    private static void Changed(Hero hero, Belonging thing)
+    {
+        hero.Bag.TellChanged(thing);
+        hero.Refresh();
+    }
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+}

@@ -1,0 +1,80 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A chisel gives a place on the body three effects; those that are locked stay.</summary>
+internal sealed class SlotCraftRequests(World world) : Requests(world)
+{
+    public static int[] Draw(Random luck, GrowthTables tables, int place, CraftedPlace before)
+    {
+        List<CGameTable.SSlotCraftGroup> left = [.. tables.PlaceOptions[tables.Places[place].Craft_OptionGroup_ID]];
+        int[] effects = [.. before.Effects.Select((effect, line) => before.Locks[line] ? effect : 0)];
+        left.RemoveAll(row => effects.Contains(row.EffectID));
+        for (int line = 0; line < effects.Length; line++)
+        {
+            if (!before.Locks[line])
+            {
+                CGameTable.SSlotCraftGroup drawn = GrowthTables.Draw(luck, left, static row => row.Option_Prob);
+                left.Remove(drawn);
+                effects[line] = drawn.EffectID;
+            }
+        }
+        return effects;
+    }
+
+    [Request(Protocol.CS_SLOT_ENCHANT_INFO_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_SLOT_ENCHANT_INFO_ACK);
+        answer.Add(hero.Character.Growth.Places.Count);
+        foreach ((int place, CraftedPlace crafted) in hero.Character.Growth.Places)
+        {
+            answer.Add(place);
+            Array.ForEach(crafted.Effects, answer.Add);
+            Array.ForEach(crafted.Locks, answer.Add);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_SLOT_ENCHANT_REQ)]
+    private void Craft(Hero hero, CNetMsg msg)
+    {
+        (int place, uint chisel) = (msg.GetInt(), msg.GetUint());
+        GrowthTables tables = hero.Zone.Data.Growth;
+        bool known = tables.Places.TryGetValue(place, out CGameTable.SSlotCraft row);
+        CraftedPlace crafted = hero.Character.Growth.Places.GetValueOrDefault(place) ?? new CraftedPlace();
+        int locks = crafted.Locks.Count(static locked => locked);
+        int price = SlotCraftCostCalculator.Price(row, locks);
+        Protocol.ErrorCode result = !msg.IsWhole() || !known || locks == CraftedPlace.Lines || chisel == 0 || (chisel != row.Item_ID && chisel != row.Item_ID_2) ? ERR_WRONG_PARAMETER
+            : hero.Bag.CountFree(chisel) < row.Item_Count ? ERR_NO_ITEM_COUNT
+            : hero.Account.Diamonds < price ? ERR_NO_CASH : ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_SLOT_ENCHANT_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            hero.Bag.TakeFree(chisel, row.Item_Count);
+            hero.Account.Diamonds -= price;
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
+            crafted.Effects = Draw(hero.Zone.Luck, tables, place, crafted);
+            hero.Character.Growth.Places[place] = crafted;
+            answer.Add(place);
+            Array.ForEach(crafted.Effects, answer.Add);
+            hero.Refresh();
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_SLOT_ENCHANT_LOCK_REQ)]
+    private void Lock(Hero hero, CNetMsg msg)
+    {
+        (int place, int line, bool locked) = (msg.GetInt(), msg.GetInt(), msg.GetBool());
+        bool may = msg.IsWhole() && line is >= 0 and < CraftedPlace.Lines && hero.Character.Growth.Places.ContainsKey(place);
+        if (may)
+        {
+            hero.Character.Growth.Places[place].Locks[line] = locked;
+        }
+        var answer = new CNetMsg(Protocol.SC_SLOT_ENCHANT_LOCK_ACK);
+        answer.Add((int)(may ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
+        hero.Send(answer);
+    }
+}

@@ -1,0 +1,164 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Soul stones grow: by scrolls, by other stones, and by drawing their effects anew.</summary>
+internal sealed class StoneRequests(World world) : Requests(world)
+{
+    private const int Thousandths = 1000;
+    private const int LinesEvery = 5;
+    private const EItemGrade Highest = EItemGrade.IG_LEGENDRY;
+
+    /// <summary>By stone: effects that wait for the player's choice.</summary>
+    private readonly Dictionary<ulong, uint[]> _offered = [];
+
+    /// <summary>A scroll raises its level by one, or doesn't.</summary>
+    public static void Enchant(Hero hero, Belonging stone, Belonging scroll)
+    {
+        (ulong uid, ulong with) = (stone.Uid, scroll.Uid);
+        CGameTable.SItemDataSoulStone row = Row(hero, stone)!;
+        CGameTable.SItemEnchantSoulStone? step = hero.Zone.Data.Growth.StoneSteps.GetValueOrDefault((row.m_SoulStoneEnchantGroupID, stone.Enchant + 1));
+        Protocol.ErrorCode result = !IsScroll(hero, scroll, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
+            : step == null || stone.Enchant >= row.m_MaxEnchantCount ? ERR_ITEM_CANNOT_ENCHANT
+            : stone.Locked ? ERR_IS_SAFELOCK_ITEM
+            : hero.Character.Gold < step.Enchant_Gold ? ERR_NO_GOLD : ERR_SUCCESS;
+        bool better = false;
+        uint effect = 0;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Bag.Take(scroll, 1);
+            Pay(hero, step!.Enchant_Gold, ExpMoneyAddType.ET_ITEM_ENCHANT);
+            better = hero.Zone.Luck.Next(Thousandths) >= step.Failed_Prob;
+            if (better)
+            {
+                stone.Enchant++;
+                if (stone.Enchant % LinesEvery == 0)
+                {
+                    effect = hero.Zone.Data.Growth.DrawStoneEffect(hero.Zone.Luck);
+                    stone.Drawn = [.. stone.Drawn.Where(static known => known != 0), effect];
+                }
+                Changed(hero, stone);
+            }
+        }
+        EnchantRequests.Answer(hero, EItemType.IT_SOUL_STONE, result, (uid, with), better, (int)effect);
+    }
+
+    /// <summary>Level and effects go along into the next grade. The second stone and the gold are gone either way.</summary>
+    [Request(Protocol.CS_STONE_UPGRADE_REQ)]
+    private void Evolve(Hero hero, CNetMsg msg)
+    {
+        (ulong uid, ulong with) = (msg.GetUlong(), msg.GetUlong());
+        (Belonging? stone, Belonging? second) = (hero.Character.Find(uid), hero.Character.Find(with));
+        (CGameTable.SItemDataSoulStone? row, CGameTable.SItemDataSoulStone? other) = (Row(hero, stone), Row(hero, second));
+        Protocol.ErrorCode result = !msg.IsWhole() || row == null || other == null || stone == second ? ERR_INVALID_ITEM
+            : row.m_Grade >= Highest || stone!.Enchant < row.m_MaxEnchantCount ? ERR_STONE_UPGRADE_ENCHANT
+            : row.m_Grade != other.m_Grade ? ERR_STONE_UPGRADE_GRADE
+            : row.m_EquipSlot != other.m_EquipSlot ? ERR_STONE_UPGRADE_COLOR
+            : stone.Locked || second!.Locked || hero.Bag.IsWorn(second) ? ERR_IS_SAFELOCK_ITEM
+            : hero.Character.Gold < row.m_EvolutionGold ? ERR_NO_GOLD : ERR_SUCCESS;
+        bool evolved = false;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Bag.Take(second!, second!.Count);
+            Pay(hero, row!.m_EvolutionGold, ExpMoneyAddType.ET_ITEM_ENCHANT);
+            evolved = hero.Zone.Luck.Next(Thousandths) < row.m_EvolutionSuccessProb;
+            if (evolved)
+            {
+                Replace(hero, stone!, row.m_EvolutionID);
+            }
+        }
+        var answer = new CNetMsg(Protocol.SC_STONE_UPGRADE_ACK);
+        answer.Add((int)result);
+        answer.Add(uid);
+        answer.Add(with);
+        answer.Add(evolved ? 0 : 1);
+        answer.Add(evolved ? row!.m_EvolutionID : 0);
+        answer.Add(hero.Character.Gold);
+        answer.Add(0);
+        answer.Add(0);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_STONE_REGRANT_REQ)]
+    private void Redraw(Hero hero, CNetMsg msg)
+    {
+        (ulong uid, ulong with) = (msg.GetUlong(), msg.GetUlong());
+        (Belonging? stone, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
+        CGameTable.SItemDataSoulStone? row = Row(hero, stone);
+        Protocol.ErrorCode result = !msg.IsWhole() || row == null || !IsScroll(hero, scroll, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
+            : row.m_Grade < Highest || stone!.Enchant < row.m_MaxEnchantCount ? ERR_STONE_REGRANT_ENCHANT
+            : stone.Redraws >= CSoulStoneHelper.MAX_REGRANT_COUNT ? ERR_STONE_REGRANT_COUNT
+            : hero.Character.Gold < row.m_RegrantGold ? ERR_NO_GOLD : ERR_SUCCESS;
+        uint[] drawn = [];
+        if (result == ERR_SUCCESS)
+        {
+            hero.Bag.Take(scroll!, 1);
+            Pay(hero, row!.m_RegrantGold, ExpMoneyAddType.ET_ITEM_ENCHANT);
+            stone!.Redraws++;
+            hero.Bag.TellChanged(stone);
+            _offered[uid] = drawn = hero.Zone.Data.Growth.DrawStoneEffects(hero.Zone.Luck, stone.Enchant);
+        }
+        var answer = new CNetMsg(Protocol.SC_STONE_REGRANT_ACK);
+        answer.Add((int)result);
+        answer.Add(uid);
+        answer.Add(with);
+        answer.Add(drawn.Length);
+        Array.ForEach(drawn, answer.Add);
+        answer.Add(0ul);
+        answer.Add(0);
+        answer.Add(0);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_STONE_REGRANT_CONFIRM_REQ)]
+    private void Choose(Hero hero, CNetMsg msg)
+    {
+        (ulong uid, bool takes) = (msg.GetUlong(), msg.GetInt() == 1);
+        Belonging? stone = hero.Character.Find(uid);
+        bool known = _offered.Remove(uid, out uint[]? drawn) && msg.IsWhole() && stone != null;
+        if (known && takes)
+        {
+            stone!.Drawn = drawn!;
+            Changed(hero, stone);
+        }
+        var answer = new CNetMsg(Protocol.SC_STONE_REGRANT_CONFIRM_ACK);
+        answer.Add((int)(known ? ERR_SUCCESS : ERR_INVALID_ITEM));
+        answer.Add(uid);
+        answer.Add(takes ? 1 : 0);
+        if (known && takes)
+        {
+            Array.ForEach(drawn!, answer.Add);
+        }
+        hero.Send(answer);
+    }
+
+    private static CGameTable.SItemDataSoulStone? Row(Hero hero, Belonging? stone) => hero.Zone.Data.Items.GetValueOrDefault(stone?.Index ?? 0) as CGameTable.SItemDataSoulStone;
+
+    private static bool IsScroll(Hero hero, Belonging? thing, EItemSubType type) =>
+        thing is { Locked: false } && hero.Zone.Data.Items.GetValueOrDefault(thing.Index) is CGameTable.SItemDataConsumption row && row.ItemSubType == type;
+
+    private static void Pay(Hero hero, long gold, ExpMoneyAddType reason)
+    {
+        hero.Character.Gold -= gold;
+        hero.TellTotals(reason);
+    }
+
+    private static void Changed(Hero hero, Belonging stone)
+    {
+        hero.Bag.TellChanged(stone);
+        if (hero.Bag.IsWorn(stone))
+        {
+            hero.Refresh();
+        }
+    }
+
+    /// <summary>Another thing lies in its place; where it was worn, that is worn now.</summary>
+    private void Replace(Hero hero, Belonging stone, uint index)
+    {
+        int[] places = [.. Enumerable.Range(0, hero.Character.Stones.Length).Where(place => hero.Character.Stones[place] == stone.Uid)];
+        hero.Bag.Take(stone, stone.Count);
+        var next = new Belonging { Uid = World.Accounts.NextThing(), Index = index, Count = 1, Enchant = stone.Enchant, Drawn = stone.Drawn };
+        hero.Bag.Add(next);
+        Array.ForEach(places, place => BagRequests.AnswerStone(hero, Protocol.SC_STONE_EQUIP_ACK, place, may: true, next.Uid));
+    }
+}

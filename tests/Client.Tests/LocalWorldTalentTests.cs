@@ -1,0 +1,53 @@
+namespace Tiv;
+
+/// <summary>Pebbles, points and trees, as the local world keeps them.</summary>
+public sealed class LocalWorldTalentTests
+{
+    private const uint Pebble = 20041, EbbTide = 802;
+    private const int Socks = 2111, Boots = 2122;
+    private const int Refused = (int)Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION;
+
+    [Fact]
+    public void PointsAreSpentAllTogetherOrNotAtAll()
+    {
+        using var world = new TestWorld("walker");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        int health = player.Me.m_Ability.m_nMaxHP;
+        Assert.Equal(Refused, Save((Socks, 1)));
+        world.Answers.Run($"give {Pebble} 20");
+        player.Expect(Protocol.SC_ITEM_CHANGE_ACK);
+        ulong pebbles = player.Bag().Find(static item => item.m_item_index == Pebble)!.m_item_uid;
+        player.Send(Protocol.CS_USE_MULTI_TALENT_ITEM_REQ, msg =>
+        {
+            msg.Add(1);
+            msg.Add(pebbles);
+            msg.Add(12); // 600: three levels
+        });
+        Assert.Equal(0, player.Expect(Protocol.SC_USE_MULTI_TALENT_ITEM_ACK).GetInt());
+        CNetMsg grown = player.Expect(Protocol.SC_TALENT_LEVELUP_ACK);
+        Assert.Equal((3, 0, 6), (grown.GetInt(), grown.GetInt(), grown.GetInt()));
+        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_SKILL_NEW_ACK && new CNetMsg(msg) is { } news && news.GetUint() > 0 && news.GetUint() == EbbTide);
+
+        Assert.Equal(Refused, Save((Socks, 2), (Boots, 1))); // nothing above the boots is full
+        Assert.Equal(Refused, Save((Socks, 3), (Boots, 4)));
+        Assert.Equal(0, Save((Socks, 3), (Boots, 1)));
+        Assert.Equal(Refused, Save((Socks, 2))); // levels only come back all together
+        player.Arrive(4);
+        Assert.Equal(health + 60, player.Me.m_Ability.m_nMaxHP);
+
+        int Save(params (int Cell, int Level)[] cells)
+        {
+            player.Send(Protocol.CS_TALENT_SLOT_CHANGE_REQ, msg =>
+            {
+                msg.Add(cells.Length);
+                foreach ((int cell, int level) in cells)
+                {
+                    msg.Add(cell);
+                    msg.Add(level);
+                    msg.Add(0);
+                }
+            });
+            return player.Expect(Protocol.SC_TALENT_SLOT_CHANGE_ACK).GetInt();
+        }
+    }
+}
