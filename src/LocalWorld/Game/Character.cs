@@ -104,6 +104,16 @@ internal sealed class Character
     /// <summary>People it doesn't want to hear.</summary>
     public HashSet<uint> Unheard { get; set; } = [];
 
+    /// <summary>What it is called; null before the character first came.</summary>
+    public HashSet<uint>? Titles { get; set; }
+
+    /// <summary>The one that it wears; 0 for none.</summary>
+    public uint Title { get; set; }
+
+    /// <summary>The last present for many titles.</summary>
+    public int TitleStep { get; set; }
+    public int SeasonPoints { get; set; }
+
     /// <summary>In the post box; null before the character first looked.</summary>
     public List<Letter>? Letters { get; set; }
 

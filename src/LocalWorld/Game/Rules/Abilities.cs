@@ -75,6 +75,10 @@ internal static class Abilities
             Add(data.Buffs.GetValueOrDefault((uint)data.TalentCells[cell].Buffs[level].BuffIndex).Effect_Id ?? []);
         }
         Add(data.Growth.Effects(character, data));
+        foreach (uint title in character.Titles ?? [])
+        {
+            Add(data.TitleEffects.GetValueOrDefault(title).List_Title_Effect ?? []);
+        }
         foreach ((int index, Imprint imprint) in character.Growth.Imprints)
         {
             EEffectOptionType type = data.Growth.Imprints[index].Option_Type;

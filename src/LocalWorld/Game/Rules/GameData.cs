@@ -74,6 +74,9 @@ internal sealed class GameData
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Emotes = Rows(new CEmoticon(), "Emoticon");
+        Titles = Rows(new CTitle(), "TitleData");
+        TitleEffects = Rows(new CTitleEffect(), "TitleEffect");
+        TitleSteps = Rows(new CTitleRegister(), "TitleRegister");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
         Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
@@ -155,6 +158,11 @@ internal sealed class GameData
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public Dictionary<int, SEmoticon> Emotes { get; }
+    public Dictionary<uint, STitle> Titles { get; }
+    public Dictionary<uint, STitleEffect> TitleEffects { get; }
+
+    /// <summary>Presents for owning many.</summary>
+    public Dictionary<uint, STitleRegister> TitleSteps { get; }
     public List<SItemCompose> Composing { get; }
 
     /// <summary>By grade.</summary>

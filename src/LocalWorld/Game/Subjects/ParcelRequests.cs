@@ -110,6 +110,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
                 Parcel parcel = Add(hero.Id, hero.Character.Name, to, NameOf(to)!, Copy(thing!, count), price);
                 (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_WAIT, Now + Rules.SendDealy);
                 TellNew(hero, Sent, parcel);
+                GoalRequests.Done(hero, EAchieveType.ACH_SEND_PACKAGE, 1);
             }
             return Result(Protocol.SC_PARCEL_ADD_ACK, result);
         });
