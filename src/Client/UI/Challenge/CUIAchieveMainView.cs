@@ -14,6 +14,13 @@ internal sealed class CUIAchieveMainView : GoalView
 
     public override void Claim(uint goal) => Net.cs_achieve_reward_req(goal);
 
+    /// <summary>Shows the chain that an achievement belongs to.</summary>
+    public void Lead(uint achievement)
+    {
+        (EAchieveCategory category, int group) = (Row(achievement).CategoryIndex, Row(achievement).Group);
+        Lead((int)category, goal => Row(goal.Index).Group == group);
+    }
+
     protected override void Ask() => Net.cs_achieve_list_req();
 
     protected override string NameOf(int category) => CLocalization.GetValue($"Text_Achievement_Category{category}");

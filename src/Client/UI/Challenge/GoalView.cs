@@ -24,9 +24,13 @@ internal abstract class GoalView : CUIGroupView
 {
     [Widget] private CUIListView m_UICategoryView = null!;
     [Widget] private CUIListView m_UIMainView = null!;
+    [Widget] private ScrollArea m_Rows = null!;
     [Widget] private Node m_Lists = null!;
     [Widget] private Label m_LockText = null!;
     private int _category;
+
+    /// <summary>One that somebody was sent here for.</summary>
+    private Predicate<Goal>? _wanted;
 
     protected static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -47,7 +51,14 @@ internal abstract class GoalView : CUIGroupView
 
     public void Choose(int category)
     {
+        _wanted = null;
         _category = category;
+        Show();
+    }
+
+    protected void Lead(int category, Predicate<Goal> wanted)
+    {
+        (_category, _wanted) = (category, wanted);
         Show();
     }
 
@@ -66,7 +77,7 @@ internal abstract class GoalView : CUIGroupView
     /// <summary>The list has come: a category with a reward is shown first.</summary>
     protected void Begin()
     {
-        int waiting = Categories.FirstOrDefault(Waits);
+        int waiting = _wanted == null ? Categories.FirstOrDefault(Waits) : 0;
         _category = waiting != 0 ? waiting : _category != 0 ? _category : Categories.FirstOrDefault();
         Show();
     }
@@ -87,9 +98,14 @@ internal abstract class GoalView : CUIGroupView
         {
             m_UICategoryView.AddObject<GoalCategory>().Show(category, NameOf(category), category == _category, Waits(category));
         }
-        foreach (Goal goal in GoalsOf(_category).OrderBy(static goal => (!goal.IsSum, goal.State switch { Goal.Done => 0, Goal.Rewarded => 2, _ => 1 })))
+        Goal[] goals = [.. GoalsOf(_category).OrderBy(static goal => (!goal.IsSum, goal.State switch { Goal.Done => 0, Goal.Rewarded => 2, _ => 1 }))];
+        foreach (Goal goal in goals)
         {
-            m_UIMainView.AddObject<GoalSlot>().Show(goal);
+            m_UIMainView.AddObject<GoalSlot>().Show(goal, _wanted?.Invoke(goal) == true);
+        }
+        if (_wanted != null && Array.FindIndex(goals, _wanted) is > 0 and var at)
+        {
+            m_Rows.Place = new Vector2(0, 1 - (float)at / (goals.Length - 1));
         }
     }
 
@@ -134,10 +150,12 @@ internal sealed class GoalSlot : CUIBase
     [Widget] private Node StampImg = null!;
     [Widget] private Node StateText = null!;
     [Widget] private CUIListView m_RewardView = null!;
+    [Widget] private Node m_Highlight = null!;
     private uint _goal;
 
-    public void Show(Goal goal)
+    public void Show(Goal goal, bool wanted)
     {
+        m_Highlight.ActiveSelf = wanted;
         _goal = goal.Index;
         TitleText.Text = goal.Title;
         Text.Text = goal.Text;
