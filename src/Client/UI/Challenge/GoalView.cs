@@ -13,6 +13,16 @@ internal sealed record Goal(uint Index, string Title, string Text, long Target, 
     /// <summary>It counts the others and stands above them.</summary>
     public bool IsSum { get; init; }
 
+    /// <summary>Nobody can reach it any more, and it earns nothing.</summary>
+    public bool IsOver { get; init; }
+
+    /// <summary>What stands where the reward will be; the usual words when it is empty.</summary>
+    public string Note { get; init; } = "";
+
+    /// <summary>Points and the sign that it stands for; 0 and empty for none.</summary>
+    public int Score { get; init; }
+    public string Emblem { get; init; } = "";
+
     public long Shown => State >= Done ? Target : Math.Min(Count, Target);
 }
 
@@ -23,6 +33,7 @@ internal sealed record Goal(uint Index, string Title, string Text, long Target, 
 internal abstract class GoalView : CUIGroupView
 {
     [Widget] private CUIListView m_UICategoryView = null!;
+    [Widget] private Node m_Categories = null!;
     [Widget] private CUIListView m_UIMainView = null!;
     [Widget] private ScrollArea m_Rows = null!;
     [Widget] private Node m_Lists = null!;
@@ -87,6 +98,7 @@ internal abstract class GoalView : CUIGroupView
         string refusal = Refusal;
         m_LockText.Text = refusal;
         m_Lists.ActiveSelf = refusal.Length == 0;
+        m_Categories.ActiveSelf = Categories.Count > 1;
         m_UICategoryView.ReleaseAllObject();
         m_UIMainView.ReleaseAllObject();
         UISignal.SetSignal(Dot, Categories.Any(Waits));
@@ -148,7 +160,10 @@ internal sealed class GoalSlot : CUIBase
     [Widget] private UIButton BtnReward = null!;
     [Widget] private UIButton BtnWarp = null!;
     [Widget] private Node StampImg = null!;
-    [Widget] private Node StateText = null!;
+    [Widget] private Label StateText = null!;
+    [Widget] private Node m_Badge = null!;
+    [Widget] private Picture imageTier = null!;
+    [Widget] private Label textScore = null!;
     [Widget] private CUIListView m_RewardView = null!;
     [Widget] private Node m_Highlight = null!;
     private uint _goal;
@@ -160,10 +175,14 @@ internal sealed class GoalSlot : CUIBase
         TitleText.Text = goal.Title;
         Text.Text = goal.Text;
         Slider.Init(goal.Target, goal.Shown);
-        BtnReward.Node.ActiveSelf = goal.State == Goal.Done;
+        BtnReward.Node.ActiveSelf = goal is { State: Goal.Done, IsOver: false };
         StampImg.ActiveSelf = goal.State == Goal.Rewarded;
         BtnWarp.Node.ActiveSelf = goal is { State: Goal.Ongoing, Warp: not 0 };
-        StateText.ActiveSelf = goal is { State: Goal.Ongoing, Warp: 0 };
+        StateText.Node.ActiveSelf = goal is { State: Goal.Ongoing, Warp: 0 };
+        StateText.Text = goal.Note.Length > 0 ? goal.Note : CLocalization.GetValue("Text_PetSort_Ing");
+        m_Badge.ActiveSelf = goal.Score > 0 || goal.Emblem.Length > 0;
+        imageTier.Sprite = CSpriteAtlas.GetItemSprite(goal.Emblem.Length > 0 ? goal.Emblem : "UI_SeasonPoints");
+        textScore.Text = goal.Score > 0 ? $"{goal.Score}" : "";
         m_RewardView.ReleaseAllObject();
         foreach (CGameTable.SRewardTypeItem reward in goal.Rewards)
         {
