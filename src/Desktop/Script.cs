@@ -133,7 +133,14 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
         {
             return new Vector2(x, App.Resolution.Y - y); // written from the upper left, as pictures are read
         }
-        return Shown(target)?.Get<UIBox>()?.ScreenMiddle;
+        return Shown(target)?.Get<UIBox>()?.ScreenMiddle ?? Figure(target);
+    }
+
+    /// <summary>Where a player of that name stands in the picture.</summary>
+    private static Vector2? Figure(string name)
+    {
+        CActorPlayer? player = CResManager.HasInstance ? CResManager.s_Instance.EnterPlayers.Values.Select(static entry => entry.ActorObj.Alive()).FirstOrDefault(player => player?.GetName() == name) : null;
+        return player == null || Camera.Main is not { } camera ? null : camera.ToScreen(player.Node.Position + Vector3.UnitY) is { Z: > 0 } at ? new Vector2(at.X, at.Y) : null;
     }
 
     /// <summary>Nothing covers it: no window, no fade.</summary>

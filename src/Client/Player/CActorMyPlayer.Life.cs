@@ -109,7 +109,7 @@ internal sealed partial class CActorMyPlayer
     public void OnDeadEvent(CNetData.CDeathInfo info)
     {
         CQuestManager.Present?.EndQuest(0);
-        CUIResources.s_Instance.m_HuntSchedule.SetHuntEnd();
+        CHuntSchedule.Present?.SetHuntEnd();
         if (CUIManager.HasInstance)
         {
             CUIManager.s_Instance.CloseAllActivePopup();

@@ -57,6 +57,11 @@ internal sealed partial class CNetData
         public int nChallengeTowerLastFloorClear;
         public int nChallengeTowerResetCntToday;
 
+        /// <summary>Entered, chosen or cleared; known to the client only.</summary>
+        public int LastEnterFloor { get; set; }
+
+        public void Clear() => nChallengeTowerLastFloorClear = nChallengeTowerResetCntToday = LastEnterFloor = 0;
+
         public void Fields(Wire wire)
         {
             wire.Field(ref nChallengeTowerLastFloorClear);

@@ -32,6 +32,7 @@ internal sealed partial class CNetData : Component
         m_CompleteQuestData.Clear();
         CQuestManager.Present?.Clear();
         m_BankData.ClearData();
+        m_cTowerChallengeClearInfo.Clear();
         CrossWorldBossData.ClearData();
         Clear_Zone();
         Clear_Pet();

@@ -67,6 +67,7 @@ internal sealed class Character
     public Dictionary<int, int>[] Talents { get; set; } = [[], []];
     public int TalentLevel { get; set; }
     public int TalentExp { get; set; }
+    public Collected Collected { get; set; } = new();
     public List<Quest> Quests { get; set; } = [];
     public HashSet<uint> Pets { get; set; } = [];
 
@@ -78,6 +79,10 @@ internal sealed class Character
     /// <summary>Goods of the store and of people's shops that are counted.</summary>
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
+    /// <summary>The last floor of the tower that was cleared, and on which day. It begins anew with the next.</summary>
+    public int TowerFloor { get; set; }
+    public int TowerDay { get; set; }
+
     /// <summary>Of limited editions.</summary>
     public Dictionary<uint, int> Made { get; set; } = [];
     public List<KeptGoods> Kept { get; set; } = [];
@@ -88,6 +93,16 @@ internal sealed class Character
 
     /// <summary>By group: seconds or visits of maps that are open for a while each day; null before the character first came into the world.</summary>
     public Dictionary<uint, Purchases>? MapTimes { get; set; }
+
+    /// <summary>By kind: boards with a stamp for each day.</summary>
+    public Dictionary<int, Board> Attendance { get; set; } = [];
+
+    /// <summary>Experience lost in falls, and things that broke under a scroll: both can be had back for a while.</summary>
+    public List<Loss> Losses { get; set; } = [];
+    public List<Broken> Broken { get; set; } = [];
+    public Purchases FreeRecoveries { get; set; } = new();
+    public Purchases Reports { get; set; } = new();
+    public long LastReport { get; set; }
 
     /// <summary>By placement: gifts to pots, trees and stones.</summary>
     public Dictionary<uint, Purchases> Gifts { get; set; } = [];
@@ -142,6 +157,19 @@ internal enum Relation : short
 {
     Refused, IAsked, AskedMe, Friend,
 }
+
+internal sealed class Board
+{
+    public int Type { get; set; }
+    public int Group { get; set; }
+    public int Days { get; set; }
+    public int InARow { get; set; }
+    public int LastDay { get; set; }
+}
+
+internal sealed record Loss(long Uid, long Exp, long At);
+
+internal sealed record Broken(Belonging Thing, long At);
 
 /// <summary>A thing, or a stack of the same.</summary>
 internal sealed class Belonging

@@ -120,6 +120,7 @@ internal sealed partial class CNetHandler
         if (!ForceFailed(msg))
         {
             NetData.Forces.ApplyReservedLockEffect();
+            ForcesChanged.Raise();
         }
     }
 

@@ -3,8 +3,10 @@ namespace Tiv;
 /// <summary>Monster cards given to the collection, each with an effect that is drawn.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>One at a time: a second would meet the card of the first.</summary>
-    private bool m_Already_Send_Packet_Regist_Mon;
+    private const double LongestWaitForCard = 10;
+
+    /// <summary>One at a time: a second would meet the card of the first. A lost answer isn't waited for forever.</summary>
+    private double _cardAnswerUntil;
 
     public Signal MonsterCardsChanged { get; } = new();
     public Signal<CardsRegistered> MonsterCardsRegistered { get; } = new();
@@ -37,11 +39,11 @@ internal sealed partial class CNetHandler
 
     public void cs_monster_card_regist_req(int _Grade, int _GoalGrade, bool _ProtectUse, List<ulong> _ListData)
     {
-        if (m_Already_Send_Packet_Regist_Mon || _ListData.Count == 0)
+        if (Clock.RealNow < _cardAnswerUntil || _ListData.Count == 0)
         {
             return;
         }
-        m_Already_Send_Packet_Regist_Mon = true;
+        _cardAnswerUntil = Clock.RealNow + LongestWaitForCard;
         CNetMsg msg = FreeSendMsg(Protocol.CS_MONSTER_CARD_REGIST_REQ);
         msg.Add(_Grade);
         msg.Add(_GoalGrade);
@@ -93,7 +95,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_MONSTER_CARD_REGIST_ACK)]
     private void sc_monster_card_regist_ack(CNetMsg msg)
     {
-        m_Already_Send_Packet_Regist_Mon = false;
+        _cardAnswerUntil = 0;
         if (CardsRefused(msg, "Text_MonsterCollect_NotItem"))
         {
             return;

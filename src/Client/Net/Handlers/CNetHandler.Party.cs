@@ -19,10 +19,13 @@ internal sealed partial class CNetHandler
 
     public bool IsPartyMaster => NetData.Party.IsParty && NetData.Party.m_nMasterUID == NetData.MyPlayerID;
 
+    /// <summary>Where nobody is known, and as a hired helper in a war, one has no party.</summary>
+    private bool IsAlone => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || (CMapManager.IsBattleMap && NetData.SiegeWarMercenarySoldierManager.IsMercenary));
+
     /// <summary>Without a number the player is found by name. False when nobody was asked.</summary>
     public bool cs_party_invite_req(uint nPlayerUID, string strPlayerName)
     {
-        if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo)
+        if (IsAlone)
         {
             CNotice.Log(CLocalization.GetValue("msg_not_join_party"));
             return false;
@@ -30,6 +33,11 @@ internal sealed partial class CNetHandler
         if (nPlayerUID == NetData.MyPlayerID || strPlayerName == NetData.GetMyPlayerName())
         {
             CNotice.Log(CLocalization.GetValue("msg_party_invite_invalid"));
+            return false;
+        }
+        if (CMapManager.On(EMapType.MT_OCCUPY_FIELD) && !NetData.OccupyWar.IsSameWorldAsMe(nPlayerUID))
+        {
+            CNotice.Log(CLocalization.GetValue("Msg_Party_Fail_CrossWorld"));
             return false;
         }
         CNetMsg msg = FreeSendMsg(Protocol.CS_PARTY_INVITE_REQ);
@@ -118,7 +126,7 @@ internal sealed partial class CNetHandler
         var candidate = new CNetData.PartyCandidate(uid, name, msg.GetInt(), msg.GetBool(), msg.GetInt()) { JobClass = job, GuildUID = guild, GuildName = guildName, GuildMark = mark };
         bool joins = NetData.Party.IsParty;
         COption.EInviteParty wish = joins ? COption.JoinParty : COption.InviteParty;
-        if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo || wish == COption.EInviteParty.DECLINEPARTY
+        if (IsAlone || wish == COption.EInviteParty.DECLINEPARTY
             || wish == COption.EInviteParty.FRIEND && NetData.m_FriendData.FriendName((int)uid).Length == 0)
         {
             cs_party_invite_ack(uid, name, isAccept: false);

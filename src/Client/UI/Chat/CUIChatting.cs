@@ -44,7 +44,7 @@ internal sealed partial class CUIChatting : CUIPopup
         CUIManager.s_Instance.m_UIMainHUD?.UISmallChat.OffSmallChat();
         CUIManager.s_Instance.CloseWindow(UI_UID.EmoticonPopup);
         CheckSideButton();
-        m_ChatView.Open((int)GetSelectChatType());
+        m_ChatView.Open((int)GetSelectChatType);
         ShowCategory();
     }
 
@@ -88,6 +88,7 @@ internal sealed partial class CUIChatting : CUIPopup
         CurrentTab = type;
         m_ChattingCommunityGroup.SetDeActive();
         m_objChatDropDownMenu.Close();
+        LightChannel();
         m_ChatView.ACTIVE = type == E_ChattingViewType.e_Chatting;
         m_MacroView.ACTIVE = type == E_ChattingViewType.e_Macro;
         m_BlockView.ACTIVE = type == E_ChattingViewType.e_Block;
@@ -166,6 +167,6 @@ internal sealed partial class CUIChatting : CUIPopup
         E_ChattingViewType.e_Setting => "CT_Option",
         E_ChattingViewType.e_Block => "CT_UserBlock",
         E_ChattingViewType.e_Emoticon => "CT_Emoticon",
-        _ => s_labels[(int)GetSelectChatType()],
+        _ => s_labels[(int)GetSelectChatType],
     });
 }

@@ -134,7 +134,7 @@ internal sealed partial class CUIEnchant
     {
         while (_isRequestEnchant || _lightLeft > 0)
         {
-            _lightLeft -= GameTimer.DeltaTime;
+            _lightLeft -= Clock.Delta;
             yield return null;
         }
         ShowOutcome(before);

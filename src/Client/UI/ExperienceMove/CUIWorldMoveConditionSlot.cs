@@ -10,10 +10,10 @@ internal sealed class CUIWorldMoveConditionSlot : CUIBase
 
     public bool m_bIsTransferable { get; private set; }
 
-    public void SetConditionSlot(EExpMoveContentCheckType type, bool _bIsTransferable) => Show(type.ToString(), _bIsTransferable);
-
-    private void Show(string key, bool met)
+    /// <param name="type">The check; its name is the key of its texts.</param>
+    public void SetConditionSlot(Enum type, bool _bIsTransferable)
     {
+        (string key, bool met) = (type.ToString(), _bIsTransferable);
         m_bIsTransferable = met;
         m_txtType.Text = CLocalization.GetValue(key);
         m_txtDetailInfo.Text = CLocalization.GetValue($"{key}_{(met ? "EXPLAIN" : "MESSAGE")}");

@@ -100,6 +100,12 @@ internal sealed partial class CUIManager
             OpenEnchant(item, consumed);
             return;
         }
+        if (!automatic && CUIRestoreItemPopup.Restores(consumed.ItemSubType))
+        {
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+            s_Instance.OpenWindow<CUIRestoreItemPopup>(UI_UID.RestoreItemPopup)?.SetScrollItemIndex(consumed.ItemSubType, item.m_item_index);
+            return;
+        }
         if (Refusal(item, consumed) is { Length: > 0 } reason)
         {
             Tell(reason, consumed);
@@ -118,7 +124,7 @@ internal sealed partial class CUIManager
                 }
                 return;
             case ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT:
-                CUIResources.s_Instance.m_HuntSchedule.OnTravel();
+                CHuntSchedule.Present?.OnTravel();
                 EndAutomaticPlay();
                 break;
             case ICT_BUFF when consumed is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff } && CGameTable.BuffData.IsKey(buff):

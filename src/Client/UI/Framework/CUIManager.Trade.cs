@@ -9,8 +9,10 @@ internal sealed partial class CUIManager
     {
         CNetHandler.s_Instance.StoreBought.Add(OnStoreBought);
         CNetHandler.s_Instance.PaidPurchaseChecked.Add(OnPaidPurchase);
+        CNetHandler.s_Instance.WorldMoveOffered.Add(OpenWorldMove);
         CNetHandler.s_Instance.RewardNpcTold.Add(AskForGift);
         CNetHandler.s_Instance.RewardNpcActed.Add(ThankForGift);
+        CNetHandler.s_Instance.EmblemsWon.Add(ShowEmblems);
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
     }
 
@@ -18,9 +20,15 @@ internal sealed partial class CUIManager
     {
         CNetHandler.s_Instance.StoreBought.Remove(OnStoreBought);
         CNetHandler.s_Instance.PaidPurchaseChecked.Remove(OnPaidPurchase);
+        CNetHandler.s_Instance.WorldMoveOffered.Remove(OpenWorldMove);
         CNetHandler.s_Instance.RewardNpcTold.Remove(AskForGift);
         CNetHandler.s_Instance.RewardNpcActed.Remove(ThankForGift);
+        CNetHandler.s_Instance.EmblemsWon.Remove(ShowEmblems);
     }
+
+    private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) => OpenWindow<CUIEmblemResult>(UI_UID.EmblemResultWindow)?.SetPetFusionResultData(won.Cards, won.Fused);
+
+    private void OpenWorldMove() => OpenWindow(UI_UID.WorldMoveCautionPopup);
 
     private void OnService(WorldMessages.Service asked)
     {
@@ -37,6 +45,10 @@ internal sealed partial class CUIManager
                 break;
             case ENpcShopType.NST_STORAGE when !IsVisible(UI_UID.Storage):
                 (CreateWindow(UI_UID.Storage, visible: false) as CUIStorage)?.SetStorage(place, asked.Npc.NpcData);
+                break;
+            case ENpcShopType.NST_RESTORE when CreateWindow(UI_UID.RecoverPopup, visible: false) is CUIRecoverPopup recover:
+                recover.SetBatchIndex(place);
+                recover.Open();
                 break;
             case ENpcShopType.NST_NPCREWARD when CGameTable.NpcReward.IsKey(place):
                 CNetHandler.s_Instance.cs_npc_event_info_req(place, CGameTable.NpcReward.GetValue(place).NPC_Reward_Subtype);

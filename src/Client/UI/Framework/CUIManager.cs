@@ -143,6 +143,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         LayLabels();
         CNetHandler.s_Instance.QuestRewarded.Add(ShowQuestReward);
         ListenToTrade();
+        ListenToTidings();
     }
 
     protected override void OnDestroyed()
@@ -154,8 +155,10 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         {
             CUIResources.s_Instance.SleepMode.ResetSleepMode();
         }
+        CHuntSchedule.Present?.Forget();
         CNetHandler.s_Instance.QuestRewarded.Remove(ShowQuestReward);
         LeaveTrade();
+        LeaveTidings();
         base.OnDestroyed();
     }
 }

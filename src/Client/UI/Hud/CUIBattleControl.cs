@@ -119,7 +119,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
         m_SearchTargetButton.Clicked.Add(OnSearchTarget);
         m_AutoButton.Changed.Add(on => AutoAttack = on);
         m_AutoPress.Tapped.Add(() => m_AutoButton.On = !m_AutoButton.On);
-        m_HuntScheduleButton.Clicked.Add(static () => CUIResources.s_Instance.m_HuntSchedule.SetHuntPause());
+        m_HuntScheduleButton.Clicked.Add(static () => CHuntSchedule.Present?.SetHuntPause());
         SetHuntScheduleButton(CNetData.s_Instance.m_nHuntScheduleStep >= 0);
         InitParty();
         InitTeams();

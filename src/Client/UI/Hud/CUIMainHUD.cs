@@ -35,6 +35,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
     [Widget] public CUIBuffIconList UIBuffIconList { get; set; } = null!;
     [Widget] public CUIQuestHUD UIQuestHUD { get; set; } = null!;
     [Widget] public CUITargetInfo UITargetInfo { get; set; } = null!;
+    [Widget] public CUIPlayerSelectInfo UIPlayerSelectInfo { get; set; } = null!;
     [Widget] public CUISmallChat UISmallChat { get; set; } = null!;
     [Widget] public CUIMinimap UIMinimap { get; set; } = null!;
     [Widget] public CUIQuickMenu UIQuickMenu { get; set; } = null!;
@@ -114,6 +115,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
             UIPlayerInfo.Watch(_player);
             m_BattleControl.Watch(_player);
             UITargetInfo.Watch(_player);
+            UIPlayerSelectInfo.Watch(_player);
             UIRaiderHUD.Watch(_player);
             UIPartyHUD.Watch(_player);
         }

@@ -147,7 +147,11 @@ internal sealed class CUIPlayerInfo : CUIWindow
         base.OnDestroyed();
     }
 
-    protected override void OnFrame() => PkFx = _player is { IsAttackedByPlayer: true };
+    protected override void OnFrame()
+    {
+        PkFx = _player is { IsAttackedByPlayer: true };
+        WaitingNotices.ShowNext();
+    }
 
     private void OnItem(CNetData.CItemData item)
     {

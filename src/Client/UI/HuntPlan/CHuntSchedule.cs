@@ -22,6 +22,8 @@ internal sealed partial class CHuntSchedule : Base
     /// <summary>A ground of the plan is in another state, or the plan began or ended.</summary>
     public Signal Changed { get; } = new();
 
+    public static CHuntSchedule? Present => CUIResources.HasInstance ? CUIResources.s_Instance.m_HuntSchedule : null;
+
     private static CNetData Data => s_Instance;
     private static List<CHuntSchedule_SelectMap> Plan => Data.m_HuntSchedule_SelectMapList;
     private static bool Runs => Data.m_nHuntScheduleStep >= 0;
@@ -70,6 +72,15 @@ internal sealed partial class CHuntSchedule : Base
     }
 
     public static void SaveHuntSchedule() => COption.AddHuntSchedule(Plan.Select(static ground => new SHuntSchedule(ground.Map_Idex, ground.Warp_Cost_Item, ground.MapClearTimeTick)));
+
+    /// <summary>The character leaves the world, and its plan with it.</summary>
+    public void Forget()
+    {
+        StopRoutine(_run);
+        Listen(on: false);
+        (_run, _shops) = (null, false);
+        Data.ClearHuntScheduleData();
+    }
 
     private void Halt()
     {

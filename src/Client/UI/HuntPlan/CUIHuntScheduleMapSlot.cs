@@ -40,7 +40,7 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
         bool byItem = Row.Warp_Cost_Type == EPropertType.ITEM;
         m_Image_CostIcon.Sprite = byItem ? CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(pass)?.m_Icon_Img ?? "") : Propert.ItemIcon(Row.Warp_Cost_Type);
         m_Text_CostValue.Text = byItem ? $"{Held(pass)} / {Row.Warp_Cost_Value}" : StringHelper.GroupSeparator(Row.Warp_Cost_Value);
-        m_SlotUse.Interactable = byItem && Passes(Row).Length > 1;
+        m_SlotUse.Interactable = byItem;
     }
 
     public void Refresh(bool chosen, bool already)
@@ -59,7 +59,7 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
     protected override void OnCreate()
     {
         m_Btn_Select.Clicked.Add(() => _window.AddHuntSchedule(Row, UseItemID));
-        m_SlotUse.Clicked.Add(() => _window.OpenMaterialChangePopup(Row, UseItemID));
+        m_SlotUse.Clicked.Add(() => _window.OpenMaterialOption(Row, UseItemID));
     }
 
     private static int Held(uint item) => CNetData.s_Instance.GetItemTotleCount(item, exceptLock: true);

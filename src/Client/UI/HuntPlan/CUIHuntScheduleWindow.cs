@@ -14,6 +14,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
 
     [Widget] private CUIListView m_MapSlots = null!;
     [Widget] private List<CUIHuntScheduleSelectMapSlot> m_List_SelectMapSlot = [];
+    [Widget] private CUIMakeMaterialOption m_goMaterialOptionPopup = null!;
     [Widget] private CUIUseMaterialChangePopup m_materialChangePopup = null!;
     [Widget] private Label m_Text_NeedDia = null!;
     [Widget] private Label m_Text_NeedGold = null!;
@@ -86,7 +87,9 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         Save();
     }
 
-    public void OpenMaterialChangePopup(CGameTable.SHuntSchedule row, uint chosen) => m_materialChangePopup.SetMaterialChangeData(row, chosen);
+    /// <summary>Where a pass comes from, and whether another will do.</summary>
+    public void OpenMaterialOption(CGameTable.SHuntSchedule row, uint chosen) =>
+        m_goMaterialOptionPopup.SetEvent(chosen, 0, CUIHuntScheduleMapSlot.Passes(row).Length > 1 ? () => m_materialChangePopup.SetMaterialChangeData(row, chosen) : null);
 
     public void SetMaterial(CGameTable.SHuntSchedule row, uint item)
     {
@@ -101,18 +104,18 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
 
     public override bool Escape()
     {
-        if (!m_materialChangePopup.ACTIVE)
+        if (!m_materialChangePopup.ACTIVE && !m_goMaterialOptionPopup.ACTIVE)
         {
             return base.Escape();
         }
-        m_materialChangePopup.ACTIVE = false;
+        m_materialChangePopup.ACTIVE = m_goMaterialOptionPopup.ACTIVE = false;
         return true;
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_materialChangePopup.ACTIVE = false;
+        m_materialChangePopup.ACTIVE = m_goMaterialOptionPopup.ACTIVE = false;
         m_Btn_Help.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Text_HuntSchedule_Help"), CLocalization.GetValue("Text_Help")));
         m_Btn_Reset.Clicked.Add(ResetPlan);
         m_Btn_Start.Clicked.Add(StartPlan);

@@ -68,7 +68,8 @@ internal sealed partial class CUIItemInfo
         PetOrb => (ContentDefine.CONTENT_PET, UI_UID.Pet, 0),
         Making => (ContentDefine.CONTENT_MAKING, UI_UID.ItemMake, 0),
         Mail => (ContentDefine.CONTENT_POST, UI_UID.Post, 2),
-        ItemRegister or MonsterRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, 0),
+        ItemRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, 0),
+        MonsterRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, CUIItemCollect.Cards),
         SlotCraft => (ContentDefine.CONTENT_SLOT_CRAFT, UI_UID.SlotCraft, 0),
         _ => null,
     };
@@ -100,7 +101,11 @@ internal sealed partial class CUIItemInfo
         }
         else if (ProjectSetting.IsOnContentDefine(content, true))
         {
-            CUIManager.s_Instance.OpenGroupWindow(window, view);
+            CUIGroupWindow? opened = CUIManager.s_Instance.OpenGroupWindow(window, view);
+            if (state == MonsterRegister && item != null)
+            {
+                (opened as CUIItemCollect)?.CardOpenView(item.m_item_index, item.m_item_uid);
+            }
         }
     }
 

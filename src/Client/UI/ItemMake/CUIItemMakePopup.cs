@@ -88,7 +88,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     {
         if (_type == CUISlotBase.EventType.Evt_ItemMake_Material && !m_IsMaking && _slot is CUISlotMakeChange { Material: { } material })
         {
-            m_goInfoOptionPopup.SetEvent(material);
+            m_goInfoOptionPopup.SetEvent(material.SelItemIndex, material.MatItemEnchant, () => m_goChangeWindow.SetMaterialChangeData(_shown!.Recipe, material));
         }
     }
 
@@ -104,7 +104,6 @@ internal sealed class CUIItemMakePopup : CUIPopup
             CancelMakeEvent();
             CNotice.Show(CLocalization.GetValue("Text_MakeCanceled"));
         });
-        m_goInfoOptionPopup.ChangeAsked.Add(material => m_goChangeWindow.SetMaterialChangeData(_shown!.Recipe, material));
         m_goChangeWindow.Chosen.Add(material =>
         {
             _shown!.Materials[material.MatIndex] = material;
@@ -132,7 +131,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         {
             return;
         }
-        m_CurValue += GameTimer.DeltaTime / m_fMakeTime;
+        m_CurValue += Clock.Delta / m_fMakeTime;
         m_sldMake.Fill = Math.Min(1, m_CurValue);
         m_btnCancel.Node.ActiveSelf = m_CurValue <= NoWayBack;
         if (m_CurValue >= 1)

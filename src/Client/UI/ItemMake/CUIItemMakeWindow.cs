@@ -65,7 +65,13 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         if (_slot is CUISlotMakeChange { Material: { } material })
         {
             _changed = _slot.Node.GetAbove<CUIItemMakeSlot>();
-            materialOptionPopup.SetEvent(material);
+            materialOptionPopup.SetEvent(material.SelItemIndex, material.MatItemEnchant, () =>
+            {
+                if (_changed is { Recipe: { } recipe })
+                {
+                    materialChangePopup.SetMaterialChangeData(recipe, material);
+                }
+            });
         }
         else if (CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } row)
         {
@@ -96,13 +102,6 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         resetSearchingButton.Clicked.Add(() => Search(0));
         categoryPanel.Chosen.Add(chosen => Change(() => (SelectMainCategory, SelectSubCategory) = chosen));
         itemScrollView.OnGetItem = at => at < m_MakeItems.Count ? m_MakeItems[at] : null;
-        materialOptionPopup.ChangeAsked.Add(material =>
-        {
-            if (_changed is { Recipe: { } recipe })
-            {
-                materialChangePopup.SetMaterialChangeData(recipe, material);
-            }
-        });
         materialChangePopup.Chosen.Add(material => _changed?.SetMaterial(material));
         CNetHandler.s_Instance.MakeLimitsChanged.Add(ItemMakeComplete);
     }

@@ -9,37 +9,35 @@ internal sealed class CUIMakeMaterialOption : CUIBase
     [Widget] private Button m_btnAuction = null!;
     [Widget] private Button m_btnSource = null!;
     [Widget] private Button m_btnClose = null!;
-    private ItemMake.MaterialInfo? _material;
+    private uint _item;
+    private int _enchant;
+    private Action? _change;
 
-    /// <summary>The player wants another material there.</summary>
-    public Signal<ItemMake.MaterialInfo> ChangeAsked { get; } = new();
-
-    public void SetEvent(ItemMake.MaterialInfo material)
+    /// <summary>Nothing opens for a thing that can't be had in any of these ways.</summary>
+    /// <param name="change">Puts another thing in its place; null where nothing else will do.</param>
+    public void SetEvent(uint item, int enchant, Action? change)
     {
-        _material = material;
-        uint item = material.SelItemIndex;
+        (_item, _enchant, _change) = (item, enchant, change);
         _name.Text = CGameTable.ItemData.GetValue(item)?.Name ?? "";
-        m_btnMake.Node.ActiveSelf = CGameTable.s_ItemMake.IsKey(item, material.MatItemEnchant);
+        m_btnMake.Node.ActiveSelf = CGameTable.s_ItemMake.IsKey(item, enchant);
+        m_btnChange.Node.ActiveSelf = change != null;
         m_btnAuction.Node.ActiveSelf = CGameTable.ItemData.GetValue(item) is { Auction_Check: true } && CUIManager.s_Instance.HasTemplate(UI_UID.Auction);
         m_btnSource.Node.ActiveSelf = CGameTable.ItemGetLink.IsKey(item);
-        ACTIVE = true;
+        ACTIVE = Array.Exists([m_btnMake, m_btnChange, m_btnAuction, m_btnSource], static way => way.Node.ActiveSelf);
     }
 
     protected override void OnCreate()
     {
-        On(m_btnMake, static material => CUIItemMakePopup.OpenRecipe(material.SelItemIndex, material.MatItemEnchant, null));
-        On(m_btnChange, ChangeAsked.Raise);
-        On(m_btnAuction, static _ => CUIManager.s_Instance.OpenWindow(UI_UID.Auction));
-        On(m_btnSource, static material => CUIItemMakeLocationPopup.Show(material.SelItemIndex));
-        On(m_btnClose, static _ => { });
+        On(m_btnMake, () => CUIItemMakePopup.OpenRecipe(_item, _enchant, null));
+        On(m_btnChange, () => _change?.Invoke());
+        On(m_btnAuction, static () => CUIManager.s_Instance.OpenWindow(UI_UID.Auction));
+        On(m_btnSource, () => CUIItemMakeLocationPopup.Show(_item));
+        On(m_btnClose, static () => { });
     }
 
-    private void On(Button button, Action<ItemMake.MaterialInfo> act) => button.Clicked.Add(() =>
+    private void On(Button button, Action act) => button.Clicked.Add(() =>
     {
         ACTIVE = false;
-        if (_material is { } material)
-        {
-            act(material);
-        }
+        act();
     });
 }

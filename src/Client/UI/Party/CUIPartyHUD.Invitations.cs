@@ -24,7 +24,7 @@ internal sealed partial class CUIPartyHUD
         public int Seconds => (int)Math.Ceiling(Until - Clock.Now);
     }
 
-    public bool IsInviting => _invitations.Values.Any(static invitation => invitation.Mine);
+    public bool IsInvited(uint player) => _invitations.TryGetValue(player, out Invitation? invitation) && invitation.Mine;
 
     /// <summary>Why there is no need to ask this player; empty when there is.</summary>
     public string InviteRefusal(uint uid) =>

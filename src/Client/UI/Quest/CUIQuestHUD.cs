@@ -46,7 +46,7 @@ internal sealed class CUIQuestHUD : CUIWindow
             CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
             return;
         }
-        CUIResources.s_Instance.m_HuntSchedule.SetHuntEnd();
+        CHuntSchedule.Present?.SetHuntEnd();
         Choose(touched, tellsProgress: true);
     }
 

@@ -53,7 +53,7 @@ internal sealed partial class QuickSlotButton
         }
         if (teleports)
         {
-            CUIResources.s_Instance.m_HuntSchedule.OnTravel();
+            CHuntSchedule.Present?.OnTravel();
             CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.AutoAttackReset();
         }
         return player.AddNextSkill(DataIndex, bUserInput) ? "" : "ERR_INVALID_TARGET";

@@ -65,13 +65,30 @@ internal sealed class CUIStoreSlot : CUIBase
         {
             CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>(UI_UID.StoreStepUpPopup)?.SetStoreItemData(SlotData);
         }
-        else if (SlotData?.Buy_Type == EStoreBuyType.SBT_EXP_MOVE)
+        else if (SlotData?.Buy_Type is EStoreBuyType.SBT_EXP_MOVE or EStoreBuyType.SBT_WORLD_MOVE)
         {
-            CUIManager.s_Instance.OpenWindow<CUIExperienceMovePopup>(UI_UID.ExperienceMovePopup)?.SetStoreData(SlotData);
+            Leave(SlotData);
         }
         else if (SlotData != null)
         {
             CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(SlotData);
+        }
+    }
+
+    /// <summary>What takes a character away, or its experience, asks a few questions first.</summary>
+    private static void Leave(CGameTable.SStoreBase ticket)
+    {
+        if (!WorldMoveManager.s_Instance.CanMoveWorldFirstCheck(ticket))
+        {
+            return;
+        }
+        if (ticket.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE)
+        {
+            CNetHandler.s_Instance.cs_store_world_move_sale_count_check_req();
+        }
+        else
+        {
+            CUIManager.s_Instance.OpenWindow<CUIExperienceMovePopup>(UI_UID.ExperienceMovePopup)?.SetStoreData(ticket);
         }
     }
 
@@ -113,7 +130,8 @@ internal sealed class CUIStoreSlot : CUIBase
     /// <summary>Only goods that go soon have a clock.</summary>
     private void CountDown(CGameTable.SStoreBase goods)
     {
-        m_txtSellEndDate.Node.ActiveSelf = m_goDeadlineSoon.ActiveSelf = false;
+        m_txtSellEndDate.Node.ActiveSelf = false;
+        m_goDeadlineSoon.ActiveSelf = goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE && WorldMoveManager.IsRunningOut;
         if (goods.Open_Time.Ticks != 0 && goods.Closing_Time.Ticks != 0 && goods.Use_Deadline && ShowTimeLeft())
         {
             CallAfter(1, () => ShowTimeLeft(), every: 1);

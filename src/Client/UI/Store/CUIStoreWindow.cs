@@ -60,6 +60,7 @@ internal sealed partial class CUIStoreWindow : CUIWindow
             m_storeStorage.ClosePopup();
             return true;
         }
+        WorldMoveManager.s_Instance.Clear();
         return base.Escape();
     }
 

@@ -5,7 +5,8 @@ internal static class StoreCatalogue
 {
     private const int OtherMarket = 1;
 
-    public static bool IsSoldOut(CGameTable.SStoreBase goods) => goods.Max_Buy_Count >= 1 && goods.m_nBuyCount >= goods.Max_Buy_Count;
+    public static bool IsSoldOut(CGameTable.SStoreBase goods) => (goods.Max_Buy_Count >= 1 && goods.m_nBuyCount >= goods.Max_Buy_Count)
+        || (goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE && !WorldMoveManager.HasPlaces);
 
     /// <summary>The server may put goods on the shelf that the table keeps off it.</summary>
     public static bool IsOnSale(CGameTable.SStoreBase goods) =>

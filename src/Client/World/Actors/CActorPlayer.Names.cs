@@ -13,6 +13,8 @@ internal partial class CActorPlayer
     public bool IsGuild => Data is { m_nGuildUID: not 0 };
     public bool IsGuildMember => GetGuildRelation() == EGuildRelation.MY;
 
+    public bool IsSameWorldAsMe => CActorMyPlayer.HasInstance && m_nOriginWorld == CActorMyPlayer.s_Instance.m_nOriginWorld;
+
     public EGuildRelation GetGuildRelation()
     {
         CNetData store = CNetData.s_Instance;
@@ -45,7 +47,7 @@ internal partial class CActorPlayer
         }
         CActorMyPlayer my = CActorMyPlayer.s_Instance;
         return WarName.Of(CMapManager.s_Instance.MapType, new WarName.Player(name, m_nTeam, Data?.m_nNonameNum ?? 0, Data?.m_blMercenary ?? false, IsMyPlayer),
-            my.m_nTeam, my.Data?.m_blMercenary ?? false, sameWorld: m_nOriginWorld == my.m_nOriginWorld);
+            my.m_nTeam, my.Data?.m_blMercenary ?? false, sameWorld: IsSameWorldAsMe);
     }
 
     public override Color GetDefaultColor()

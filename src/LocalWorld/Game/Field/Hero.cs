@@ -189,6 +189,7 @@ internal sealed class Hero : Fighter
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
         long lost = Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp); // never a level
         Character.Exp -= Math.Max(0, lost);
+        RecoveryRequests.Remember(Character, lost);
         var death = new CNetData.CDeathInfo
         {
             nPlayerUID = Id,

@@ -23,10 +23,7 @@ internal sealed partial class Zone
         {
             Add(new Operable(field.Ids.Next(EObjectBaseType.OT_OBJECT_INTERACTION), thing) { Position = map.OnGround(thing.Cell), Facing = thing.Facing });
         }
-        foreach (Herd herd in map.Herds)
-        {
-            herd.Cells.ForEach(cell => Spawn(herd, map.OnGround(cell)));
-        }
+        Fill();
         foreach (NeighbourRow neighbour in Data.Neighbours.Where(neighbour => neighbour.Map == map.Id && neighbour.Visits.Stays == 0))
         {
             Add(new Neighbour(neighbour, Data, map.OnGround(neighbour.Cell)));
@@ -88,6 +85,15 @@ internal sealed partial class Zone
         foreach (Hero watcher in Heroes.Where(watcher => watcher.Seen.Remove(entity.Id)))
         {
             TellGone(watcher, [(entity.Id, how)]);
+        }
+    }
+
+    /// <summary>All creatures that live there.</summary>
+    public void Fill()
+    {
+        foreach (Herd herd in Map.Herds)
+        {
+            herd.Cells.ForEach(cell => Spawn(herd, Map.OnGround(cell)));
         }
     }
 

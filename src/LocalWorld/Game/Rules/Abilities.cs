@@ -74,6 +74,7 @@ internal static class Abilities
         {
             Add(data.Buffs.GetValueOrDefault((uint)data.TalentCells[cell].Buffs[level].BuffIndex).Effect_Id ?? []);
         }
+        Add(data.Collections.Effects(character, data));
         Add(data.Growth.Effects(character, data));
         foreach (uint title in character.Titles ?? [])
         {

@@ -93,6 +93,12 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         SetQuickSlots(character, row["QuickSlots"], things: false);
         character.Quests = [.. WorldText.List(row.GetValueOrDefault("Quests", "")).Select(static entry => entry.Split(' ')).Select(static words =>
             new Quest { Index = (uint)WorldText.Number(words[0]), State = (EQuestState)WorldText.Number(words[1]) })];
+        character.Collected = new Collected
+        {
+            Emblems = WorldText.Things(row.GetValueOrDefault("Emblems", "")).ToDictionary(static emblem => emblem.Index, static emblem => new OwnEmblem { Level = Math.Max(1, emblem.Enchant), Count = emblem.Count }),
+            Cards = WorldText.Things(row.GetValueOrDefault("Cards", "")).ToDictionary(static card => (int)card.Index,
+                card => new OwnCard { Effect = data.Collections.CardEffects[data.Collections.Cards[(int)card.Index].EffectGroupId].ListEffectData[card.Count] }),
+        };
     }
 
     private Growth Grow(Character character, Dictionary<string, string> row)

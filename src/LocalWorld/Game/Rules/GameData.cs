@@ -66,6 +66,7 @@ internal sealed class GameData
         StoreGoods = Rows(new CNpcStoreItem(), "NPC_Store_Item");
         Missions = Rows(new CMissionData(), "Mission");
         Achievements = Rows(new CAchievementData(), "AchievementData");
+        Collections = new CollectionRules();
         TalentLevels = All(new CTalentLevelData(), "Talent_Level").ToDictionary(static row => row.Level);
         TalentCells = All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
         var hunts = new CGameTable.CHuntSchedule();
@@ -77,6 +78,8 @@ internal sealed class GameData
         Titles = Rows(new CTitle(), "TitleData");
         TitleEffects = Rows(new CTitleEffect(), "TitleEffect");
         TitleSteps = Rows(new CTitleRegister(), "TitleRegister");
+        Dungeons = Rows(new CMapDataDungeon(), "MapDataDungeon_New");
+        DungeonRewards = Rows(new CDungeonReward(), "Dungeon_Reward");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
         Choices = [.. All(new CItemChoiceTableData(), "ItemChoiceData")];
         ChoiceGroups = [.. All(new CItemChoiceGroupList(), "ItemChoiceGroupList")];
@@ -91,6 +94,10 @@ internal sealed class GameData
         runes.Load("RuneData");
         Runes = [.. runes.GetKeyList()];
         Gifts = Rows(new NpcRewardTable_NPCReward()!, "NPC_Reward");
+        Boards = Rows(new CAttendanceGroupSet(), "Attendance_groupset_Korean");
+        var days = new CAttendance();
+        days.Load("Attendance_Korean");
+        BoardDays = days.ListContainer.ToLookup(static day => day.Attendance_Group);
         SavedMoney = Rows(new NpcRewardTable_SavedMoney()!, "Saved_Money");
         GiftRewards = Rows(new NpcRewardTable_NpcRewardInfo()!, "NPC_Reward_Info");
         var store = new CStoreData();
@@ -145,6 +152,7 @@ internal sealed class GameData
     public Dictionary<uint, SMissionData> Missions { get; }
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
+    public CollectionRules Collections { get; }
     public List<SHuntSchedule> Hunts { get; }
     public Dictionary<int, STalentLevelData> TalentLevels { get; }
     public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
@@ -153,6 +161,10 @@ internal sealed class GameData
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }
+
+    /// <summary>Boards with a stamp for each day, and what the days bring.</summary>
+    public Dictionary<int, SAttendanceGroupSet> Boards { get; }
+    public ILookup<int, SAttendance> BoardDays { get; }
     public Dictionary<uint, CSavedMoney> SavedMoney { get; }
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
@@ -163,6 +175,8 @@ internal sealed class GameData
 
     /// <summary>Presents for owning many.</summary>
     public Dictionary<uint, STitleRegister> TitleSteps { get; }
+    public Dictionary<uint, SMapDataDungeon> Dungeons { get; }
+    public Dictionary<uint, SDungeonReward> DungeonRewards { get; }
     public List<SItemCompose> Composing { get; }
 
     /// <summary>By grade.</summary>
@@ -227,7 +241,7 @@ internal sealed class GameData
 
     public bool HasLevel(int playerClass, int level) => _levels.ContainsKey((playerClass, level));
 
-    private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow?> table, string file) where TKey : notnull
+    public static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow?> table, string file) where TKey : notnull
     {
         table.Load(file);
         return table.GetKeyList().ToDictionary(static key => key, key => table.GetValue(key)!);
@@ -242,7 +256,7 @@ internal sealed class GameData
         return keys.Distinct().SelectMany(_ => subKeys, static (key, subKey) => (key, subKey)).Where(table.IsKey).ToDictionary(static key => key, table.GetValue);
     }
 
-    private static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull
+    public static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull
     {
         table.Load(file);
         return table.DicContainer.Values;

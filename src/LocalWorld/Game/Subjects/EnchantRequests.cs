@@ -189,6 +189,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     private static void Break(Hero hero, Belonging thing, CGameTable.SItemEnchant step)
     {
         bool worn = hero.Bag.IsWorn(thing);
+        hero.Character.Broken.Add(new Broken(thing, ServerClock.Now));
         hero.Bag.Take(thing, thing.Count);
         if (step.Failed_Get_ItemId != 0)
         {

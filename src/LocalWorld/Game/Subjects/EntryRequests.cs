@@ -32,6 +32,9 @@ internal sealed class EntryRequests(World world) : Requests(world)
     {
         World.Get<QuestRequests>().TellAll(hero);
         TellEffects(hero);
+        World.Get<CollectionRequests>().TellAll(hero);
+        World.Get<CardRequests>().TellAll(hero);
+        World.Get<EmblemRequests>().TellAll(hero);
         EngravingRequests.Tell(hero);
         ImprintRequests.Tell(hero);
         ForceRequests.Tell(hero);
@@ -44,6 +47,8 @@ internal sealed class EntryRequests(World world) : Requests(world)
         World.Get<PostRequests>().Begin(hero);
         World.Get<ParcelRequests>().Begin(hero);
         LinkRequests.Begin(hero);
+        RecoveryRequests.TellReports(hero);
+        AttendanceRequests.TellAll(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]
@@ -57,9 +62,6 @@ internal sealed class EntryRequests(World world) : Requests(world)
 
     [Request(Protocol.CS_MONSTER_BUFF_LIST_REQ)]
     private void CreatureEffects(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_MONSTER_BUFF_LIST_ACK);
-
-    [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
-    private void Restorable(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK);
 
     [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ)]
     private void AutoDissolve(Hero hero, CNetMsg msg)

@@ -185,7 +185,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private static int State(DoneGoal goal, long target) => goal.Rewarded ? Rewarded : goal.Count >= target ? Reached : Ongoing;
 
     /// <summary>False when there is no room for it.</summary>
-    private static bool Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards, ExpMoneyAddType from)
+    public static bool Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards, ExpMoneyAddType from)
     {
         if (hero.Character.Bag.Count + rewards.Count(static reward => reward.ItemIndex != 0) > hero.Character.BagSize)
         {

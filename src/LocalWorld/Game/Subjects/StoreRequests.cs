@@ -35,9 +35,9 @@ internal sealed class StoreRequests(World world) : Requests(world)
     private void Counts(Hero hero, CNetMsg msg)
     {
         CNetMsg answer = Counts(hero, Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK);
-        answer.Add(0); // nobody moves to another world
-        answer.Add(0);
-        answer.Add(0);
+        answer.Add(0); // tickets to other worlds are on sale
+        answer.Add(WorldMoveRequests.Places);
+        answer.Add(WorldMoveRequests.Taken);
         hero.Send(answer);
     }
 
@@ -58,12 +58,17 @@ internal sealed class StoreRequests(World world) : Requests(world)
     {
         (uint index, int count) = (msg.GetUint(), msg.GetInt());
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
-        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataInMoney { rewardData.Count: > 0 } ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods, count);
+        bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE };
+        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataInMoney sold || (sold.rewardData.Count == 0 && !pass) ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Purse.Add(goods!.Use_Money_Type, -(long)goods.Use_Money_Amount * count);
             hero.Purse.Add(EPropertType.MILEAGE, (long)goods.Get_Mileage * count);
-            if (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS)
+            if (pass)
+            {
+                AttendanceRequests.BeginPremium(hero);
+            }
+            else if (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS)
             {
                 Keep(hero, goods, count);
             }

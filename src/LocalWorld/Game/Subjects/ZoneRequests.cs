@@ -92,6 +92,10 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             return Protocol.ErrorCode.ERR_NO_MOVE;
         }
         CGameTable.SMapData row = data.Maps[map];
+        if (row.MapType == EMapType.MT_TOWER_OF_CHALLENGE && session.Hero != null && !TowerRequests.MayEnter(character, data, map))
+        {
+            return Protocol.ErrorCode.ERR_WRONG_MAP_TYPE;
+        }
         bool open = row.Map_Group_Index == 0 || (session.Hero is { Zone: { } zone } hero ? zone.Map.Id == map || (hero.Ticket.Map == map && hero.Ticket.Until >= ServerClock.Now) : character.Map == map);
         if (!open)
         {
@@ -121,6 +125,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.IsInField = false;
         hero.Zone?.Remove(hero, EDisappearType.ED_Teleport);
         hero.Position = arrival;
+        TowerRequests.Prepare(zone);
         zone.Add(hero);
         hero.Stand(arrival);
 

@@ -1,0 +1,80 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>Draws an option anew: of the same kind or any, in this set of equipment or in both.</summary>
+internal sealed class CUIForceChangeOptionPopup : CUIBase
+{
+    [Widget] private Button closeButton = null!;
+    [Widget] private Label selectedOptionText = null!;
+    [Widget] private Effect _drawn = null!;
+    [Widget] private Label costText = null!;
+    [Widget] private Toggle _keepKind = null!;
+    [Widget] private Toggle _bothSets = null!;
+    [Widget] private Button changeButton = null!;
+    [Widget] private CUIScrollViewBaseUint scrollView = null!;
+    private CNetData.ForceOptionData _option = null!;
+    private List<ForceOptionLine> _possible = [];
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    public void Open(CNetData.ForceOptionData option)
+    {
+        _option = option;
+        ACTIVE = true;
+        _keepKind.SetQuietly(false);
+        _drawn.Node.ActiveSelf = false;
+        Show();
+    }
+
+    protected override void OnCreate()
+    {
+        closeButton.Clicked.Add(() => ACTIVE = false);
+        scrollView.OnGetItem = at => _possible.ElementAtOrDefault(at);
+        _keepKind.Changed.Add(_ => Show());
+        _bothSets.Changed.Add(_ => Show());
+        changeButton.Clicked.Add(Ask);
+        Broker.Receive<UniRxMessage.ChangedForceEffect>().Subscribe(OnChanged).EndWith(this);
+    }
+
+    private void Show()
+    {
+        ForceOptionLine.Of(_option.OptionValueID, _option.EffectIndex)?.Write(selectedOptionText);
+        ForceLevelData row = CGameTable.ForceLevelTable.GetData(_option.ForceType, _option.Slot)!;
+        bool affordable = CGameUtility.ShowPrice(costText, _keepKind.On ? row.UseDiaWithLock : row.UseDia, Data.m_PropertyData.Dia);
+        CGameUtility.SetButtonActive(changeButton, affordable && !_option.IsLock);
+        _possible = ForceOptionLine.Possible(_option.ForceType, _option.Slot, _keepKind.On ? _option.OptionValueID : 0);
+        scrollView.SetListItems(_possible.Count);
+    }
+
+    private void Ask()
+    {
+        bool locked = new[] { Data.Forces.EffectPresetA, Data.Forces.EffectPresetB }.Any(set => set[_option.ForceType].Exists(option => option.Slot == _option.Slot && option.IsLock));
+        ForceQuestion.Ask(!_bothSets.On ? "Text_Change_Option_1" : locked ? "Text_Change_Option_3" : "Text_Change_Option_2", () =>
+            CNetHandler.s_Instance.cs_force_change_effectIndex_req(_option.ForceType, _option.Slot, _keepKind.On, Data.m_MyPlayer.m_nSelectPartSet, _bothSets.On));
+    }
+
+    private void OnChanged(UniRxMessage.ChangedForceEffect change)
+    {
+        if (ACTIVE && (change.ForceType, change.Slot) == (_option.ForceType, _option.Slot))
+        {
+            _option = Data.Forces.GetForceOption(change.ForceType, change.Slot) ?? _option;
+            _drawn.Node.ActiveSelf = false;
+            _drawn.Node.ActiveSelf = true;
+            Show();
+        }
+    }
+}
+
+/// <summary>Asks before something is used up.</summary>
+internal static class ForceQuestion
+{
+    public static void Ask(string text, Action yes) => CMessageBox.ShowTwoButton(CLocalization.GetValue(text), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton),
+        CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                yes();
+            }
+        }, CLocalization.GetValue("Text_GameAlram"));
+}

@@ -1,0 +1,81 @@
+namespace Tiv;
+
+/// <summary>What a force asks for, and which of the player's own things would do.</summary>
+internal sealed class CUIForcePromotionCollectPopup : CUIBase
+{
+    [Widget] private Button closeButton = null!;
+    [Widget] private Label nameText = null!;
+    [Widget] private Label _about = null!;
+    [Widget] private CUIListView scrollView = null!;
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    public void Open(EForceType kind, int slot, List<uint> items, int enchant)
+    {
+        ACTIVE = true;
+        nameText.Text = $"{(enchant > 0 ? $"+{enchant} " : "")}{CGameTable.ItemData.GetValue(items[0])?.Name}";
+        _about.Text = CGameUtility.ItemInfoToString(items[0], enchant, [], 0);
+        scrollView.ReleaseAllObject();
+        foreach (CUIForcePromotionCollectReplacementScrollData own in Copies(items))
+        {
+            scrollView.AddObject<CUIForcePromotionCollectReplacementScrollItem>().Show(own, enchant, () =>
+                CNetHandler.s_Instance.cs_force_levelup_material_add_req(kind, slot, own.Item!.m_item_uid));
+        }
+    }
+
+    /// <summary>Things with a soul come last; what the player doesn't have has a row, too.</summary>
+    internal static List<CUIForcePromotionCollectReplacementScrollData> Copies(List<uint> items)
+    {
+        List<CUIForcePromotionCollectReplacementScrollData> rows = [];
+        foreach (uint item in items)
+        {
+            List<CNetData.CItemData> plain = Data.GetInvenAllItems(item, exceptSoulEnchant: true, CNetData.AnyEnchant).Items;
+            rows.AddRange(plain.Select(own => new CUIForcePromotionCollectReplacementScrollData(item, own)));
+            if (plain.Count == 0)
+            {
+                rows.Add(new CUIForcePromotionCollectReplacementScrollData(item, null));
+            }
+        }
+        rows.AddRange(items.SelectMany(static item => Data.GetInvenAllSoulItems(item, CNetData.AnyEnchant).Items, static (item, own) => new CUIForcePromotionCollectReplacementScrollData(item, own)));
+        return rows;
+    }
+
+    protected override void OnCreate() => closeButton.Clicked.Add(() => ACTIVE = false);
+}
+
+/// <param name="Item">Null when the player has none.</param>
+internal sealed record CUIForcePromotionCollectReplacementScrollData(uint Index, CNetData.CItemData? Item)
+{
+    /// <summary>Too much is as wrong as too little, but too little can be mended.</summary>
+    public EICITEM_TYPE State(int enchant) => Item == null || Item.m_cPower > enchant ? EICITEM_TYPE.EIC_NONE
+        : Item.m_cPower == enchant ? EICITEM_TYPE.EIC_REGISTRATION : EICITEM_TYPE.EIC_KEEP;
+}
+
+internal sealed class CUIForcePromotionCollectReplacementScrollItem : CUIBase
+{
+    [Widget] private Node _slot = null!;
+    [Widget] private Label nameText = null!;
+    [Widget] private Label stateText = null!;
+    [Widget] private Button registrationButton = null!;
+    private Action? _action;
+
+    public void Show(CUIForcePromotionCollectReplacementScrollData own, int enchant, Action register)
+    {
+        EICITEM_TYPE state = own.State(enchant);
+        int level = own.Item?.m_cPower ?? enchant;
+        CUISlotBase.CreateBase(_slot, own.Index, own.Item?.m_cCnt ?? 0, level, own.Item is { m_bSoulEnchant: not 0 });
+        nameText.Text = $"{(level > 0 ? $"+{level} " : "")}{CGameTable.ItemData.GetValue(own.Index)?.Name}";
+        stateText.Text = state switch
+        {
+            EICITEM_TYPE.EIC_KEEP => CLocalization.GetValue("Text_Item_Collection_Have"),
+            EICITEM_TYPE.EIC_REGISTRATION => CLocalization.GetValue("Text_Item_Collection_Register"),
+            _ => own.Item == null ? CLocalization.GetValue("Text_ForceMissing") : "",
+        };
+        _action = state == EICITEM_TYPE.EIC_REGISTRATION ? register : () => CUIManager.s_Instance.OpenWindow<CUIEnchant>(UI_UID.Enchant)?.SetEnchantItemSlot(own.Item!);
+        registrationButton.Node.Name = $"Choose {own.Index}";
+        registrationButton.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetValue(state == EICITEM_TYPE.EIC_KEEP ? "Text_EnchantButton" : "Text_ItemCollect_Selectbutton");
+        CGameUtility.SetButtonActive(registrationButton, state != EICITEM_TYPE.EIC_NONE);
+    }
+
+    protected override void OnCreate() => registrationButton.Clicked.Add(() => _action?.Invoke());
+}

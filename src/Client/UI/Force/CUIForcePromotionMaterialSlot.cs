@@ -1,0 +1,45 @@
+namespace Tiv;
+
+/// <summary>Something that a force asks for. The marks tell whether it was given, is at hand, or could be made fit.</summary>
+internal sealed class CUIForcePromotionMaterialSlot : CUIBase
+{
+    [Widget] private Node slotParent = null!;
+    [Widget] private Button _button = null!;
+    [Widget] private Node dimImage = null!;
+    [Widget] private Node ableToAddImage = null!;
+    [Widget] private Node hasImage = null!;
+    [Widget] private Node _given = null!;
+
+    public int SlotIndex { get; private set; }
+    public List<uint> Items { get; private set; } = [];
+    public int RequiredItemEnchantLevel { get; private set; }
+    public Signal Touched { get; } = new();
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    /// <param name="given">0 while it is missing.</param>
+    public void Show(int index, List<uint> items, int enchant, uint given)
+    {
+        (SlotIndex, Items, RequiredItemEnchantLevel) = (index, items, enchant);
+        NAME = $"Material {index}";
+        ACTIVE = items.Count > 0;
+        if (items.Count == 0)
+        {
+            return;
+        }
+        uint held = items.Find(item => Count(item, exactly: false) > 0);
+        bool ready = items.Exists(item => Count(item, exactly: true) > 0);
+        CUISlotBase.CreateBase(slotParent, given != 0 ? given : held != 0 ? held : items[0], 1, enchant, false);
+        _given.ActiveSelf = given != 0;
+        dimImage.ActiveSelf = given == 0 && held == 0;
+        ableToAddImage.ActiveSelf = given == 0 && held != 0 && !ready;
+        hasImage.ActiveSelf = given == 0 && ready;
+        _button.Interactable = given == 0;
+    }
+
+    protected override void OnCreate() => _button.Clicked.Add(Touched.Raise);
+
+    private int Count(uint item, bool exactly) => exactly
+        ? Data.GetItemTotalCountWithEnchantLevel(item, exceptLock: true, exceptEquip: true, exceptSoulEnchant: false, RequiredItemEnchantLevel)
+        : Data.GetItemTotalCountWithMinimumEnchant(item, exceptLock: true, exceptEquip: true, exceptSoulEnchant: false, RequiredItemEnchantLevel);
+}

@@ -1,0 +1,138 @@
+using R3;
+
+namespace Tiv;
+
+internal enum EForcePanelType { None, Information, Enchant, Promotion }
+
+/// <summary>Eight forces grow by what is fed to them. Each level gives another option.</summary>
+internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
+{
+    [Widget] private CUIListView forceTabs = null!;
+    [Widget] private Node _information = null!;
+    [Widget] private Node[] forceObjects = [];
+    [Widget] private Node closedObject = null!;
+    [Widget] private CUIForceExp forceExp = null!;
+    [Widget] private Button enchantButton = null!;
+    [Widget] private Button promotionButton = null!;
+    [Widget] private Node maxEnchantedButton = null!;
+    [Widget] private EquipSetSwitch m_Sets = null!;
+    [Widget] private ForceEffectLists _lists = null!;
+    [Widget] private ForceEnchantPanel enchantPanel = null!;
+    [Widget] private ForcePromotionPanel promotionPanel = null!;
+    private readonly List<ForceKindTab> _tabs = [];
+    private EForceType selectedForceType = EForceType.FightingSpirit;
+
+    public CUIForceWindow() => m_nUID = UI_UID.Force;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData.ForceContainer Forces => CNetData.s_Instance.Forces;
+
+    public bool VisibleCheck(CNetData.CItemData _item, int _nTab) => ForceFood.IsFood(_item);
+
+    public void OpenPanel(EForcePanelType type)
+    {
+        enchantPanel.Close();
+        promotionPanel.Close();
+        _information.ActiveSelf = type == EForcePanelType.Information;
+        switch (type)
+        {
+            case EForcePanelType.Enchant: enchantPanel.Open(selectedForceType); break;
+            case EForcePanelType.Promotion: promotionPanel.Open(selectedForceType); break;
+            default: UpdateWindow(); break;
+        }
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        UISignal.SetSignal(UISignal.ESignalType.Btn_ForceOpen, false);
+        _tabs[0].Choose();
+    }
+
+    /// <summary>First what lies on top.</summary>
+    public override bool Escape()
+    {
+        if (promotionPanel.ClosePopup() || _lists.ClosePopup())
+        {
+            return true;
+        }
+        if (_information.ActiveSelf)
+        {
+            return base.Escape();
+        }
+        OpenPanel(EForcePanelType.Information);
+        return true;
+    }
+
+    public override void Close()
+    {
+        enchantPanel.Close();
+        base.Close();
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_slot.ItemData is { } item)
+        {
+            enchantPanel.Touch(item);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int kind = 1; kind <= CGameTable.GameConfig.ForceCount; kind++)
+        {
+            ForceKindTab tab = forceTabs.AddObject<ForceKindTab>();
+            tab.Set((EForceType)kind, OnChangeForceToggle);
+            _tabs.Add(tab);
+        }
+        enchantPanel.Initialize(this);
+        promotionPanel.Initialize(this);
+        enchantButton.Clicked.Add(() => OpenPanel(EForcePanelType.Enchant));
+        promotionButton.Clicked.Add(() => OpenPanel(EForcePanelType.Promotion));
+        m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
+        Net.ForcesChanged.Add(UpdateWindow);
+        Net.EquipmentSetChanged.Add(ChangeForcePreset);
+        Broker.Receive<UniRxMessage.ChangedForceEffect>().Subscribe(_ => UpdateWindow()).EndWith(this);
+        OpenPanel(EForcePanelType.Information);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.ForcesChanged.Remove(UpdateWindow);
+        Net.EquipmentSetChanged.Remove(ChangeForcePreset);
+        base.OnDestroyed();
+    }
+
+    private void ChangeForcePreset(int set) => UpdateWindow();
+
+    private void OnChangeForceToggle(EForceType kind)
+    {
+        selectedForceType = kind;
+        OpenPanel(EForcePanelType.Information);
+    }
+
+    private void UpdateWindow()
+    {
+        _tabs.ForEach(static tab => tab.UpdateText());
+        bool open = Forces.IsOpenForce(selectedForceType);
+        for (int at = 0; at < forceObjects.Length; at++)
+        {
+            forceObjects[at].ActiveSelf = open && at + 1 == (int)selectedForceType;
+        }
+        closedObject.ActiveSelf = !open;
+        forceExp.UpdateExp(selectedForceType);
+        int level = Forces.GetForceLevel(selectedForceType);
+        bool highest = open && level == CGameTable.ForceLevelTable.GetMaxLevel((int)selectedForceType);
+        bool full = open && !highest && Forces.GetForceExp(selectedForceType) >= CGameTable.ForceLevelTable.GetData(selectedForceType, level)!.LevelUpExp;
+        (enchantButton.Node.ActiveSelf, promotionButton.Node.ActiveSelf, maxEnchantedButton.ActiveSelf) = (!highest && !full, full, highest);
+        CGameUtility.SetButtonActive(enchantButton, open);
+        _lists.Show(selectedForceType);
+        m_Sets.Show();
+        if (enchantPanel.ACTIVE)
+        {
+            enchantPanel.UpdatePanel();
+        }
+    }
+}

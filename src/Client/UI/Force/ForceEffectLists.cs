@@ -1,0 +1,75 @@
+namespace Tiv;
+
+/// <summary>Three lists: the options of a force, the sum of all, and what all levels together give.</summary>
+internal sealed class ForceEffectLists : CUIBase
+{
+    private const string TITLE_COLOR = "FFFABEFF", CONTENT_ACTIVED = "FFFFFFFF", CONTENT_DEACTIVED = "808080FF";
+
+    [Widget] private Toggle[] effectTabs = [];
+    [Widget] private Node[] _pages = [];
+    [Widget] private CUIListView forceScrollView = null!;
+    [Widget] private Label totalText = null!;
+    [Widget] private Label levelBonusText = null!;
+    [Widget] private Button changeOptionButton = null!;
+    [Widget] private CUIForceChangeOptionPopup changeOptionPopup = null!;
+    private EForceType _kind;
+    private int selectedForceOptionSlot;
+
+    private static CNetData.ForceContainer Forces => CNetData.s_Instance.Forces;
+
+    public bool ClosePopup() => changeOptionPopup.ACTIVE && !(changeOptionPopup.ACTIVE = false);
+
+    /// <summary>Nothing stays selected.</summary>
+    public void Show(EForceType kind)
+    {
+        (_kind, selectedForceOptionSlot) = (kind, 0);
+        ShowOptions();
+        totalText.Text = string.Join('\n', CGameUtility.GetEffectDescriptionsFromEffectIds([.. Forces.CurrentEffects.Values.SelectMany(static options => options).Select(static option => (uint)option.EffectIndex)], false));
+        levelBonusText.Text = BonusText(Forces.GetTotalForceLevel());
+    }
+
+    internal static string BonusText(int levels)
+    {
+        IEnumerable<string> lines = CGameTable.ForceBonusTable.DicContainer.Values.Select(row =>
+        {
+            IEnumerable<string> effects = CGameUtility.EffectRows(row.EffectIDs.Where(static effect => effect != 0).Select(static effect => (uint)effect)).Select(static effect => effect.GetEffectDisc());
+            return $"<color=#{(levels >= row.LevelCount ? CONTENT_ACTIVED : CONTENT_DEACTIVED)}>{CLocalization.Format("Force_Overall_Lv", row.LevelCount)} : {string.Join(", ", effects)}</color>";
+        });
+        return string.Join('\n', lines.Prepend($"<color=#{TITLE_COLOR}>{CLocalization.GetValue("Force_Overall_Lv_Bonus")}</color>"));
+    }
+
+    protected override void OnCreate()
+    {
+        for (int tab = 0; tab < effectTabs.Length; tab++)
+        {
+            Node page = _pages[tab];
+            page.ActiveSelf = tab == 0;
+            effectTabs[tab].Changed.Add(on => page.ActiveSelf = on);
+        }
+        changeOptionPopup.ACTIVE = false;
+        changeOptionButton.Clicked.Add(() => changeOptionPopup.Open(Forces.GetForceOption(_kind, selectedForceOptionSlot)!));
+    }
+
+    private void ShowOptions()
+    {
+        forceScrollView.ReleaseAllObject();
+        for (int level = 1; level <= CGameTable.ForceLevelTable.GetMaxLevel((int)_kind); level++)
+        {
+            ForceEffectScrollItem row = forceScrollView.AddObject<ForceEffectScrollItem>();
+            row.Touched.Remove(OnTouched);
+            row.Touched.Add(OnTouched);
+            row.Show(level, Forces.GetForceOption(_kind, level), level == selectedForceOptionSlot);
+        }
+        CGameUtility.SetButtonActive(changeOptionButton, selectedForceOptionSlot != 0);
+    }
+
+    /// <summary>A second touch lets it go; what is locked can't be chosen.</summary>
+    private void OnTouched(ForceEffectScrollItem row)
+    {
+        if (row.Option is { IsLock: false } option)
+        {
+            selectedForceOptionSlot = option.Slot == selectedForceOptionSlot ? 0 : option.Slot;
+            ShowOptions();
+        }
+    }
+}

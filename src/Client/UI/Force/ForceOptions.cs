@@ -1,0 +1,68 @@
+namespace Tiv;
+
+/// <summary>An option in the colour of its grade, in lists of what there is and what may come.</summary>
+internal sealed class ForceOptionLine(int effect, int colour) : CBaseScrollItem
+{
+    public string Text => CGameTable.EffectData.IsKey((uint)effect) ? CGameTable.EffectData.GetValue((uint)effect).GetEffectDisc() : "";
+
+    /// <summary>The table counts them from 1.</summary>
+    public Color Color => CGameUtility.GetForceEffectGradeTextColor((EForceEffectGradeType)(colour - 1));
+
+    /// <summary>Everything that a level may draw; of one kind only, when that stays.</summary>
+    public static List<ForceOptionLine> Possible(EForceType force, int level, int kind = 0) =>
+    [
+        .. (CGameTable.ForceGroupTable.GetData(CGameTable.ForceLevelTable.GetData(force, level)?.OptionGroupID ?? 0) ?? [])
+            .Where(row => kind == 0 || row.ForceValueID == kind)
+            .SelectMany(static row => CGameTable.ForceValueTable.GetData(row.ForceValueID) ?? [])
+            .Select(static row => new ForceOptionLine(row.OptionValue, row.OptionValueColor)),
+    ];
+
+    /// <summary>Null when the tables don't know it.</summary>
+    public static ForceOptionLine? Of(int kind, int effect) =>
+        CGameTable.ForceValueTable.GetData((uint)kind, effect) is { } row ? new ForceOptionLine(row.OptionValue, row.OptionValueColor) : null;
+
+    public void Write(Label label) => (label.Text, label.Color) = (Text, Color);
+}
+
+internal sealed class ForceOptionSlot : CUIScrollSlotBase
+{
+    [Widget] private Label effectText = null!;
+
+    public override void OnUpdateViews(CBaseScrollItem? _item) => (_item as ForceOptionLine)?.Write(effectText);
+}
+
+/// <summary>One option for each level that was reached.</summary>
+internal sealed class ForceEffectScrollItem : CUIBase
+{
+    [Widget] private Button touchImage = null!;
+    [Widget] private Label indexText = null!;
+    [Widget] private Label effectText = null!;
+    [Widget] private Button _lock = null!;
+    [Widget] private Node lockEffectImage = null!;
+    [Widget] private Node unLockEffectImage = null!;
+    [Widget] private Node selectedImage = null!;
+
+    public CNetData.ForceOptionData? Option { get; private set; }
+    public Signal<ForceEffectScrollItem> Touched { get; } = new();
+
+    /// <summary>Levels that weren't reached yet have none.</summary>
+    public void Show(int level, CNetData.ForceOptionData? option, bool selected)
+    {
+        Option = option;
+        indexText.Text = $"{level}";
+        effectText.Text = "";
+        _lock.Node.ActiveSelf = option != null;
+        selectedImage.ActiveSelf = selected;
+        if (option != null)
+        {
+            ForceOptionLine.Of(option.OptionValueID, option.EffectIndex)?.Write(effectText);
+            (lockEffectImage.ActiveSelf, unLockEffectImage.ActiveSelf) = (!option.IsLock, option.IsLock);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        touchImage.Clicked.Add(() => Touched.Raise(this));
+        _lock.Clicked.Add(() => CNetHandler.s_Instance.cs_force_slot_lock_req(Option!.ForceType, Option.Slot, !Option.IsLock, CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet));
+    }
+}

@@ -1,0 +1,85 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>A full force rises once everything it asks for was given, piece by piece.</summary>
+internal sealed class ForcePromotionPanel : CUIBase
+{
+    [Widget] private CUIForcePromotionMaterialSlot[] promotionMaterials = [];
+    [Widget] private CUIScrollViewBaseUint promotionScrollView = null!;
+    [Widget] private Label currentLevelText = null!;
+    [Widget] private Label nextLevelText = null!;
+    [Widget] private Node resultObject = null!;
+    [Widget] private Label optionText = null!;
+    [Widget] private Effect _risen = null!;
+    [Widget] private Label costText = null!;
+    [Widget] private Button promotionButton = null!;
+    [Widget] private Button closePanelButton = null!;
+    [Widget] private CUIForcePromotionCollectPopup promotionCollectPopup = null!;
+    private List<ForceOptionLine> _possible = [];
+    private EForceType forceType;
+
+    /// <summary>It has just risen: what it gave stays shown until the panel opens anew.</summary>
+    private bool _done;
+
+    private static CNetData Data => CNetData.s_Instance;
+    private int Level => Data.Forces.GetForceLevel(forceType);
+
+    public void Initialize(CUIForceWindow window)
+    {
+        promotionScrollView.OnGetItem = at => _possible.ElementAtOrDefault(at);
+        Array.ForEach(promotionMaterials, slot => slot.Touched.Add(() => promotionCollectPopup.Open(forceType, slot.SlotIndex, slot.Items, slot.RequiredItemEnchantLevel)));
+        promotionButton.Clicked.Add(() => ForceQuestion.Ask("Force_Up_Info", () => CNetHandler.s_Instance.cs_force_levelup_req(forceType)));
+        closePanelButton.Clicked.Add(() => window.OpenPanel(EForcePanelType.Information));
+        Broker.Receive<UniRxMessage.CompletedForcePromotion>().Subscribe(OnCompletedPromotion).EndWith(this);
+        Broker.Receive<UniRxMessage.UpdateForceMaterials>().Subscribe(_ => UpdateMaterialsWithButton()).EndWith(this);
+        promotionCollectPopup.ACTIVE = ACTIVE = false;
+    }
+
+    public void Open(EForceType kind)
+    {
+        (forceType, _done, ACTIVE) = (kind, false, true);
+        resultObject.ActiveSelf = _risen.Node.ActiveSelf = false;
+        currentLevelText.Text = $"{CUIForceExp.NameOf(kind)} {CUIForceExp.LevelText(Level)}";
+        nextLevelText.Text = CUIForceExp.LevelText(Level + 1);
+        _possible = ForceOptionLine.Possible(kind, Level + 1);
+        promotionScrollView.SetListItems(_possible.Count);
+        UpdateMaterialsWithButton();
+    }
+
+    public void Close() => promotionCollectPopup.ACTIVE = ACTIVE = false;
+
+    /// <summary>False when there was none.</summary>
+    public bool ClosePopup() => promotionCollectPopup.ACTIVE && !(promotionCollectPopup.ACTIVE = false);
+
+    public void UpdateMaterialsWithButton()
+    {
+        if (!ACTIVE || _done)
+        {
+            return;
+        }
+        promotionCollectPopup.ACTIVE = false;
+        ForceUpData? row = CGameTable.ForceUpTable.DicContainer.GetValueOrDefault((uint)(CGameTable.ForceLevelTable.GetData(forceType, Level)?.UpGroupIndex ?? 0));
+        bool all = true;
+        for (int at = 0; at < promotionMaterials.Length; at++)
+        {
+            List<uint> items = row?.Materials.ElementAtOrDefault(at) ?? [];
+            uint given = Data.Forces.PromotionMaterials[forceType][at];
+            promotionMaterials[at].Show(at, items, row?.RequiredEnchantGrade.ElementAtOrDefault(at) ?? 0, given);
+            all &= items.Count == 0 || given != 0;
+        }
+        bool affordable = CGameUtility.ShowPrice(costText, row?.Cost ?? 0, Data.m_PropertyData.Gold);
+        CGameUtility.SetButtonActive(promotionButton, row != null && all && affordable && Level < CGameTable.ForceLevelTable.GetMaxLevel((int)forceType));
+    }
+
+    private void OnCompletedPromotion(UniRxMessage.CompletedForcePromotion option)
+    {
+        if (ACTIVE)
+        {
+            _done = true;
+            new ForceOptionLine(option.EffectID, option.OptionValueColor + 1).Write(optionText);
+            resultObject.ActiveSelf = _risen.Node.ActiveSelf = true;
+            CGameUtility.SetButtonActive(promotionButton, false);
+        }
+    }
+}

@@ -1,0 +1,249 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Another player who was tapped, with what can be done; or the one who is being fought, without.</summary>
+internal sealed partial class CUIPlayerSelectInfo : CUIPopup
+{
+    private const float ShownTime = 10;
+    private const int MostReportable = 5;
+
+    [Widget] private Label m_NameText = null!;
+    [Widget] private Node m_goGuild = null!;
+    [Widget] private Label m_GuildNameText = null!;
+    [Widget] private Picture m_GuildMark = null!;
+    [Widget] private Label m_txtReportCnt = null!;
+    [Widget] private Node m_goActions = null!;
+    private UIButton[] m_aActiveButtons = [];
+    private CActorMyPlayer? _player;
+    private float m_fCloseTime;
+    private uint m_nSelectPlayerID;
+    private string m_strSelectPlayerName = "";
+    private bool m_blAttackPlayer;
+
+    public CUIPlayerSelectInfo() => (m_nUID, m_blCloseDestroy) = (UI_UID.PlayerSelectInfo, false);
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    private static bool IsNotPlayerInfo => !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo;
+    private static bool IsNotReport => CMapManager.HasInstance && CMapManager.s_Instance.IsNotReport;
+
+    public void Watch(CActorMyPlayer player)
+    {
+        _player = player;
+        player.TargetChanged.Add(Follow);
+    }
+
+    /// <summary>With nobody, or somebody who may not be known here, it closes.</summary>
+    public void SelectPlayer(uint nUID, string strName)
+    {
+        m_blAttackPlayer = false;
+        if (!Introduce(nUID, strName) || m_nSelectPlayerID != nUID)
+        {
+            return;
+        }
+        foreach (string name in Actions(CResManager.s_Instance.FindPlayer(nUID)))
+        {
+            if (Array.Find(m_aActiveButtons, button => button.Node.Name == name) is { } button)
+            {
+                button.Node.ActiveSelf = true;
+            }
+        }
+        m_txtReportCnt.Text = $"({Data.m_nReportableCnt}/{PlayerMenu.ReportsEachDay(Data.m_MyPlayer.m_bLevel)})";
+        m_goActions.ActiveSelf = Array.Exists(m_aActiveButtons, static button => button.Node.ActiveSelf);
+        Open();
+    }
+
+    /// <summary>Follows whoever is fought: who it is, and of which side.</summary>
+    public void AttackPlayer(uint nUID, string strName)
+    {
+        m_blAttackPlayer = true;
+        if (Introduce(nUID, strName) && CResManager.s_Instance.FindPlayer(nUID) != null)
+        {
+            m_goActions.ActiveSelf = false;
+            Open();
+        }
+    }
+
+    public override void Open()
+    {
+        if (m_nSelectPlayerID != 0)
+        {
+            m_fCloseTime = ShownTime;
+            base.Open();
+        }
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        (m_fCloseTime, m_nSelectPlayerID, m_strSelectPlayerName) = (0, 0, "");
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_aActiveButtons = [.. m_goActions.AllBelow<UIButton>(inactiveToo: true)];
+        foreach (UIButton button in m_aActiveButtons)
+        {
+            button.Clicked.Add(() => OnActiveButtonClick(button.Node.Name));
+        }
+        CNetHandler.s_Instance.PlayerIntroduced.Add(UpdatePlayerInfo);
+        SetVisible(false);
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_blAttackPlayer || m_fCloseTime <= 0)
+        {
+            return;
+        }
+        m_fCloseTime -= Clock.Delta;
+        if (m_fCloseTime <= 0)
+        {
+            Close();
+            FollowFight();
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.PlayerIntroduced.Remove(UpdatePlayerInfo);
+        _player.Alive()?.TargetChanged.Remove(Follow);
+        base.OnDestroyed();
+    }
+
+    private void Follow()
+    {
+        if (_player!.GetSelectedObject() is CActorPlayer { IsMyPlayer: false } selected)
+        {
+            SelectPlayer(selected.m_nID, selected.GetName());
+        }
+        else
+        {
+            SelectPlayer(0, "");
+            FollowFight();
+        }
+    }
+
+    private void FollowFight()
+    {
+        if (_player.Alive()?.GetAttackTarget() is CActorPlayer opponent)
+        {
+            AttackPlayer(opponent.m_nID, opponent.GetName());
+        }
+    }
+
+    /// <summary>False when nobody is to be shown, or the same as before.</summary>
+    private bool Introduce(uint id, string name)
+    {
+        if (id == 0 || name.Length == 0 || id == Data.MyPlayerID || IsNotPlayerInfo)
+        {
+            if (IsVisible)
+            {
+                Close();
+            }
+            m_blAttackPlayer = false;
+            return false;
+        }
+        if (m_nSelectPlayerID == id)
+        {
+            m_goActions.ActiveSelf &= !m_blAttackPlayer;
+            return false;
+        }
+        if (IsVisible)
+        {
+            Close();
+        }
+        (m_nSelectPlayerID, m_strSelectPlayerName, m_NameText.Text) = (id, name, name);
+        Array.ForEach(m_aActiveButtons, static button => button.Node.ActiveSelf = false);
+        CActorPlayer? actor = CResManager.s_Instance.FindPlayer(id);
+        ShowSide(actor == null ? "" : Side(actor), null);
+        if (actor is { IsGuild: true } || CMapManager.IsBattleMap)
+        {
+            CNetHandler.s_Instance.cs_zone_player_select_req(id);
+        }
+        else
+        {
+            AddReportablePlayerList(actor);
+        }
+        return true;
+    }
+
+    /// <summary>What stands below the name where sides fight each other; empty on peaceful maps.</summary>
+    private static string Side(CActorPlayer actor) => CMapManager.s_Instance.MapType switch
+    {
+        EMapType.MT_CASTLE_BATTLE => CGameUtility.GetSiegeWarTeamName(actor.m_nTeam),
+        EMapType.MT_FIELD_BATTLE => CGameUtility.GetDomainTeam(actor.m_nTeam),
+        _ => "",
+    };
+
+    private static IEnumerable<string> Actions(CActorPlayer? actor)
+    {
+        bool sameTeam = actor != null && CActorMyPlayer.HasInstance && actor.m_nTeam == CActorMyPlayer.s_Instance.m_nTeam;
+        PlayerMenu.Facts facts = Know(actor);
+        return CMapManager.IsBattleMap ? sameTeam && !Data.SiegeWarMercenarySoldierManager.IsMercenary && actor!.EnterPlayer is not { PlayerData.m_blMercenary: true } ? PlayerMenu.Party(facts) : []
+            : CMapManager.IsOccupyWarMap && actor is { IsSameWorldAsMe: false } ? []
+            : CMapManager.s_Instance.IsCrossWorldMap && actor != null && !CUICrossWorldManager.IsSameTeamInCrossWorld(actor.m_nID) ? []
+            : CMapManager.IsMonarchWarMap ? sameTeam ? PlayerMenu.Party(facts) : []
+            : CMapManager.IsWorldSiegeWarMap ? PlayerMenu.Party(facts)
+            : PlayerMenu.All(facts);
+    }
+
+    private static PlayerMenu.Facts Know(CActorPlayer? actor)
+    {
+        CUIPlayerSelectInfo shown = CUIManager.s_Instance.m_UIMainHUD!.UIPlayerSelectInfo;
+        (uint id, string name) = (shown.m_nSelectPlayerID, shown.m_strSelectPlayerName);
+        return new PlayerMenu.Facts
+        {
+            InParty = Data.Party.IsParty,
+            IsPartyMaster = CNetHandler.s_Instance.IsPartyMaster,
+            IsPartyMember = Data.Party.IsPartyMember(id),
+            IsFriend = Data.m_FriendData.IsAlreadyFriend(name),
+            IsAsked = Data.m_FriendData.IsAlreadyFriendRequest(name),
+            IsGuildMaster = Data.IsGuildMaster(),
+            IsGuildMember = actor is { IsGuildMember: true },
+            HasNoGuild = actor is { IsGuild: false },
+            IsBlocked = Data.CheckBanUser(name),
+            IsWatched = Data.m_FriendData.AlertFriendName((int)id).Length > 0,
+            MayReport = !IsNotReport,
+        };
+    }
+
+    private void UpdatePlayerInfo(CNetHandler.SelectedPlayer player)
+    {
+        if (!IsVisible || player.ID != m_nSelectPlayerID)
+        {
+            return;
+        }
+        CActorPlayer? actor = CResManager.s_Instance.FindPlayer(player.ID);
+        if (CMapManager.IsBattleMap || CMapManager.IsWorldSiegeWarMap)
+        {
+            ShowSide(actor == null ? "" : Side(actor), actor == null ? null : CSpriteAtlas.GetIconSprite(TeamMark.Of(CMapManager.s_Instance.MapType, actor.m_nTeam).Sprite));
+        }
+        else if (player.GuildUID != 0 && !(CMapManager.IsOccupyWarMap && actor is { IsSameWorldAsMe: false }))
+        {
+            ShowSide(player.GuildName, CSpriteAtlas.GetGuildMarkSprite(player.GuildMark));
+        }
+        AddReportablePlayerList(actor);
+    }
+
+    private void ShowSide(string name, Sprite? mark)
+    {
+        m_goGuild.ActiveSelf = name.Length > 0;
+        m_GuildNameText.Text = name;
+        m_GuildMark.Sprite = mark;
+        m_GuildMark.Node.ActiveSelf = mark != null;
+    }
+
+    private void AddReportablePlayerList(CActorPlayer? actor)
+    {
+        if (actor != null && !IsNotReport && Data.m_listReportPlayer.Count < MostReportable && !Data.m_listReportPlayer.Exists(player => player.m_uID == actor.m_nID))
+        {
+            Data.m_listReportPlayer.Add(new CNetData.stReportPlayer
+            {
+                m_uID = actor.m_nID, m_strName = m_strSelectPlayerName, m_ePlayerClass = actor.GetPlayerClass, m_strGuildName = actor.IsGuild ? m_GuildNameText.Text : "",
+            });
+        }
+    }
+}

@@ -1,0 +1,76 @@
+namespace Tiv;
+
+/// <summary>Tells that a mission, an achievement or a quest is done.</summary>
+internal sealed class CUIMissionAchievePopup : CUIBanner
+{
+    private readonly Queue<(EPopupMissionType Type, uint Index)> m_ListData = [];
+
+    [Widget] private Picture m_MissionImage = null!;
+    [Widget] private Picture m_AchievementImage = null!;
+    private bool m_Show;
+
+    public CUIMissionAchievePopup() => m_nUID = UI_UID.MissionAchievePopup;
+
+    /// <summary>The key of its title among the names, and what was done; null when the table doesn't know it.</summary>
+    public static (string Title, string Info)? Texts(EPopupMissionType type, uint idx) => type switch
+    {
+        EPopupMissionType.PMT_Mission when CGameTable.s_MissionData.IsKey(idx) => ("MissionCompletePopup", Counted(CGameTable.s_MissionData.GetValue(idx).TitleText, CGameTable.s_MissionData.GetValue(idx).ContentsCount)),
+        EPopupMissionType.PMT_Mission when CGameTable.s_SeasonDungeonMissionData.IsKey(idx) =>
+            ("MissionCompletePopup", Counted(CGameTable.s_SeasonDungeonMissionData.GetValue(idx).TitleText, CGameTable.s_SeasonDungeonMissionData.GetValue(idx).ContentsCount)),
+        EPopupMissionType.PMT_GuildMission when CGameTable.s_GuildMissionData.IsKey(idx) => ("GuildMissionCompletePopup", Counted(CGameTable.s_GuildMissionData.GetValue(idx).Title, CGameTable.s_GuildMissionData.GetValue(idx).TargetCount)),
+        EPopupMissionType.PMT_Achievement when CGameTable.s_AchievementData.IsKey(idx) =>
+            ("AchieveCompletePopup", Stepped(CGameTable.s_AchievementData.GetValue(idx).InfoText, CGameTable.s_AchievementData.GetValue(idx).Achieve_Step_Client)),
+        EPopupMissionType.PMT_SubQuest when CGameTable.s_QuestData.IsKey(idx) => ("QuestCompletePopup", $"{CGameTable.s_QuestData.GetValue(idx).Start_Mission_Tilte} ( {CGameTable.s_QuestData.GetValue(idx).Mission_Title} )"),
+        EPopupMissionType.PMT_SeasonPassAchieve when CGameTable.s_SeasonPassData.IsKey(idx) =>
+            ("SeasonpassCompletePopup", Stepped(CGameTable.s_SeasonPassData.GetValue(idx).Achieve_name, CGameTable.s_SeasonPassData.GetValue(idx).Achieve_Step)),
+        EPopupMissionType.PMT_SeasonPassMission when CGameTable.s_SeasonpassMission.IsKey(idx) =>
+            ("SeasonpassMissionCompletePopup", Counted(CGameTable.s_SeasonpassMission.GetValue(idx).Name, CGameTable.s_SeasonpassMission.GetValue(idx).Contents_count)),
+        EPopupMissionType.PMT_DiceMission when CGameTable.s_DiceMission.IsKey(idx) => ("DiceGameMissionCompletePopup", CGameTable.s_DiceMission.GetValue(idx).MissionNameKey),
+        _ => null,
+    };
+
+    public void SetCompleteText(EPopupMissionType type, uint idx)
+    {
+        m_ListData.Enqueue((type, idx));
+        if (!m_Show)
+        {
+            ShowNext();
+        }
+        Open();
+    }
+
+    protected override bool ShowNext()
+    {
+        m_Show = m_ListData.TryDequeue(out (EPopupMissionType Type, uint Index) done);
+        if (m_Show)
+        {
+            (string Title, string Info)? texts = Texts(done.Type, done.Index);
+            bool mission = done.Type is EPopupMissionType.PMT_Mission or EPopupMissionType.PMT_GuildMission or EPopupMissionType.PMT_SeasonPassMission;
+            m_MissionImage.Node.ActiveSelf = texts != null && mission;
+            m_AchievementImage.Node.ActiveSelf = texts != null && !mission;
+            Announce(texts == null ? "" : CGameTable.s_LocalName.GetValue(texts.Value.Title), texts?.Info ?? "");
+            if (done.Type == EPopupMissionType.PMT_Achievement && texts != null)
+            {
+                RaiseMark(CGameTable.s_AchievementData.GetValue(done.Index).CategoryIndex);
+            }
+        }
+        return m_Show;
+    }
+
+    private static void RaiseMark(EAchieveCategory category)
+    {
+        UISignal.ESignalType? mark = (int)category switch
+        {
+            >= 1 and <= 6 => UISignal.ESignalType.Tap_Achieve,
+            > 10 => UISignal.ESignalType.Btn_Season,
+            _ => null,
+        };
+        if (mark is { } signal && !UISignal.IsSignal(signal))
+        {
+            UISignal.SetSignal(signal, true);
+        }
+    }
+
+    private static string Counted(string name, long count) => $"{name} ( {StringHelper.GroupSeparator(count)} / {StringHelper.GroupSeparator(count)} )";
+    private static string Stepped(string key, int step) => $"{CLocalization.GetValue(key)} ( {step} {CLocalization.GetValue("Text_AchieveTitle")} )";
+}

@@ -1,0 +1,56 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>Souls make hunting pay more; they are won in fights and spent with every creature.</summary>
+internal sealed class CUISoulPopup : CUIPopup
+{
+    private const int NORMAL_SOUL_MAX_COUNT = 89000;
+    private const int NATURE_SOUL_MAX_COUNT = 1000;
+    private const int ChallengeQuests = 3;
+
+    [Widget] private UIBar m_barNatureSoul = null!;
+    [Widget] private UIBar m_barNormalSoul = null!;
+    [Widget] private Label m_txtExpInfo = null!;
+    [Widget] private Label m_txtGoldInfo = null!;
+    [Widget] private Label m_txtDropItemInfo = null!;
+
+    public CUISoulPopup() => m_nUID = UI_UID.SoulPopup;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        CNetData.CPropertyData purse = CNetData.s_Instance.m_PropertyData;
+        (m_barNormalSoul.Max, m_barNatureSoul.Max) = (NORMAL_SOUL_MAX_COUNT, NATURE_SOUL_MAX_COUNT);
+        purse.ReNormalSoul.CombineLatest(purse.ReNatureSoul, static (normal, nature) => (normal, nature)).Subscribe(Show).EndWith(this);
+        foreach (UIButton button in Node.AllBelow<UIButton>())
+        {
+            button.Clicked.Add(() => OnMenuButtonClick(button.Node.Name));
+        }
+    }
+
+    private void Show((int Normal, int Nature) souls)
+    {
+        (m_barNormalSoul.Cur, m_barNatureSoul.Cur) = souls;
+        bool helps = souls.Normal + souls.Nature > 0;
+        m_txtExpInfo.Text = Bonus(helps, CGameTable.GameConfig.SoulEffectID01);
+        m_txtGoldInfo.Text = Bonus(helps, CGameTable.GameConfig.SoulEffectID02);
+        m_txtDropItemInfo.Text = CLocalization.GetValue(helps ? "Text_SoulPopup_DropItem_All" : "Text_SoulPopup_DropItem_NotEquip");
+    }
+
+    private static string Bonus(bool helps, uint effect) =>
+        CLocalization.Format("Text_SoulPopup_EffectData", helps && CGameTable.s_EffectData.IsKey(effect) ? CGameTable.s_EffectData.GetValue(effect).Option_Value / 1000 : 0);
+
+    private static void OnMenuButtonClick(string button)
+    {
+        switch (button)
+        {
+            case "Btn_SoulToMaking" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_MAKING):
+                CUIManager.s_Instance.OpenWindow(UI_UID.ItemMake);
+                break;
+            case "Btn_SoulToQuest" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_QUEST):
+                CUIManager.s_Instance.OpenGroupWindow(UI_UID.Challenge, ChallengeQuests);
+                break;
+        }
+    }
+}

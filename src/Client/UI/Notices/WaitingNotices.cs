@@ -1,0 +1,44 @@
+namespace Tiv;
+
+/// <summary>New pets, collections and things done are told one by one, while the display is there to show them.</summary>
+internal static class WaitingNotices
+{
+    private const int CollectionDone = 1;
+    private const int NewPet = 2;
+    private const uint CollectionBuff = 10101;
+    private const float CollectionBuffTime = 20;
+
+    public static void ShowNext()
+    {
+        if (CNetData.s_Instance.m_quePetNoticeInfo.TryDequeue(out CNetData.SPetNoticeInfo pet))
+        {
+            ShowPetNotice(pet);
+        }
+        if (!CUIManager.s_Instance.IsVisible(UI_UID.Enchant) && CNetData.s_Instance.m_qMissionAchieveNoticeInfo.TryDequeue(out CNetData.SMissionNoticeInfo done))
+        {
+            ShowMissionAchieveNotice(done);
+        }
+    }
+
+    private static void ShowMissionAchieveNotice(CNetData.SMissionNoticeInfo notice) =>
+        CUIManager.s_Instance.GetCreateWindow<CUIMissionAchievePopup>(UI_UID.MissionAchievePopup)?.SetCompleteText(notice._Type, notice._Idx);
+
+    private static void ShowPetNotice(CNetData.SPetNoticeInfo notice)
+    {
+        if (notice.nType == NewPet && CGameTable.m_sPetData.IsKey(notice.nIndex))
+        {
+            string text = CLocalization.Format("Pet_AddNetPet", CGameTable.m_sPetData.GetValue(notice.nIndex).Name);
+            CNotice.Show(text);
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, text);
+            CNetData.s_Instance.SetNewPetSignal(notice.nIndex);
+        }
+        else if (notice.nType == CollectionDone && CGameTable.m_sPetCollection.IsKey((int)notice.nIndex))
+        {
+            CGameTable.SPetCollection collection = CGameTable.m_sPetCollection.GetValue((int)notice.nIndex);
+            string effects = string.Join(", ", collection.ListPetEffect.Where(CGameTable.s_EffectData.IsKey).Select(static effect => CGameTable.s_EffectData.GetValue(effect).GetEffectDisc()));
+            CUIManager.s_Instance.GetCreateWindow<CUICompletePopup>(UI_UID.CompletePopup)?.SetCompleteText(collection.strCollectionName, effects);
+            CNetData.s_Instance.AddPetCollectidx(notice.nIndex);
+            CTimeContentManager.s_Instance.AddBuff(CollectionBuff, CollectionBuffTime);
+        }
+    }
+}

@@ -1,0 +1,175 @@
+namespace Tiv;
+
+/// <summary>What was lost in death can be had back here: free of charge a few times a day, for gold in part, for diamonds whole.</summary>
+internal sealed class CUIRecoverPopup : CUIPopup
+{
+    private const int ListSize = 20;
+
+    [Widget] private Label m_txtRecoverListCount = null!;
+    [Widget] private CUIListView m_srList = null!;
+    [Widget] private UIButton m_btnChageType = null!;
+    [Widget] private UIButton m_btnRecover = null!;
+    [Widget] private Node m_trGuideMsg = null!;
+    [Widget] private Label m_txtRemoteRecover = null!;
+    [Widget] private Label m_txtEmpty = null!;
+    private RecoverCostType m_nCostType = RecoverCostType.Cash;
+    private CNetData.CRecoverInfo _offer = new();
+    private CUIRecoverSlot? _selected;
+    private uint m_nBatchIndex;
+    private bool m_blSendRecover;
+
+    public CUIRecoverPopup() => m_nUID = UI_UID.RecoverPopup;
+
+    private long FreeLeft => Math.Max(0, (long)_offer.nFreeRestoreCntMax - _offer.nFreeRestoreCnt);
+    private bool IsFree => m_nCostType == RecoverCostType.Cash && FreeLeft > 0;
+
+    /// <summary>The one of the world who gives things back; without one it is done from afar.</summary>
+    public void SetBatchIndex(uint batchIndex) => m_nBatchIndex = batchIndex;
+
+    public override void Open()
+    {
+        m_txtRecoverListCount.Text = "";
+        base.Open();
+        ReqList();
+    }
+
+    public override void Close()
+    {
+        CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.UIRecoverAlarm.HideInfo();
+        base.Close();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_srList.Node.Get<ToggleGroup>()!.AllowNone = true;
+        m_btnChageType.Clicked.Add(() =>
+        {
+            m_nCostType = m_nCostType == RecoverCostType.Cash ? RecoverCostType.Gold : RecoverCostType.Cash;
+            ShowCost();
+        });
+        m_btnRecover.Clicked.Add(Ask);
+        CNetHandler.s_Instance.RecoveryListed.Add(ResRecoverList);
+        CNetHandler.s_Instance.Recovered.Add(OnRecovered);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.RecoveryListed.Remove(ResRecoverList);
+        CNetHandler.s_Instance.Recovered.Remove(OnRecovered);
+        base.OnDestroyed();
+    }
+
+    private void ReqList()
+    {
+        bool remote = m_nBatchIndex == 0;
+        m_trGuideMsg.Child(0).ActiveSelf = !remote;
+        m_trGuideMsg.Child(1).ActiveSelf = remote;
+        if (remote)
+        {
+            CNetHandler.s_Instance.cs_player_restore_expitem_list_remotre_req();
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_player_restore_expitem_list_req(m_nBatchIndex);
+        }
+    }
+
+    private void ResRecoverList(CNetData.CRecoverInfo info)
+    {
+        (_offer, _selected) = (info, null);
+        m_srList.ReleaseAllObject();
+        foreach (CNetData.CRecoverElement loss in info.listRecover)
+        {
+            CUIRecoverSlot slot = m_srList.AddObject<CUIRecoverSlot>();
+            slot.SetSlot(loss, info, m_nCostType);
+            slot.Toggle.SetQuietly(false);
+            slot.Toggle.Changed.Clear();
+            slot.Toggle.Changed.Add(on => Select(slot, on));
+        }
+        m_txtRemoteRecover.Node.ActiveSelf = info.blRemote;
+        m_txtRemoteRecover.Text = CLocalization.Format("Text_Remote_Recover_Commission", info.nRemoteRestoreCommission * 0.001f);
+        ShowCount();
+    }
+
+    private void Select(CUIRecoverSlot slot, bool on)
+    {
+        _selected = on ? slot : ReferenceEquals(_selected, slot) ? null : _selected;
+        ShowCost();
+    }
+
+    private void ShowCount()
+    {
+        m_txtRecoverListCount.Text = CLocalization.Format("Text_RestoreList", m_srList.ListCount, ListSize);
+        m_txtEmpty.Node.ActiveSelf = m_srList.ListCount == 0;
+        ShowCost();
+    }
+
+    private void ShowCost()
+    {
+        m_btnRecover.Node.GetBelow<Label>()!.Text = IsFree ? $"{CLocalization.GetValue("Text_RestoreFree")}({FreeLeft})" : CLocalization.GetValue("Text_Restore");
+        m_btnChageType.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(m_nCostType == RecoverCostType.Cash ? "Text_Recover_ForGold" : "Text_Recover_ForDiamonds");
+        foreach (Node row in m_srList.List)
+        {
+            row.Get<CUIRecoverSlot>()!.ChangeCostType(m_nCostType);
+        }
+        CGameUtility.SetButtonActive(m_btnRecover, _selected != null);
+    }
+
+    private void Ask()
+    {
+        if (m_blSendRecover || _selected is not { Loss: var loss })
+        {
+            return;
+        }
+        if (IsFree)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_death_recover_confirm_free"), CMessageBox.EButtonType.OkCancel, answer => Recover(answer, 0, loss));
+        }
+        else
+        {
+            RecoverCostType type = m_nCostType;
+            CMessageBox.CostShow(CLocalization.GetValue("msg_death_recover_confirm_cost"), CMessageBox.EButtonType.OkCancel, (uint)type, CUIRecoverSlot.Cost(loss, _offer, type), answer => Recover(answer, (int)type, loss));
+        }
+    }
+
+    private void Recover(CMessageBox.EButtonResult answer, int type, CNetData.CRecoverElement loss)
+    {
+        if (answer != CMessageBox.EButtonResult.Ok || m_blSendRecover)
+        {
+            return;
+        }
+        m_blSendRecover = true;
+        if (m_nBatchIndex == 0)
+        {
+            CNetHandler.s_Instance.cs_player_remote_restore_expitem_req(type, loss.lRestoreUID);
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_player_restore_expitem_req(m_nBatchIndex, type, loss.lRestoreUID);
+        }
+    }
+
+    /// <param name="freeUsed">Of today; null when it was refused, and the list may have changed.</param>
+    private void OnRecovered(uint? freeUsed)
+    {
+        m_blSendRecover = false;
+        if (freeUsed is not { } used)
+        {
+            ReqList();
+            return;
+        }
+        _offer.nFreeRestoreCnt = used;
+        if (_selected is { } slot)
+        {
+            _selected = null;
+            m_srList.ReleaseObject(slot.Node);
+        }
+        CNetHandler.s_Instance.cs_player_restore_expitem_list_simple_req();
+        ShowCount();
+        if (m_srList.ListCount == 0)
+        {
+            Close();
+        }
+    }
+}

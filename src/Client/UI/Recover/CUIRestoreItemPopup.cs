@@ -1,0 +1,171 @@
+namespace Tiv;
+
+/// <summary>Things that broke while they were made better can be had back for a slip; which ones depends on the slip.</summary>
+internal sealed class CUIRestoreItemPopup : CUIPopup
+{
+    /// <summary>What each slip brings back: its text, and its tabs with the item types or slots behind them.</summary>
+    private static readonly Dictionary<EItemSubType, (string Info, (string Label, Func<CGameTable.SItemData, bool> Holds)[] Tabs)> s_slips = new()
+    {
+        [EItemSubType.ICT_RESTORE_ITEM_SCROLL] = ("Text_RestoreItem_Info", [Type("IT_WEAPON", EItemType.IT_WEAPON), Type("IT_ARMOR", EItemType.IT_ARMOR), Type("IT_ACCESSORY", EItemType.IT_ACCESSORY)]),
+        [EItemSubType.ICT_RESTORE_CASHITEM_SCROLL] = ("Text_RestoreItem_Info_Cash",
+            [Slot("IES_EARRING", EItemEquipSlot.IES_EARRING_R), Slot("IES_RING", EItemEquipSlot.IES_RING_R), Slot("IES_BRACELET", EItemEquipSlot.IES_BRACELET_R), Slot("IES_PENDANT", EItemEquipSlot.IES_PENDANT)]),
+        [EItemSubType.ICT_RESTORE_RELIC_SCROLL] = ("Text_RestoreItem_Info_Relic", [Slot("IES_RELIC", EItemEquipSlot.IES_RELIC), Slot("IES_HALLOW", EItemEquipSlot.IES_HALLOWS)]),
+        [EItemSubType.ICT_RESTORE_JEWEL_SCROLL] = ("Text_RestoreItem_Info_Jewel",
+            [Slot("IES_BROACH", EItemEquipSlot.IES_BROACH), Slot("IES_TIARA", EItemEquipSlot.IES_TIARA), Slot("IES_TALISMAN", EItemEquipSlot.IES_TALISMAN)]),
+    };
+
+    [Widget] private UIToggle[] m_Toggles = [];
+    [Widget] private Label m_Text_Info = null!;
+    [Widget] private CUIListView m_scrollViewGrid = null!;
+    [Widget] private Label m_txtEmpty = null!;
+    [Widget] private UIButton m_btnRestoreItem = null!;
+    private EItemSubType _mEItemSubType;
+    private uint m_nScrollItemIndex;
+    private int m_nSelectedTab;
+    private CUIRestoreItemSlot? _selected;
+
+    public CUIRestoreItemPopup() => m_nUID = UI_UID.RestoreItemPopup;
+
+    public static bool Restores(EItemSubType type) => s_slips.ContainsKey(type);
+
+    /// <summary>Those of a slip's tab, the best first.</summary>
+    public static List<CNetData.CItemData> Shown(IEnumerable<CNetData.CItemData> broken, EItemSubType slip, int tab) =>
+    [
+        .. broken.Select(static item => (Item: item, Row: CGameTable.ItemData.GetValue(item.m_item_index)))
+            .Where(entry => entry.Row != null && s_slips[slip].Tabs[tab].Holds(entry.Row))
+            .OrderByDescending(static entry => entry.Row!.m_Grade).ThenByDescending(static entry => entry.Item.m_cPower)
+            .ThenByDescending(static entry => entry.Item.m_bSoulEnchant).ThenByDescending(static entry => entry.Row!.m_Index)
+            .Select(static entry => entry.Item),
+    ];
+
+    public void SetScrollItemIndex(EItemSubType itemSubType, uint scrollItemIndex)
+    {
+        (_mEItemSubType, m_nScrollItemIndex) = (itemSubType, scrollItemIndex);
+        m_Text_Info.Text = CLocalization.GetValue(s_slips[itemSubType].Info);
+        (string Label, Func<CGameTable.SItemData, bool>)[] tabs = s_slips[itemSubType].Tabs;
+        for (int i = 0; i < m_Toggles.Length; i++)
+        {
+            m_Toggles[i].Node.ActiveSelf = i < tabs.Length;
+            m_Toggles[i].Node.GetBelow<Label>()!.Text = i < tabs.Length ? CLocalization.GetValue(tabs[i].Label) : "";
+            m_Toggles[i].SetQuietly(i == 0);
+        }
+        m_nSelectedTab = 0;
+        SetListData();
+        CNetHandler.s_Instance.cs_getrestore_enchant_item_list_req((int)scrollItemIndex);
+    }
+
+    public void SelectItem(CUIRestoreItemSlot? slot)
+    {
+        _selected = slot;
+        foreach (Node row in m_scrollViewGrid.List)
+        {
+            CUIRestoreItemSlot listed = row.Get<CUIRestoreItemSlot>()!;
+            listed.Select = ReferenceEquals(listed, slot);
+        }
+        CGameUtility.SetButtonActive(m_btnRestoreItem, slot != null);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int i = 0; i < m_Toggles.Length; i++)
+        {
+            int tab = i;
+            m_Toggles[i].Changed.Add(on =>
+            {
+                if (on)
+                {
+                    m_nSelectedTab = tab;
+                    SetListData();
+                }
+            });
+        }
+        m_btnRestoreItem.Clicked.Add(Ask);
+        CNetHandler.s_Instance.BrokenItemsListed.Add(OnListed);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.BrokenItemsListed.Remove(OnListed);
+        base.OnDestroyed();
+    }
+
+    private static (string, Func<CGameTable.SItemData, bool>) Type(string label, EItemType type) => (label, row => row.m_Item_Type == type);
+    private static (string, Func<CGameTable.SItemData, bool>) Slot(string label, EItemEquipSlot slot) => (label, row => row.Equip_Slot == slot);
+
+    /// <param name="items">Null once something came back, or when the server refuses.</param>
+    private void OnListed(List<CNetData.CItemData>? items)
+    {
+        if (items == null)
+        {
+            Close();
+        }
+        else
+        {
+            SetListData();
+        }
+    }
+
+    private void SetListData()
+    {
+        m_scrollViewGrid.ReleaseAllObject();
+        foreach (CNetData.CItemData item in Shown(CNetData.s_Instance.m_listRestoreItem, _mEItemSubType, m_nSelectedTab))
+        {
+            m_scrollViewGrid.AddObject<CUIRestoreItemSlot>().SetItem(item, this);
+        }
+        m_txtEmpty.Node.ActiveSelf = m_scrollViewGrid.ListCount == 0;
+        SelectItem(null);
+    }
+
+    private void Ask()
+    {
+        if (_selected is not { Item: var wanted } slot)
+        {
+            return;
+        }
+        CMessageBox.ShowTwoButton(CLocalization.Format("msg_RestoreItem", slot.ItemName), CLocalization.GetValue("RestoreButton"), CLocalization.GetValue("CancelButton"), answer =>
+        {
+            if (answer != CMessageBox.EButtonResult.Ok)
+            {
+                return;
+            }
+            if (CNetData.s_Instance.InventoryCurCount >= CNetData.s_Instance.InventoryMaxCount)
+            {
+                CNotice.Show(CLocalization.GetValue("Text_Inven_NotEnoughSpace"));
+                return;
+            }
+            CGameUtility.SetButtonActive(m_btnRestoreItem, false);
+            CNetHandler.s_Instance.cs_restore_enchant_item_req((int)m_nScrollItemIndex, (int)wanted.m_item_index);
+        }, CLocalization.GetValue("Text_GameAlram"));
+    }
+}
+
+internal sealed class CUIRestoreItemSlot : CUIBase
+{
+    [Widget] private UIButton m_SelectButton = null!;
+    [Widget] private Label m_txtItemName = null!;
+    [Widget] private Node m_trItemSlot = null!;
+    [Widget] private Node m_SelectFX = null!;
+    private CUIRestoreItemPopup? _list;
+
+    public CNetData.CItemData Item { get; private set; } = new();
+    public string ItemName => m_txtItemName.Text;
+
+    public bool Select
+    {
+        get => m_SelectFX.ActiveSelf;
+        set => m_SelectFX.ActiveSelf = value;
+    }
+
+    public void SetItem(CNetData.CItemData item, CUIRestoreItemPopup list)
+    {
+        (Item, _list) = (item, list);
+        CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
+        string level = item.m_cPower != 0 ? $"+{item.m_cPower} " : "";
+        string soul = item.m_bSoulEnchant == 0 ? "" : CLocalization.GetValue(CGameUtility.IsCashAccessary(row.Equip_Slot) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName") + " ";
+        m_txtItemName.Text = level + soul + row.Name;
+        CUISlotBase.CreateBase(m_trItemSlot, item.m_item_index, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant != 0);
+    }
+
+    protected override void OnCreate() => m_SelectButton.Clicked.Add(() => _list?.SelectItem(Select ? null : this));
+}

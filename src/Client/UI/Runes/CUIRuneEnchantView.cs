@@ -1,0 +1,242 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Pairs of a rune try to become the next one. By itself it goes on until runes or gold run out.</summary>
+internal sealed class CUIRuneEnchantView : CUIGroupView
+{
+    private const float fSampleNormalEnchant = 1.3f;
+    private const float fSampleAutoEnchant = 0.5f;
+    private const float Closing = 1;
+    private const float AnswerLimit = 10;
+
+    [Widget] private Node slotParent = null!;
+    [Widget] private Node resultParent = null!;
+    [Widget] private Label amountText = null!;
+    [Widget] private Label costText = null!;
+    [Widget] private Label _successes = null!;
+    [Widget] private Button addAllButton = null!;
+    [Widget] private Button resetButton = null!;
+    [Widget] private Button addButton = null!;
+    [Widget] private Button removeButton = null!;
+    [Widget] private Button addBundleButton = null!;
+    [Widget] private Button removeBundleButton = null!;
+    [Widget] private Button reinforceButton = null!;
+    [Widget] private Button cancelButton = null!;
+    [Widget] private Toggle autoRuneEnchant = null!;
+    [Widget] private Effect psSuccessEnchant = null!;
+    private CUISlotBase itemSlot = null!;
+    private CUISlotBase resultSlot = null!;
+    private uint _rune;
+    private int currentRuneAmount;
+    private int m_successCount;
+    private bool _stopped;
+    private (int Result, List<uint> Runes)? _answer;
+    private Routine? _run;
+
+    public bool IsRunning { get; private set; }
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static long Gold => CNetData.s_Instance.m_PropertyData.Gold;
+    private int Held => CNetData.s_Instance.RuneInventory.GetValueOrDefault(_rune)?.amount ?? 0;
+    private CGameTable.SRuneEnchantData Step => CGameTable.RuneEnchantTableData.GetValue(_rune);
+    private long Cost => (long)currentRuneAmount * Step.CostGold;
+
+    /// <summary>False when it can't become anything, or there is only one.</summary>
+    public bool SetRune(uint rune)
+    {
+        string? reason = CGameTable.RuneTableData.GetValue(rune).RuneGrade >= CGameTable.GameConfig.Rune_MaxEnchant || CGameTable.RuneEnchantTableData.GetValue(rune).EnchantedRuneIndex == 0
+            ? "Err_MaxEnchantSelect"
+            : CNetData.s_Instance.RuneInventory.GetValueOrDefault(rune) is not { amount: > 1 } ? "Msg_RuneEnchant_Lack" : null;
+        if (reason != null)
+        {
+            CMessageBox.Show(CLocalization.GetValue(reason));
+            ClearRunes();
+            return false;
+        }
+        Put(rune);
+        return true;
+    }
+
+    /// <summary>A pair more, while there is one.</summary>
+    public void AddRune()
+    {
+        if (Held - currentRuneAmount >= 2)
+        {
+            SetAmount(RuneAmounts.Add(currentRuneAmount, Held));
+        }
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        Put(0);
+    }
+
+    public override void Close()
+    {
+        StopRoutine(_run);
+        EndRun();
+        base.Close();
+    }
+
+    /// <summary>The rune was touched.</summary>
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type) => ClearRunes();
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        itemSlot = MakeSlot(slotParent, this);
+        resultSlot = MakeSlot(resultParent, null);
+        Bind(addAllButton, () => RuneAmounts.All(Held, Gold, Step.CostGold));
+        Bind(addButton, () => RuneAmounts.Add(currentRuneAmount, Held));
+        Bind(removeButton, () => RuneAmounts.Remove(currentRuneAmount, Held));
+        Bind(addBundleButton, () => RuneAmounts.AddBundle(currentRuneAmount, Held));
+        Bind(removeBundleButton, () => RuneAmounts.RemoveBundle(currentRuneAmount));
+        resetButton.Clicked.Add(ClearRunes);
+        autoRuneEnchant.Changed.Add(_ => RefreshButtonState());
+        reinforceButton.Clicked.Add(Begin);
+        cancelButton.Clicked.Add(() => _stopped = true);
+        Net.RunesComposed.Add(OnComposed);
+        EndRun();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.RunesComposed.Remove(OnComposed);
+        base.OnDestroyed();
+    }
+
+    private static CUISlotBase MakeSlot(Node parent, CUIWindow? receiver)
+    {
+        CUISlotBase slot = CUIUtile.GetSlotPool<CUISlotBase>(parent, "UI/BaseSlot")!;
+        slot.Initialize().ShowTooltip = false;
+        slot.SetSlotEvent(receiver, CUISlotBase.EventType.EvT_None);
+        return slot;
+    }
+
+    private void Bind(Button button, Func<int> amount) => button.Clicked.Add(() =>
+    {
+        if (_rune != 0)
+        {
+            SetAmount(amount());
+        }
+    });
+
+    private void Put(uint rune)
+    {
+        _rune = rune;
+        autoRuneEnchant.SetQuietly(false);
+        itemSlot.ClearItem();
+        resultSlot.ClearItem();
+        ShowSuccesses(0);
+        if (rune != 0)
+        {
+            CUIRuneWindowRuneSlot.ShowRune(itemSlot, rune);
+            CUIRuneWindowRuneSlot.ShowRune(resultSlot, Step.EnchantedRuneIndex);
+        }
+        SetAmount(rune == 0 ? 0 : 2);
+    }
+
+    private void ClearRunes()
+    {
+        if (!IsRunning)
+        {
+            Put(0);
+            CUIManager.s_Instance.GetWindow<CUIRuneWindow>(UI_UID.RuneWindow)?.ClearSelectedSlot();
+        }
+    }
+
+    private void SetAmount(int amount)
+    {
+        currentRuneAmount = amount;
+        RefreshButtonState();
+    }
+
+    private void ShowSuccesses(int count)
+    {
+        m_successCount = count;
+        _successes.Text = count > 0 ? $"{count}" : "";
+    }
+
+    private void RefreshButtonState()
+    {
+        bool free = _rune != 0 && !IsRunning && !autoRuneEnchant.On;
+        bool more = free && currentRuneAmount < Math.Min(RuneAmounts.MAX_ENCHANT_AMOUNT, RuneAmounts.Pairs(Held));
+        amountText.Text = $"x{currentRuneAmount}";
+        bool affordable = CGameUtility.ShowPrice(costText, _rune == 0 ? 0 : Cost, Gold);
+        CGameUtility.SetButtonActive(addAllButton, more);
+        CGameUtility.SetButtonActive(addBundleButton, more);
+        CGameUtility.SetButtonActive(removeBundleButton, free && currentRuneAmount > 2);
+        foreach (Button button in (ReadOnlySpan<Button>)[resetButton, addButton, removeButton])
+        {
+            CGameUtility.SetButtonActive(button, free);
+        }
+        CGameUtility.SetButtonActive(reinforceButton, _rune != 0 && !IsRunning && currentRuneAmount >= 2 && affordable);
+        autoRuneEnchant.Interactable = !IsRunning;
+        bool automatic = IsRunning && autoRuneEnchant.On;
+        (reinforceButton.Node.ActiveSelf, cancelButton.Node.ActiveSelf) = (!automatic, automatic);
+    }
+
+    private void Begin()
+    {
+        if (_rune != 0 && !IsRunning)
+        {
+            (IsRunning, _stopped) = (true, false);
+            ShowSuccesses(0);
+            RefreshButtonState();
+            _run = StartRoutine(Compose(autoRuneEnchant.On));
+        }
+    }
+
+    private IEnumerator Compose(bool automatic)
+    {
+        string? why = null;
+        do
+        {
+            why = Held < currentRuneAmount ? "Msg_Rune_Error_2" : Gold < Cost ? "Msg_Rune_Error_1" : null;
+            if (why != null)
+            {
+                break;
+            }
+            _answer = null;
+            Net.cs_rune_compose_req(_rune, (uint)currentRuneAmount);
+            for (float waited = 0; _answer == null && waited < AnswerLimit; waited += GameTimer.DeltaTime)
+            {
+                yield return null;
+            }
+            if (_answer is not { Result: 0, Runes: { } made })
+            {
+                break; // refused, or nobody answers
+            }
+            ShowSuccesses(m_successCount + made.Count(rune => rune == resultSlot.ItemIndex));
+            psSuccessEnchant.Node.ActiveSelf = true;
+            yield return Wait.Seconds(automatic ? fSampleAutoEnchant : fSampleNormalEnchant);
+            psSuccessEnchant.Node.ActiveSelf = false;
+        }
+        while (automatic && !_stopped);
+        if (why != null || automatic)
+        {
+            CNotice.Show(CLocalization.GetValue(why ?? "Msg_Rune_End_1"));
+        }
+        yield return Wait.Seconds(Closing);
+        EndRun();
+        if (automatic || Held < 2)
+        {
+            ClearRunes();
+        }
+        else
+        {
+            SetAmount(Math.Min(currentRuneAmount, RuneAmounts.Pairs(Held)));
+        }
+    }
+
+    private void EndRun()
+    {
+        IsRunning = false;
+        psSuccessEnchant.Node.ActiveSelf = false;
+        RefreshButtonState();
+    }
+
+    private void OnComposed((int Result, List<uint> Runes) answer) => _answer = answer;
+}

@@ -1,0 +1,91 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>The runes that one attempt gave, one after the other. The best ones stay covered until the player looks.</summary>
+internal sealed class CUIRuneEnchantedResult : CUIPopup
+{
+    /// <summary>Of the runes that were used: from here on the results are covered.</summary>
+    public const int CoveredFrom = 5;
+
+    [Widget] private CUIRuneWindowResultSlot[] runes = [];
+    [Widget] private Button okButton = null!;
+    [Widget] private Button openAllButton = null!;
+    [Authored] private float delayOpenSlot = 0.1f;
+
+    public CUIRuneEnchantedResult() => m_nUID = UI_UID.RuneEnchantResult;
+
+    /// <summary>More runes than places aren't shown.</summary>
+    public void OpenFromPacket(List<uint> made)
+    {
+        int used = CNetData.s_Instance.CurrentEnchantingGrade;
+        for (int at = 0; at < Math.Min(made.Count, runes.Length); at++)
+        {
+            runes[at].SetSlot(made[at], success: CGameTable.RuneTableData.GetValue(made[at]).RuneGrade > used, covered: used >= CoveredFrom);
+        }
+        StartRoutine(OpenAll(used >= CoveredFrom ? openAllButton : okButton, static slot => slot.OpenSlot()));
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        Array.ForEach(runes, static slot => slot.ACTIVE = false);
+        okButton.Node.ActiveSelf = openAllButton.Node.ActiveSelf = false;
+        okButton.Clicked.Add(OnCloseButton);
+        openAllButton.Clicked.Add(() =>
+        {
+            openAllButton.Node.ActiveSelf = false;
+            StartRoutine(OpenAll(okButton, static slot => slot.OpenHigherEnchantedSlot()));
+        });
+    }
+
+    private IEnumerator OpenAll(Button after, Action<CUIRuneWindowResultSlot> open)
+    {
+        foreach (CUIRuneWindowResultSlot slot in runes.Where(static slot => slot is { ACTIVE: true, IsOpened: false }).ToArray())
+        {
+            yield return Wait.Seconds(delayOpenSlot);
+            open(slot);
+        }
+        after.Node.ActiveSelf = true;
+    }
+}
+
+internal sealed class CUIRuneWindowResultSlot : CUIBase
+{
+    [Widget] private Node slotParent = null!;
+    [Widget] private Button coverObject = null!;
+    [Widget] private Effect successEnchantFx = null!;
+    [Widget] private Effect failedEnchantFx = null!;
+    private bool _success;
+
+    public bool IsOpened { get; private set; }
+
+    public void SetSlot(uint rune, bool success, bool covered)
+    {
+        (ACTIVE, _success, IsOpened) = (true, success, false);
+        CUIRuneWindowRuneSlot.ShowRune(CUIUtile.GetSlotPool<CUISlotBase>(slotParent, "UI/BaseSlot"), rune);
+        coverObject.Node.ActiveSelf = covered;
+        successEnchantFx.Node.ActiveSelf = failedEnchantFx.Node.ActiveSelf = false;
+    }
+
+    /// <summary>Covered ones wait for the player.</summary>
+    public void OpenSlot()
+    {
+        if (!coverObject.Node.ActiveSelf)
+        {
+            OpenHigherEnchantedSlot();
+        }
+    }
+
+    public void OpenHigherEnchantedSlot()
+    {
+        if (!IsOpened)
+        {
+            IsOpened = true;
+            coverObject.Node.ActiveSelf = false;
+            (_success ? successEnchantFx : failedEnchantFx).Node.ActiveSelf = true;
+        }
+    }
+
+    protected override void OnCreate() => coverObject.Clicked.Add(OpenHigherEnchantedSlot);
+}

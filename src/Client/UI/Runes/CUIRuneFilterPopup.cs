@@ -1,0 +1,82 @@
+namespace Tiv;
+
+/// <summary>Which runes the bag shows, and in which order. What is chosen lives in the bag.</summary>
+internal sealed class CUIRuneFilterPopup : CUIPopup
+{
+    private const int All = 0;
+
+    [Widget] private DropdownField _order = null!;
+    [Widget] private CUIListView runeFilterScrollRect = null!;
+    private readonly List<RuneFilterScrollViewSlot> _options = [];
+
+    public CUIRuneFilterPopup() => m_nUID = UI_UID.RuneFilter;
+
+    private static CUIRuneInventory? Runes => CUIInven.Present.Alive()?.RuneInventory;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        _order.Fill([CLocalization.GetValue("Text_Runefilter_Ascending"), CLocalization.GetValue("Text_Runefilter_Descending")]);
+        _order.Show((int)(Runes?.SortingType ?? CNetData.ERuneSortType.Ascending));
+        _order.Changed.Add(static order =>
+        {
+            Runes?.SetSortingType((CNetData.ERuneSortType)order);
+            Runes?.UpdateInventory();
+        });
+        foreach (int option in Enumerable.Range(0, CGameTable.RuneEffectFilterData.Count).Select(static at => CGameTable.RuneEffectFilterData.GetValue(at).OptionID).Prepend(All))
+        {
+            RuneFilterScrollViewSlot slot = runeFilterScrollRect.AddObject<RuneFilterScrollViewSlot>();
+            slot.SetButton(option, OnSelectedFilterButton);
+            _options.Add(slot);
+        }
+        Show();
+    }
+
+    /// <summary>Nothing chosen means all.</summary>
+    internal static void Toggle(List<int> chosen, int option)
+    {
+        chosen.Remove(All);
+        if (option == All)
+        {
+            chosen.Clear();
+        }
+        else if (!chosen.Remove(option))
+        {
+            chosen.Add(option);
+        }
+        if (chosen.Count == 0)
+        {
+            chosen.Add(All);
+        }
+    }
+
+    private void OnSelectedFilterButton(int option)
+    {
+        if (Runes is { } runes)
+        {
+            Toggle(runes.SelectedFilterOptionIDs, option);
+            runes.UpdateInventory();
+            Show();
+        }
+    }
+
+    private void Show() => _options.ForEach(static slot => slot.TurnSlot(Runes is not { SelectedFilterOptionIDs: { Count: > 0 } chosen } ? slot.OptionID == All : chosen.Contains(slot.OptionID)));
+}
+
+internal sealed class RuneFilterScrollViewSlot : CUIBase
+{
+    [Widget] private Button _button = null!;
+    [Widget] private Label effectText = null!;
+    [Widget] private Node selectingObject = null!;
+
+    public int OptionID { get; private set; }
+
+    public void SetButton(int option, Action<int> touched)
+    {
+        OptionID = option;
+        effectText.Text = option == 0 ? CLocalization.GetValue("Text_All") : CLocalization.GetValue(((EEffectOptionType)option).ToString());
+        _button.Clicked.Add(() => touched(option));
+    }
+
+    public void TurnSlot(bool on) => selectingObject.ActiveSelf = on;
+}

@@ -1,0 +1,106 @@
+using static Tiv.CUISlotBase.EventType;
+
+namespace Tiv;
+
+/// <summary>One thing and its sockets. A touch on a rune that is set in takes it out.</summary>
+internal sealed class CUIRuneManageView : CUIGroupView
+{
+    [Widget] private ThingPlace equipmentSlot = null!;
+    [Widget] private Label _name = null!;
+    [Widget] private CUIRuneWindowRuneSlot[] runeSlots = [];
+    [Widget] private Node equipmentMessageText = null!;
+    [Widget] private Node runeMessageText = null!;
+
+    /// <summary>What the rune that was tapped once would give.</summary>
+    [Widget] private Label _preview = null!;
+
+    public CNetData.CItemData? Item => equipmentSlot.Item;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    public void SetEquipment(ulong uid)
+    {
+        equipmentSlot.Put(uid);
+        _preview.Text = "";
+        _name.Text = Item is { } item ? $"{(item.m_cPower > 0 ? $"+{item.m_cPower} " : "")}{CGameTable.ItemData.GetValue(item.m_item_index)!.Name}" : "";
+        ERuneSlotState[] states = [.. Enumerable.Range(0, runeSlots.Length).Select(socket => StateOf(Item, socket))];
+        for (int socket = 0; socket < runeSlots.Length; socket++)
+        {
+            runeSlots[socket].SetSlot(states[socket], Item?.runeIndexArray[socket] ?? 0, Item == null ? -1 : Conditions(Item)[socket]);
+        }
+        equipmentMessageText.ActiveSelf = Item == null;
+        runeMessageText.ActiveSelf = states.Contains(ERuneSlotState.Activation);
+    }
+
+    public void Preview(uint rune) => _preview.Text = CUIRuneWindowRuneSlot.EffectOf(rune);
+
+    /// <summary>Into the first socket that is open and free.</summary>
+    public void EquipRune(uint rune)
+    {
+        int free = Item == null ? -1 : FreeSocket(Item);
+        if (free < 0 || CGameTable.RuneTableData.GetValue(rune).RuneEquipType != CGameTable.ItemData.GetValue(Item!.m_item_index)!.Equip_Slot)
+        {
+            CNotice.Show(CLocalization.GetValue("Msg_RuneEquip_Fail"));
+        }
+        else
+        {
+            Net.cs_rune_equip_req(Item.m_item_uid, (uint)free, rune);
+        }
+    }
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_type == Evt_RuneWindow_Equipment)
+        {
+            ClearEquipment();
+        }
+        else if (_slot.ItemIndex != 0 && Item is { } item)
+        {
+            Net.cs_rune_unequip_req(item.m_item_uid, Array.FindIndex(runeSlots, socket => socket.IsSameSlot(_slot)));
+        }
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        SetEquipment(0);
+    }
+
+    /// <summary>-1 without one.</summary>
+    internal static int FreeSocket(CNetData.CItemData item) =>
+        Enumerable.Range(0, item.runeIndexArray.Length).FirstOrDefault(socket => StateOf(item, socket) == ERuneSlotState.Activation, -1);
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        equipmentSlot.Listen(this, Evt_RuneWindow_Equipment);
+        Array.ForEach(runeSlots, socket => socket.Initialize(this));
+        CNetData.s_Instance.ItemChanged.Add(OnItemChanged);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetData.s_Instance.ItemChanged.Remove(OnItemChanged);
+        base.OnDestroyed();
+    }
+
+    private static List<int> Conditions(CNetData.CItemData item) => CGameTable.ItemData.GetItemSocketConditions(item.m_item_index)!;
+
+    private static ERuneSlotState StateOf(CNetData.CItemData? item, int socket) => item == null ? ERuneSlotState.None
+        : Conditions(item)[socket] is var opensAt && (opensAt < 0 || opensAt > item.m_cPower) ? ERuneSlotState.Deactivation
+        : item.runeIndexArray[socket] != 0 ? ERuneSlotState.Equipped : ERuneSlotState.Activation;
+
+    private void ClearEquipment()
+    {
+        SetEquipment(0);
+        CUIManager.s_Instance.GetWindow<CUIRuneWindow>(UI_UID.RuneWindow)?.ClearSelectedSlot();
+    }
+
+    private void OnItemChanged(CNetData.CItemData item)
+    {
+        if (item == Item)
+        {
+            SetEquipment(item.m_item_uid);
+        }
+    }
+}

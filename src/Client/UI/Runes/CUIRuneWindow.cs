@@ -1,0 +1,134 @@
+using static Tiv.CUISlotBase.EventType;
+
+namespace Tiv;
+
+/// <summary>Runes: set into things on the first page, made into better ones on the second. The bag beside them is borrowed.</summary>
+internal sealed class CUIRuneWindow : CUIGroupWindow
+{
+    private const int GearTab = 1;
+
+    [Widget] private Node inventoryParent = null!;
+
+    /// <summary>Tapped once; the second tap uses it.</summary>
+    private uint selectedRuneIndex;
+
+    public CUIRuneWindow() => m_nUID = UI_UID.RuneWindow;
+
+    public enum ERuneWindowTab { None, Manage, Enchant }
+
+    private static CUIInven? Bag => CUIInven.Present.Alive();
+    private CUIRuneManageView Manage => GetView<CUIRuneManageView>((int)ERuneWindowTab.Manage)!;
+    private CUIRuneEnchantView Enchant => GetView<CUIRuneEnchantView>((int)ERuneWindowTab.Enchant)!;
+
+    /// <summary>Opens with a thing whose runes are to be seen to.</summary>
+    public static void OpenWith(CNetData.CItemData item) => (CUIManager.s_Instance.OpenGroupWindow(UI_UID.RuneWindow, (int)ERuneWindowTab.Manage) as CUIRuneWindow)?.SetEquipment(item);
+
+    public void SetEquipment(CNetData.CItemData item)
+    {
+        if (item == Manage.Item || !CGameUtility.CanAttachRune(item.m_item_index))
+        {
+            return;
+        }
+        Manage.SetEquipment(item.m_item_uid);
+        Choose(0);
+        Bag?.SelectTab(CUIInven.TAB_RUNE, true);
+        Bag?.RuneInventory.SetEquipSlotFilter(CGameTable.ItemData.GetValue(item.m_item_index)!.Equip_Slot);
+    }
+
+    /// <summary>The page has nothing chosen any more.</summary>
+    public void ClearSelectedSlot()
+    {
+        Choose(0);
+        if (IsVisible && Bag is { } bag)
+        {
+            bag.RuneInventory.SetEquipSlotFilter(EItemEquipSlot.IES_NONE);
+            bag.SelectTab(SelectViewID == (int)ERuneWindowTab.Enchant ? CUIInven.TAB_RUNE : GearTab, true);
+            bag.MarkSlots(static _ => false);
+        }
+    }
+
+    public override void OpenView(int viewID)
+    {
+        CUIManager.s_Instance.CloseWindow(UI_UID.RuneFilter);
+        base.OpenView(viewID);
+        ClearSelectedSlot();
+    }
+
+    public override bool Escape() => Enchant.IsRunning || base.Escape();
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        CUIManager.s_Instance.CloseWindow(UI_UID.RuneFilter);
+        if (SelectView == Enchant)
+        {
+            SetRuneForEnchant(_slot.ItemIndex);
+        }
+        else if (_type == Evt_RuneWindow_Rune)
+        {
+            OnTouchedRuneSlotForRuneManage(_slot.ItemIndex);
+        }
+        else if (_slot.ItemData is { } item)
+        {
+            SetEquipment(item);
+        }
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (!visible)
+        {
+            Choose(0);
+            CUIInven.CloseInventory(this);
+        }
+        else if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
+        {
+            bag.SetParent(inventoryParent, worldPositionStays: false);
+            bag.Open(this, false);
+        }
+    }
+
+    private void OnTouchedRuneSlotForRuneManage(uint rune)
+    {
+        if (Manage.Item == null)
+        {
+            CNotice.Log(CLocalization.GetValue("Err_RuneInstallFail1"));
+        }
+        else if (rune == selectedRuneIndex)
+        {
+            Choose(0);
+            Manage.EquipRune(rune);
+        }
+        else
+        {
+            Choose(rune);
+            Manage.Preview(rune);
+        }
+    }
+
+    private void SetRuneForEnchant(uint rune)
+    {
+        if (!CGameUtility.IsRune(rune) || Enchant.IsRunning)
+        {
+            return;
+        }
+        if (rune == selectedRuneIndex)
+        {
+            Enchant.AddRune();
+        }
+        else if (Enchant.SetRune(rune))
+        {
+            Choose(rune);
+        }
+    }
+
+    /// <summary>0 for none.</summary>
+    private void Choose(uint rune)
+    {
+        selectedRuneIndex = rune;
+        Bag?.RuneInventory.ClearAllSelectedIcon();
+        if (rune != 0)
+        {
+            Bag?.RuneInventory.UpdateSelectItem(rune, true);
+        }
+    }
+}

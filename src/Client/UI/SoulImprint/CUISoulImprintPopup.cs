@@ -1,0 +1,112 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Presses an imprint once more: first what may come, then what came.</summary>
+internal sealed class CUISoulImprintPopup : CUIBase
+{
+    private const float Suspense = 3;
+
+    /// <summary>Of the new share, each frame.</summary>
+    private const float Growth = 0.02f;
+    private const float AnswerLimit = 10;
+
+    [Widget] private Label m_Text_Title = null!;
+    [Widget] private Label m_Text_Name = null!;
+    [Widget] private Label m_Text_ImprintStrat = null!;
+    [Widget] private Label m_Text_SliderPoint = null!;
+    [Widget] private Label m_Text_SliderMaxPoint = null!;
+    [Widget] private Picture m_Slider_ImprintMax = null!;
+    [Widget] private Picture m_Slider_Imprint = null!;
+    [Widget] private Picture m_Slider_ImprintEffect = null!;
+    [Widget] private Effect m_Group_Result = null!;
+    [Widget] private Button m_Btn_SoulImprint = null!;
+    [Widget] private Button m_Btn_Exit = null!;
+    [Widget] private Button m_Btn_Close = null!;
+    private ImprintGauge _imprint = null!;
+    private int _before;
+    private int _points;
+    private string _title = "";
+
+    public void SetData(ImprintGauge imprint, string title, int points)
+    {
+        (_imprint, _before, _points, _title) = (imprint, imprint.Value, points, title);
+        ACTIVE = true;
+        m_Text_Title.Text = CLocalization.GetValue(title);
+        m_Text_Name.Text = imprint.Name;
+        m_Group_Result.Node.ActiveSelf = false;
+        int next = imprint.Count + 1;
+        m_Text_ImprintStrat.Text = imprint.Text(imprint.Value) + (imprint.Next is { } step ? $" + ({imprint.Text(step.Status_Min)} ~ {imprint.Text(step.Status_Max)})" : "");
+        m_Text_SliderMaxPoint.Text = imprint.MostText(next);
+        m_Text_SliderPoint.Text = $"{imprint.Text(imprint.Value)} / {imprint.Text(imprint.Total)}";
+        (m_Slider_Imprint.Fill, m_Slider_ImprintMax.Fill, m_Slider_ImprintEffect.Fill) = (imprint.Share, imprint.ReachedShare(next), 0);
+        ShowButtons(press: !imprint.IsWorn, exit: imprint.IsWorn);
+    }
+
+    /// <summary>It was pressed. The new share grows out of the old one.</summary>
+    public void SetResult(ImprintGauge imprint, int points)
+    {
+        CancelCalls(GiveUp);
+        (_imprint, _points) = (imprint, points);
+        ShowButtons(press: false, exit: false);
+        m_Group_Result.Node.ActiveSelf = false;
+        m_Group_Result.Node.ActiveSelf = true;
+        StartRoutine(Uncover());
+    }
+
+    protected override void OnCreate()
+    {
+        m_Btn_Close.Clicked.Add(() => ACTIVE = false);
+        m_Btn_SoulImprint.Clicked.Add(Press);
+        m_Btn_Exit.Clicked.Add(() =>
+        {
+            if (_imprint.IsWorn)
+            {
+                ACTIVE = false;
+            }
+            else
+            {
+                SetData(_imprint, _title, _points);
+            }
+        });
+    }
+
+    private void Press()
+    {
+        if (_imprint.Next is not { } step || _imprint.IsWorn)
+        {
+            CMessageBox.Show(CLocalization.GetValue("SoulImprint_MaxMessage"), CMessageBox.EButtonType.OK);
+        }
+        else if (_points < step.Point)
+        {
+            CMessageBox.Show(CLocalization.GetValue("SoulImprint_NotEnough"), CMessageBox.EButtonType.OK);
+        }
+        else
+        {
+            ShowButtons(press: false, exit: false);
+            CNetHandler.s_Instance.cs_soul_imprint_req(_imprint.Row.Index);
+            CallAfter(AnswerLimit, GiveUp);
+        }
+    }
+
+    /// <summary>Refused, or nobody answered.</summary>
+    private void GiveUp() => ShowButtons(press: true, exit: false);
+
+    private void ShowButtons(bool press, bool exit) => (m_Btn_SoulImprint.Node.ActiveSelf, m_Btn_Exit.Node.ActiveSelf) = (press, exit);
+
+    private IEnumerator Uncover()
+    {
+        yield return Wait.Seconds(Suspense);
+        m_Text_ImprintStrat.Text = $"{_imprint.Text(_imprint.Value)} (+{_imprint.Text(_imprint.Value - _before)})";
+        m_Text_SliderMaxPoint.Text = _imprint.MostText(_imprint.Count);
+        m_Text_SliderPoint.Text = $"{_imprint.Text(_imprint.Value)} / {_imprint.Text(_imprint.Total)}";
+        m_Slider_ImprintMax.Fill = _imprint.ReachedShare(_imprint.Count);
+        for (float share = m_Slider_Imprint.Fill; share < _imprint.Share; share += _imprint.Share * Growth)
+        {
+            m_Slider_ImprintEffect.Fill = share;
+            yield return null;
+        }
+        m_Slider_ImprintEffect.Fill = _imprint.Share;
+        ShowButtons(press: false, exit: true);
+    }
+}

@@ -1,0 +1,45 @@
+namespace Tiv;
+
+/// <summary>Takes the points of an imprint back, for brooms or diamonds.</summary>
+internal sealed class CUISoulImprintResetPopup : CUIBase
+{
+    [Widget] private Label m_Text_Desc = null!;
+    [Widget] private Label m_Text_Item = null!;
+    [Widget] private Label m_Text_Cash = null!;
+    [Widget] private Picture m_Icon_Item = null!;
+    [Widget] private Button m_Btn_Item = null!;
+    [Widget] private Button m_Btn_Cash = null!;
+    [Widget] private Button m_Btn_Close = null!;
+    private ImprintGauge _imprint = null!;
+
+    private static uint Broom => CGameTable.SoulImprintConfig.SoulImprintResetItem;
+
+    /// <summary>Stacks count together, unless all of them are locked.</summary>
+    private static int Brooms => CNetData.s_Instance.GetItemTotleCount(Broom, exceptLock: true) == 0 ? 0 : CNetData.s_Instance.GetItemTotleCount(Broom, exceptLock: false);
+
+    public void SetData(ImprintGauge imprint)
+    {
+        CGameTable.SPointConsumptionData cost = imprint.Last!;
+        _imprint = imprint;
+        ACTIVE = true;
+        m_Text_Desc.Text = CLocalization.Format("SoulImprint_ResetMessage", imprint.Name, imprint.Points);
+        m_Text_Item.Text = StringHelper.GroupSeparator(cost.Reset_Item_Count);
+        m_Text_Cash.Text = StringHelper.GroupSeparator(cost.Reset_Cash_Value);
+        m_Icon_Item.Sprite = CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(Broom)?.m_Icon_Img ?? "");
+        CGameUtility.SetButtonActive(m_Btn_Item, Brooms >= cost.Reset_Item_Count);
+        CGameUtility.SetButtonActive(m_Btn_Cash, CNetData.s_Instance.m_PropertyData.Dia >= cost.Reset_Cash_Value);
+    }
+
+    protected override void OnCreate()
+    {
+        m_Btn_Close.Clicked.Add(() => ACTIVE = false);
+        m_Btn_Item.Clicked.Add(() => Reset(diamonds: false));
+        m_Btn_Cash.Clicked.Add(() => Reset(diamonds: true));
+    }
+
+    private void Reset(bool diamonds)
+    {
+        ACTIVE = false;
+        CNetHandler.s_Instance.cs_soul_imprint_reset_req(_imprint.Row.Index, diamonds);
+    }
+}

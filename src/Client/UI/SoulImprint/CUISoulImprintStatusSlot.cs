@@ -1,0 +1,65 @@
+namespace Tiv;
+
+/// <summary>One imprint: how far it is. Its lock keeps it from changing.</summary>
+internal sealed class CUISoulImprintStatusSlot : CUIBase
+{
+    [Widget] private Label m_Text_StatusName = null!;
+    [Widget] private Label m_Text_SoulImprintCount = null!;
+    [Widget] private Label m_Text_MaxPoint = null!;
+    [Widget] private Label m_Text_GaugePoint = null!;
+    [Widget] private Picture m_Slider_Base = null!;
+    [Widget] private Picture m_Slider_Max = null!;
+    [Widget] private Node m_Group_Select = null!;
+    [Widget] private Node m_Group_Complete = null!;
+    [Widget] private Button m_Btn_Select = null!;
+    [Widget] private Button m_Btn_Lock = null!;
+    [Widget] private Node m_LockImg = null!;
+
+    public ImprintGauge Imprint { get; private set; } = null!;
+    public Signal<CUISoulImprintStatusSlot> Selected { get; } = new();
+
+    public void Show(ImprintGauge imprint, bool selected)
+    {
+        Imprint = imprint;
+        m_Text_StatusName.Text = imprint.Name;
+        m_Text_SoulImprintCount.Text = $"{imprint.Count} / {imprint.Row.Max_Count}";
+        m_Text_MaxPoint.Text = imprint.Count > 0 ? imprint.MostText(imprint.Count) : "";
+        m_Text_GaugePoint.Text = $"{imprint.Text(imprint.Value)} / {imprint.Text(imprint.Total)}";
+        (m_Slider_Base.Fill, m_Slider_Max.Fill) = (imprint.Share, imprint.ReachedShare(imprint.Count));
+        (m_Group_Select.ActiveSelf, m_Group_Complete.ActiveSelf, m_LockImg.ActiveSelf) = (selected, imprint.IsFull, imprint.IsLocked);
+    }
+
+    protected override void OnCreate()
+    {
+        m_Btn_Select.Clicked.Add(() => Selected.Raise(this));
+        m_Btn_Lock.Clicked.Add(() =>
+        {
+            Selected.Raise(this);
+            if (Imprint is { Value: > 0, IsFull: false })
+            {
+                CNetHandler.s_Instance.cs_soul_imprint_lock_req(Imprint.Row.Index, !Imprint.IsLocked);
+            }
+        });
+    }
+}
+
+/// <summary>A step: what it costs and may give.</summary>
+internal sealed class CUISoulImprintInfoSlot : CUIBase
+{
+    [Widget] private Node m_Object_Arrow = null!;
+    [Widget] private Label m_Text_SoulImprintCount = null!;
+    [Widget] private Label m_Text_SoulImprintStatus_1 = null!;
+    [Widget] private Label m_Text_SoulImprintStatus_2 = null!;
+    [Widget] private Label m_Text_SoulImprintStatus_3 = null!;
+    [Widget] private Label m_Text_SoulImprintPoint = null!;
+
+    public void Show(ImprintGauge imprint, CGameTable.SPointConsumptionData step)
+    {
+        m_Object_Arrow.ActiveSelf = step.Count == imprint.Count + 1;
+        m_Text_SoulImprintCount.Text = $"{step.Count}";
+        m_Text_SoulImprintStatus_1.Text = imprint.Text(step.Status_Min);
+        m_Text_SoulImprintStatus_2.Text = imprint.Text(step.DataMinValue + step.Status_Min);
+        m_Text_SoulImprintStatus_3.Text = imprint.Text(step.Status_Max);
+        m_Text_SoulImprintPoint.Text = $"{step.Point}";
+    }
+}

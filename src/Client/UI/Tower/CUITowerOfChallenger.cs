@@ -1,0 +1,147 @@
+namespace Tiv;
+
+/// <summary>The whole tower, top floor first. The floor that comes to rest in the middle is the one that is told about.</summary>
+internal sealed class CUITowerOfChallenger : CUIWindow
+{
+    /// <summary>Above the top floor and below the first one, so that these reach the middle too.</summary>
+    private const int Spacers = 2;
+    private const float ScrollTime = 0.3f;
+    private const float ButtonRest = 0.5f;
+    private const float RestsAfter = 0.15f;
+
+    [Widget] private Button m_btnMoveCurrentFloor = null!;
+    [Widget] private CUIScrollViewBaseUint m_scrollView = null!;
+    [Widget] private CUITowerOfChallengerRewardPopup m_cRewardPopup = null!;
+    [Widget] private CUITowerOfChallengerChoicePopup m_choicePopup = null!;
+
+    private int _floors;
+    private float _still;
+    private float _place;
+
+    public CUITowerOfChallenger() => m_nUID = UI_UID.TowerOfChallenge;
+
+    /// <summary>A floor, or 0 for the sky above and the ground below.</summary>
+    public sealed class CTowerData(int floor) : CBaseScrollItem
+    {
+        public int Floor => floor;
+    }
+
+    public override void OnCloseButton()
+    {
+        Close();
+        CUIManager.s_Instance.OpenWindow(UI_UID.Dungeon); // where one came from
+    }
+
+    public override bool Escape()
+    {
+        if (IsVisible)
+        {
+            OnCloseButton();
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>A tier was chosen: it begins with its first floor.</summary>
+    public void SetSelectFloor(int tier) => ShowFloor(TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.PossibleSelectTowerOfChallengeSequance(tier).Min);
+
+    /// <summary>The list index of a floor, and the other way round.</summary>
+    public static int Row(int floors, int floor) => floors + Spacers - floor;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        _floors = TowerOfChallengerDataHelper.Floors.Length;
+        m_scrollView.OnGetItem = at => new CTowerData(Row(_floors, at) is var floor && floor >= 1 && floor <= _floors ? floor : 0);
+        m_btnMoveCurrentFloor.Clicked.Add(SetCurrentFloor);
+        m_choicePopup.ACTIVE = false;
+        CNetHandler.s_Instance.TowerChanged.Add(CheckChoicePopup);
+    }
+
+    protected override void OnDestroyed() => CNetHandler.s_Instance.TowerChanged.Remove(CheckChoicePopup);
+
+    protected override void OnVisible(bool visible)
+    {
+        if (visible)
+        {
+            CNetHandler.s_Instance.cs_player_challenge_tower_req();
+        }
+    }
+
+    /// <summary>A list that was pushed comes to rest on a floor.</summary>
+    protected override void OnFrame()
+    {
+        if (m_scrollView.Count == 0 || Middle() is not { } middle)
+        {
+            return;
+        }
+        m_cRewardPopup.SetCurrentFloor(Math.Clamp(Row(_floors, middle.At), 1, _floors), false);
+        _still = _place == m_scrollView.Content.Offset.Y && Input.Touches.Count == 0 ? _still + Clock.Delta : 0;
+        _place = m_scrollView.Content.Offset.Y;
+        if (_still > RestsAfter && Math.Abs(FromMiddle(middle)) > 2)
+        {
+            _still = 0;
+            m_scrollView.ScrollTo(Row(_floors, m_cRewardPopup.CurFloor), ScrollTime);
+        }
+    }
+
+    private float FromMiddle(RowView row) => row.Root.Get<UIBox>()!.ScreenMiddle.Y - m_scrollView.View.ScreenMiddle.Y;
+
+    private RowView? Middle() => Enumerable.Range(0, m_scrollView.Count).Select(m_scrollView.VisibleRow).OfType<RowView>().MinBy(row => Math.Abs(FromMiddle(row)));
+
+    private void CheckChoicePopup(bool reset)
+    {
+        TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.LastClear;
+        m_scrollView.SetListItems(_floors + (2 * Spacers));
+        if (TowerOfChallengerDataHelper.LastClear == 0)
+        {
+            m_choicePopup.Open(this);
+        }
+        else
+        {
+            m_choicePopup.ACTIVE = false;
+        }
+        SetCurrentFloor();
+        if (reset)
+        {
+            CMessageBox.Show(CLocalization.GetValue("Text_MsgSuccessTowerOfChallengerReset"));
+        }
+    }
+
+    /// <summary>The one after the last that was cleared.</summary>
+    private void SetCurrentFloor() => ShowFloor(Math.Clamp(TowerOfChallengerDataHelper.LastClear == 0 ? TowerOfChallengerDataHelper.LastEnterFloor : TowerOfChallengerDataHelper.LastClear + 1, 1, Math.Max(1, _floors)));
+
+    private void ShowFloor(int floor)
+    {
+        CGameUtility.SetButtonActive(m_btnMoveCurrentFloor, false);
+        CGameUtility.SetButtonActive(m_btnMoveCurrentFloor, true, ButtonRest);
+        m_scrollView.ScrollTo(Row(_floors, floor), ScrollTime);
+        m_scrollView.Rebind();
+        m_cRewardPopup.SetCurrentFloor(floor, true);
+    }
+}
+
+internal sealed class CUITowerSlot : CUIScrollSlotBase
+{
+    [Widget] private Node m_goTowerLevel = null!;
+    [Widget] private Label m_txtFloor = null!;
+
+    /// <summary>Floors of the tier that are cleared or can be played.</summary>
+    [Widget] private Node m_goDungeonClear = null!;
+
+    /// <summary>The floor to play next.</summary>
+    [Widget] private Node m_imgSelectFx = null!;
+
+    public override void OnUpdateViews(CBaseScrollItem? _item)
+    {
+        int floor = (_item as CUITowerOfChallenger.CTowerData)?.Floor ?? 0;
+        m_goTowerLevel.ActiveSelf = floor > 0;
+        m_txtFloor.Text = $"{floor}{CLocalization.GetValue("Text_Floor")}";
+        (int min, int max) = TowerOfChallengerDataHelper.PossibleTowerOfChallengeSequance(TowerOfChallengerDataHelper.LastEnterFloor);
+        int cleared = TowerOfChallengerDataHelper.LastClear;
+        bool inTier = floor > 0 && floor >= min && floor <= max;
+        bool next = inTier && floor > cleared && (floor == min || (cleared > 0 && floor == cleared + 1));
+        m_goDungeonClear.ActiveSelf = next || (inTier && floor <= cleared);
+        m_imgSelectFx.ActiveSelf = next;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Tiv;
+
+/// <summary>Who has cleared nothing yet says where to begin.</summary>
+internal sealed class CUITowerOfChallengerChoicePopup : CUIBase
+{
+    [Widget] private CUIListView m_cSelectView = null!;
+
+    public void Open(CUITowerOfChallenger window)
+    {
+        ACTIVE = true;
+        m_cSelectView.ReleaseAllObject();
+        for (int tier = 1; tier <= CGameTable.GameConfig.TheTower_Infinite_KindNumber; tier++)
+        {
+            int chosen = tier;
+            m_cSelectView.AddObject<CUITowerChoiceSlot>().Init($"Text_Floor_TowerOfChallenge_0{tier}", $"Text_Suggest_TowerOfChallenge_0{tier}", () =>
+            {
+                ACTIVE = false;
+                window.SetSelectFloor(chosen);
+            });
+        }
+    }
+}
+
+internal sealed class CUITowerChoiceSlot : CUIBase
+{
+    [Widget] private Label m_txtFloor = null!;
+    [Widget] private Label m_txtLevel = null!;
+    [Widget] private Button m_btnSelect = null!;
+    private Action? _select;
+
+    public void Init(string floor, string level, Action select) =>
+        (m_txtFloor.Text, m_txtLevel.Text, _select) = (CLocalization.GetValue(floor), CLocalization.GetValue(level), select);
+
+    protected override void OnCreate() => m_btnSelect.Clicked.Add(() => _select?.Invoke());
+}

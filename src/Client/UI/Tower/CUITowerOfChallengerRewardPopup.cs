@@ -1,0 +1,76 @@
+using static Tiv.TowerOfChallengerDataHelper;
+
+namespace Tiv;
+
+/// <summary>A floor, the one above and the one below: what they give, and whether they can be entered.</summary>
+internal sealed class CUITowerOfChallengerRewardPopup : CUIBase
+{
+    /// <summary>From above.</summary>
+    [Widget] private List<TowerFloor> m_listTowerClearRewardPopup = [];
+    [Widget] private Button m_btnEnterTower = null!;
+
+    public int CurFloor { get; private set; }
+
+    public void SetCurrentFloor(int nCurFloor, bool blFirst)
+    {
+        if (!blFirst && nCurFloor == CurFloor)
+        {
+            return;
+        }
+        CurFloor = nCurFloor;
+        uint[] floors = Floors;
+        for (int at = 0; at < m_listTowerClearRewardPopup.Count; at++)
+        {
+            int floor = nCurFloor + 1 - at;
+            m_listTowerClearRewardPopup[at].ACTIVE = floor >= 1 && floor <= floors.Length;
+            if (m_listTowerClearRewardPopup[at].ACTIVE)
+            {
+                m_listTowerClearRewardPopup[at].Show(floor, floors[floor - 1], StateOf(floor));
+            }
+        }
+        (int min, int max) = PossibleTowerOfChallengeSequance(LastEnterFloor);
+        CGameUtility.SetButtonActive(m_btnEnterTower, StateOf(nCurFloor) == E_TowerState.e_TowerPossible && (LastClear == 0 || (nCurFloor >= min && nCurFloor <= max)));
+    }
+
+    protected override void OnCreate() => m_btnEnterTower.Clicked.Add(() =>
+    {
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_state_walk_block"));
+        }
+        else if (Refusal(CurFloor) is { } reason)
+        {
+            CNotice.Show(reason);
+        }
+        else
+        {
+            Enter(CurFloor);
+        }
+    });
+}
+
+internal sealed class TowerFloor : CUIBase
+{
+    [Widget] private Label m_txtFloor = null!;
+    [Widget] private Label _state = null!;
+    [Widget] private Picture m_imgTier = null!;
+    [Widget] private CUIListView m_listItemReward = null!;
+
+    public void Show(int floor, uint map, E_TowerState state)
+    {
+        CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.GetValue(map);
+        m_txtFloor.Text = CLocalization.Format("Text_TowerOfChallengerFloor", floor);
+        m_imgTier.Sprite = CSpriteAtlas.GetIconSprite($"UI_Icon_Stage_{row.Tier}");
+        _state.Text = state switch
+        {
+            E_TowerState.e_TowerClear => CLocalization.GetValue("Text_TowerCleared"),
+            E_TowerState.e_TowerLock => CLocalization.GetValue("Text_Impossible_TowerOfChallenge"),
+            _ => CLocalization.Format("Text_TowerLevel", CGameTable.MapData.GetValue(map).Level_Min),
+        };
+        m_listItemReward.ReleaseAllObject();
+        foreach (CGameTable.SDungeonReward_DataItem reward in CGameTable.DungeonReward.IsKey((uint)row.Clear_reward_ID) ? CGameTable.DungeonReward.GetValue((uint)row.Clear_reward_ID).ListReward : [])
+        {
+            m_listItemReward.AddObject<RewardSlot>().Show(reward);
+        }
+    }
+}

@@ -1,0 +1,27 @@
+namespace Tiv;
+
+/// <summary>Nobody moves to another world without having agreed to what that means.</summary>
+internal sealed class CUIWorldMoveCautionPopup : CUIPopup
+{
+    [Widget] private Toggle tgAgree = null!;
+    [Widget] private Button btnNext = null!;
+
+    public CUIWorldMoveCautionPopup() => m_nUID = UI_UID.WorldMoveCautionPopup;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        tgAgree.Changed.Add(on => CGameUtility.SetButtonActive(btnNext, on));
+        btnNext.Clicked.Add(() =>
+        {
+            CUIManager.s_Instance.OpenWindow(UI_UID.WorldMoveSelectPopup);
+            Close();
+        });
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        tgAgree.SetQuietly(false);
+        CGameUtility.SetButtonActive(btnNext, false);
+    }
+}

@@ -1,0 +1,132 @@
+namespace Tiv;
+
+/// <summary>The worlds that take somebody in, and what stands in the way of moving to the chosen one.</summary>
+internal sealed class CUIWorldMoveSelectPopup : CUIPopup
+{
+    [Widget] private CUIListView _worlds = null!;
+    [Widget] private CUIListView _conditions = null!;
+    [Widget] private Node txtFinalResTrue = null!;
+    [Widget] private Node txtFinalResFalse = null!;
+    [Widget] private Node _chooseFirst = null!;
+    [Widget] private Button m_btnRefresh = null!;
+    [Widget] private Button m_btnNext = null!;
+    [Authored] private float m_fCooltimeRefreshBtn = 3;
+
+    public CUIWorldMoveSelectPopup() => m_nUID = UI_UID.WorldMoveSelectPopup;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static WorldMoveManager Move => WorldMoveManager.s_Instance;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        _worlds.Node.Get<ToggleGroup>()!.AllowNone = true;
+        m_btnRefresh.Clicked.Add(() =>
+        {
+            CGameUtility.SetButtonActive(m_btnRefresh, false);
+            CGameUtility.SetButtonActive(m_btnRefresh, true, m_fCooltimeRefreshBtn);
+            Net.cs_world_move_state_list_req();
+        });
+        m_btnNext.Clicked.Add(static () => Move.OpenPopupBuyInfo());
+        Net.WorldMovesListed.Add(SetWorldList);
+        Net.WorldMoveChecked.Add(SetConditionData);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.WorldMovesListed.Remove(SetWorldList);
+        Net.WorldMoveChecked.Remove(SetConditionData);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        SetWorldList([]);
+        if (visible)
+        {
+            Net.cs_world_move_state_list_req();
+        }
+    }
+
+    private void SetWorldList(List<CNetData.StWorldMoveState> worlds)
+    {
+        _worlds.ReleaseAllObject();
+        worlds.ForEach(world => _worlds.AddObject<CUIWorldMoveSelectSlot>().SetWorldSlot(world, Choose));
+        Choose(0);
+    }
+
+    /// <summary>0 takes the choice back.</summary>
+    private void Choose(int world)
+    {
+        Move.m_nCurTargetWorldID = world;
+        ClearConditions();
+        if (world != 0)
+        {
+            Net.cs_world_move_condition_check_req(world);
+        }
+    }
+
+    private void ClearConditions()
+    {
+        _conditions.ReleaseAllObject();
+        txtFinalResTrue.ActiveSelf = txtFinalResFalse.ActiveSelf = false;
+        _chooseFirst.ActiveSelf = Move.m_nCurTargetWorldID == 0;
+        CGameUtility.SetButtonActive(m_btnNext, false);
+    }
+
+    /// <summary>The way is free only when all conditions are there and met.</summary>
+    private void SetConditionData(CNetData.StWorldMoveCheckData check)
+    {
+        if (Move.m_nCurTargetWorldID == 0)
+        {
+            return; // the player has taken the choice back
+        }
+        ClearConditions();
+        List<bool> met = [];
+        foreach (EWorldMoveItemCheckType type in Enum.GetValues<EWorldMoveItemCheckType>().Where(static type => type > 0 && CGameTable.ServerTransCheckItem.IsKey((uint)type)))
+        {
+            Add(type, check.m_byMoveRet[(int)type]);
+        }
+        foreach (EWorldMoveContentCheckType type in Enum.GetValues<EWorldMoveContentCheckType>().Where(static type => type > 0))
+        {
+            Add(type, check.m_byMoveRetEx[(int)type]);
+        }
+        bool free = met.TrueForAll(static passed => passed) && met.Count == WorldMoveManager.GetTotalConditionCount();
+        txtFinalResTrue.ActiveSelf = free;
+        txtFinalResFalse.ActiveSelf = !free;
+        CGameUtility.SetButtonActive(m_btnNext, free);
+
+        void Add(Enum type, bool passed)
+        {
+            met.Add(passed);
+            _conditions.AddObject<CUIWorldMoveConditionSlot>().SetConditionSlot(type, passed);
+        }
+    }
+}
+
+internal sealed class CUIWorldMoveSelectSlot : CUIBase
+{
+    [Widget] private Toggle m_toggle = null!;
+    [Widget] private Label m_txtWorldName = null!;
+    [Widget] private Node m_txtWorldStateOn = null!;
+    [Widget] private Node m_txtWorldStateOff = null!;
+    private Action<int>? _choose;
+    private int _world;
+
+    public void SetWorldSlot(CNetData.StWorldMoveState world, Action<int> choose)
+    {
+        _choose = null;
+        m_toggle.SetQuietly(false);
+        (_world, _choose) = (world.m_nID, choose);
+        m_txtWorldName.Text = world.m_strWorldName;
+        m_txtWorldStateOn.ActiveSelf = m_toggle.Interactable = world.IsTransferable();
+        m_txtWorldStateOff.ActiveSelf = !world.IsTransferable();
+    }
+
+    protected override void OnCreate() => m_toggle.Changed.Add(on =>
+    {
+        if (on || WorldMoveManager.s_Instance.m_nCurTargetWorldID == _world)
+        {
+            _choose?.Invoke(on ? _world : 0);
+        }
+    });
+}

@@ -1,0 +1,189 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What was lost in a fall comes back within a day, broken things within a week. Players can be reported.</summary>
+internal sealed class RecoveryRequests(World world) : Requests(world)
+{
+    private const int Day = 86400;
+    private const int ThingsKept = 7 * Day;
+    private const int FreeEachDay = 3;
+    private const int MostLosses = 20;
+    private const int Daily = 1;
+    private const int GoldForEach = 5;
+    private const int Diamonds = 3;
+    private const uint GoldShare = 800; // thousandths
+    private const uint FromAfar = 10_000; // thousandths of a per cent
+
+    public static void Remember(Character character, long lost)
+    {
+        if (lost > 0)
+        {
+            character.Losses.RemoveAll(static loss => Left(loss) == 0);
+            character.Losses.Add(new Loss(character.Losses.Select(static loss => loss.Uid).DefaultIfEmpty().Max() + 1, lost, ServerClock.Now));
+            character.Losses.RemoveRange(0, Math.Max(0, character.Losses.Count - MostLosses));
+        }
+    }
+
+    public static void TellReports(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_PLAYER_REPORTABLE_CNT_RESET_ACK);
+        msg.Add(PlayerMenu.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now);
+        hero.Send(msg);
+    }
+
+    [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
+    private void Restorable(Hero hero, CNetMsg msg)
+    {
+        List<Loss> losses = Losses(hero);
+        var answer = new CNetMsg(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK);
+        answer.Add(losses.Count);
+        foreach (Loss loss in losses)
+        {
+            answer.Add(0u);
+            answer.Add(Left(loss));
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_ACK, remote: false);
+
+    [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ)]
+    private void ListFromAfar(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_ACK, remote: true);
+
+    private static void List(Hero hero, int id, bool remote)
+    {
+        var info = new CNetData.CRecoverInfo
+        {
+            blRemote = remote,
+            nFreeRestoreCnt = (uint)hero.Character.FreeRecoveries.Now,
+            nFreeRestoreCntMax = FreeEachDay,
+            nRemoteRestoreCommission = FromAfar,
+        };
+        info.listRecover.AddRange(Losses(hero).Select(static loss => new CNetData.CRecoverElement
+        {
+            lRestoreUID = loss.Uid, nRemainSec = Left(loss), lRestoreGold = loss.Exp * GoldForEach, nRestoreCash = Diamonds, lDecExp = loss.Exp,
+            lRestoreGoldExp = loss.Exp * GoldShare / 1000, nRestoreGoldPercent = GoldShare,
+        }));
+        var answer = new CNetMsg(id);
+        info.Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_REQ)]
+    private void Restore(Hero hero, CNetMsg msg)
+    {
+        msg.GetUint();
+        Protocol.ErrorCode result = Restore(hero, msg, remote: false);
+        var answer = new CNetMsg(Protocol.SC_PLAYER_RESTORE_EXPITEM_ACK);
+        answer.Add((int)result);
+        answer.Add(0u);
+        answer.Add(0L);
+        answer.Add((uint)hero.Character.FreeRecoveries.Now);
+        answer.Add(0u);
+        answer.Add(hero.Character.Gold);
+        answer.Add(hero.Character.Exp);
+        answer.Add((uint)hero.Character.Level);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ)]
+    private void RestoreFromAfar(Hero hero, CNetMsg msg)
+    {
+        Protocol.ErrorCode result = Restore(hero, msg, remote: true);
+        var answer = new CNetMsg(Protocol.SC_PLAYER_REMOTE_RESTORE_EXPITEM_ACK);
+        answer.Add(0u);
+        answer.Add((int)result);
+        answer.Add((uint)hero.Character.FreeRecoveries.Now);
+        hero.Send(answer);
+    }
+
+    private static Protocol.ErrorCode Restore(Hero hero, CNetMsg msg, bool remote)
+    {
+        (int way, long uid) = (msg.GetInt(), msg.GetLong());
+        if (!msg.IsWhole() || Losses(hero).Find(loss => loss.Uid == uid) is not { } lost)
+        {
+            return ERR_WRONG_PARAMETER;
+        }
+        long dearer = remote ? 100_000 + FromAfar : 100_000;
+        long gold = way == (int)RecoverCostType.Gold ? lost.Exp * GoldForEach * dearer / 100_000 : 0;
+        int diamonds = way == (int)RecoverCostType.Cash ? (int)(Diamonds * dearer / 100_000) : 0;
+        if (way == 0 && hero.Character.FreeRecoveries.Now >= FreeEachDay)
+        {
+            return ERR_WRONG_PARAMETER;
+        }
+        if (hero.Character.Gold < gold || hero.Account.Diamonds < diamonds)
+        {
+            return gold > 0 ? ERR_NO_GOLD : ERR_NO_CASH;
+        }
+        if (way == 0)
+        {
+            hero.Character.FreeRecoveries.Add(1, Daily);
+        }
+        hero.Character.Gold -= gold;
+        hero.Account.Diamonds -= diamonds;
+        hero.Character.Losses.Remove(lost);
+        hero.Earn(way == (int)RecoverCostType.Gold ? lost.Exp * GoldShare / 1000 : lost.Exp, 0, ExpMoneyAddType.ET_EXPITEM_RESTORE);
+        return ERR_SUCCESS;
+    }
+
+    [Request(Protocol.CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ)]
+    private void ListBroken(Hero hero, CNetMsg msg)
+    {
+        int scroll = msg.GetInt();
+        var answer = new CNetMsg(Protocol.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK);
+        answer.Add(hero.Character.Bag.Exists(thing => thing.Index == scroll) ? 0 : (int)ERR_NO_ITEM);
+        answer.Add(0);
+        answer.Add(BrokenThings(hero).Count);
+        BrokenThings(hero).ForEach(broken => broken.Thing.Entry().Add(answer));
+        hero.Send(answer);
+    }
+
+    /// <summary>The best of its kind comes back as it was.</summary>
+    [Request(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ)]
+    private void Mend(Hero hero, CNetMsg msg)
+    {
+        (int slip, int wanted) = (msg.GetInt(), msg.GetInt());
+        Belonging? scroll = hero.Character.Bag.Find(thing => thing.Index == slip);
+        Broken? broken = BrokenThings(hero).Where(broken => broken.Thing.Index == wanted).MaxBy(static broken => broken.Thing.Enchant);
+        Protocol.ErrorCode result = !msg.IsWhole() || scroll == null ? ERR_NO_ITEM : broken == null ? ERR_WRONG_PARAMETER
+            : hero.Character.Bag.Count >= hero.Character.BagSize ? ERR_INVEN_NO_SPACE : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Character.Broken.Remove(broken!);
+            hero.Bag.Take(scroll!, 1);
+            hero.Bag.Give(new Goods(broken!.Thing.Index, 1) { Enchant = broken.Thing.Enchant, Soul = broken.Thing.Soul, WasSafe = broken.Thing.WasSafe });
+        }
+        var answer = new CNetMsg(Protocol.SC_RESTORE_ENCHANT_ITEM_ACK);
+        answer.Add((int)result);
+        answer.Add(broken?.Thing.Uid ?? 0);
+        answer.Add(0);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PLAYER_REPORT_LAST_TIME_REQ)]
+    private void LastReport(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_PLAYER_REPORT_LAST_TIME_ACK);
+        answer.Add(hero.Character.LastReport);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PLAYER_REPORT_REQ)]
+    private void Report(Hero hero, CNetMsg msg)
+    {
+        if (hero.Character.Reports.Now < PlayerMenu.ReportsEachDay(hero.Character.Level))
+        {
+            hero.Character.Reports.Add(1, Daily);
+            hero.Character.LastReport = ServerClock.Now;
+        }
+        var answer = new CNetMsg(Protocol.SC_PLAYER_REPORT_ACK);
+        answer.Add(PlayerMenu.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now);
+        hero.Send(answer);
+    }
+
+    private static uint Left(Loss loss) => (uint)Math.Clamp(loss.At + Day - ServerClock.Now, 0, Day);
+    private static List<Loss> Losses(Hero hero) => hero.Character.Losses.FindAll(static loss => Left(loss) > 0);
+    private static List<Broken> BrokenThings(Hero hero) => hero.Character.Broken.FindAll(static broken => broken.At + ThingsKept > ServerClock.Now);
+}

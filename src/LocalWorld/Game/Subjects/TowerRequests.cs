@@ -1,0 +1,94 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// The tower, floor by floor: it is cleared when its tenant has gone home. A tier is climbed in order; each day one may
+/// begin again.
+/// </summary>
+internal sealed class TowerRequests(World world) : Requests(world)
+{
+    private const int FloorsPerTier = 10;
+    private const int SecondsToLeave = 30;
+
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        uint map = hero.Zone.Map.Id;
+        int floor = deed == EQuestMissionType.QMT_KILL ? Floor(hero.Zone.Data, map) : 0;
+        if (floor == 0 || hero.Zone.Entities.OfType<Monster>().Any(static monster => monster.IsAlive))
+        {
+            return;
+        }
+        (hero.Character.TowerFloor, hero.Character.TowerDay) = (floor, Purchases.Today);
+        Reward(hero, hero.Zone.Data.Dungeons[map].Clear_reward_ID);
+        var clear = new CNetMsg(Protocol.SC_ZONE_CLEAR_ACK);
+        clear.Add(0);
+        clear.Add(map);
+        Array.ForEach(new uint[5], clear.Add); // no ranks, and no more experience and gold than the reward
+        clear.Add(0);
+        clear.Add(0);
+        clear.Add(SecondsToLeave);
+        hero.Send(clear);
+        hero.Zone.After(SecondsToLeave, () => SendHome(hero, map));
+    }
+
+    /// <summary>The next floor of the tier that was begun, or the first of any.</summary>
+    public static bool MayEnter(Character character, GameData data, uint map)
+    {
+        int floor = Floor(data, map);
+        int cleared = Cleared(character);
+        return floor > 0 && (cleared == 0 ? floor % FloorsPerTier == 1 : floor == cleared + 1 && cleared % FloorsPerTier != 0);
+    }
+
+    /// <summary>Whoever comes finds the tenant in.</summary>
+    public static void Prepare(Zone zone)
+    {
+        if (Floor(zone.Data, zone.Map.Id) > 0 && !zone.Entities.OfType<Monster>().Any(static monster => monster.IsAlive))
+        {
+            zone.Fill();
+        }
+    }
+
+    [Request(Protocol.CS_PLAYER_CHALLENGE_TOWER_REQ)]
+    private void Tell(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_PLAYER_CHALLENGE_TOWER_ACK);
+        answer.Add(Cleared(hero.Character));
+        answer.Add(0);
+        hero.Send(answer);
+    }
+
+    private static int Cleared(Character character) => character.TowerDay == Purchases.Today ? character.TowerFloor : 0;
+
+    /// <summary>0 for other maps.</summary>
+    private static int Floor(GameData data, uint map) =>
+        data.Maps.Values.Where(static row => row.MapType == EMapType.MT_TOWER_OF_CHALLENGE && row.Level_Min > 1).Select(static row => row.Index).Order().ToList().IndexOf(map) + 1;
+
+    private static void Reward(Hero hero, int reward)
+    {
+        foreach (CGameTable.SDungeonReward_DataItem won in hero.Zone.Data.DungeonRewards.TryGetValue((uint)reward, out CGameTable.SDungeonReward row) ? row.ListReward : [])
+        {
+            if (won.rewardType == ERewardType.ITEM)
+            {
+                hero.Bag.Give(new Goods(won.itemId, won.count));
+            }
+            else
+            {
+                hero.Purse.Add((EPropertType)won.rewardType, won.count);
+            }
+        }
+        hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);
+    }
+
+    private static void SendHome(Hero hero, uint from)
+    {
+        if (hero.Zone.Map.Id != from)
+        {
+            return;
+        }
+        CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons[from];
+        var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        msg.Add(0);
+        msg.Add(row.End_Teleport_Map_Id);
+        msg.Add((int)row.End_Teleport_Potal_ID);
+        hero.Send(msg);
+    }
+}

@@ -1,0 +1,183 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>Enchanting, making, dissolving and the tower, as the local world answers them.</summary>
+public sealed class LocalWorldGrowthTests
+{
+    private const uint Sword = 10001, Coat = 10002, WeaponScroll = 20021, ArmourScroll = 20022, Ebb = 20025, Lamplight = 20026, Clay = 30001, Resin = 30002, Grass = 30003, Draught = 20001;
+
+    [Fact]
+    public void UpToThreeNothingBreaksAndEveryStepIsPaid()
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        List<CNetData.CItemData> bag = player.Bag();
+        ulong sword = Uid(bag, Sword);
+        Assert.Equal(((int)ERR_ITEM_CANNOT_ENCHANT, 0), Enchant(Uid(bag, ArmourScroll)));
+        Assert.Equal((0, 1), Enchant(Uid(bag, WeaponScroll)));
+        Assert.Equal((0, -1), Enchant(Uid(bag, Ebb)));
+
+        Assert.Equal((int)ERR_NO_ENCHANT_LEVEL, Safely(4));
+        Assert.Equal(0, Safely(3));
+        CNetData.CItemData scrolls = Changed(WeaponScroll);
+        Assert.Equal(20 - 1 - 3, scrolls.m_cCnt);
+        Assert.Equal(3, Changed(Sword).m_cPower);
+
+        (int Result, int Change) Enchant(ulong scroll)
+        {
+            player.Send(Protocol.CS_ITEM_ENCHANT_REQ, msg => Add(msg, sword, scroll));
+            CNetMsg answer = player.Expect(Protocol.SC_ITEM_ENCHANT_ACK);
+            answer.GetInt();
+            int result = answer.GetInt();
+            answer.GetUlong();
+            answer.GetUlong();
+            answer.GetInt();
+            return (result, answer.GetInt());
+        }
+
+        int Safely(int goal)
+        {
+            player.Send(Protocol.CS_ITEM_ENCHANT_SAFE_REQ, msg =>
+            {
+                Add(msg, sword, Uid(bag, WeaponScroll));
+                msg.Add(goal);
+            });
+            return player.Expect(Protocol.SC_ITEM_ENCHANT_SAFE_ACK).GetInt();
+        }
+
+        CNetData.CItemData Changed(uint index) => Told(player, Protocol.SC_ITEM_CHANGE_ACK).Last(item => item.m_item_index == index);
+    }
+
+    [Fact]
+    public void OfManyThingsSomeBreakAndTheirLastLevelIsTold()
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        List<CNetData.CItemData> bag = player.Bag();
+        ulong[] bows = [.. bag.Where(static item => item.m_item_index == 10011).Select(static item => item.m_item_uid)];
+        Assert.NotEqual(0, Climb(6).GetInt()); // four times six scrolls
+        CNetMsg climbed = Climb(5);
+        Assert.Equal((0, bows.Length), (climbed.GetInt(), climbed.GetInt()));
+        foreach (ulong bow in bows)
+        {
+            bool there = climbed.GetBool();
+            CNetData.CItemData item = climbed.Get<CNetData.CItemData>();
+            Assert.Equal((bow, there), (item.m_item_uid, item.m_cPower == 5));
+            Assert.InRange(item.m_cPower, 3, 5);
+        }
+
+        CNetMsg Climb(short goal)
+        {
+            player.Send(Protocol.CS_MULTI_ENCHANT_REQ, msg =>
+            {
+                msg.Add(goal);
+                Add(msg, Uid(bag, WeaponScroll), 0);
+                msg.Add(bows.Length);
+                Array.ForEach(bows, msg.Add);
+            });
+            return player.Expect(Protocol.SC_MULTI_ENCHANT_ACK);
+        }
+    }
+
+    [Fact]
+    public void SoulsRiseGradeByGradeUntilTheLast()
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        List<CNetData.CItemData> bag = player.Bag();
+        int result;
+        int grades = 0;
+        do
+        {
+            player.Send(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, msg => Add(msg, Uid(bag, Sword), Uid(bag, Lamplight)));
+            result = player.Expect(Protocol.SC_ITEM_SOUL_ENCHANT_ACK).GetInt();
+            grades += result == 0 ? 1 : 0;
+        }
+        while (result is 0 or (int)ERR_SOUL_ENCHANT_FAIL);
+        Assert.Equal((grades == 5 ? (int)ERR_ALREADY_SOUL_ENCHANT : (int)ERR_ITEM_CANNOT_ENCHANT, true), (result, grades is > 0 and <= 5));
+        Assert.Equal(grades, Told(player, Protocol.SC_ITEM_CHANGE_ACK).Last(static item => item.m_item_index == Sword).m_bSoulEnchant);
+    }
+
+    [Fact]
+    public void WhatIsMadeCostsItsMaterialsAndWhatIsDissolvedLeavesSome()
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        List<CNetData.CItemData> bag = player.Bag();
+        Assert.NotEqual(0, Make(Clay, 3).GetInt()); // not what the recipe says
+        Assert.NotEqual(0, Make(Grass, 0).GetInt());
+        CNetMsg made = Make(Grass, 3);
+        Assert.Equal((0, Draught), (made.GetInt(), made.GetUint()));
+        Assert.Equal(200 - 6, Total(Grass));
+
+        ulong coat = bag.Last(static item => item.m_item_index == Coat).m_item_uid;
+        Assert.Equal((int)ERR_NO_ITEM_COUNT, Dissolve(coat, coat).GetInt()); // there is one
+        Assert.Equal((int)ERR_ITEM_CANNOT_DISSOLVE, Dissolve(bag.First(static item => item.m_item_index == Coat).m_item_uid).GetInt()); // it is worn
+        CNetMsg dissolved = Dissolve(coat);
+        Assert.Equal((0, 1), (dissolved.GetInt(), dissolved.GetInt()));
+        Assert.Equal((Clay, (short)1), dissolved.Get<CNetData.CItemData>() is var won ? (won.m_item_index, won.m_cCnt) : default);
+
+        int Total(uint index) => bag.Where(item => item.m_item_index == index).Sum(item => Told(player, Protocol.SC_ITEM_CHANGE_ACK).LastOrDefault(told => told.m_item_uid == item.m_item_uid)?.m_cCnt ?? item.m_cCnt);
+
+        CNetMsg Make(uint first, int amount)
+        {
+            player.Send(Protocol.CS_ITEM_MAKE_REQ, msg =>
+            {
+                msg.Add(Draught);
+                msg.Add(0);
+                msg.Add(amount);
+                msg.Add(2);
+                foreach ((int place, uint material) in new[] { first, Resin }.Index())
+                {
+                    msg.Add(place);
+                    msg.Add(material);
+                    msg.Add(Uid(bag, material));
+                }
+            });
+            return player.Expect(Protocol.SC_ITEM_MAKE_ACK);
+        }
+
+        CNetMsg Dissolve(params ulong[] things)
+        {
+            player.Send(Protocol.CS_ITEM_DISSOLVE_REQ, msg =>
+            {
+                msg.Add(things.Length);
+                Array.ForEach(things, msg.Add);
+            });
+            return player.Expect(Protocol.SC_ITEM_DISSOLVE_ACK);
+        }
+    }
+
+    [Theory]
+    [InlineData(1001, 0)]
+    [InlineData(1011, 0)] // another tier
+    [InlineData(1002, (int)ERR_WRONG_MAP_TYPE)]
+    public void TheTowerIsClimbedFromTheFirstFloorOfATier(uint map, int expected)
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_ZONE_SELECT_REQ, msg =>
+        {
+            msg.Add(map);
+            msg.Add(0L);
+        });
+        Assert.Equal(expected, player.Expect(Protocol.SC_ZONE_SELECT_ACK).GetInt());
+    }
+
+    private static ulong Uid(List<CNetData.CItemData> bag, uint index) => bag.First(item => item.m_item_index == index).m_item_uid;
+
+    private static void Add(CNetMsg msg, ulong first, ulong second)
+    {
+        msg.Add(first);
+        msg.Add(second);
+    }
+
+    /// <summary>All things that such messages told about, in order.</summary>
+    private static IEnumerable<CNetData.CItemData> Told(LocalWorldPlayer player, int id) => player.Seen.Where(msg => msg.MsgID == id).Select(static msg => new CNetMsg(msg)).SelectMany(static msg =>
+    {
+        int count = msg.GetInt();
+        msg.GetUint();
+        return Enumerable.Range(0, count).Select(_ => msg.Get<CNetData.CItemData>()).ToArray();
+    });
+}

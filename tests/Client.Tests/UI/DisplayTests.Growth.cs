@@ -1,0 +1,59 @@
+namespace Tiv;
+
+/// <summary>Windows in which things become better, or something else.</summary>
+public sealed partial class DisplayTests
+{
+    private const uint TemperingScroll = 20021;
+
+    [Theory]
+    [InlineData((int)Protocol.ErrorCode.ERR_NO_GOLD)]
+    [InlineData(0)]
+    public void AnEnchantmentEndsWhateverTheServerSays(int result)
+    {
+        Begin();
+        OpenBag(places: 40);
+        _data.m_PropertyData.Gold = 1000;
+        CNetData.CItemData sword = Thing(70, Sword);
+        _data.AddInventoryItem(sword);
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = TemperingScroll, m_cCnt = 5 });
+        CUIEnchant window = CUIManager.s_Instance.OpenWindow<CUIEnchant>(UI_UID.Enchant)!;
+        window.SetEnchantItemSlot(sword);
+        window.SetMaterial(_data.GetInvenItemFromUID(71));
+        WorldFixture.Run(0.2f);
+        Button enchant = window.Node.AllBelow<Button>().Find(static button => button.Node.Name == "m_btnEnchant")!;
+        Assert.True(enchant.Interactable);
+        enchant.Clicked.Raise();
+        Assert.Equal((true, false, false), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
+        sword.m_cPower = (short)(result == 0 ? 1 : 0);
+        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, result, 70, result == 0, result == 0 ? 1 : 0, 900));
+        WorldFixture.Run(1.5f);
+        Assert.Equal((false, true, true), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
+        Assert.Equal(result == 0, Shown(window).Contains(CLocalization.GetValue("Text_EnchantSuccess"), StringComparison.Ordinal));
+        Assert.Contains(result == 0 ? "+2" : "+1", Shown(window), StringComparison.Ordinal);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void WhoLeavesWhileThingsAreTakenApartKeepsThem()
+    {
+        Begin();
+        OpenBag(places: 40);
+        CNetData.CItemData sword = Thing(70, Sword);
+        _data.AddInventoryItem(sword);
+        CUIDissolve window = CUIManager.s_Instance.OpenWindow<CUIDissolve>(UI_UID.Dissolve)!;
+        window.Choose(Sword, sword);
+        window.Choose(Sword, sword); // once is enough
+        Assert.Contains("1/30", Shown(window), StringComparison.Ordinal);
+        Button dissolve = window.Node.AllBelow<Button>().Find(static button => button.Node.Name == "m_btnDissolve")!;
+        _data.m_PropertyData.Gold = 1000;
+        window.Choose(Sword, sword);
+        dissolve.Clicked.Raise();
+        WorldFixture.Run(0.2f);
+        window.Close();
+        window = CUIManager.s_Instance.OpenWindow<CUIDissolve>(UI_UID.Dissolve)!;
+        WorldFixture.Run(1.5f);
+        Assert.Contains("0/30", Shown(window), StringComparison.Ordinal);
+        Assert.NotNull(_data.GetInvenItemFromUID(70));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+}
