@@ -17,7 +17,15 @@ internal sealed class GoalRequests(World world) : Requests(world)
         {
             Advance(hero, row, count);
         }
-        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(row => Counts(hero, row, deed, which)))
+        Advance(hero, row => Counts(hero, row, deed, which), count);
+    }
+
+    /// <summary>Something that only achievements wait for.</summary>
+    public static void Done(Hero hero, EAchieveType deed, int count) => Advance(hero, row => row.Type == deed, count);
+
+    private static void Advance(Hero hero, Func<CGameTable.SAchievementData, bool> counts, int count)
+    {
+        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(counts))
         {
             DoneGoal goal = Of(hero.Character.Achievements, row.Index, 0);
             if (goal.Count < row.TargetCount)
@@ -115,6 +123,12 @@ internal sealed class GoalRequests(World world) : Requests(world)
         answer.Add(next.Index == 0 ? 0 : Record(hero, next).m_nCnt);
         answer.Add(ServerClock.Now);
         hero.Send(answer);
+        if (may && row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL)
+        {
+            int points = row.RewardItem[^1].ItemCount; // no reward, but what it counts for
+            hero.Character.SeasonPoints += points;
+            Done(hero, ACH_SEASON_GET_POINT, points);
+        }
     }
 
     private static bool Counts(in CGameTable.SMissionData row, EQuestMissionType deed, uint which) =>
