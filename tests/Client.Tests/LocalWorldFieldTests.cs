@@ -17,7 +17,7 @@ public sealed class LocalWorldFieldTests : IDisposable
     public void ANewCharacterArrivesWithWhatItOwnsAndSeesWhoIsThere()
     {
         using var player = new LocalWorldPlayer(World).Enter();
-        Assert.Equal((4u, 200, 50, 1000L), (player.Me.m_nMapID, player.Me.m_nHP, player.Me.m_nMP, player.Me.m_lGold));
+        Assert.Equal((4u, player.Me.m_Ability.m_nMaxHP, player.Me.m_Ability.m_nMax_MP, 1000L), (player.Me.m_nMapID, player.Me.m_nHP, player.Me.m_nMP, player.Me.m_lGold)); // its first forces are a matter of luck
         Assert.Equal(new Vector3(32, 1, 32), player.Me.m_ZonePos.m_vPos);
         Assert.Equal(10002u, player.Me.GetEquipItem(player.Me.EquipItemList[0])!.m_item_index);
 
@@ -247,7 +247,7 @@ public sealed class LocalWorldFieldTests : IDisposable
         using var player = new LocalWorldPlayer(World).Enter();
         Assert.Equal(0, Use());
         CNetMsg mana = player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK);
-        Assert.Equal((player.Uid, 200, 40), (mana.GetUint(), mana.GetInt(), mana.GetInt()));
+        Assert.Equal((player.Uid, player.Me.m_nHP, player.Me.m_nMP - 10), (mana.GetUint(), mana.GetInt(), mana.GetInt()));
         CNetMsg effect = player.Expect(Protocol.SC_BUFF_NEW_ACK);
         Assert.Equal((player.Uid, Effect, 10_000L), (effect.GetUint(), effect.GetUint(), effect.GetLong()));
         Assert.Equal((int)Protocol.ErrorCode.ERR_SKILL_COOL, Use());

@@ -123,13 +123,13 @@ internal sealed class LocalWorldPlayer : IDisposable
     }
 
     /// <summary>What the character carried when it came.</summary>
-    public List<CNetData.CItemData> Bag()
+    public List<CNetData.CItemData> Bag() => [.. Seen.Where(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK).SelectMany(static msg =>
     {
-        CNetMsg list = Seen.First(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
-        list.GetInt();
-        list.GetInt();
-        return list.GetList<CNetData.CItemData>();
-    }
+        var page = new CNetMsg(msg);
+        page.GetInt();
+        page.GetInt();
+        return page.GetList<CNetData.CItemData>();
+    })];
 
     public void GoTo(uint map, int portal)
     {

@@ -41,6 +41,7 @@ internal sealed partial class CNetHandler
                 break;
             case ENetState.Fail:
                 DropNext();
+                EndWaitForCard();
                 if (IsLogined)
                 {
                     Disconnected.Value = true;

@@ -28,6 +28,9 @@ internal sealed partial class CNetData
         public ReactiveProperty<stOccupyWarReqInfo?> m_stMyReqInfo { get; } = new();
         public List<stOccupyWarReqInfo> m_listAllJoinedMember { get; } = [];
 
+        /// <summary>Fights on the player's side.</summary>
+        public bool IsSameWorldAsMe(uint player) => m_listAllJoinedMember.Exists(member => (uint)member.m_nPlayerID == player);
+
         /// <summary>By map. The sides stand in the order of the server, which is that of their signs.</summary>
         public Dictionary<uint, TList<stOccupyWarMember>> m_dicMapMemberRank { get; } = [];
         public Dictionary<uint, List<stOccupyTeam>> m_dicMapWorldRank { get; } = [];

@@ -35,6 +35,19 @@ public class NoticeTests
         Assert.Equal(buttons, string.Join(' ', PlayerMenu.All(facts)));
     }
 
+    [Theory]
+    [InlineData(2, 0, false, "ALREADY_ATTENDED")]
+    [InlineData(3, 0, false, "ALREADY_ATTENDED_TODAY")]
+    [InlineData(3, 0, true, "ATTEND_TODAY")]
+    [InlineData(4, 0, false, "DEFAULT")]
+    [InlineData(2, 2, false, "ALREADY_ATTENDED_TODAY")] // two days in a row still hold
+    [InlineData(3, 2, false, "DEFAULT")]
+    public void ADayOfABoardShowsItsStamp(int day, int tag, bool attending, string state)
+    {
+        var record = new CNetData.StAttendanceInfo { m_nAttendanceDayIndex = 3, m_nAttendanceSeqDayIndex = 2 };
+        Assert.Equal(state, CUIAttendanceRewardSlot.GetState(new CGameTable.SAttendance { Attendance_Count = (uint)day, Special_Tag = (EAttendanceTag)tag }, record, attending).ToString());
+    }
+
     [Fact]
     public void ASlipBringsBackItsKindsTheBestFirst()
     {

@@ -45,7 +45,7 @@ internal sealed partial class CNetHandler
         (long time, short mark, int position, int image, int frame) = (msg.GetLong(), msg.GetShort(), msg.GetInt(), msg.GetInt(), msg.GetInt());
         var kind = (CUIChatting.EChatType)type;
         bool skip = kind == CT_COMBAT || kind == CT_WHISPER && Unblocked.Any(key => CLocalization.GetValue(key) == original);
-        if (msg.IsShort || NetData.CheckBanUser(name) && !skip || !IsHeardHere(kind))
+        if (msg.IsShort || NetData.CheckBanUser(name) && !skip || !IsHeardHere(kind, (uint)talker))
         {
             return;
         }
@@ -118,6 +118,7 @@ internal sealed partial class CNetHandler
         CLocalization.Format("Text_GuildRevenge_Chat_Success", msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE)));
 
     /// <summary>In wars between worlds some channels would carry words to the other side.</summary>
-    private static bool IsHeardHere(CUIChatting.EChatType type) => !CMapManager.HasInstance
-        || !(CMapManager.IsMonarchWarMap && type is CT_GUILD or CT_UNIONCHAT) && !(CMapManager.IsWorldSiegeWarMap && type is CT_WHISPER or CT_UNIONCHAT);
+    private bool IsHeardHere(CUIChatting.EChatType type, uint talker) =>
+        !(CMapManager.IsMonarchWarMap && type is CT_GUILD or CT_UNIONCHAT) && !(CMapManager.IsWorldSiegeWarMap && type is CT_WHISPER or CT_UNIONCHAT)
+        && !(CMapManager.IsOccupyWarMap && !NetData.OccupyWar.IsSameWorldAsMe(talker));
 }

@@ -9,6 +9,7 @@ internal sealed partial class CNetHandler
     private const int MostCards = 1000;
 
     public Signal EmblemsChanged { get; } = new();
+    /// <summary>Without an emblem it was refused.</summary>
     public Signal<(bool Success, CEmblemData? Emblem)> EmblemRaised { get; } = new();
 
     /// <summary>Cards to turn, one for each emblem; fused or drawn.</summary>
@@ -154,6 +155,7 @@ internal sealed partial class CNetHandler
     {
         if (TellFailure(msg))
         {
+            EmblemRaised.Raise((false, null)); // somebody waits for it
             return;
         }
         (CEmblemData? emblem, int before, int after) = (Owned(msg.GetUint()), msg.GetInt(), msg.GetInt());

@@ -92,9 +92,10 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_COLLECTION_FAVORITE_ACK)]
     private void sc_item_collection_favorite_ack(CNetMsg msg)
     {
+        const int Removed = 2;
         if (!TellFailure(msg))
         {
-            FavoriteCollectionChanged.Raise((msg.GetUint(), msg.GetInt() != 0));
+            FavoriteCollectionChanged.Raise((msg.GetUint(), msg.GetInt() != Removed));
         }
     }
 }

@@ -19,24 +19,33 @@ internal sealed partial class CNetHandler
 
     public bool IsPartyMaster => NetData.Party.IsParty && NetData.Party.m_nMasterUID == NetData.MyPlayerID;
 
-    /// <summary>Without a number the player is found by name.</summary>
-    public void cs_party_invite_req(uint nPlayerUID, string strPlayerName)
+    /// <summary>Where nobody is known, and as a hired helper in a war, one has no party.</summary>
+    private bool IsAlone => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || (CMapManager.IsBattleMap && NetData.SiegeWarMercenarySoldierManager.IsMercenary));
+
+    /// <summary>Without a number the player is found by name. False when nobody was asked.</summary>
+    public bool cs_party_invite_req(uint nPlayerUID, string strPlayerName)
     {
-        if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo)
+        if (IsAlone)
         {
             CNotice.Log(CLocalization.GetValue("msg_not_join_party"));
-            return;
+            return false;
         }
         if (nPlayerUID == NetData.MyPlayerID || strPlayerName == NetData.GetMyPlayerName())
         {
             CNotice.Log(CLocalization.GetValue("msg_party_invite_invalid"));
-            return;
+            return false;
+        }
+        if (CMapManager.On(EMapType.MT_OCCUPY_FIELD) && !NetData.OccupyWar.IsSameWorldAsMe(nPlayerUID))
+        {
+            CNotice.Log(CLocalization.GetValue("Msg_Party_Fail_CrossWorld"));
+            return false;
         }
         CNetMsg msg = FreeSendMsg(Protocol.CS_PARTY_INVITE_REQ);
         msg.Add(nPlayerUID == 0);
         msg.Add(nPlayerUID);
         msg.Add(strPlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
         Send(msg);
+        return true;
     }
 
     public void cs_party_invite_ack(uint nRequestorPlayerUID, string strRequestorPlayerName, bool isAccept)
@@ -117,7 +126,7 @@ internal sealed partial class CNetHandler
         var candidate = new CNetData.PartyCandidate(uid, name, msg.GetInt(), msg.GetBool(), msg.GetInt()) { JobClass = job, GuildUID = guild, GuildName = guildName, GuildMark = mark };
         bool joins = NetData.Party.IsParty;
         COption.EInviteParty wish = joins ? COption.JoinParty : COption.InviteParty;
-        if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo || wish == COption.EInviteParty.DECLINEPARTY
+        if (IsAlone || wish == COption.EInviteParty.DECLINEPARTY
             || wish == COption.EInviteParty.FRIEND && NetData.m_FriendData.FriendName((int)uid).Length == 0)
         {
             cs_party_invite_ack(uid, name, isAccept: false);

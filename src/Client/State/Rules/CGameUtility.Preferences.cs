@@ -7,6 +7,7 @@ internal static partial class CGameUtility
 {
     private const string LowBits = "_lowBits";
     private const string HighBits = "_highBits";
+    private const int MostDigits = 100;
 
     public static void SetLong(string key, long value)
     {
@@ -19,5 +20,5 @@ internal static partial class CGameUtility
     public static void SetBigInteger(string key, BigInteger value) => Preferences.Current.Set(key, value.ToString(CultureInfo.InvariantCulture));
 
     public static BigInteger GetBigInteger(string key) =>
-        BigInteger.TryParse(Preferences.Current.Get(key, ""), NumberStyles.Integer, CultureInfo.InvariantCulture, out BigInteger value) ? value : BigInteger.Zero;
+        Preferences.Current.Get(key, "") is { Length: <= MostDigits } text && BigInteger.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out BigInteger value) ? value : BigInteger.Zero;
 }

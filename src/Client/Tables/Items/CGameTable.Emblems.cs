@@ -22,7 +22,7 @@ internal static partial class CGameTable
     {
         [Cell] public uint Index;
         [Cell] public int Grade;
-        [Cell] public string EmblemName;
+        [Cell(LocalName = true)] public string EmblemName;
         [Cell] public int Emblem_GroupID;
         [Cell] public int MaxLevel;
         [Cell] public string EmblemIcon;
@@ -30,7 +30,7 @@ internal static partial class CGameTable
         [Cell] public int Broadcasting;
 
         public readonly string Name =>
-            $"<color=#{CGameUtility.GetEmblemGradeColor_String((EEmblemGrade)Grade)}>{s_LocalName.GetValue(EmblemName)}</color>";
+            $"<color=#{CGameUtility.GetEmblemGradeColor_String((EEmblemGrade)Grade)}>{EmblemName}</color>";
     }
 
     internal sealed class CEmblemEffect : TableNodeDictionary<int, SEmblemEffect>
@@ -84,11 +84,9 @@ internal static partial class CGameTable
     {
         [Cell] public uint Index;
         [Cell] public int Category;
-        [Cell] public string CollectionName;
+        [Cell(LocalName = true)] public string CollectionName;
         [Cell(Count = 12, NonZero = true)] public List<uint> ListCollectionEmblem;
         [Cell(Count = 5, NonZero = true)] public List<uint> ListCollectionEffect;
-
-        public readonly string Name => s_LocalName.GetValue(CollectionName);
     }
 
     internal sealed class CEmblemPickData : TableNodeDictionary<int, SEmblemPickData>;

@@ -25,17 +25,10 @@ internal static partial class CGameTable
         [Cell] public char cGroupType;
         public List<SItemCollectData> ListCollectData;
         [Cell(Count = 8)] private List<SItemCollectData> ListCollectData_Cells { set => ListCollectData = value.FindAll(slot => slot.listMaxCnt() > 0); }
-        public List<uint> ListTableEffectData;
-        public List<uint> ListOptionIdx;
-        [Cell(Count = 4, NonZero = true)]
-        private List<uint> ListTableEffectData_Cells
-        {
-            set
-            {
-                ListTableEffectData = value;
-                ListOptionIdx = [.. value.Where(s_EffectData.IsKey).Select(effect => (uint)s_EffectData.GetValue(effect).Option_Type)];
-            }
-        }
+        [Cell(Count = 4, NonZero = true)] public List<uint> ListTableEffectData;
+
+        /// <summary>The kinds of option that it gives.</summary>
+        public readonly IEnumerable<uint> ListOptionIdx => ListTableEffectData.Where(s_EffectData.IsKey).Select(static effect => (uint)s_EffectData.GetValue(effect).Option_Type);
 
         [Cell] public SRewardTypeItem RewardItem;
 

@@ -74,20 +74,13 @@ internal static partial class CGameTable
         /// <summary>The kinds of option that each effect group can give.</summary>
         public readonly Dictionary<uint, List<uint>> m_dicOptionIdx = [];
 
-        protected override SMonsterCollectRandom ReadData(uint key)
-        {
-            SMonsterCollectRandom row = base.ReadData(key);
-            if (IsKey(key)) { SetOptionData(row); }
-            return row;
-        }
-
         public void SetOptionData(SMonsterCollectRandom _Data) =>
             m_dicOptionIdx[_Data.Index] = [.. _Data.ListEffectData.Where(s_EffectData.IsKey).Select(effect => (uint)s_EffectData.GetValue(effect).Option_Type)];
 
-        /// <summary>Runs once the table is loaded: reading a row enters its options.</summary>
+        /// <summary>Runs once the table is loaded.</summary>
         public void SetSortDictionary()
         {
-            foreach (uint group in m_dicSrcPosition.Keys) { GetValue(group); }
+            foreach (uint group in m_dicSrcPosition.Keys) { SetOptionData(GetValue(group)); }
         }
 
         public bool GetEffectIdx(uint _MonsterEffectIdx, uint _EffectID) =>

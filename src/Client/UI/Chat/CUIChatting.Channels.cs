@@ -27,7 +27,8 @@ internal sealed partial class CUIChatting
     public static string LabelText(EChatType channel, ChatPlace place) =>
         channel == CT_WORLD && !place.IsGrownUp ? Format("CT_WorldRequireLevel", CGameTable.GameConfig.ChattingUseWorldLevel) : GetValue(s_labels[(int)channel]);
 
-    public EChatType GetSelectChatType() => (EChatType)Math.Max(0, Array.FindIndex(m_listSideBtn, static button => button.On));
+    /// <summary>Whose lines are shown.</summary>
+    public EChatType GetSelectChatType { get; private set; } = CT_WORLD;
 
     /// <summary>Shows the channels that there are now, and leaves one that is closed.</summary>
     public void CheckSideButton()
@@ -40,30 +41,29 @@ internal sealed partial class CUIChatting
             m_listSideBtn[at].Disabled = !place.IsOpen(channel);
             m_listSideBtn[at].Caption!.Node.Get<Label>()!.Text = LabelText(channel, place);
         }
-        SelectChatCategory(place.Choose(GetSelectChatType()));
+        if (place.Choose(GetSelectChatType) is var open && open != GetSelectChatType)
+        {
+            SelectChatCategory(open);
+        }
         if (!place.IsOpen(CurrentChatType))
         {
-            ChangeChatCategory(GetSelectChatType());
+            ChangeChatCategory(GetSelectChatType);
         }
     }
 
     public void SelectChatCategory(EChatType channel)
     {
-        for (int at = 0; at < m_listSideBtn.Length; at++)
-        {
-            m_listSideBtn[at].SetQuietly(at == (int)channel);
-        }
+        GetSelectChatType = channel;
         if (IsVisible)
         {
             ShowChannel(channel);
         }
     }
 
-    /// <param name="even">Looks again although nothing changes.</param>
     /// <param name="fromSelector">The player chose whom to talk to, not whom to listen to.</param>
-    public void ChangeChatCategory(EChatType kind, bool even = false, bool fromSelector = false)
+    public void ChangeChatCategory(EChatType kind, bool fromSelector = false)
     {
-        if ((kind == CurrentChatType && !even) || kind is < 0 or > CT_MAPTYPE)
+        if (kind == CurrentChatType || kind is < 0 or > CT_MAPTYPE)
         {
             return;
         }
@@ -86,13 +86,7 @@ internal sealed partial class CUIChatting
         for (int at = 0; at < m_listSideBtn.Length; at++)
         {
             var channel = (EChatType)at;
-            m_listSideBtn[at].Changed.Add(on =>
-            {
-                if (on)
-                {
-                    ShowChannel(channel);
-                }
-            });
+            m_listSideBtn[at].Changed.Add(_ => ShowChannel(channel)); // also back from the settings
         }
         m_btnSelectCategory.Clicked.Add(m_objChatDropDownMenu.Toggle);
         m_objChatDropDownMenu.Changed.Add(open => m_imgButtonArrow.Sprite = Sprites.Get(open ? "UI_Icon_arrowFilter_UP" : "UI_Icon_arrowFilter_DW"));
@@ -101,16 +95,23 @@ internal sealed partial class CUIChatting
     private void ShowChannel(EChatType channel)
     {
         bool shown = m_ChatView.SelectChatType == (int)channel;
-        if (CurrentTab != E_ChattingViewType.e_Chatting)
-        {
-            ChangeTab(E_ChattingViewType.e_Chatting);
-        }
+        GetSelectChatType = channel;
+        ChangeTab(E_ChattingViewType.e_Chatting);
         m_ChatView.SetChattingList((int)channel);
         if (!shown)
         {
             ChangeChatCategory(channel);
         }
         SetChattingTitle();
+    }
+
+    /// <summary>None is lit while something else takes the place of the lines.</summary>
+    private void LightChannel()
+    {
+        for (int at = 0; at < m_listSideBtn.Length; at++)
+        {
+            m_listSideBtn[at].SetQuietly(CurrentTab == E_ChattingViewType.e_Chatting && at == (int)GetSelectChatType);
+        }
     }
 
     /// <summary>Colour, name and hint of whoever hears the player.</summary>

@@ -7,17 +7,16 @@ internal sealed class EmoteSlot : CUIBase
     [Widget] private Picture m_imgEmoticon = null!;
     [Widget] private Node m_goLock = null!;
     [Widget] private Node m_goSoldOut = null!;
+    private int m_nDataID;
     private Action<int> _chosen = static _ => { };
-
-    public int GetID { get; private set; }
 
     public void SetData(int id, string image, Action<int> chosen, bool locked = false, bool soldOut = false)
     {
-        (GetID, _chosen) = (id, chosen);
+        (m_nDataID, _chosen) = (id, chosen);
         m_imgEmoticon.Sprite = CSpriteAtlas.GetIconSprite(image);
         m_goLock.ActiveSelf = locked;
         m_goSoldOut.ActiveSelf = soldOut;
     }
 
-    protected override void OnCreate() => m_btnCommnad.Clicked.Add(() => _chosen(GetID));
+    protected override void OnCreate() => m_btnCommnad.Clicked.Add(() => _chosen(m_nDataID));
 }

@@ -12,6 +12,7 @@ internal sealed partial class CUIManager
         CNetHandler.s_Instance.WorldMoveOffered.Add(OpenWorldMove);
         CNetHandler.s_Instance.RewardNpcTold.Add(AskForGift);
         CNetHandler.s_Instance.RewardNpcActed.Add(ThankForGift);
+        CNetHandler.s_Instance.EmblemsWon.Add(ShowEmblems);
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
     }
 
@@ -22,7 +23,10 @@ internal sealed partial class CUIManager
         CNetHandler.s_Instance.WorldMoveOffered.Remove(OpenWorldMove);
         CNetHandler.s_Instance.RewardNpcTold.Remove(AskForGift);
         CNetHandler.s_Instance.RewardNpcActed.Remove(ThankForGift);
+        CNetHandler.s_Instance.EmblemsWon.Remove(ShowEmblems);
     }
+
+    private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) => OpenWindow<CUIEmblemResult>(UI_UID.EmblemResultWindow)?.SetPetFusionResultData(won.Cards, won.Fused);
 
     private void OpenWorldMove() => OpenWindow(UI_UID.WorldMoveCautionPopup);
 
@@ -41,6 +45,12 @@ internal sealed partial class CUIManager
                 break;
             case ENpcShopType.NST_STORAGE when !IsVisible(UI_UID.Storage):
                 (CreateWindow(UI_UID.Storage, visible: false) as CUIStorage)?.SetStorage(place, asked.Npc.NpcData);
+                break;
+            case ENpcShopType.NST_GUILDAGITSHOP:
+                CUIGuildAgitShopPopup.Ask();
+                break;
+            case ENpcShopType.NST_GUILDRAIDSHOP:
+                OpenWindow(UI_UID.GuildRaidPopup);
                 break;
             case ENpcShopType.NST_RESTORE when CreateWindow(UI_UID.RecoverPopup, visible: false) is CUIRecoverPopup recover:
                 recover.SetBatchIndex(place);

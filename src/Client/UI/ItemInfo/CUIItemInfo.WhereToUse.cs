@@ -68,7 +68,8 @@ internal sealed partial class CUIItemInfo
         PetOrb => (ContentDefine.CONTENT_PET, UI_UID.Pet, 0),
         Making => (ContentDefine.CONTENT_MAKING, UI_UID.ItemMake, 0),
         Mail => (ContentDefine.CONTENT_POST, UI_UID.Post, 2),
-        ItemRegister or MonsterRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, 0),
+        ItemRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, 0),
+        MonsterRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, CUIItemCollect.Cards),
         SlotCraft => (ContentDefine.CONTENT_SLOT_CRAFT, UI_UID.SlotCraft, 0),
         _ => null,
     };
@@ -91,16 +92,10 @@ internal sealed partial class CUIItemInfo
         {
             return;
         }
-        if (view == 0)
+        bool opened = view == 0 ? Lead(content, window) : ProjectSetting.IsOnContentDefine(content, true) && CUIManager.s_Instance.OpenGroupWindow(window, view) != null;
+        if (opened && item != null)
         {
-            if (Lead(content, window) && item != null)
-            {
-                Bring(state, item);
-            }
-        }
-        else if (ProjectSetting.IsOnContentDefine(content, true))
-        {
-            CUIManager.s_Instance.OpenGroupWindow(window, view);
+            Bring(state, item);
         }
     }
 
@@ -111,6 +106,8 @@ internal sealed partial class CUIItemInfo
         {
             case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetEnchantItemSlot(item); break;
             case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(item); break;
+            case SoulStone or SoulStone_Enchant or SoulStone_Regrant: CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>(UI_UID.SoulStone)?.View?.Take(item); break;
+            case MonsterRegister: CUIManager.s_Instance.GetWindow<CUIItemCollect>(UI_UID.ItemCollection)?.CardOpenView(item.m_item_index, item.m_item_uid); break;
             case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>(UI_UID.ItemMake)?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
         }
     }

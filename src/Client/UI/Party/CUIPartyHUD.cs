@@ -18,8 +18,6 @@ internal sealed partial class CUIPartyHUD : CUIWindow
     private static CNetData.CPartyData Party => CNetData.s_Instance.Party;
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    public CUIPartyHUDSlot? FindPartyPlayerSlot(uint uid) => m_PartyListView.GetObject(uid)?.Get<CUIPartyHUDSlot>();
-
     protected override void UIInitial()
     {
         base.UIInitial();
@@ -100,7 +98,7 @@ internal sealed partial class CUIPartyHUD : CUIWindow
 
     private void OnMember(Change<uint> change)
     {
-        if (change.Kind == ChangeKind.Replaced && FindPartyPlayerSlot(change.Item) is { } slot)
+        if (change.Kind == ChangeKind.Replaced && m_PartyListView.GetObject(change.Item)?.Get<CUIPartyHUDSlot>() is { } slot)
         {
             slot.Refresh();
         }

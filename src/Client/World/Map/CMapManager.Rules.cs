@@ -25,6 +25,7 @@ internal sealed partial class CMapManager
     /// <summary>Nobody sees who the others are.</summary>
     public bool IsNotPlayerInfo => m_sMapData.Player_Info_Check == 1;
     public bool IsNotPotion => m_sMapData.Potion_Check == 1;
+    public bool HasCreatureBoons => m_sMapData.MonBuff_Type > 0;
     public bool IsNotReport => m_sMapData.Report_Check == 1;
     public bool IsNotPet => m_sMapData.Pet_Check == 1;
 

@@ -10,6 +10,9 @@ namespace Tiv.Engine;
 public sealed class Drawings
 {
     private const float Canvas = 64;
+
+    /// <summary>How much of an emblem the thing in its middle takes.</summary>
+    private const float InEmblem = 0.6f;
     private static readonly SKColor Seam = new(0x15, 0x0F, 0x13);
 
     private readonly Dictionary<string, Drawing> _things = new(StringComparer.OrdinalIgnoreCase);
@@ -89,9 +92,15 @@ public sealed class Drawings
         }
     }));
 
-    private Sprite? Find(string name)
+    private Sprite? Find(string name) => Painter(name) is { } paint ? new Sprite(name, new Vector2(Canvas), paint) : null;
+
+    private Action<SKCanvas>? Painter(string name)
     {
         string[] words = name.Split('-');
+        if (words[0] == "emblem" && words.Length > 1 && _things.ContainsKey(words[1]))
+        {
+            return OnMedal(Painter(name["emblem-".Length..]));
+        }
         bool skill = words[0] == "skill" && words.Length > 1;
         Dictionary<string, Drawing> from = skill ? _skills : _things;
         if (!from.TryGetValue(words[skill ? 1 : 0], out Drawing? drawing))
@@ -100,8 +109,16 @@ public sealed class Drawings
         }
         string[] given = words[(skill ? 2 : 1)..];
         string[] materials = [.. drawing.Materials.Select((usual, i) => i < given.Length ? given[i] : usual)];
-        return new Sprite(name, new Vector2(Canvas), canvas => Paint(canvas, drawing, materials, skill));
+        return canvas => Paint(canvas, drawing, materials, skill);
     }
+
+    private Action<SKCanvas> OnMedal(Action<SKCanvas>? thing) => canvas =>
+    {
+        Painter("medal")?.Invoke(canvas);
+        canvas.Translate(Canvas * (1 - InEmblem) / 2, Canvas * (1 - InEmblem) / 2);
+        canvas.Scale(InEmblem);
+        thing?.Invoke(canvas);
+    };
 
     private static void Paint(SKCanvas canvas, Drawing drawing, string[] materials, bool skill)
     {

@@ -61,11 +61,15 @@ internal sealed partial class Zone
             Lay(new Goods(winner.Character.FirstDrop), monster.Position, winner.Id);
             winner.Character.FirstDrop = 0;
         }
+        Party? party = World.Get<PartyRequests>().Find(winner);
         foreach (Goods goods in drops.Draw(Luck))
         {
-            Lay(goods, monster.Position, winner.Id, World.Get<PartyRequests>().Find(winner) is { SharesDrops: true } party ? party : null);
+            Lay(goods, monster.Position, winner.Id, party is { SharesDrops: true } ? party : null);
         }
-        _field.Tell(winner, EQuestMissionType.QMT_KILL, monster.Row);
+        foreach (Hero hero in Heroes.Where(hero => hero == winner || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) <= SeenFrom)).ToArray())
+        {
+            _field.Tell(hero, EQuestMissionType.QMT_KILL, monster.Row); // it counts for all who were there
+        }
     }
 
     private void Land(Fighter by, uint skill, ESkillTableType table, Fighter target, float blow, uint buff, EDamageType type)

@@ -6,7 +6,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class ChatRequests(World world) : Requests(world)
 {
     private const uint ChatWidth = 50;
-    private const double Crowded = 5, Flood = 10, AnswersAfter = 1.5, AnswersEvery = 5;
+    private const double Crowded = 5, Flood = 10, AnswersAfter = 1.5, AnswersEvery = 5, ChatsEvery = 45;
     private const int CrowdedLines = 6, FloodLines = 20, BlockMinutes = 1;
     private const float Hears = 8;
 
@@ -117,7 +117,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         {
             return;
         }
-        _answered[neighbour.Id] = Field.Time + AnswersEvery;
+        _answered[neighbour.Id] = Field.Time + (channel == CT_WHISPER ? AnswersEvery : ChatsEvery);
         string says = heard.Any(static letter => letter is >= '가' and <= '힣') ? neighbour.Row.Says[^1] : neighbour.Row.Says[0];
         CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, says);
         neighbour.Zone.After(AnswersAfter, () =>

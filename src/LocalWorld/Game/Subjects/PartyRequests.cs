@@ -47,6 +47,10 @@ internal sealed class PartyRequests(World world) : Requests(world)
             return;
         }
         _untilTell = TellsEvery;
+        foreach ((Fighter Asks, Hero Asked) late in _asked.Where(question => question.Value < Field.Time).Select(static question => question.Key).ToArray())
+        {
+            _asked.Remove(late);
+        }
         foreach (Party party in _parties.ToArray())
         {
             foreach (Hero gone in party.Heroes.Where(hero => !Field.Heroes.Contains(hero)).ToArray())
@@ -95,7 +99,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         (uint inviter, _, bool yes) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
         (Fighter Asks, Hero Asked) question = _asked.Keys.FirstOrDefault(entry => entry.Asked == hero && entry.Asks.Id == inviter);
-        if (msg.IsWhole() && question.Asks != null && _asked.Remove(question, out double until) && Field.Time <= until)
+        if (msg.IsWhole() && question.Asks != null && _asked.Remove(question))
         {
             Answered(question.Asks, hero, yes);
         }

@@ -8,7 +8,6 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     private const int Day = 86400;
     private const int ThingsKept = 7 * Day;
     private const int FreeEachDay = 3;
-    private const int ReportsEachDay = 3;
     private const int MostLosses = 20;
     private const int Daily = 1;
     private const int GoldForEach = 5;
@@ -29,7 +28,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     public static void TellReports(Hero hero)
     {
         var msg = new CNetMsg(Protocol.SC_PLAYER_REPORTABLE_CNT_RESET_ACK);
-        msg.Add(ReportsEachDay - hero.Character.Reports.Now);
+        msg.Add(PlayerMenu.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now);
         hero.Send(msg);
     }
 
@@ -174,13 +173,13 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_REPORT_REQ)]
     private void Report(Hero hero, CNetMsg msg)
     {
-        if (hero.Character.Reports.Now < ReportsEachDay)
+        if (hero.Character.Reports.Now < PlayerMenu.ReportsEachDay(hero.Character.Level))
         {
             hero.Character.Reports.Add(1, Daily);
             hero.Character.LastReport = ServerClock.Now;
         }
         var answer = new CNetMsg(Protocol.SC_PLAYER_REPORT_ACK);
-        answer.Add(ReportsEachDay - hero.Character.Reports.Now);
+        answer.Add(PlayerMenu.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now);
         hero.Send(answer);
     }
 

@@ -99,6 +99,9 @@ internal sealed class UseRequests(World world) : Requests(world)
             case EItemSubType.ICT_PET_CARD:
                 count = 1;
                 return World.Get<PetRequests>().Adopt(hero, special.Index);
+            case EItemSubType.ICT_EMBLEM_PACKAGE:
+                EmblemRequests.Unpack(hero, count);
+                return Protocol.ErrorCode.ERR_SUCCESS;
             case EItemSubType.ICT_TELEPORT:
                 count = 1;
                 return Sidestep(hero);

@@ -11,6 +11,7 @@ internal static class CSpriteAtlas
 
     /// <summary>The half figure that speaks in windows.</summary>
     public static Sprite? GetNpcSprite(string name) => name.Length == 0 ? null : Scenes.Assets?.Get<Sprite>($"UITexture/NPC/{name}");
+    public static Sprite? GetEmblemIconSprite(string name) => GetIconSprite(name);
     public static Sprite? GetPetMarkSprite(string name) => GetIconSprite(name);
     public static Sprite? GetGuildMarkSprite(string name) => GetIconSprite(name);
 

@@ -1,0 +1,211 @@
+using System.Collections;
+using R3;
+using static Tiv.CLocalization;
+using static Tiv.EAttendanceType;
+
+namespace Tiv;
+
+/// <summary>A stamp for each day: boards for every day, for a paid pass, and for newcomers and events. Stamps that are due come down one after the other.</summary>
+internal sealed class CUIAttendance : CUIWindow
+{
+    private const float START_ATTEND_EFFECT_DELAY_SEC = 1;
+
+    private readonly Queue<CNetData.StAttendanceInfo> m_queAttInfo = [];
+
+    [Widget] private UIToggle m_tgDaily = null!;
+    [Widget] private UIToggle m_tgPremium = null!;
+    [Widget] private Node m_goLevelLimit = null!;
+    [Widget] private Label m_txtLevelLimit = null!;
+    [Widget] private CUIListView m_listDays = null!;
+    [Widget] private Node m_ContinueRoot = null!;
+    [Widget] private Label m_txtContinueDay = null!;
+    [Widget] private CUIListView m_listContinue = null!;
+    [Widget] private Node m_AccumulateRewardRoot = null!;
+    [Widget] private Label m_txtAccumulateDay = null!;
+    [Widget] private CUIListView m_listAccumulate = null!;
+    [Widget] private Label m_endDateText = null!;
+    [Widget] private UIButton m_BuyPremiumButtonObject = null!;
+    [Widget] private Node m_BuyPremiumButtonObject_Done = null!;
+    [Widget] private CUIAttendanceEventButton[] m_arrEventBtn = [];
+    [Widget] private CUIAttendanceEventPopup m_uiPopupEvent = null!;
+    private int m_nGroupIdx;
+    private bool _attending;
+    private Routine? m_EffectRoutine;
+
+    public CUIAttendance() => m_nUID = UI_UID.Attendance;
+
+    public override void Open()
+    {
+        base.Open();
+        m_tgPremium.Node.ActiveSelf = AttendanceHelper.GetPremiumGroupIdx() != 0;
+        m_tgDaily.SetQuietly(true);
+        m_tgPremium.SetQuietly(false);
+        SetGroupIndex(AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0);
+        if (AttendanceHelper.RecordOf(DAILY) == null && m_nGroupIdx != 0)
+        {
+            _attending = true;
+            CNetHandler.s_Instance.cs_player_attendance_group_select_req(m_nGroupIdx);
+            return;
+        }
+        m_queAttInfo.Clear();
+        foreach (CNetData.StAttendanceInfo due in AttendanceHelper.Due())
+        {
+            m_queAttInfo.Enqueue(due);
+        }
+        NextAttend();
+    }
+
+    public override bool Escape()
+    {
+        if (m_uiPopupEvent.IsVisible)
+        {
+            m_uiPopupEvent.Close();
+            return true;
+        }
+        return base.Escape();
+    }
+
+    /// <summary>The next stamp; with none left the boards show how they stand.</summary>
+    public void NextAttend()
+    {
+        _attending = m_queAttInfo.TryDequeue(out CNetData.StAttendanceInfo? next);
+        if (_attending)
+        {
+            CNetHandler.s_Instance.cs_player_attendance_check_req(next!.m_nAttendanceGroupIndex);
+        }
+        else
+        {
+            RefreshUI();
+        }
+    }
+
+    public void ShowEvent(CNetData.StAttendanceInfo record) => m_uiPopupEvent.SetEventReward(record);
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_tgDaily.Changed.Add(on => Choose(on, AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0));
+        m_tgPremium.Changed.Add(on => Choose(on, AttendanceHelper.GetPremiumGroupIdx()));
+        m_BuyPremiumButtonObject.Clicked.Add(OnClickButtonBuyPremiumAttendance);
+        m_uiPopupEvent.Closed.Add(NextAttend);
+        CNetHandler.s_Instance.Attended.Add(OnAttendSuccess);
+        CNetHandler.s_Instance.AttendanceRefused.Add(OnRefused);
+        CNetData.s_Instance.AttendanceData.dicAtt.Changes.Subscribe(_ => RefreshBuyPremiumAttendanceButtonState()).EndWith(this);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.Attended.Remove(OnAttendSuccess);
+        CNetHandler.s_Instance.AttendanceRefused.Remove(OnRefused);
+        base.OnDestroyed();
+    }
+
+    private void Choose(bool on, int group)
+    {
+        if (!on)
+        {
+            return;
+        }
+        SetGroupIndex(group);
+        if (AttendanceHelper.RecordOf(group) is { m_nCheckAble: 1, m_nAttendanceType: (int)PREMIUM } due)
+        {
+            m_queAttInfo.Enqueue(due);
+            NextAttend();
+        }
+    }
+
+    private void SetGroupIndex(int group)
+    {
+        m_nGroupIdx = group;
+        RefreshUI();
+    }
+
+    private void RefreshUI()
+    {
+        if (CGameTable.s_AttGroupSet.GetValue(m_nGroupIdx) is not { } group)
+        {
+            return;
+        }
+        bool premium = group.Attendance_Type == (int)PREMIUM;
+        CNetData.StAttendanceInfo? record = AttendanceHelper.RecordOf(m_nGroupIdx);
+        Fill(m_listDays, EAttendanceTag.NONE, EAttendanceTag.SPECIAL);
+        Fill(m_listContinue, EAttendanceTag.CONTINUOUS);
+        Fill(m_listAccumulate, EAttendanceTag.ACCUMULATE);
+        m_ContinueRoot.ActiveSelf = m_listContinue.ListCount > 0;
+        m_AccumulateRewardRoot.ActiveSelf = premium && m_listAccumulate.ListCount > 0;
+        m_txtContinueDay.Text = Format("Text_AttendanceContinueDay", record?.m_nAttendanceSeqDayIndex ?? 0);
+        m_txtAccumulateDay.Text = Format("Text_AttendanceTotalDay", record?.m_nAttendanceDayIndex ?? 0);
+        m_endDateText.Node.ActiveSelf = premium;
+        m_endDateText.Text = Format("Text_SpecialAttendance_ExpirationDate", StringHelper.DateFormat(AttendanceHelper.Date(group.Date_End), 0, 5, -1));
+        m_goLevelLimit.ActiveSelf = CNetData.s_Instance.m_MyPlayer.m_bLevel < group.Attendance_Level;
+        m_txtLevelLimit.Text = Format("ATT_CheckLevel", group.Attendance_Level);
+        Array.ForEach(m_arrEventBtn, static button => button.Refresh());
+        RefreshBuyPremiumAttendanceButtonState();
+    }
+
+    private void Fill(CUIListView list, params EAttendanceTag[] tags)
+    {
+        list.ReleaseAllObject();
+        foreach (CGameTable.SAttendance day in AttendanceHelper.Days(m_nGroupIdx, tags))
+        {
+            list.AddObject<CUIAttendanceRewardSlot>().SetSlot(day, _attending);
+        }
+    }
+
+    private void RefreshBuyPremiumAttendanceButtonState()
+    {
+        bool owned = AttendanceHelper.RecordOf(PREMIUM) != null;
+        m_BuyPremiumButtonObject.Node.ActiveSelf = !owned && AttendanceHelper.PremiumGoods != null;
+        m_BuyPremiumButtonObject_Done.ActiveSelf = owned;
+    }
+
+    private void OnAttendSuccess(CNetData.StAttendanceInfo record)
+    {
+        if (!IsVisible)
+        {
+            return;
+        }
+        StopRoutine(m_EffectRoutine);
+        if (record.m_nAttendanceType is (int)DAILY or (int)PREMIUM)
+        {
+            SetGroupIndex(record.m_nAttendanceGroupIndex);
+            m_EffectRoutine = StartRoutine(AttendToday(record));
+        }
+        else
+        {
+            m_uiPopupEvent.SetEventReward(record);
+            m_EffectRoutine = StartRoutine(m_uiPopupEvent.AttendToday(record));
+        }
+    }
+
+    private IEnumerator AttendToday(CNetData.StAttendanceInfo record)
+    {
+        yield return Wait.Seconds(START_ATTEND_EFFECT_DELAY_SEC);
+        foreach (Node row in (Node[])[.. m_listDays.List, .. m_listContinue.List, .. m_listAccumulate.List])
+        {
+            CUIAttendanceRewardSlot slot = row.Get<CUIAttendanceRewardSlot>()!;
+            if (CUIAttendanceRewardSlot.GetState(slot.TableData, record, attending: true) == CUIAttendanceRewardSlot.EState.ATTEND_TODAY)
+            {
+                yield return slot.PlayAttendanceEffect();
+            }
+        }
+        NextAttend();
+    }
+
+    /// <summary>The boards say no more today.</summary>
+    private void OnRefused(int result) => CMessageBox.Show(CNetHandler.GetServerErrorLocalText(result), CMessageBox.EButtonType.OK, _ => Close());
+
+    private static void OnClickButtonBuyPremiumAttendance()
+    {
+        if (AttendanceHelper.RecordOf(PREMIUM) != null || AttendanceHelper.PremiumGoods is not { } goods)
+        {
+            return;
+        }
+        if (!AttendanceHelper.IsPremiumOnSale)
+        {
+            CMessageBox.ShowOneButton(GetValue("Text_Buy_TimeUp"), GetValue("CloseButton"));
+            return;
+        }
+        CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(goods);
+    }
+}

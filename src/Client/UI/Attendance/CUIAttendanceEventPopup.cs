@@ -1,0 +1,81 @@
+using System.Collections;
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>The board of an event, of a newcomer or of somebody who has come back.</summary>
+internal sealed class CUIAttendanceEventPopup : CUIPopup
+{
+    private const float Pause = 1;
+
+    [Widget] private Label m_txtPopupTitle = null!;
+    [Widget] private Label m_txtEventDay = null!;
+    [Widget] private Label m_txtBottomDesc = null!;
+    [Widget] private CUIListView m_scroll = null!;
+
+    public CUIAttendanceEventPopup() => m_blCloseDestroy = false;
+
+    public Signal Closed { get; } = new();
+
+    public void SetEventReward(CNetData.StAttendanceInfo record)
+    {
+        if (CGameTable.s_AttGroupSet.GetValue(record.m_nAttendanceGroupIndex) is not { } group)
+        {
+            return;
+        }
+        Open();
+        m_txtPopupTitle.Text = group.Group_Name;
+        m_txtBottomDesc.Text = GetValue($"Desc_ATType{record.m_nAttendanceType}");
+        m_txtEventDay.Node.ActiveSelf = group.Date_Start.Length > 0 && group.Date_End.Length > 0;
+        m_txtEventDay.Text = Format("ATT_EventDate", StringHelper.DateFormat(AttendanceHelper.Date(group.Date_End), 1, 2, -1));
+        m_scroll.ReleaseAllObject();
+        foreach (CGameTable.SAttendance day in AttendanceHelper.Days(group.Group_Index, EAttendanceTag.NONE, EAttendanceTag.SPECIAL))
+        {
+            m_scroll.AddObject<CUIAttendanceRewardSlot>().SetSlot(day, attending: false);
+        }
+    }
+
+    public IEnumerator AttendToday(CNetData.StAttendanceInfo record)
+    {
+        yield return Wait.Seconds(Pause);
+        Node? today = m_scroll.List.FirstOrDefault(row => row.Get<CUIAttendanceRewardSlot>()!.TableData.Attendance_Count == record.m_nAttendanceDayIndex);
+        if (today != null && IsVisible)
+        {
+            yield return today.Get<CUIAttendanceRewardSlot>()!.PlayAttendanceEffect();
+        }
+    }
+
+    public override void Close()
+    {
+        if (IsVisible)
+        {
+            base.Close();
+            Closed.Raise();
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        SetVisible(false);
+    }
+}
+
+/// <summary>Shows the board of its kind again; hidden without one.</summary>
+internal sealed class CUIAttendanceEventButton : CUIBase
+{
+    [Authored] private int m_eEventType = 0;
+    [Widget] private UIButton m_btn = null!;
+
+    private CNetData.StAttendanceInfo? Record => AttendanceHelper.RecordOf((EAttendanceType)m_eEventType);
+
+    public void Refresh() => ACTIVE = Record != null;
+
+    protected override void OnCreate() => m_btn.Clicked.Add(() =>
+    {
+        if (Record is { } record)
+        {
+            Node.GetAbove<CUIAttendance>()?.ShowEvent(record);
+        }
+    });
+}

@@ -1,0 +1,62 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>One day of a board: what it brings, and whether it has its stamp.</summary>
+internal sealed class CUIAttendanceRewardSlot : CUIBase
+{
+    [Widget] private Node m_goAttendanceMark = null!;
+    [Widget] private Node m_goSpecialMark = null!;
+    [Widget] private Effect m_goEffTodayAttend = null!;
+    [Widget] private Node m_goBlind = null!;
+    [Widget] private Label m_txtDay = null!;
+    [Widget] private Label m_rewardNameText = null!;
+    [Widget] private CUISlotBase m_slot = null!;
+
+    public enum EState { DEFAULT, ALREADY_ATTENDED, ALREADY_ATTENDED_TODAY, ATTEND_TODAY, BLIND }
+
+    public CGameTable.SAttendance TableData { get; private set; } = new();
+
+    /// <summary>Rewards for days in a row stay lit for as long as the row lasts.</summary>
+    public static EState GetState(CGameTable.SAttendance day, CNetData.StAttendanceInfo? record, bool attending)
+    {
+        EState today = attending ? EState.ATTEND_TODAY : EState.ALREADY_ATTENDED_TODAY;
+        return record == null ? EState.BLIND
+            : day.Special_Tag == EAttendanceTag.CONTINUOUS ? day.Attendance_Count <= record.m_nAttendanceSeqDayIndex ? today : EState.DEFAULT
+            : day.Attendance_Count == record.m_nAttendanceDayIndex ? today
+            : day.Attendance_Count < record.m_nAttendanceDayIndex ? EState.ALREADY_ATTENDED : EState.DEFAULT;
+    }
+
+    public void SetSlot(CGameTable.SAttendance day, bool attending)
+    {
+        TableData = day;
+        if (day.Reward_Type == ERewardType.ITEM)
+        {
+            m_slot.Initialize().SetIcon((uint)day.Reward_Id, EEquipType.ET_None, day.Reward_Count, 0, false, false);
+            m_rewardNameText.Text = CGameTable.ItemData.GetValue((uint)day.Reward_Id)?.Name ?? "";
+        }
+        else
+        {
+            m_slot.Initialize().SetIcon((EPropertType)day.Reward_Type, day.Reward_Count);
+            m_rewardNameText.Text = Propert.Name((EPropertType)day.Reward_Type);
+        }
+        m_txtDay.Text = StringHelper.GroupSeparator(day.Attendance_Count);
+        m_goSpecialMark.ActiveSelf = day.Special_Tag == EAttendanceTag.SPECIAL;
+        OnChangedState(GetState(day, AttendanceHelper.RecordOf(day.Attendance_Group), attending));
+    }
+
+    /// <summary>The stamp comes down.</summary>
+    public IEnumerator PlayAttendanceEffect()
+    {
+        m_goEffTodayAttend.Play();
+        yield return Wait.Seconds(0.35f);
+        OnChangedState(EState.ALREADY_ATTENDED_TODAY);
+        yield return Wait.Seconds(0.35f);
+    }
+
+    private void OnChangedState(EState state)
+    {
+        m_goAttendanceMark.ActiveSelf = state is EState.ALREADY_ATTENDED or EState.ALREADY_ATTENDED_TODAY;
+        m_goBlind.ActiveSelf = state is EState.ALREADY_ATTENDED or EState.BLIND;
+    }
+}

@@ -1,0 +1,138 @@
+namespace Tiv;
+
+/// <summary>Spare copies of one grade become other emblems, now and then a better one.</summary>
+internal sealed class CUIEmblemFusionView : EmblemListPage
+{
+    private const int ForFusion = 1;
+    private const int MostFusions = 10;
+    private const float LongestWait = 3;
+
+    /// <summary>Failures only count from here on, up to the grade below the highest.</summary>
+    private const int CountedFrom = 3;
+
+    [Widget] private List<Picture> m_Image_FailIcon = [];
+    [Widget] private List<Label> m_Text_FailCount = [];
+    [Widget] private List<CUIEmblemSlot> m_EmblemFusionSlot = [];
+    [Widget] private Label m_Text_Info = null!;
+    [Widget] private UIButton m_Button_Auto = null!;
+    [Widget] private UIButton m_Button_Fusion = null!;
+
+    private static IEnumerable<CGameTable.SEmblemPickData> Fusions =>
+        CGameTable.EmblemPickData.GetKeyList().Select(CGameTable.EmblemPickData.GetValue).Where(static row => row.Emblem_Pick_Type == ForFusion);
+
+    private IEnumerable<CUIEmblemSlot> Filled => m_EmblemFusionSlot.Where(static place => place.Emblem != 0);
+
+    private int Placed => Filled.Sum(static place => place.FusionCount);
+
+    /// <summary>All copies are of the grade of the first one.</summary>
+    private int PlacedGrade => Filled.FirstOrDefault()?.GetSlotData?.Grade ?? (int)Window.SelectCategory;
+
+    public override void RefreshList()
+    {
+        ResetFusionSlot();
+        ShowCards(CUIEmblemSlot.SlotType.FusionList, OwnEmblems.Where(static emblem => emblem.Count > 1)
+            .OrderByDescending(static emblem => (emblem.Grade, emblem.Count, emblem.Level, emblem.EmblemID)));
+        CheckFusionEmblemCount();
+        CGameTable.SEmblemPickData[] counted = [.. Fusions.Where(static row => row.Emblem_Grade is >= CountedFrom and < (int)EEmblemGrade.EE_MYTH).Take(m_Text_FailCount.Count)];
+        for (int i = 0; i < counted.Length; i++)
+        {
+            m_Image_FailIcon[i].Color = CGameUtility.GetEmblemGradeColor((EEmblemGrade)counted[i].Emblem_Grade);
+            m_Text_FailCount[i].Text = $"{Data.m_DicEmblemFailData.GetValueOrDefault(counted[i].Emblem_Grade) % (counted[i].Emblem_Fail_Count + 1)} / {counted[i].Emblem_Fail_Count}";
+        }
+    }
+
+    public override void EmblemSlotClick(CUIEmblemSlot slot)
+    {
+        if (slot.Type == CUIEmblemSlot.SlotType.FusionSlot)
+        {
+            slot.TakeBackOne();
+        }
+        else if (FollowGrade(slot) is { FusionCount: > 0 } card && Placed < MostFusions * CopiesFor(PlacedGrade))
+        {
+            Place(card, 1);
+        }
+        CheckFusionEmblemCount();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_Button_Auto.Clicked.Add(SetAutoSelect);
+        m_Button_Fusion.Clicked.Add(SetFusion);
+    }
+
+    private static int CopiesFor(int grade) => Fusions.FirstOrDefault(row => row.Emblem_Grade == grade).Emblem_Combine_Amount;
+
+    private void ResetFusionSlot()
+    {
+        m_EmblemFusionSlot.ForEach(static place => place.ResetData());
+        CheckFusionEmblemCount();
+    }
+
+    private void Place(CUIEmblemSlot card, int copies)
+    {
+        if (Filled.FirstOrDefault(place => place.Emblem == card.Emblem) is { } same)
+        {
+            same.FusionCount += copies;
+        }
+        else if (m_EmblemFusionSlot.Find(static place => place.Emblem == 0) is { } free)
+        {
+            free.SetData_Slot(CUIEmblemSlot.SlotType.FusionSlot, card, copies);
+        }
+        else
+        {
+            return;
+        }
+        card.FusionCount -= copies;
+    }
+
+    private void CheckFusionEmblemCount()
+    {
+        int each = CopiesFor(PlacedGrade);
+        m_Text_Info.Text = each > 0 ? CLocalization.Format("Emblem_Compose_text", each) : "";
+        CGameUtility.SetButtonActive(m_Button_Fusion, each > 0 && Placed > 0 && Placed % each == 0);
+    }
+
+    /// <summary>The lowest grade that has enough, and of it the emblems with the most copies.</summary>
+    private void SetAutoSelect()
+    {
+        ResetFusionSlot();
+        for (int grade = 1; grade < (int)EEmblemGrade.EE_MAX; grade++)
+        {
+            int each = CopiesFor(grade);
+            CNetData.CEmblemData[] most = IsShown(grade) ? [.. Data.m_DicEmblemData.GetValueOrDefault(grade, []).OrderByDescending(static emblem => emblem.Count).Take(m_EmblemFusionSlot.Count)] : [];
+            int spare = most.Sum(static emblem => Math.Max(0, emblem.Count - 1));
+            if (each <= 0 || spare < each)
+            {
+                continue;
+            }
+            int wanted = Math.Min(spare / each, MostFusions) * each;
+            Window.ChangeCategory((EEmblemGrade)grade);
+            foreach (CNetData.CEmblemData emblem in most)
+            {
+                int copies = Math.Min(emblem.Count - 1, wanted);
+                if (copies > 0 && Card(emblem.EmblemID) is { } card)
+                {
+                    Place(card, copies);
+                    wanted -= copies;
+                }
+            }
+            break;
+        }
+        CheckFusionEmblemCount();
+    }
+
+    private void SetFusion()
+    {
+        int grade = PlacedGrade;
+        int each = Math.Max(1, CopiesFor(grade));
+        List<uint> copies = [.. Filled.SelectMany(static place => Enumerable.Repeat(place.Emblem, place.FusionCount)).Take(MostFusions * each)];
+        copies.RemoveRange(copies.Count / each * each, copies.Count % each);
+        if (copies.Count > 0)
+        {
+            CGameUtility.SetButtonActive(m_Button_Fusion, false);
+            CNetHandler.s_Instance.cs_emblem_compose_req(grade, copies);
+            CallAfter(LongestWait, CheckFusionEmblemCount);
+        }
+    }
+}

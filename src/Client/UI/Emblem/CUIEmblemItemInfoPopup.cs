@@ -1,0 +1,70 @@
+namespace Tiv;
+
+/// <summary>What an emblem gives at its level and at any other, and what can be done with it.</summary>
+internal sealed class CUIEmblemItemInfoPopup : CUIBase
+{
+    [Widget] private CUIEmblemSlot m_EmblemSlot = null!;
+    [Widget] private Label m_Text_Name = null!;
+    [Widget] private Label m_Text_Level = null!;
+    [Widget] private Label m_Text_Buff = null!;
+    [Widget] private UIButton m_Btn_Left = null!;
+    [Widget] private UIButton m_Btn_Right = null!;
+    [Widget] private UIButton m_Btn_Equip = null!;
+    [Widget] private UIButton m_Btn_Unequip = null!;
+    [Widget] private UIButton m_Btn_Cancel = null!;
+    [Widget] private UIButton m_Btn_Enchant = null!;
+    private CNetData.CEmblemData m_EmblemData = null!;
+    private int m_nTempLevel;
+
+    private CUIEmblemMainView View => Node.GetAbove<CUIEmblemMainView>()!;
+
+    public void SetData(CNetData.CEmblemData data, bool worn)
+    {
+        ACTIVE = true;
+        m_EmblemData = data;
+        m_EmblemSlot.SetData_Card(CUIEmblemSlot.SlotType.EnchantSlot, data.m_TableData, 0, newEmblem: false);
+        m_Text_Name.Text = data.Name;
+        m_Btn_Equip.Node.ActiveSelf = !worn;
+        m_Btn_Unequip.Node.ActiveSelf = worn;
+        SetEquipCancelButton(false);
+        CGameUtility.SetButtonActive(m_Btn_Equip, data.Have);
+        CGameUtility.SetButtonActive(m_Btn_Enchant, data.Have && data.Level < data.m_TableData.MaxLevel);
+        Preview(Math.Max(1, data.Level));
+    }
+
+    public void SetEquipCancelButton(bool state) => m_Btn_Cancel.Node.ActiveSelf = state;
+
+    public void Close()
+    {
+        ACTIVE = false;
+        View.SetEquipCancel();
+    }
+
+    protected override void OnCreate()
+    {
+        m_Btn_Left.Clicked.Add(() => Preview(m_nTempLevel - 1));
+        m_Btn_Right.Clicked.Add(() => Preview(m_nTempLevel + 1));
+        m_Btn_Equip.Clicked.Add(() => View.SetEquipEmblem(m_EmblemData));
+        m_Btn_Unequip.Clicked.Add(() => View.SetUnequipEmblem(m_EmblemData.EmblemID));
+        m_Btn_Cancel.Clicked.Add(Close);
+        m_Btn_Enchant.Clicked.Add(GoToEnchant);
+    }
+
+    private void Preview(int level)
+    {
+        CGameTable.SEmblemData row = m_EmblemData.m_TableData;
+        m_nTempLevel = Math.Clamp(level, 1, row.MaxLevel);
+        m_Text_Level.Text = $"Lv. {m_nTempLevel}";
+        m_Text_Buff.Text = CGameUtility.AddEffectOptionListtoString(EmblemPage.Effects(row, m_nTempLevel), "\n", floatConvert: false);
+        CGameUtility.SetButtonActive(m_Btn_Left, m_nTempLevel > 1);
+        CGameUtility.SetButtonActive(m_Btn_Right, m_nTempLevel < row.MaxLevel);
+    }
+
+    private void GoToEnchant()
+    {
+        CUIEmblem window = Node.GetAbove<CUIEmblem>()!;
+        uint emblem = m_EmblemData.EmblemID;
+        window.OpenView((int)CUIEmblem.EEmblemWindowTab.Enchant);
+        (window.SelectView as CUIEmblemEnchantView)?.Choose(emblem);
+    }
+}

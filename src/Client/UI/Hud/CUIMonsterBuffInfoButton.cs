@@ -1,0 +1,47 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>How many boons the creatures of the map have granted; they count as one effect among the player's.</summary>
+internal sealed class CUIMonsterBuffInfoButton : CUIBase
+{
+    private const uint SharedBuff = 10162;
+    private const float SharedBuffTime = 20;
+
+    [Widget] private UIButton m_btn = null!;
+    [Widget] private Label m_txCount = null!;
+
+    private static ObservableList<uint> Boons => CNetData.s_Instance.MonsterBuff.m_listMonsterBuffId;
+
+    protected override void OnCreate()
+    {
+        m_btn.Clicked.Add(static () =>
+        {
+            if (Boons.Count > 0)
+            {
+                CUIManager.s_Instance.OpenWindow<CUIBuffList>(UI_UID.BuffListPopup)?.SelectBuffSlot(SharedBuff);
+            }
+        });
+        Boons.CountChanged.Prepend(Boons.Count).Subscribe(SetMonsterBuffCount).EndWith(this);
+        CNetHandler.s_Instance.ZoneEntered.Add(ActiveOrDeactive);
+    }
+
+    protected override void OnDestroyed() => CNetHandler.s_Instance.ZoneEntered.Remove(ActiveOrDeactive);
+
+    private void SetMonsterBuffCount(int nCount)
+    {
+        CTimeContentManager running = CTimeContentManager.s_Instance;
+        if (nCount < 1)
+        {
+            running.EndBuff(SharedBuff);
+        }
+        else if (!running.DicBuff.ContainsKey(SharedBuff))
+        {
+            running.AddBuff(SharedBuff, SharedBuffTime);
+        }
+        m_txCount.Text = nCount == 0 ? "" : $"+ {nCount}";
+        ActiveOrDeactive();
+    }
+
+    private void ActiveOrDeactive() => ACTIVE = Boons.Count > 0 && CMapManager.HasInstance && CMapManager.s_Instance.HasCreatureBoons;
+}

@@ -1,0 +1,39 @@
+using System.Globalization;
+using System.Net.NetworkInformation;
+
+namespace Tiv;
+
+/// <summary>The time, the network and the battery, in a corner.</summary>
+internal sealed class CUINetStateInfo : CUIBase
+{
+    private const float UpdateEvery = 10;
+    private const int Low = 20;
+
+    [Widget] private Node m_goBattery = null!;
+    [Widget] private Picture m_Bettery = null!;
+    [Widget] private Label m_BetteryText = null!;
+    [Widget] private Node m_BetteryCharge = null!;
+    [Widget] private Label m_InternetReachabilityText = null!;
+    [Widget] private Label m_CurTimeText = null!;
+
+    protected override void OnCreate()
+    {
+        StateUpdate();
+        CallAfter(UpdateEvery, StateUpdate, every: UpdateEvery);
+    }
+
+    private void StateUpdate()
+    {
+        m_CurTimeText.Text = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()).ToString("HH:mm", CultureInfo.InvariantCulture);
+        m_InternetReachabilityText.Text = !NetworkInterface.GetIsNetworkAvailable() ? "Not" : IsCarrier() ? "LTE" : "WiFi";
+        Battery battery = Battery.Present;
+        m_goBattery.ActiveSelf = battery.Percent >= 0;
+        m_BetteryCharge.ActiveSelf = battery.Charging;
+        m_Bettery.Fill = battery.Charging ? 0 : battery.Percent / 100f;
+        m_Bettery.Color = battery.Percent < Low ? Theme.Current.Color("badge") : Color.White;
+        m_BetteryText.Text = $"{battery.Percent}%";
+    }
+
+    private static bool IsCarrier() => Array.Exists(NetworkInterface.GetAllNetworkInterfaces(),
+        static way => way is { OperationalStatus: OperationalStatus.Up, NetworkInterfaceType: NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2 });
+}

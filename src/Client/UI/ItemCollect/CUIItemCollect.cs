@@ -1,0 +1,43 @@
+namespace Tiv;
+
+/// <summary>Six categories of things to collect, and the book of creature cards.</summary>
+internal sealed class CUIItemCollect : CUIGroupWindow
+{
+    public const int Cards = 7;
+
+    [Widget] private CUIItemCollectView m_ItemCollectView = null!;
+    [Widget] private CUIMonsterCollectView m_MonsterCollect = null!;
+    [Widget] private CUIItemCollectPopup m_CollectPopup = null!;
+    [Widget] private CUIItemCollectSearch m_ItemCollectSearch = null!;
+
+    public CUIItemCollect() => m_nUID = UI_UID.ItemCollection;
+
+    public CUIItemCollectPopup CollectPopup => m_CollectPopup;
+    public CUIMonsterCollectSort MonsterSort => m_ItemCollectSearch.MonsterSort;
+
+    public override void OpenView(int viewID)
+    {
+        base.OpenView(viewID);
+        m_CollectPopup.InitPopup();
+        m_ItemCollectSearch.SearchTextClear(viewID == Cards);
+    }
+
+    public override void Close()
+    {
+        UISignal.SetSignal(UISignal.ESignalType.Tap_ItemCollectEffect, false);
+        base.Close();
+    }
+
+    /// <summary>What lies on top goes first.</summary>
+    public override bool Escape() => m_CollectPopup.IsEscape() || m_ItemCollectSearch.IsEscape() || base.Escape();
+
+    /// <summary>From the bag, with a card in hand.</summary>
+    public void CardOpenView(uint card, ulong uid)
+    {
+        OpenView(Cards);
+        m_MonsterCollect.SelectInvenItem(card, uid);
+    }
+
+    /// <summary>The list follows what the player searches and chooses.</summary>
+    public void SetItemCollectionSort(CUIItemCollectSort sort, uint item) => m_ItemCollectView.SetItemCollectSort(sort, item);
+}

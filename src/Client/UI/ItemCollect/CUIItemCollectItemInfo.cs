@@ -1,0 +1,29 @@
+namespace Tiv;
+
+/// <summary>The thing that a place asks for, as it would be at the level that is wanted.</summary>
+internal sealed class CUIItemCollectItemInfo : CUIBase
+{
+    [Widget] private CUIItemInfo m_ItemInfo = null!;
+    [Widget] private UIButton m_ItemRegistration = null!;
+    private CUIItemCollectViewItemData m_Collection = null!;
+    private int m_SlotIndex;
+
+    public void SetItemData(CUIItemCollectViewItemData collection, int place)
+    {
+        (m_Collection, m_SlotIndex) = (collection, place);
+        CGameTable.SItemCollectData wanted = collection.CollectionData.ListCollectData[place];
+        ACTIVE = true;
+        m_ItemInfo.SetItemInfo(CGameTable.ItemData.GetValue(wanted.GetBaseRegistrationItem()), wanted.ItemEnchant, 0, false, 1);
+        CGameUtility.SetButtonActive(m_ItemRegistration, !collection.IsRegistered(place));
+    }
+
+    public void OnClickClose() => ACTIVE = false;
+
+    protected override void OnCreate()
+    {
+        m_ItemInfo.FuncClose = OnClickClose;
+        m_ItemRegistration.Clicked.Add(OnClickItemRegistration);
+    }
+
+    private void OnClickItemRegistration() => Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex);
+}

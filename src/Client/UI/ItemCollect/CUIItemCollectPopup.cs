@@ -1,0 +1,107 @@
+namespace Tiv;
+
+/// <summary>What lies above the collections: choices, questions and results.</summary>
+internal sealed class CUIItemCollectPopup : CUIBase
+{
+    [Widget] private CUIItemCollectAlarmPopup m_AlarmPopup = null!;
+    [Widget] private CUIItemCollectReplacementPopup m_ReplacementPopup = null!;
+    [Widget] private CUIMonsterCollectAlarmPopup m_MonsterAlarmPopup = null!;
+    [Widget] private CUIMonsterCollectProtectionPopup m_MonsterProtectItemNotEnoughPopup = null!;
+    [Widget] private CUIMonsterCollectProtectionNonePopup m_MonsterProtectionNonePopup = null!;
+    [Widget] private CUIMonsterCollectMultipleRegistResultPopup m_MultipleRegistResultPopup = null!;
+
+    public void InitPopup()
+    {
+        foreach (CUIBase popup in (ReadOnlySpan<CUIBase>)[m_AlarmPopup, m_ReplacementPopup, m_MonsterAlarmPopup, m_MonsterProtectItemNotEnoughPopup, m_MonsterProtectionNonePopup])
+        {
+            popup.ACTIVE = false;
+        }
+    }
+
+    public bool IsEscape()
+    {
+        CUIBase? top = new CUIBase[] { m_MonsterProtectionNonePopup, m_MonsterProtectItemNotEnoughPopup, m_MultipleRegistResultPopup, m_ReplacementPopup }.FirstOrDefault(static popup => popup.ACTIVE);
+        if (top != null)
+        {
+            top.ACTIVE = false;
+        }
+        return top != null;
+    }
+
+    public void SetItemCollectAlarm(CGameTable.SItemCollection row)
+    {
+        m_AlarmPopup.SetAlarmText("", CGameUtility.EffectListtoString(row.ListTableEffectData, "\n"));
+        CNotice.Show(CLocalization.GetValue("Text_ItemCollect_Notice"));
+    }
+
+    public void SetItemCollectReplacement(CUIItemCollectViewItemData collection, int place) => m_ReplacementPopup.SetItemCollectReplacement(collection, place);
+
+    /// <summary>Runes come out first, and a soul is worth a question of its own.</summary>
+    public void SetItemRegistration(CUIItemCollectReplacementData candidate)
+    {
+        if (candidate.Item is not { } item || !CNetData.s_Instance.m_dicInvenItem.ContainsKey(item.m_item_uid))
+        {
+            CNotice.Log(CLocalization.GetValue("Text_CollectGone"));
+            return;
+        }
+        if (CGameUtility.HasRuneInEquipment(item))
+        {
+            RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
+        }
+        else if (item.m_bSoulEnchant == 0)
+        {
+            m_MonsterProtectionNonePopup.Open(Question(candidate, item), null, () => Register(candidate, item));
+        }
+        else
+        {
+            CMessageBox.Show(CLocalization.GetValue("Text_ItemCollection_ChangeMaterial_SoulEnchant"), CMessageBox.EButtonType.OkCancel, answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    Register(candidate, item);
+                }
+            });
+        }
+    }
+
+    /// <summary>Asks, unless the player doesn't want to be asked.</summary>
+    public void OpenMonsterRegistPopup(string question, CUIMonsterCollectProtectionNonePopup.Cost cost, Action register)
+    {
+        if (cost.Pins > cost.OwnPins)
+        {
+            m_MonsterProtectItemNotEnoughPopup.ACTIVE = true;
+        }
+        else
+        {
+            m_MonsterProtectionNonePopup.Open(question, cost, register);
+        }
+    }
+
+    public void SetMonsterRegister(CNetHandler.CardsRegistered cards)
+    {
+        if (cards.Many)
+        {
+            m_MultipleRegistResultPopup.InitResult(cards.Results);
+        }
+        else if (cards.Results is [var card])
+        {
+            m_MonsterAlarmPopup.SetAlarmText(card, cards.Protected);
+        }
+    }
+
+    private static string Question(CUIItemCollectReplacementData candidate, CNetData.CItemData item)
+    {
+        CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
+        string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.Grade, row.Equip_Slot);
+        return row.m_Item_Type == EItemType.IT_MATERIAL
+            ? CLocalization.Format("Text_ItemCollect_RegisterText_02", "", row.Name, candidate.ItemQuantity)
+            : CLocalization.Format("Text_ItemCollect_RegisterText", $"<color=#{colour}>+{item.m_cPower}</color>", row.Name);
+    }
+
+    private void Register(CUIItemCollectReplacementData candidate, CNetData.CItemData item)
+    {
+        CNetHandler.s_Instance.cs_item_collection_regist_req(candidate.CollectIndex, item.m_item_uid, candidate.ItemGroup, candidate.ItemNumber);
+        InitPopup();
+        Node.GetAbove<CUIItemCollect>()!.SelectView?.Escape();
+    }
+}

@@ -1,0 +1,123 @@
+using static Tiv.EICITEM_TYPE;
+
+namespace Tiv;
+
+/// <summary>Something that would fill a place; without a copy of it there is nothing to give.</summary>
+/// <param name="ItemNumber">Among the accepted things, or 99 for the replacement.</param>
+internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int ItemGroup, int ItemNumber, uint ItemIndex, int ItemQuantity, short ItemEnchant, CNetData.CItemData? Item)
+{
+    private const int Replacement = 99;
+
+    public bool IsMaterial => CGameUtility.GetItemType(ItemIndex) == EItemType.IT_MATERIAL;
+
+    public EICITEM_TYPE State => Item is not { } item ? EIC_NONE
+        : IsMaterial ? item.m_cCnt >= ItemQuantity ? EIC_REGISTRATION : ItemQuantity > 1 ? EIC_KEEP : EIC_NONE
+        : item.m_cPower == ItemEnchant ? EIC_REGISTRATION : item.m_cPower < ItemEnchant ? EIC_KEEP : EIC_NONE;
+
+    /// <summary>The replacement first, then each copy of what is accepted; those with a soul last.</summary>
+    public static List<CUIItemCollectReplacementData> Of(CGameTable.SItemCollection row, int place)
+    {
+        CGameTable.SItemCollectData wanted = row.ListCollectData[place];
+        List<CUIItemCollectReplacementData> all = [];
+        if (wanted.SubItemCode > 0)
+        {
+            all.AddRange(Copies(Replacement, (uint)wanted.SubItemCode, wanted.SubItemQuantity, 0));
+        }
+        for (int position = 0; position < wanted.listData.Count; position++)
+        {
+            all.AddRange(Copies(position, wanted.listData[position], wanted.ItemQuantity, wanted.ItemEnchant));
+        }
+        for (int position = 0; position < wanted.listData.Count; position++)
+        {
+            all.AddRange(CNetData.s_Instance.GetInvenAllSoulItems(wanted.listData[position], CNetData.AnyEnchant).Items
+                .Select(item => new CUIItemCollectReplacementData(row.Index, place, position, item.m_item_index, wanted.ItemQuantity, wanted.ItemEnchant, item)));
+        }
+        return all;
+
+        IEnumerable<CUIItemCollectReplacementData> Copies(int position, uint index, int quantity, short enchant) =>
+            CNetData.s_Instance.GetInvenAllItems(index, exceptSoulEnchant: true, CNetData.AnyEnchant).Items.Cast<CNetData.CItemData?>().DefaultIfEmpty()
+                .Select(item => new CUIItemCollectReplacementData(row.Index, place, position, index, quantity, enchant, item));
+    }
+}
+
+/// <summary>Everything that would fill a place, and what the player can do with it.</summary>
+internal sealed class CUIItemCollectReplacementPopup : CUIBase
+{
+    [Widget] private CUIListView m_scrollViewGrid = null!;
+
+    public void SetItemCollectReplacement(CUIItemCollectViewItemData collection, int place)
+    {
+        ACTIVE = true;
+        m_scrollViewGrid.ReleaseAllObject();
+        foreach (CUIItemCollectReplacementData candidate in CUIItemCollectReplacementData.Of(collection.CollectionData, place))
+        {
+            m_scrollViewGrid.AddObject<CUIItemCollectReplacementSlot>().SetData(candidate);
+        }
+        m_scrollViewGrid.SetPosition(1);
+    }
+
+    public void Close() => ACTIVE = false;
+}
+
+/// <summary>A thing to give, with the way that leads there.</summary>
+internal sealed class CUIItemCollectReplacementSlot : CUIBase
+{
+    [Widget] private CUISlotBase m_ItemSlot = null!;
+    [Widget] private Label m_ItemText = null!;
+    [Widget] private Label m_ItemStateText = null!;
+    [Widget] private Node m_ItemBg = null!;
+    [Widget] private UIButton m_BaseImg = null!;
+    [Widget] private UIButton m_ItemRegistration = null!;
+    [Widget] private Label m_RegistrationText = null!;
+    private CUIItemCollectReplacementData m_Data = null!;
+
+    public void SetData(CUIItemCollectReplacementData data)
+    {
+        m_Data = data;
+        NAME = $"Candidate {data.ItemIndex}";
+        CGameTable.SItemData? row = CGameTable.ItemData.GetValue(data.ItemIndex);
+        if (data.Item is { } item)
+        {
+            m_ItemSlot.SetIcon(item.m_item_index, EEquipType.ET_None, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant > 0, false);
+        }
+        else
+        {
+            m_ItemSlot.SetIcon(data.ItemIndex, EEquipType.ET_None, 1, data.ItemEnchant, false, false);
+        }
+        m_ItemText.Text = $"{(data.Item is { m_cPower: > 0 } forged ? $"+{forged.m_cPower} " : "")}{(data.Item is { m_bSoulEnchant: > 0 } ? CLocalization.GetValue("Text_SoulEnchantPreName") + " " : "")}{row?.Name}";
+        EICITEM_TYPE state = data.State;
+        m_ItemStateText.Text = data.IsMaterial ? $"{data.Item?.m_cCnt ?? 0}/{data.ItemQuantity}"
+            : CLocalization.GetValue(state switch { EIC_REGISTRATION => "Text_Item_Collection_Register", EIC_KEEP => "Text_Item_Collection_Have", _ => "Text_ItemCollect_NotRegister" });
+        m_ItemBg.ActiveSelf = data.Item == null;
+        m_RegistrationText.Text = CLocalization.GetValue(state == EIC_KEEP && !data.IsMaterial ? "Text_EnchantButton" : "Text_ItemCollect_Selectbutton");
+        CGameUtility.SetButtonActive(m_ItemRegistration, state == EIC_REGISTRATION || (state == EIC_KEEP && !data.IsMaterial));
+    }
+
+    protected override void OnCreate()
+    {
+        m_ItemRegistration.Clicked.Add(OnClickItem);
+        m_BaseImg.Clicked.Add(ShowItem);
+    }
+
+    private void OnClickItem()
+    {
+        if (m_Data.State == EIC_REGISTRATION)
+        {
+            Node.GetAbove<CUIItemCollectPopup>()!.SetItemRegistration(m_Data);
+        }
+        else if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ENCHANT) && m_Data.Item is { } item
+            && CUIManager.s_Instance.GetCreateWindow<CUIEnchant>(UI_UID.Enchant) is { } enchant)
+        {
+            enchant.SetEnchantItemSlot(Node.GetAbove<CUIItemCollect>()!.SelectViewID, item);
+            enchant.Open();
+        }
+    }
+
+    private void ShowItem()
+    {
+        if (m_Data.Item is { } item && CGameTable.ItemData.GetValue(m_Data.ItemIndex) is { } row)
+        {
+            CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_SimpleRight(item, row, item.m_cPower, item.m_bSoulEnchant, item.m_cCnt);
+        }
+    }
+}

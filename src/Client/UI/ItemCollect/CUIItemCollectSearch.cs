@@ -1,0 +1,72 @@
+namespace Tiv;
+
+/// <summary>Finds the collections that take a thing, and opens the choice of what is shown.</summary>
+internal sealed class CUIItemCollectSearch : CUIBase
+{
+    [Widget] private UIButton m_Search = null!;
+    [Widget] private UIButton m_InitSearch = null!;
+    [Widget] private UIButton m_Sort = null!;
+    [Widget] private Label m_SearchText = null!;
+    [Widget] private CUIItemCollectSort m_ItemSortPopup = null!;
+    [Widget] private CUIMonsterCollectSort m_MonsterSortPopup = null!;
+    private bool _cards;
+    private uint _item;
+
+    public CUIMonsterCollectSort MonsterSort => m_MonsterSortPopup;
+    private CUIItemCollect Window => Node.GetAbove<CUIItemCollect>()!;
+
+    /// <summary>Cards are not searched by name.</summary>
+    public void SearchTextClear(bool cards)
+    {
+        (_cards, _item) = (cards, 0);
+        m_Search.Node.ActiveSelf = !cards;
+        m_ItemSortPopup.Close();
+        m_MonsterSortPopup.Close();
+        ShowSearch("");
+    }
+
+    public bool IsEscape()
+    {
+        bool shown = m_ItemSortPopup.ACTIVE || m_MonsterSortPopup.ACTIVE;
+        m_ItemSortPopup.Close();
+        m_MonsterSortPopup.Close();
+        return shown;
+    }
+
+    protected override void OnCreate()
+    {
+        m_Search.Clicked.Add(Search);
+        m_InitSearch.Clicked.Add(() => SetSearchButtonText(0, ""));
+        m_Sort.Clicked.Add(() => (_cards ? (CollectSort)m_MonsterSortPopup : m_ItemSortPopup).Open());
+        m_ItemSortPopup.Changed.Add(ShowList);
+    }
+
+    protected override void OnHidden()
+    {
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.GetWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.CloseBomboBox();
+        }
+    }
+
+    private void Search() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.SetDropBox((item, name) =>
+    {
+        SetSearchButtonText(item, name);
+        CUIManager.s_Instance.GetWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.CloseBomboBox();
+    }, static () => (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.ITEMCOLLECTTYPE) ?? []).Select(static row => new CUIAutoComboBox.ItemProps(row.ItemIndex, row.ItemName)), EAutoComplete.ITEMCOLLECTTYPE);
+
+    private void SetSearchButtonText(uint item, string name)
+    {
+        _item = item;
+        ShowSearch(name);
+        ShowList();
+    }
+
+    private void ShowSearch(string name)
+    {
+        m_InitSearch.Node.ActiveSelf = name.Length > 0;
+        m_SearchText.Text = name.Length > 0 ? name : CLocalization.GetValue("Text_Search");
+    }
+
+    private void ShowList() => Window.SetItemCollectionSort(m_ItemSortPopup, _item);
+}

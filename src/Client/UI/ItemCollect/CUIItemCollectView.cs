@@ -1,0 +1,169 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>The collections of one category. What was given to them is asked for once, then kept up to date by the answers.</summary>
+internal sealed class CUIItemCollectView : CUIGroupView
+{
+    private const int CellsInLine = 4, OneLine = 92, TwoLines = 174;
+    private const int Event = 5;
+
+    private static readonly string[] s_categories =
+        ["Text_ItemCollect_Category_Normal", "Text_ItemCollect_Category_Good", "Text_ItemCollect_Category_Rare", "Text_ItemCollect_Category_Epic", "Text_ItemCollect_Category_Special", "Text_ItemCollect_Category_Event"];
+
+    private readonly Dictionary<uint, CUIItemCollectViewItemData> m_CollectViewItems = [];
+    private readonly OrderedDictionary<uint, CUIItemCollectViewItemData> m_CollectionViews = [];
+
+    [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
+    [Widget] private Label m_ItemCollectNotice = null!;
+    [Widget] private Label m_ItemCollectMainNotice = null!;
+    [Widget] private UIBarLong m_CollectSlider = null!;
+    [Widget] private Label m_CollectSliderText = null!;
+    [Widget] private Label m_CollectCategory = null!;
+    [Widget] private CUIItemCollectEffectView m_ItemCollectEffectView = null!;
+    [Widget] private CUIItemCollectItemInfo m_ItemCollectItemInfo = null!;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    public CUIItemCollectItemInfo ItemInfo => m_ItemCollectItemInfo;
+
+    private int CategoryId => GroupViewID - 1;
+    private CUIItemCollectViewItemData[] OfCategory => [.. m_CollectViewItems.Values.Where(row => row.CollectionData.CategoryIdx == CategoryId)];
+
+    public override void Open()
+    {
+        base.Open();
+        m_ItemCollectMainNotice.Text = CLocalization.GetValue(CategoryId == Event ? "Text_ItemCollect_EventInfo" : "Text_ItemCollect_NoticeText");
+        m_ItemCollectItemInfo.OnClickClose();
+        m_ItemCollectEffectView.InitItemCollectData();
+        if (m_CollectViewItems.Count == 0)
+        {
+            Net.cs_item_collection_list_req();
+        }
+        ShowAllUI();
+    }
+
+    public override bool Escape()
+    {
+        bool shown = m_ItemCollectItemInfo.ACTIVE;
+        m_ItemCollectItemInfo.OnClickClose();
+        return shown;
+    }
+
+    /// <param name="item">Only what takes it; 0 for everything.</param>
+    public void SetItemCollectSort(CUIItemCollectSort? sort, uint item)
+    {
+        CUIItemCollectViewItemData[] category = OfCategory;
+        m_CollectionViews.Clear();
+        foreach (CUIItemCollectViewItemData row in CUIItemCollectViewItemData.GetSortItemData(category.Where(row => IsListed(row, sort?.ItemCollectSortType ?? EITEM_SORT_DROPDOWN_TYPE.EIS_SORTALL)
+            && CUIItemCollectSort.Filter.Passes(row.CollectionData.ListOptionIdx) && (item == 0 || row.CollectionData.GetItemSlotInfo(item) >= 0))))
+        {
+            m_CollectionViews.Add(row.CollectionIndex, row);
+        }
+        m_scrollViewGrid.SetDicItems(m_CollectionViews, reset: true);
+        m_ItemCollectNotice.Node.ActiveSelf = m_CollectionViews.Count == 0 && m_CollectViewItems.Count > 0;
+        m_ItemCollectNotice.Text = CLocalization.GetValue(category.Length > 0 ? "Text_ItemCollect_NotSelect" : "Text_ItemCollect_NotSerach");
+        int complete = category.Count(static row => row.IsComplete);
+        m_CollectSlider.Init(category.Length, complete);
+        m_CollectSliderText.Text = Rate(complete, category.Length);
+        m_CollectCategory.Text = CLocalization.Format("Text_ItemCollect_RateText", CLocalization.GetValue(s_categories.ElementAtOrDefault(CategoryId) ?? s_categories[0]));
+    }
+
+    /// <summary>Whole percents, cut off.</summary>
+    public static string Rate(int complete, int all) => string.Create(CultureInfo.InvariantCulture, $"{(all > 0 ? complete * 100 / all : 0)}%");
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_scrollViewGrid.OnGetItemByKey = m_CollectionViews.GetValueOrDefault;
+        m_scrollViewGrid.OnGetItemHeightByKey = index => m_CollectionViews.TryGetValue(index, out CUIItemCollectViewItemData? row) ? row.CollectionData.ListCollectData.Count > CellsInLine ? TwoLines : OneLine : -1;
+        m_scrollViewGrid._bChangeSize = true;
+        Net.CollectionPage.Add(SetItemCollectionData);
+        Net.FavoriteCollections.Add(SetItemCollectionFavoriteList);
+        Net.FavoriteCollectionChanged.Add(SetItemCollectionFavorite);
+        Net.CollectionRegistered.Add(SetItemCollectionRegist);
+        Net.CollectionCompleted.Add(SetItemCollectionIdx);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.CollectionPage.Remove(SetItemCollectionData);
+        Net.FavoriteCollections.Remove(SetItemCollectionFavoriteList);
+        Net.FavoriteCollectionChanged.Remove(SetItemCollectionFavorite);
+        Net.CollectionRegistered.Remove(SetItemCollectionRegist);
+        Net.CollectionCompleted.Remove(SetItemCollectionIdx);
+        base.OnDestroyed();
+    }
+
+    private static bool IsListed(CUIItemCollectViewItemData row, EITEM_SORT_DROPDOWN_TYPE type) => type switch
+    {
+        EITEM_SORT_DROPDOWN_TYPE.EIS_SORTING => row.IsBegun,
+        EITEM_SORT_DROPDOWN_TYPE.EIS_SORTCOMPLETE => row.IsComplete,
+        EITEM_SORT_DROPDOWN_TYPE.EIS_SORTNOTCOMPLETE => row.IsUntouched && !row.IsComplete,
+        _ => true,
+    };
+
+    private void ShowAllUI()
+    {
+        ItemUseCategory();
+        SetItemCollectSort(null, 0);
+    }
+
+    /// <summary>What the bag has for the open places.</summary>
+    private void ItemUseCategory() => Array.ForEach(OfCategory, static row => row.UseCheck());
+
+    private void SetItemCollectionData((List<CNetHandler.CItemCollection> Items, bool Last) page)
+    {
+        if (m_CollectViewItems.Count == 0)
+        {
+            foreach (uint index in CGameTable.ItemCollection.GetKeyList())
+            {
+                m_CollectViewItems[index] = new CUIItemCollectViewItemData(CGameTable.ItemCollection.GetValue(index));
+            }
+            CNetData.s_Instance.m_ItemCollectIndices.ForEach(index => m_CollectViewItems.GetValueOrDefault(index)?.CompleteCollection());
+        }
+        page.Items.ForEach(entry => m_CollectViewItems.GetValueOrDefault(entry.CollectionIndex)?.SetRegisterItem(entry.ItemIndex));
+        if (page.Last)
+        {
+            Net.cs_item_collection_favorite_list_req();
+        }
+    }
+
+    private void SetItemCollectionFavoriteList(List<uint> favourites)
+    {
+        foreach (CUIItemCollectViewItemData row in favourites.Select(m_CollectViewItems.GetValueOrDefault).OfType<CUIItemCollectViewItemData>())
+        {
+            row.IsFavorite = true;
+        }
+        ShowAllUI();
+    }
+
+    /// <summary>The row stays where it is.</summary>
+    private void SetItemCollectionFavorite((uint Collection, bool On) changed)
+    {
+        if (m_CollectViewItems.GetValueOrDefault(changed.Collection) is { } row)
+        {
+            row.IsFavorite = changed.On;
+            m_scrollViewGrid.UpdateView(m_scrollViewGrid.GetDicIndex(changed.Collection), row);
+        }
+    }
+
+    private void SetItemCollectionRegist((uint Collection, uint Item, ulong UID, int Count) registered)
+    {
+        m_CollectViewItems.GetValueOrDefault(registered.Collection)?.SetRegisterItem(registered.Item);
+        CNetData.s_Instance.SetRegisterItemCollectIndex(registered.Count);
+        m_ItemCollectEffectView.InitItemCollectData();
+        ShowAllUI();
+    }
+
+    private void SetItemCollectionIdx(uint collection)
+    {
+        if (m_CollectViewItems.GetValueOrDefault(collection) is { } row)
+        {
+            row.CompleteCollection();
+            Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectAlarm(row.CollectionData);
+            m_ItemCollectEffectView.InitItemCollectData();
+            ShowAllUI();
+        }
+    }
+}

@@ -1,0 +1,113 @@
+using static Tiv.MONSTERVIEW_TYPE;
+
+namespace Tiv;
+
+/// <summary>Beside the book: the cards in the bag, or what the registered ones bring, and the ways to the other pages.</summary>
+internal sealed class CUIMonsterCollectEffectView : CUIBase
+{
+    [Widget] private UIToggle m_CardionToggle = null!;
+    [Widget] private UIToggle m_CollectionToggle = null!;
+    [Widget] private UIToggle m_RegistrationToggle = null!;
+    [Widget] private CUIMonsterCollectInvenEffect m_CollectInven = null!;
+    [Widget] private CUIItemCollectEffect m_CollectEffect = null!;
+    [Widget] private CUIItemCollectRegistrationEffect m_RegistrationEffect = null!;
+    [Widget] private UIButton m_FusionBtn = null!;
+    [Widget] private UIButton m_RegistAllBtn = null!;
+    [Widget] private UIButton m_BackBtn = null!;
+    [Widget] private UIButton m_AutoSelectLockBtn = null!;
+    [Widget] private UIButton m_AutoSelectAllBtn = null!;
+
+    private CUIMonsterCollectView View => Node.GetAbove<CUIMonsterCollectView>()!;
+
+    /// <summary>Where cards are chosen, there is nothing else to look at.</summary>
+    public void SetMonsterCollectEffectData(MONSTERVIEW_TYPE page)
+    {
+        bool list = page == MONSTERVIEW_LIST;
+        m_CardionToggle.On = true; // while the others still hear it
+        m_FusionBtn.Node.ActiveSelf = m_RegistAllBtn.Node.ActiveSelf = list;
+        m_CollectionToggle.Node.ActiveSelf = m_RegistrationToggle.Node.ActiveSelf = list;
+        m_BackBtn.Node.ActiveSelf = !list;
+        m_AutoSelectLockBtn.Node.ActiveSelf = m_AutoSelectAllBtn.Node.ActiveSelf = page == MONSTERVIEW_COMPOSE;
+        ShowPanel();
+    }
+
+    public void ShowCards()
+    {
+        m_CollectInven.InitInvenData(View);
+        m_CollectEffect.SetMonsterData();
+    }
+
+    protected override void OnCreate()
+    {
+        m_CardionToggle.Changed.Add(_ => ShowPanel());
+        m_CollectionToggle.Changed.Add(_ => ShowPanel());
+        m_RegistrationToggle.Changed.Add(on =>
+        {
+            ShowPanel();
+            if (on)
+            {
+                m_RegistrationEffect.ResetToggle();
+            }
+        });
+        m_FusionBtn.Clicked.Add(() => View.SetCollectView(MONSTERVIEW_COMPOSE));
+        m_RegistAllBtn.Clicked.Add(() => View.SetCollectView(MONSTERVIEW_REGISTER_ALL));
+        m_BackBtn.Clicked.Add(() => View.SetCollectView(MONSTERVIEW_LIST));
+        m_AutoSelectLockBtn.Clicked.Add(() => View.AutoComposeSlot(all: false));
+        m_AutoSelectAllBtn.Clicked.Add(() => View.AutoComposeSlot(all: true));
+    }
+
+    private void ShowPanel()
+    {
+        m_CollectInven.ACTIVE = m_CardionToggle.On;
+        m_CollectEffect.ACTIVE = m_CollectionToggle.On;
+        m_RegistrationEffect.ACTIVE = m_RegistrationToggle.On;
+    }
+}
+
+/// <summary>The cards in the bag that the page can use, less those that are chosen already.</summary>
+internal sealed class CUIMonsterCollectInvenEffect : CUIBase
+{
+    [Widget] private CUIListView m_scrollViewGrid = null!;
+    [Widget] private Node m_txtEmpty = null!;
+
+    public void InitInvenData(CUIMonsterCollectView view)
+    {
+        m_scrollViewGrid.ReleaseAllObject();
+        foreach (CNetData.CItemData card in CardSelection.Held.Where(card => IsOffered(view, card))
+            .OrderBy(static card => CGameUtility.IsMonCardLock((int)card.m_item_index)).ThenByDescending(CardSelection.GradeOf).ThenByDescending(static card => card.m_item_index))
+        {
+            m_scrollViewGrid.AddObject<CUIMonsterCollectInvenEffectSlot>().SetInvenData(card, view.Selection.Left(card));
+        }
+        m_txtEmpty.ActiveSelf = m_scrollViewGrid.ListCount == 0;
+    }
+
+    private static bool IsOffered(CUIMonsterCollectView view, CNetData.CItemData card) => view.Page switch
+    {
+        MONSTERVIEW_COMPOSE => view.FusionTab == 0 || CardSelection.GradeOf(card) + 1 == view.FusionTab,
+        MONSTERVIEW_REGISTER_ALL => !CGameUtility.IsMonCardLock((int)card.m_item_index) && CNetData.s_Instance.GetEffectGrade(card.m_item_index) != MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND,
+        _ => view.Area == 0 || CardSelection.Row(card).AreaGroupId == view.Area,
+    };
+}
+
+/// <summary>A stack of cards in the bag.</summary>
+internal sealed class CUIMonsterCollectInvenEffectSlot : CUIBase
+{
+    [Widget] private CUISlotBase m_ItemSlot = null!;
+    [Widget] private Label m_ItemCntText = null!;
+    [Widget] private Node m_ItemLockImage = null!;
+    [Widget] private Node m_AlarmImage = null!;
+    [Widget] private UIButton m_Button = null!;
+    private CNetData.CItemData m_MonsterData = null!;
+
+    public void SetInvenData(CNetData.CItemData card, int left)
+    {
+        m_MonsterData = card;
+        NAME = $"Slot {card.m_item_index}";
+        m_ItemSlot.SetIcon(card.m_item_index, EEquipType.ET_None, 1, 0, false, false);
+        m_ItemCntText.Text = StringHelper.GroupSeparator(left);
+        m_ItemLockImage.ActiveSelf = CGameUtility.IsMonCardLock((int)card.m_item_index);
+        m_AlarmImage.ActiveSelf = CNetData.s_Instance.GetMonColData(card.m_item_index) == null;
+    }
+
+    protected override void OnCreate() => m_Button.Clicked.Add(() => Node.GetAbove<CUIMonsterCollectView>()!.SelectInvenItem(m_MonsterData.m_item_index, m_MonsterData.m_item_uid));
+}

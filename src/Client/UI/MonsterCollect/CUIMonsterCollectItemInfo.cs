@@ -1,0 +1,53 @@
+namespace Tiv;
+
+/// <summary>What a card may give, and its way into the book.</summary>
+internal sealed class CUIMonsterCollectItemInfo : CUIBase
+{
+    [Widget] private CUISlotBase m_ItemSlot = null!;
+    [Widget] private Label m_ItemName = null!;
+    [Widget] private Label m_ItemPrice = null!;
+    [Widget] private CUIListView m_scrollViewGrid = null!;
+    [Widget] private UIButton m_ItemRegistration = null!;
+    [Widget] private UIButton m_ItemProtection = null!;
+    private int m_MonsterCollectIdx;
+    private ulong m_MonsterCollectUid;
+
+    private CUIMonsterCollectView View => Node.GetAbove<CUIMonsterCollectView>()!;
+
+    public void SetItemData(int card, ulong uid)
+    {
+        (m_MonsterCollectIdx, m_MonsterCollectUid) = (card, uid);
+        ACTIVE = true;
+        CGameTable.SMonsterCollect row = CGameTable.MonsterCollection.GetValue(card);
+        m_ItemSlot.SetIcon((uint)card, EEquipType.ET_None, 1, 0, false, false);
+        m_ItemName.Text = row.MonsterName;
+        m_ItemPrice.Text = StringHelper.GroupSeparator(row.CostGold);
+        m_scrollViewGrid.ReleaseAllObject();
+        List<uint> effects = CGameTable.MonsterCollectRandom.IsKey(row.EffectGroupId) ? CGameTable.MonsterCollectRandom.GetValue(row.EffectGroupId).ListEffectData : [];
+        for (int grade = 0; grade < effects.Count; grade++)
+        {
+            Label line = m_scrollViewGrid.AddObject().GetBelow<Label>(inactiveToo: true)!;
+            line.Text = CGameUtility.EffectListtoString([effects[grade]], "\n");
+            line.Color = CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)grade);
+        }
+        bool free = CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid) is { m_blLock: false, m_cCnt: > 0 } && !CGameUtility.IsMonCardLock(card);
+        CGameUtility.SetButtonActive(m_ItemRegistration, free);
+        CGameUtility.SetButtonActive(m_ItemProtection, free && CGameUtility.UseMonsterCollectProtection(CNetData.s_Instance.GetEffectGrade((uint)card)));
+    }
+
+    public void Refresh()
+    {
+        if (ACTIVE)
+        {
+            SetItemData(m_MonsterCollectIdx, m_MonsterCollectUid);
+        }
+    }
+
+    public void Close() => ACTIVE = false;
+
+    protected override void OnCreate()
+    {
+        m_ItemRegistration.Clicked.Add(() => View.Register(m_MonsterCollectIdx, m_MonsterCollectUid, keeps: false));
+        m_ItemProtection.Clicked.Add(() => View.Register(m_MonsterCollectIdx, m_MonsterCollectUid, keeps: true));
+    }
+}

@@ -1,0 +1,172 @@
+using static Tiv.MONSTERVIEW_TYPE;
+
+namespace Tiv;
+
+/// <summary>The book of creature cards, and two pages on which chosen cards are fused or registered together.</summary>
+internal sealed class CUIMonsterCollectView : CUIGroupView
+{
+    [Widget] private CUIMonsterCollectViewList m_UIViewList = null!;
+    [Widget] private CUIMonsterCollectViewCompose m_UIViewCompose = null!;
+    [Widget] private CUIMonsterCollectViewRegisterAll m_UIViewRegisterAll = null!;
+    [Widget] private CUIMonsterCollectEffectView m_MonsterCollectEffectView = null!;
+
+    public CardSelection Selection { get; } = new();
+    public MONSTERVIEW_TYPE Page { get; private set; }
+
+    /// <summary>What the list shows decides about the cards beside it; 0 for every area.</summary>
+    public int Area => Page == MONSTERVIEW_LIST ? m_UIViewList.SelectCategoryIdx : 0;
+
+    /// <summary>0 for every grade, else the grade and one.</summary>
+    public int FusionTab => m_UIViewCompose.Tab;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private CUIItemCollect Window => Node.GetAbove<CUIItemCollect>()!;
+
+    public override void Open()
+    {
+        base.Open();
+        m_UIViewList.SetCategoryData(0);
+        SetCollectView(MONSTERVIEW_LIST);
+    }
+
+    /// <summary>What was chosen doesn't outlive its page.</summary>
+    public void SetCollectView(MONSTERVIEW_TYPE page)
+    {
+        Page = page;
+        Selection.Clear();
+        m_UIViewList.ACTIVE = page == MONSTERVIEW_LIST;
+        m_UIViewCompose.ACTIVE = page == MONSTERVIEW_COMPOSE;
+        m_UIViewRegisterAll.ACTIVE = page == MONSTERVIEW_REGISTER_ALL;
+        m_UIViewCompose.Choose(0);
+        m_MonsterCollectEffectView.SetMonsterCollectEffectData(page);
+        ReFreshInvenItem();
+    }
+
+    /// <summary>A card of the bag was touched.</summary>
+    public void SelectInvenItem(uint card, ulong uid)
+    {
+        if (CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid) is not { m_blLock: false } item || !CGameTable.MonsterCollection.IsKey((int)card))
+        {
+            return;
+        }
+        if (Page == MONSTERVIEW_LIST)
+        {
+            m_UIViewList.SendRegistItem((int)card, uid);
+            return;
+        }
+        string? refusal = Page == MONSTERVIEW_COMPOSE ? Selection.AddItemCompose(item, m_UIViewCompose.Tab) : Selection.AddItemRegister(item);
+        if (refusal is { Length: > 0 })
+        {
+            CNotice.Show(CLocalization.GetValue(refusal));
+        }
+        ReFreshInvenItem();
+    }
+
+    public void ReFreshInvenItem()
+    {
+        m_UIViewCompose.Show(Selection);
+        m_UIViewRegisterAll.Show(Selection);
+        m_MonsterCollectEffectView.ShowCards();
+    }
+
+    public override bool Escape()
+    {
+        if (CUIManager.s_Instance.GetWindow<CUIMonsterCollectFusionResultPopup>(UI_UID.MonsterCollect_ComposePopup) is { IsVisible: true } result)
+        {
+            result.Close();
+            return true;
+        }
+        if (Page != MONSTERVIEW_LIST)
+        {
+            SetCollectView(MONSTERVIEW_LIST);
+            return true;
+        }
+        return m_UIViewList.IsEscape();
+    }
+
+    /// <summary>One card, from its panel.</summary>
+    public void Register(int card, ulong uid, bool keeps)
+    {
+        CGameTable.SMonsterCollect row = CGameTable.MonsterCollection.GetValue(card);
+        string question = keeps ? CLocalization.GetValue("Text_MonsterCollect_ProtectionPopup") : CLocalization.Format("Text_ItemCollect_RegisterText", "", row.MonsterName);
+        Ask(question, row.CostGold, keeps ? CardSelection.PinsFor(card) : 0, () => Net.cs_monster_card_regist_req(0, (int)MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND + 1, keeps, [uid]));
+    }
+
+    /// <summary>All that were chosen.</summary>
+    public void RegisterAll(bool keeps) =>
+        Ask(CLocalization.GetValue(keeps ? "Mon_Register_Shield_All_Dec" : "Mon_Register_All_Dec"), Selection.Gold, keeps ? Selection.Pins : 0, () => Net.cs_monster_card_multiple_regist_req(keeps, Selection.Uids));
+
+    public void AutoComposeSlot(bool all)
+    {
+        Selection.AutoComposeSlot(FusionTab, all);
+        ReFreshInvenItem();
+    }
+
+    public void SendComposeData()
+    {
+        if (!HasGold(Selection.FusionGold) || Selection.Count == 0 || Selection.Count % 2 != 0)
+        {
+            return;
+        }
+        Net.cs_monster_card_compose_req(Selection.Uids);
+        Selection.Clear();
+        ReFreshInvenItem();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        Net.MonsterCardsChanged.Add(AllUpdateMonsterCollectSort);
+        Net.MonsterCardsRegistered.Add(OnRegistered);
+        Net.MonsterCardsComposed.Add(OnComposed);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.MonsterCardsChanged.Remove(AllUpdateMonsterCollectSort);
+        Net.MonsterCardsRegistered.Remove(OnRegistered);
+        Net.MonsterCardsComposed.Remove(OnComposed);
+        base.OnDestroyed();
+    }
+
+    private static bool HasGold(long gold)
+    {
+        bool enough = CNetData.s_Instance.m_PropertyData.Gold >= gold;
+        if (!enough)
+        {
+            CNotice.Log(CLocalization.GetValue("Text_Buy_NotEnoughGold"));
+        }
+        return enough;
+    }
+
+    private void Ask(string question, long gold, int pins, Action register)
+    {
+        if (HasGold(gold))
+        {
+            int own = CNetData.s_Instance.GetItemCountFromSubType(EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN);
+            Window.CollectPopup.OpenMonsterRegistPopup(question, new CUIMonsterCollectProtectionNonePopup.Cost(gold, pins, own), register);
+        }
+    }
+
+    private void AllUpdateMonsterCollectSort()
+    {
+        m_UIViewList.SetAllViewData();
+        m_MonsterCollectEffectView.ShowCards();
+    }
+
+    private void OnRegistered(CNetHandler.CardsRegistered cards)
+    {
+        Window.CollectPopup.SetMonsterRegister(cards);
+        m_UIViewList.SetCategoryAlarm(cards.Newest);
+        m_UIViewList.RefreshItem();
+        Selection.Clear();
+        ReFreshInvenItem();
+        AllUpdateMonsterCollectSort();
+    }
+
+    private void OnComposed(List<uint> cards)
+    {
+        CUIManager.s_Instance.OpenWindow<CUIMonsterCollectFusionResultPopup>(UI_UID.MonsterCollect_ComposePopup)?.SetData(cards);
+        AllUpdateMonsterCollectSort();
+    }
+}

@@ -1,0 +1,95 @@
+namespace Tiv;
+
+/// <summary>Pairs of one grade become new cards.</summary>
+internal sealed class CUIMonsterCollectViewCompose : CUIBase
+{
+    [Widget] private List<UIToggle> m_UICategoryView = [];
+    [Widget] private CardPlaces m_UIItemView = null!;
+    [Widget] private Label m_UIGoldText = null!;
+    [Widget] private UIButton m_UIFusionBtn = null!;
+
+    /// <summary>0 for every grade, else the grade and one.</summary>
+    public int Tab { get; private set; }
+
+    private CUIMonsterCollectView View => Node.GetAbove<CUIMonsterCollectView>()!;
+
+    public void Choose(int tab)
+    {
+        Tab = tab;
+        for (int i = 0; i < m_UICategoryView.Count; i++)
+        {
+            m_UICategoryView[i].SetQuietly(i == tab);
+        }
+    }
+
+    /// <summary>The first card decides the grade.</summary>
+    public void Show(CardSelection selection)
+    {
+        if (selection.Count > 0)
+        {
+            Choose(selection.Grade + 1);
+        }
+        m_UIItemView.Show(selection);
+        m_UIGoldText.Text = StringHelper.GroupSeparator(selection.FusionGold);
+        CGameUtility.SetButtonActive(m_UIFusionBtn, selection.Count > 0 && selection.Count % 2 == 0);
+    }
+
+    protected override void OnCreate()
+    {
+        for (int i = 0; i < m_UICategoryView.Count; i++)
+        {
+            int tab = i;
+            m_UICategoryView[i].Changed.Add(on =>
+            {
+                if (on && tab != Tab)
+                {
+                    Choose(tab);
+                    View.Selection.Clear();
+                    View.ReFreshInvenItem();
+                }
+            });
+        }
+        m_UIFusionBtn.Clicked.Add(() => View.SendComposeData());
+    }
+}
+
+/// <summary>Twenty places for cards. A touch gives one back.</summary>
+internal sealed class CardPlaces : CUIBase
+{
+    [Widget] private List<CUISlotBase> m_Slots = [];
+    [Widget] private List<UIButton> m_Buttons = [];
+
+    public void Show(CardSelection selection)
+    {
+        for (int place = 0; place < m_Slots.Count; place++)
+        {
+            if (place < selection.Count)
+            {
+                m_Slots[place].SetIcon(selection.Copies[place].m_item_index, EEquipType.ET_None, 1, 0, false, false);
+            }
+            else
+            {
+                m_Slots[place].ClearIcon();
+            }
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        for (int i = 0; i < m_Buttons.Count; i++)
+        {
+            int place = i;
+            m_Buttons[i].Clicked.Add(() => GiveBack(place));
+        }
+    }
+
+    private void GiveBack(int place)
+    {
+        CUIMonsterCollectView view = Node.GetAbove<CUIMonsterCollectView>()!;
+        if (place < view.Selection.Count)
+        {
+            view.Selection.RemoveAt(place);
+            view.ReFreshInvenItem();
+        }
+    }
+}

@@ -1,0 +1,20 @@
+using SDL;
+
+namespace Tiv.Engine;
+
+/// <summary>What the computer says of its battery.</summary>
+/// <param name="Percent">-1 without one.</param>
+public readonly record struct Battery(int Percent, bool Charging)
+{
+    public static unsafe Battery Present
+    {
+        get
+        {
+            int percent;
+            SDL_PowerState state = SDL3.SDL_GetPowerInfo(null, &percent);
+            return state is SDL_PowerState.SDL_POWERSTATE_ON_BATTERY or SDL_PowerState.SDL_POWERSTATE_CHARGING or SDL_PowerState.SDL_POWERSTATE_CHARGED
+                ? new Battery(percent, state == SDL_PowerState.SDL_POWERSTATE_CHARGING)
+                : new Battery(-1, false);
+        }
+    }
+}

@@ -1,0 +1,95 @@
+using static Tiv.EAttendanceType;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>One stamp a day on each board, from five in the morning on; what it brings goes into the bag.</summary>
+internal sealed class AttendanceRequests(World world) : Requests(world)
+{
+    public static void TellAll(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI);
+        msg.Add(hero.Character.Attendance.Count);
+        foreach (Board board in hero.Character.Attendance.Values)
+        {
+            Record(board).Add(msg);
+        }
+        hero.Send(msg);
+    }
+
+    /// <summary>The board that was bought.</summary>
+    public static void BeginPremium(Hero hero)
+    {
+        if (hero.Zone.Data.Boards.Values.FirstOrDefault(static group => group.Attendance_Type == (int)PREMIUM) is { } group)
+        {
+            hero.Character.Attendance[(int)PREMIUM] = new Board { Type = (int)PREMIUM, Group = group.Group_Index };
+            TellAll(hero);
+        }
+    }
+
+    /// <summary>A finished board may be begun anew; one that runs stays.</summary>
+    [Request(Protocol.CS_PLAYER_ATTENDANCE_GROUP_SELECT_REQ)]
+    private void Choose(Hero hero, CNetMsg msg)
+    {
+        CGameTable.SAttendanceGroupSet? group = Group(hero, msg);
+        if (group != null && !hero.Character.Attendance.ContainsKey(group.Attendance_Type))
+        {
+            hero.Character.Attendance[group.Attendance_Type] = new Board { Type = group.Attendance_Type, Group = group.Group_Index };
+        }
+        Answer(hero, Protocol.SC_PLAYER_ATTENDANCE_GROUP_SELECT_ACK, group);
+    }
+
+    [Request(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ)]
+    private void Stamp(Hero hero, CNetMsg msg)
+    {
+        CGameTable.SAttendanceGroupSet? group = Group(hero, msg);
+        if (group != null && hero.Character.Attendance.GetValueOrDefault(group.Attendance_Type) is { } board && board.Group == group.Group_Index && board.LastDay < Purchases.Today)
+        {
+            Stamp(hero, board, group.Attendance_MaxDate);
+        }
+        Answer(hero, Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK, group);
+    }
+
+    private static void Stamp(Hero hero, Board board, int length)
+    {
+        int today = Purchases.Today;
+        if (board.Days >= length)
+        {
+            (board.Days, board.InARow) = (0, 0);
+        }
+        (board.InARow, board.Days, board.LastDay) = (board.LastDay == today - 1 ? board.InARow + 1 : 1, board.Days + 1, today);
+        foreach (CGameTable.SAttendance day in hero.Zone.Data.BoardDays[board.Group]
+            .Where(day => day.Attendance_Count == (day.Special_Tag == EAttendanceTag.CONTINUOUS ? board.InARow : board.Days)))
+        {
+            switch (day.Reward_Type)
+            {
+                case ERewardType.ITEM: hero.Bag.Give(new Goods((uint)day.Reward_Id, day.Reward_Count)); break;
+                case ERewardType.GOLD: hero.Earn(0, day.Reward_Count, ExpMoneyAddType.ET_SVR); break;
+                case ERewardType.DIA:
+                    hero.Account.Diamonds += day.Reward_Count;
+                    hero.TellTotals(ExpMoneyAddType.ET_SVR);
+                    break;
+            }
+        }
+    }
+
+    private static CGameTable.SAttendanceGroupSet? Group(Hero hero, CNetMsg msg)
+    {
+        int index = msg.GetInt();
+        return msg.IsWhole() && hero.Zone.Data.Boards.GetValueOrDefault(index) is { } group && hero.Character.Level >= group.Attendance_Level ? group : null;
+    }
+
+    private static void Answer(Hero hero, int id, CGameTable.SAttendanceGroupSet? group)
+    {
+        Board? board = group == null ? null : hero.Character.Attendance.GetValueOrDefault(group.Attendance_Type);
+        var answer = new CNetMsg(id);
+        answer.Add(board == null ? (int)Protocol.ErrorCode.ERR_WRONG_PARAMETER : 0);
+        Record(board ?? new Board()).Add(answer);
+        hero.Send(answer);
+    }
+
+    private static CNetData.StAttendanceInfo Record(Board board) => new()
+    {
+        m_nAttendanceType = board.Type, m_nAttendanceGroupIndex = board.Group, m_nAttendanceDayIndex = board.Days, m_nAttendanceSeqDayIndex = board.InARow,
+        m_nAttendanceChkDate = board.LastDay, m_nCheckAble = board.LastDay < Purchases.Today ? 1 : 0,
+    };
+}

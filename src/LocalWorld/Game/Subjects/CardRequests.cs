@@ -1,0 +1,200 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Creature cards: each one that is given to the book draws an effect, and pairs become new cards.</summary>
+internal sealed class CardRequests(World world) : Requests(world)
+{
+    private const int MostAtOnce = 20, BetterOneIn = 4;
+
+    /// <summary>How often in a hundred each grade of effect is drawn.</summary>
+    private static readonly int[] s_odds = [50, 25, 15, 8, 2];
+
+    public void TellAll(Hero hero)
+    {
+        const int OnlyPage = 1;
+        Dictionary<int, OwnCard> cards = hero.Character.Collected.Cards;
+        var msg = new CNetMsg(Protocol.SC_MONSTER_CARD_LIST_NOTI);
+        msg.Add(OnlyPage);
+        msg.Add(cards.Count);
+        foreach ((int card, OwnCard own) in cards)
+        {
+            Tell(msg, card, own);
+        }
+        hero.Send(msg);
+    }
+
+    /// <summary>The effect is told as it was drawn; the client keeps a better one by itself.</summary>
+    [Request(Protocol.CS_MONSTER_CARD_REGIST_REQ)]
+    private void Register(Hero hero, CNetMsg msg)
+    {
+        msg.GetInt();
+        msg.GetInt();
+        bool keeps = msg.GetBool();
+        Belonging[]? things = Things(hero, msg);
+        Protocol.ErrorCode result = Pay(hero, things, keeps);
+        var answer = new CNetMsg(Protocol.SC_MONSTER_CARD_REGIST_ACK);
+        answer.Add((int)result);
+        answer.Add(0L);
+        answer.Add(result == ERR_SUCCESS ? things!.Length : 0);
+        foreach (int card in result == ERR_SUCCESS ? things!.Select(static thing => (int)thing.Index) : [])
+        {
+            uint drawn = Draw(hero, card, keeps);
+            answer.Add(card);
+            answer.Add(hero.Zone.Data.Collections.Cards[card].AreaGroupId);
+            answer.Add((int)drawn);
+            answer.Add((byte)1);
+            answer.Add(keeps);
+            answer.Add((byte)0);
+        }
+        hero.Refresh();
+        hero.Send(answer);
+    }
+
+    /// <summary>Here the effect is told that counts.</summary>
+    [Request(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ)]
+    private void RegisterMany(Hero hero, CNetMsg msg)
+    {
+        bool keeps = msg.GetBool();
+        Belonging[]? things = Things(hero, msg);
+        Protocol.ErrorCode result = Pay(hero, things, keeps);
+        var answer = new CNetMsg(Protocol.SC_MONSTER_CARD_MULTIE_REGIST_ACK);
+        answer.Add((int)result);
+        answer.Add(0L);
+        answer.Add(keeps);
+        answer.Add(0);
+        answer.Add(result == ERR_SUCCESS ? things!.Length : 0);
+        foreach (int card in result == ERR_SUCCESS ? things!.Select(static thing => (int)thing.Index) : [])
+        {
+            Draw(hero, card, keeps);
+            Tell(answer, card, hero.Character.Collected.Cards[card]);
+        }
+        hero.Refresh();
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_MONSTER_CARD_COMPOSE_REQ)]
+    private void Fuse(Hero hero, CNetMsg msg)
+    {
+        CollectionRules rules = hero.Zone.Data.Collections;
+        Belonging[]? copies = Things(hero, msg);
+        int grade = copies is { Length: > 0 } ? Grade(rules, copies[0]) : 0;
+        long price = rules.CardFusions.GetValueOrDefault(grade) * (long)(copies?.Length / 2 ?? 0);
+        Protocol.ErrorCode result = copies == null || copies.Length % 2 != 0 || Array.Exists(copies, copy => Grade(rules, copy) != grade) || copies.CountBy(static copy => copy).Any(static used => used.Key.Count < used.Value) ? ERR_WRONG_PARAMETER
+            : hero.Character.Gold < price ? ERR_NO_GOLD : ERR_SUCCESS;
+        int[] made = result == ERR_SUCCESS ? [.. Enumerable.Range(0, copies!.Length / 2).Select(_ => Make(hero, grade))] : [];
+        if (result == ERR_SUCCESS)
+        {
+            result = hero.Bag.Give([.. made.Select(static card => new Goods((uint)card))]);
+        }
+        if (result == ERR_SUCCESS)
+        {
+            Array.ForEach(copies!, copy => hero.Bag.Take(copy, 1));
+            hero.Character.Gold -= price;
+            hero.TellTotals(ExpMoneyAddType.ET_MONSTER_CARD_COMPOSE);
+        }
+        var answer = new CNetMsg(Protocol.SC_MONSTER_CARD_COMPOSE_ACK);
+        answer.Add((int)result);
+        answer.Add(made.Length);
+        Array.ForEach(made, answer.Add);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_MONSTER_CARD_LOCK_REQ)]
+    private void Lock(Hero hero, CNetMsg msg)
+    {
+        (int card, byte locked) = (msg.GetInt(), msg.GetByte());
+        OwnCard? own = msg.IsWhole() ? hero.Character.Collected.Cards.GetValueOrDefault(card) : null;
+        if (own != null)
+        {
+            own.Locked = locked != 0;
+        }
+        var answer = new CNetMsg(Protocol.SC_MONSTER_CARD_LOCK_ACK);
+        answer.Add((int)(own != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
+        answer.Add(card);
+        answer.Add(locked);
+        hero.Send(answer);
+    }
+
+    private static int Grade(CollectionRules rules, Belonging card) => (int)rules.Cards[(int)card.Index].MonsterGrade;
+
+    private static void Tell(CNetMsg msg, int card, OwnCard own)
+    {
+        msg.Add(card);
+        msg.Add((int)own.Effect);
+        msg.Add((byte)(own.Locked ? 1 : 0));
+    }
+
+    /// <summary>Null unless all of them are free cards.</summary>
+    private static Belonging[]? Things(Hero hero, CNetMsg msg)
+    {
+        ulong[] uids = new ulong[msg.GetCount(sizeof(ulong))];
+        for (int i = 0; i < uids.Length; i++)
+        {
+            uids[i] = msg.GetUlong();
+        }
+        Belonging[] things = [.. uids.Select(hero.Character.Find).OfType<Belonging>().Where(thing => !thing.Locked && hero.Zone.Data.Collections.Cards.ContainsKey((int)thing.Index))];
+        return msg.IsWhole() && uids.Length is > 0 and <= MostAtOnce && things.Length == uids.Length ? things : null;
+    }
+
+    /// <summary>One copy of each card, gold, and pins for the effects that are to be kept. All or nothing.</summary>
+    private static Protocol.ErrorCode Pay(Hero hero, Belonging[]? things, bool keeps)
+    {
+        CollectionRules rules = hero.Zone.Data.Collections;
+        Collected own = hero.Character.Collected;
+        if (things == null || things.DistinctBy(static thing => thing.Index).Count() != things.Length || Array.Exists(things, thing => own.Cards.GetValueOrDefault((int)thing.Index)?.Locked == true))
+        {
+            return ERR_WRONG_PARAMETER;
+        }
+        long gold = things.Sum(thing => (long)rules.Cards[(int)thing.Index].CostGold);
+        int pins = keeps ? things.Sum(thing => rules.Pins.GetTokenCost(rules.Cards[(int)thing.Index].MonsterGrade, (MONSTERREGISTER_GRADE)rules.Grade(own, (int)thing.Index)).Item2) : 0;
+        uint pin = hero.Zone.Data.Items.Values.FirstOrDefault(static item => item.ItemSubType == EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN)?.Index ?? 0;
+        if (hero.Character.Gold < gold)
+        {
+            return ERR_NO_GOLD;
+        }
+        if (hero.Bag.CountFree(pin) < pins)
+        {
+            return ERR_NO_ITEM_COUNT;
+        }
+        hero.Bag.TakeFree(pin, pins);
+        Array.ForEach(things, thing => hero.Bag.Take(thing, 1));
+        hero.Character.Gold -= gold;
+        hero.TellTotals(ExpMoneyAddType.ET_MONSTER_CARD_REG);
+        return ERR_SUCCESS;
+    }
+
+    /// <summary>What was drawn. The book may keep its old effect.</summary>
+    private static uint Draw(Hero hero, int card, bool keeps)
+    {
+        CollectionRules rules = hero.Zone.Data.Collections;
+        Collected own = hero.Character.Collected;
+        List<uint> effects = rules.CardEffects[rules.Cards[card].EffectGroupId].ListEffectData;
+        int luck = hero.Zone.Luck.Next(s_odds.Take(effects.Count).Sum());
+        int grade = 0;
+        while (luck >= s_odds[grade])
+        {
+            luck -= s_odds[grade++];
+        }
+        int area = rules.Cards[card].AreaGroupId;
+        bool whole = rules.IsAreaComplete(own, area);
+        if (!keeps || grade >= rules.Grade(own, card))
+        {
+            own.Cards[card] = new OwnCard { Effect = effects[grade] };
+        }
+        if (!whole && rules.IsAreaComplete(own, area) && rules.CardAreas.TryGetValue(area, out CGameTable.SMonsterCollectArea reward))
+        {
+            GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = (EPropertType)reward.eRewardType, ItemIndex = reward.RewardId, ItemCount = reward.RewardCnt }], ExpMoneyAddType.ET_MONSTER_CARD_REG);
+        }
+        return effects[grade];
+    }
+
+    /// <summary>Now and then a card of the next grade that there is.</summary>
+    private static int Make(Hero hero, int grade)
+    {
+        IEnumerable<IGrouping<int, CGameTable.SMonsterCollect>> grades = hero.Zone.Data.Collections.Cards.Values.GroupBy(static row => (int)row.MonsterGrade).Where(row => row.Key >= grade).OrderBy(static row => row.Key);
+        IGrouping<int, CGameTable.SMonsterCollect>[] open = [.. grades.Take(hero.Zone.Luck.Next(BetterOneIn) == 0 ? 2 : 1)];
+        CGameTable.SMonsterCollect[] cards = [.. open[^1]];
+        return cards[hero.Zone.Luck.Next(cards.Length)].CardId;
+    }
+}

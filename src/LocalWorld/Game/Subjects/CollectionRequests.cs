@@ -1,0 +1,131 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Collections of things: what is given to a place stays there, and a full row helps for good.</summary>
+internal sealed class CollectionRequests(World world) : Requests(world)
+{
+    private const int PageSize = 1000;
+    private const int Add = 1, Remove = 2;
+
+    /// <summary>Stands for the thing that may take the place of the accepted ones.</summary>
+    private const int Replacement = 99;
+
+    public void TellAll(Hero hero)
+    {
+        Collected own = hero.Character.Collected;
+        uint[] complete = [.. own.ThingRows.Keys.Where(row => hero.Zone.Data.Collections.IsComplete(own, row))];
+        var msg = new CNetMsg(Protocol.SC_ITEM_COLLECTION_COMP_LIST_ACK);
+        msg.Add(own.ThingCount);
+        msg.Add(complete.Length);
+        Array.ForEach(complete, msg.Add);
+        hero.Send(msg);
+    }
+
+    /// <summary>The last page has to say so, even an empty one.</summary>
+    [Request(Protocol.CS_ITEM_COLLECTION_LIST_REQ)]
+    private void Rows(Hero hero, CNetMsg msg)
+    {
+        (uint Row, uint Thing)[][] pages = [.. hero.Character.Collected.ThingRows.SelectMany(row => row.Value.Select(place => (row.Key, Accepted(hero, row.Key, place)))).Chunk(PageSize)];
+        for (int page = 0; page < Math.Max(1, pages.Length); page++)
+        {
+            (uint Row, uint Thing)[] filled = pages.ElementAtOrDefault(page) ?? [];
+            var answer = new CNetMsg(Protocol.SC_ITEM_COLLECTION_LIST_ACK);
+            answer.Add(filled.Length);
+            answer.Add(page >= pages.Length - 1);
+            foreach ((uint row, uint thing) in filled)
+            {
+                answer.Add(row);
+                answer.Add(thing);
+            }
+            hero.Send(answer);
+        }
+    }
+
+    [Request(Protocol.CS_ITEM_COLLECTION_FAVORITE_LIST_REQ)]
+    private void Favourites(Hero hero, CNetMsg msg)
+    {
+        HashSet<uint> favourites = hero.Character.Collected.Favourites;
+        var answer = new CNetMsg(Protocol.SC_ITEM_COLLECTION_FAVORITE_LIST_ACK);
+        answer.Add(favourites.Count);
+        foreach (uint row in favourites)
+        {
+            answer.Add(row);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ITEM_COLLECTION_FAVORITE_REQ)]
+    private void Mark(Hero hero, CNetMsg msg)
+    {
+        (uint row, int action) = (msg.GetUint(), msg.GetInt());
+        bool may = msg.IsWhole() && hero.Zone.Data.Collections.ThingRows.ContainsKey(row) && action is Add or Remove;
+        if (may && action == Add)
+        {
+            hero.Character.Collected.Favourites.Add(row);
+        }
+        else if (may)
+        {
+            hero.Character.Collected.Favourites.Remove(row);
+        }
+        var answer = new CNetMsg(Protocol.SC_ITEM_COLLECTION_FAVORITE_ACK);
+        answer.Add((int)(may ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
+        answer.Add(row);
+        answer.Add(action);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ITEM_COLLECTION_REGIST_REQ)]
+    private void Register(Hero hero, CNetMsg msg)
+    {
+        (uint row, ulong uid, int place, int position) = (msg.GetUint(), msg.GetUlong(), msg.GetInt(), msg.GetInt());
+        CollectionRules rules = hero.Zone.Data.Collections;
+        Collected own = hero.Character.Collected;
+        Belonging? thing = msg.IsWhole() ? hero.Character.Find(uid) : null;
+        bool known = rules.ThingRows.TryGetValue(row, out CGameTable.SItemCollection entry) && place >= 0 && place < entry.ListCollectData.Count && own.ThingRows.GetValueOrDefault(row)?.Contains(place) != true;
+        int count = 0;
+        Protocol.ErrorCode result = thing == null ? ERR_INVALID_ITEM : !known ? ERR_WRONG_PARAMETER : Refusal(hero, thing, entry.ListCollectData[place], position, out count);
+        if (result == ERR_SUCCESS)
+        {
+            own.ThingRows.TryAdd(row, []);
+            own.ThingRows[row].Add(place);
+            hero.Bag.Take(thing!, count);
+            hero.Refresh();
+        }
+        var answer = new CNetMsg(Protocol.SC_ITEM_COLLECTION_REGIST_ACK);
+        answer.Add((int)result);
+        answer.Add(row);
+        answer.Add(known ? Accepted(hero, row, place) : 0);
+        answer.Add(own.ThingCount);
+        answer.Add(uid);
+        hero.Send(answer);
+        if (result == ERR_SUCCESS && rules.IsComplete(own, row))
+        {
+            Complete(hero, entry);
+        }
+    }
+
+    private static void Complete(Hero hero, CGameTable.SItemCollection row)
+    {
+        var msg = new CNetMsg(Protocol.SC_ITEM_COLLECTION_ADD_ACK);
+        msg.Add(row.Index);
+        hero.Send(msg);
+        GoalRequests.Give(hero, [row.RewardItem], ExpMoneyAddType.ET_ITEMCOLLECTION_REWARD);
+    }
+
+    /// <summary>The client knows places by the first thing that they accept.</summary>
+    private static uint Accepted(Hero hero, uint row, int place) => hero.Zone.Data.Collections.ThingRows[row].GetItemSlotBaseItem(place);
+
+    private static Protocol.ErrorCode Refusal(Hero hero, Belonging thing, CGameTable.SItemCollectData place, int position, out int count)
+    {
+        bool replaced = position == Replacement;
+        bool material = hero.Zone.Data.Items[thing.Index].Item_Type == EItemType.IT_MATERIAL;
+        count = material ? Math.Max(1, replaced ? place.SubItemQuantity : place.ItemQuantity) : 1;
+        uint wanted = replaced ? (uint)place.SubItemCode : place.GetItemSlot(position);
+        return wanted == 0 || wanted != thing.Index || (!material && !replaced && thing.Enchant != place.ItemEnchant) ? ERR_INVALID_ITEM
+            : thing.Locked ? ERR_IS_SAFELOCK_ITEM
+            : hero.Bag.IsWorn(thing) ? ERR_WRONG_PARAMETER
+            : Array.Exists(thing.Runes, static rune => rune != 0) ? ERR_UNEQUIP_RUNE
+            : thing.Count < count ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+    }
+}

@@ -1,0 +1,251 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Emblems: counted copies that are worn, raised, fused into better ones and given to collections.</summary>
+internal sealed class EmblemRequests(World world) : Requests(world)
+{
+    private const int FromEnvelope = 0;
+    private const int InEnvelope = 3, MostFusions = 10;
+
+    /// <summary>Up to here raising never fails; then so often in a hundred it succeeds.</summary>
+    private const int SureLevel = 4, RaisesInHundred = 60;
+    private const int BetterOneIn = 5;
+
+    /// <summary>The client never asks for them on entry, and must know the emblems before it hears what is worn.</summary>
+    public void TellAll(Hero hero)
+    {
+        TellOwn(hero);
+        TellWorn(hero);
+        TellRows(hero);
+    }
+
+
+    [Request(Protocol.CS_EMBLEM_INFO_REQ)]
+    private void Own(Hero hero, CNetMsg msg) => TellOwn(hero);
+
+    [Request(Protocol.CS_EMBLEM_SLOT_INFO_REQ)]
+    private void Worn(Hero hero, CNetMsg msg) => TellWorn(hero);
+
+    [Request(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ)]
+    private void Rows(Hero hero, CNetMsg msg) => TellRows(hero);
+
+    [Request(Protocol.CS_EMBLEM_ITEM_EQUIP_REQ)]
+    private void Wear(Hero hero, CNetMsg msg)
+    {
+        (int set, int place, uint emblem) = (msg.GetInt(), msg.GetInt(), msg.GetUint());
+        Collected own = hero.Character.Collected;
+        Protocol.ErrorCode result = !msg.IsWhole() || set is < 0 or > 1 ? ERR_EMBLEM_INVALID_PARTSET
+            : place is < 0 or >= Collected.EmblemPlaces ? ERR_EMBLEM_INVALID_SLOT_INDEX
+            : emblem != 0 && (!own.Emblems.ContainsKey(emblem) || own.WornEmblems[set].Where((other, at) => at != place && other != 0).Any(other => Group(hero, other) == Group(hero, emblem))) ? ERR_WRONG_PARAMETER
+            : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            own.WornEmblems[set][place] = emblem;
+            hero.Refresh();
+        }
+        hero.Send(Answer(Protocol.SC_EMBLEM_ITEM_EQUIP_ACK, result, set, place, (int)emblem));
+    }
+
+    [Request(Protocol.CS_EMBLEM_LEVELUP_REQ)]
+    private void Raise(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        OwnEmblem? emblem = msg.IsWhole() ? hero.Character.Collected.Emblems.GetValueOrDefault(index) : null;
+        CGameTable.SEmblemLevel price = default;
+        bool rises = emblem != null && hero.Zone.Data.Collections.EmblemPrices.TryGetValue((hero.Zone.Data.Collections.Emblems[index].Grade, emblem.Level), out price);
+        (uint Thing, int Count)[] materials = [((uint)price.ItemIndex_1, price.ItemCount_1), ((uint)price.ItemIndex_2, price.ItemCount_2)];
+        Protocol.ErrorCode result = emblem == null ? ERR_NOT_ENOUGH_EMBLEM
+            : !rises ? ERR_EMBLEM_MAX_LEVEL
+            : hero.Character.Gold < price.MoneyValue ? ERR_NO_GOLD
+            : Array.Exists(materials, material => material.Thing != 0 && hero.Bag.CountFree(material.Thing) < material.Count) ? ERR_NO_ITEM_COUNT
+            : ERR_SUCCESS;
+        int before = emblem?.Level ?? 0;
+        if (result == ERR_SUCCESS)
+        {
+            Array.ForEach(materials, material => hero.Bag.TakeFree(material.Thing, material.Count));
+            hero.Character.Gold -= price.MoneyValue;
+            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
+            if (before < SureLevel || hero.Zone.Luck.Next(100) < RaisesInHundred)
+            {
+                emblem!.Level++;
+                hero.Refresh();
+            }
+        }
+        hero.Send(Answer(Protocol.SC_EMBLEM_LEVELUP_ACK, result, (int)index, before, emblem?.Level ?? 0));
+    }
+
+    /// <summary>One copy of each emblem always stays.</summary>
+    [Request(Protocol.CS_EMBLEM_COMPOSE_REQ)]
+    private void Fuse(Hero hero, CNetMsg msg)
+    {
+        int grade = msg.GetInt();
+        uint[] copies = new uint[msg.GetCount(sizeof(uint))];
+        for (int i = 0; i < copies.Length; i++)
+        {
+            copies[i] = msg.GetUint();
+        }
+        CollectionRules rules = hero.Zone.Data.Collections;
+        Collected own = hero.Character.Collected;
+        int each = rules.Fusions.GetValueOrDefault(grade).Emblem_Combine_Amount;
+        Protocol.ErrorCode result = !msg.IsWhole() || each <= 0 || copies.Length == 0 || copies.Length % each != 0 || copies.Length > MostFusions * each ? ERR_EMBLEM_COMPOSE_COUNT_MISMATCH
+            : Array.Exists(copies, emblem => rules.Emblems.GetValueOrDefault(emblem).Grade != grade) ? ERR_EMBLEM_COMPOSE_GRADE_MISMATCH
+            : copies.CountBy(static emblem => emblem).Any(used => own.Emblems.GetValueOrDefault(used.Key)?.Count <= used.Value || !own.Emblems.ContainsKey(used.Key)) ? ERR_NOT_ENOUGH_EMBLEM
+            : ERR_SUCCESS;
+        if (result != ERR_SUCCESS)
+        {
+            hero.Send(Answer(Protocol.SC_EMBLEM_COMPOSE_ACK, result, grade, 0));
+            return;
+        }
+        foreach (uint emblem in copies)
+        {
+            own.Emblems[emblem].Count--;
+        }
+        uint[] made = [.. Enumerable.Range(0, copies.Length / each).Select(_ => Draw(hero, IsBetter(hero, grade) ? grade + 1 : grade))];
+        CNetMsg answer = Answer(Protocol.SC_EMBLEM_COMPOSE_ACK, result, grade);
+        AddGains(hero, answer, made);
+        answer.Add(0);
+        uint[] better = [.. made.Where(emblem => rules.Emblems[emblem].Grade > grade)];
+        answer.Add(better.Length);
+        Array.ForEach(better, answer.Add);
+        hero.Refresh();
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ)]
+    private void Register(Hero hero, CNetMsg msg)
+    {
+        (uint row, uint emblem) = (msg.GetUint(), msg.GetUint());
+        Collected own = hero.Character.Collected;
+        Protocol.ErrorCode result = !msg.IsWhole() || !hero.Zone.Data.Collections.EmblemRows.TryGetValue(row, out CGameTable.SEmblemCollection entry) || !entry.ListCollectionEmblem.Contains(emblem) ? ERR_WRONG_PARAMETER
+            : own.EmblemRows.GetValueOrDefault(row)?.Contains(emblem) == true ? ERR_EMBLEM_COLLECTION_ALREADY_REGIST
+            : own.Emblems.GetValueOrDefault(emblem) is not { Count: > 1 } ? ERR_NOT_ENOUGH_EMBLEM
+            : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            own.Emblems[emblem].Count--;
+            own.EmblemRows.TryAdd(row, []);
+            own.EmblemRows[row].Add(emblem);
+            hero.Refresh();
+        }
+        hero.Send(Answer(Protocol.SC_EMBLEM_COLLECTIONREGIST_ACK, result));
+    }
+
+    private static int Group(Hero hero, uint emblem) => hero.Zone.Data.Collections.Emblems[emblem].Emblem_GroupID;
+
+    /// <summary>The higher grades come up for certain after enough failures.</summary>
+    private static bool IsBetter(Hero hero, int grade)
+    {
+        Dictionary<int, int> failures = hero.Character.Collected.EmblemFailures;
+        int most = hero.Zone.Data.Collections.Fusions[grade].Emblem_Fail_Count;
+        bool better = hero.Zone.Luck.Next(BetterOneIn) == 0 || (most > 0 && failures.GetValueOrDefault(grade) >= most);
+        failures[grade] = better ? 0 : failures.GetValueOrDefault(grade) + 1;
+        return better;
+    }
+
+    private static uint Draw(Hero hero, int grade)
+    {
+        uint[] known = [.. hero.Zone.Data.Collections.Emblems.Values.Where(row => row.Grade == grade).Select(static row => row.Index)];
+        return known[hero.Zone.Luck.Next(known.Length)];
+    }
+
+    /// <summary>Each grade is half as frequent as the one below it.</summary>
+    public static void Unpack(Hero hero, int envelopes)
+    {
+        int highest = hero.Zone.Data.Collections.Emblems.Values.Max(static row => row.Grade);
+        var won = new uint[InEnvelope * envelopes];
+        for (int i = 0; i < won.Length; i++)
+        {
+            int grade = 1;
+            while (grade < highest && hero.Zone.Luck.Next(2) == 0)
+            {
+                grade++;
+            }
+            won[i] = Draw(hero, grade);
+        }
+        CNetMsg answer = Answer(Protocol.SC_EMBLEM_ADD_NOTIFY, ERR_SUCCESS);
+        AddGains(hero, answer, won);
+        answer.Add(FromEnvelope);
+        hero.Refresh();
+        hero.Send(answer);
+    }
+
+    private static void AddGains(Hero hero, CNetMsg msg, uint[] won)
+    {
+        KeyValuePair<uint, int>[] gains = [.. won.CountBy(static emblem => emblem)];
+        msg.Add(gains.Length);
+        foreach ((uint emblem, int count) in gains)
+        {
+            hero.Character.Collected.Emblems.TryAdd(emblem, new OwnEmblem());
+            OwnEmblem own = hero.Character.Collected.Emblems[emblem];
+            own.Count += count;
+            msg.Add(emblem);
+            msg.Add(count);
+            msg.Add(own.Count);
+        }
+    }
+
+    private static void TellOwn(Hero hero)
+    {
+        Collected own = hero.Character.Collected;
+        CNetMsg answer = Answer(Protocol.SC_EMBLEM_INFO_ACK, own.Emblems.Count);
+        foreach ((uint index, OwnEmblem emblem) in own.Emblems)
+        {
+            answer.Add(index);
+            answer.Add(emblem.Level);
+            answer.Add(emblem.Count);
+        }
+        answer.Add(own.EmblemFailures.Count);
+        foreach ((int grade, int failures) in own.EmblemFailures)
+        {
+            answer.Add(grade);
+            answer.Add(failures);
+        }
+        hero.Send(answer);
+    }
+
+    private static void TellWorn(Hero hero)
+    {
+        uint[][] worn = hero.Character.Collected.WornEmblems;
+        CNetMsg answer = Answer(Protocol.SC_EMBLEM_SLOT_INFO_ACK, worn.Length);
+        foreach (uint[] set in worn)
+        {
+            answer.Add(set.Length);
+            Array.ForEach(set, answer.Add);
+        }
+        hero.Send(answer);
+    }
+
+    private static void TellRows(Hero hero)
+    {
+        Dictionary<uint, HashSet<uint>> rows = hero.Character.Collected.EmblemRows;
+        CNetMsg answer = Answer(Protocol.SC_EMBLEM_COLLECTION_LIST_ACK, rows.Count);
+        foreach ((uint row, HashSet<uint> emblems) in rows)
+        {
+            answer.Add(row);
+            answer.Add(emblems.Count);
+            foreach (uint emblem in emblems)
+            {
+                answer.Add(emblem);
+            }
+        }
+        hero.Send(answer);
+    }
+
+    private static CNetMsg Answer(int id, Protocol.ErrorCode result, params ReadOnlySpan<int> fields)
+    {
+        CNetMsg answer = Answer(id, (int)result);
+        foreach (int field in fields)
+        {
+            answer.Add(field);
+        }
+        return answer;
+    }
+
+    private static CNetMsg Answer(int id, int first)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add(first);
+        return answer;
+    }
+}

@@ -1,0 +1,100 @@
+using Tiv.LocalWorld.Game;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>What the local world does with emblems, collections and cards.</summary>
+public sealed class LocalWorldCollectionTests : IDisposable
+{
+    private const uint Boot = 60001, Bowl = 60002;
+    private const int Dumpling = 40001, Stag = 40003;
+
+    private readonly TestWorld _world = new("collector");
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void OneCopyOfAnEmblemAlwaysStays()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal((int)ERR_EMBLEM_COMPOSE_COUNT_MISMATCH, Fuse(Boot, 4));
+        Assert.Equal((int)ERR_EMBLEM_COMPOSE_GRADE_MISMATCH, Fuse(Bowl, 3));
+        Assert.Equal((int)ERR_NOT_ENOUGH_EMBLEM, Fuse(Boot, 9)); // eight copies
+        Assert.Equal(0, Fuse(Boot, 6));
+
+        int Fuse(uint emblem, int copies)
+        {
+            player.Send(Protocol.CS_EMBLEM_COMPOSE_REQ, msg =>
+            {
+                msg.Add(1);
+                msg.Add(copies);
+                for (int i = 0; i < copies; i++)
+                {
+                    msg.Add(emblem);
+                }
+            });
+            return player.Expect(Protocol.SC_EMBLEM_COMPOSE_ACK).GetInt();
+        }
+    }
+
+    [Fact]
+    public void AFullRowTakesEachThingOnceAndIsRewarded()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        CNetData.CItemData[] earrings = [.. player.Bag().Where(static item => item.m_item_index == 10033)];
+        ulong coat = player.Bag().Last(static item => item.m_item_index == 10002).m_item_uid; // the first one is worn
+        ulong clay = player.Bag().Find(static item => item.m_item_index == 30001)!.m_item_uid;
+        Assert.Equal((int)ERR_INVALID_ITEM, Register(clay, 0));
+        Assert.Equal(0, Register(earrings[0].m_item_uid, 0));
+        Assert.Equal((int)ERR_WRONG_PARAMETER, Register(earrings[1].m_item_uid, 0));
+        Assert.Equal(0, Register(coat, 1));
+        Assert.Equal(0, Register(clay, 2));
+        Assert.Equal(1u, player.Expect(Protocol.SC_ITEM_COLLECTION_ADD_ACK).GetUint());
+
+        int Register(ulong uid, int place)
+        {
+            player.Send(Protocol.CS_ITEM_COLLECTION_REGIST_REQ, msg =>
+            {
+                msg.Add(1u);
+                msg.Add(uid);
+                msg.Add(place);
+                msg.Add(0);
+            });
+            return player.Expect(Protocol.SC_ITEM_COLLECTION_REGIST_ACK).GetInt();
+        }
+    }
+
+    [Fact]
+    public void CardsFuseInPairsAndLockedOnesKeepTheirEffect()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        ulong dumpling = Uid(Dumpling), stag = Uid(Stag);
+        Assert.NotEqual(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, dumpling));
+        Assert.NotEqual(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, stag, stag, stag, stag)); // there are two
+        Assert.Equal(0, Ask(Protocol.CS_MONSTER_CARD_COMPOSE_REQ, dumpling, dumpling));
+        Assert.Equal(0, Ask(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ, dumpling, stag));
+        player.Send(Protocol.CS_MONSTER_CARD_LOCK_REQ, static msg =>
+        {
+            msg.Add(Dumpling);
+            msg.Add((byte)1);
+        });
+        Assert.Equal(0, player.Expect(Protocol.SC_MONSTER_CARD_LOCK_ACK).GetInt());
+        Assert.NotEqual(0, Ask(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ, dumpling));
+
+        ulong Uid(int card) => player.Bag().Find(item => item.m_item_index == card)!.m_item_uid;
+
+        int Ask(int id, params ulong[] cards)
+        {
+            player.Send(id, msg =>
+            {
+                if (id == Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ)
+                {
+                    msg.Add(false);
+                }
+                msg.Add(cards.Length);
+                Array.ForEach(cards, msg.Add);
+            });
+            return player.Expect(id + 1).GetInt();
+        }
+    }
+}
