@@ -92,6 +92,7 @@ internal sealed class Hero : Fighter
         {
             m_nPlayerUID = Id,
             m_strPlayerName = Character.Name,
+            m_nTitleIndex = Character.Title,
             m_bClass = Character.Class,
             m_bHair = Character.Hair,
             m_nGuildUID = Guild?.Uid ?? 0,
@@ -245,6 +246,7 @@ internal sealed class Hero : Fighter
         {
             m_nPlayerUID = Id,
             m_strPlayerName = c.Name,
+            m_nTitleIdx = c.Title,
             m_bClass = c.Class,
             m_bHair = c.Hair,
             m_lGold = c.Gold,

@@ -77,6 +77,10 @@ internal static class Abilities
         }
         Add(data.Collections.Effects(character, data));
         Add(data.Growth.Effects(character, data));
+        foreach (uint title in character.Titles ?? [])
+        {
+            Add(data.TitleEffects.GetValueOrDefault(title).List_Title_Effect ?? []);
+        }
         foreach ((int index, Imprint imprint) in character.Growth.Imprints)
         {
             EEffectOptionType type = data.Growth.Imprints[index].Option_Type;

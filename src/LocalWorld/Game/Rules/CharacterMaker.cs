@@ -33,6 +33,13 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     {
         Dictionary<string, string> row = new(data.Characters["new"]);
         Fill(character, row);
+        LearnTrade(character);
+        SetQuickSlots(character, row["QuickSlots"], things: true);
+    }
+
+    /// <summary>Everybody's skills and the first ones of the class, which lie on the first quick slots.</summary>
+    public void LearnTrade(Character character)
+    {
         character.Skills.Clear();
         character.QuickSlots.Clear();
         Learn(character, 1);
@@ -43,7 +50,6 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
             Learn(character, skill.Index);
             character.QuickSlots[slot++] = new QuickSlot { Type = SkillSlot, Index = skill.Index, Thing = skill.Index };
         }
-        SetQuickSlots(character, row["QuickSlots"], things: true);
     }
 
     private static long Number(Dictionary<string, string> row, string name) => WorldText.Number(row.GetValueOrDefault(name, ""));
