@@ -11,11 +11,11 @@ internal class CUIDungeonEnterRewardPopup : CUIDungeonEnterPopup
     {
         if (CGameTable.MapDataDungeonUI.IsKey(map) && CGameTable.MapDataDungeon.IsKey(map))
         {
+            base.Open(map, locked); // slots that are shown for the first time begin empty
             CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.GetValue(map);
             m_MissionText.Text = CGameTable.MapDataDungeonUI.GetValue(map).Mission_Explain;
             Fill(m_ResultRewardListView, (uint)Math.Max(0, row.Join_reward_ID), counted: true);
             Fill(m_PointRewardListView, row.Score_reward_ID, counted: false);
-            base.Open(map, locked);
         }
     }
 

@@ -57,11 +57,14 @@ internal sealed class CUIForcePromotionCollectReplacementScrollItem : CUIBase
     [Widget] private Label nameText = null!;
     [Widget] private Label stateText = null!;
     [Widget] private Button registrationButton = null!;
+    [Widget] private Button locationButton = null!;
+    private uint _index;
     private Action? _action;
 
     public void Show(CUIForcePromotionCollectReplacementScrollData own, int enchant, Action register)
     {
         EICITEM_TYPE state = own.State(enchant);
+        _index = own.Index;
         int level = own.Item?.m_cPower ?? enchant;
         CUISlotBase.CreateBase(_slot, own.Index, own.Item?.m_cCnt ?? 0, level, own.Item is { m_bSoulEnchant: not 0 });
         nameText.Text = $"{(level > 0 ? $"+{level} " : "")}{CGameTable.ItemData.GetValue(own.Index)?.Name}";
@@ -77,5 +80,9 @@ internal sealed class CUIForcePromotionCollectReplacementScrollItem : CUIBase
         CGameUtility.SetButtonActive(registrationButton, state != EICITEM_TYPE.EIC_NONE);
     }
 
-    protected override void OnCreate() => registrationButton.Clicked.Add(() => _action?.Invoke());
+    protected override void OnCreate()
+    {
+        registrationButton.Clicked.Add(() => _action?.Invoke());
+        locationButton.Clicked.Add(() => CUIItemMakeLocationPopup.Show(_index));
+    }
 }

@@ -90,6 +90,15 @@ internal sealed partial class CUIManager
 
     private static void Use(CNetData.CItemData item, CGameTable.SItemData row, bool automatic, bool quickSlot)
     {
+        if (StonePage(item, row) is { } page)
+        {
+            s_Instance.CloseAllActivePopup();
+            if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SOULSTONE, true))
+            {
+                CUISoulStoneWindow.OpenWith(page, item.m_item_uid);
+            }
+            return;
+        }
         if (row is not CGameTable.SItemDataConsumption consumed)
         {
             PutOn(item, row);
@@ -123,6 +132,10 @@ internal sealed partial class CUIManager
                     CNetHandler.s_Instance.cs_pet_summon_req(pet);
                 }
                 return;
+            case ICT_RESTORE_PET_SOUL:
+                CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+                s_Instance.OpenWindow(UI_UID.RestorePetPopup);
+                return;
             case ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT:
                 CHuntSchedule.Present?.OnTravel();
                 EndAutomaticPlay();
@@ -133,6 +146,15 @@ internal sealed partial class CUIManager
         }
         ReqUseItem(item, consumed, quickSlot);
     }
+
+    /// <summary>Soul stones and what changes them are used on a page of their window.</summary>
+    private static CUISoulStoneView.ETab? StonePage(CNetData.CItemData item, CGameTable.SItemData row) => row switch
+    {
+        CGameTable.SItemDataSoulStone => CUISoulStoneView.ETab.EQUIP,
+        { ItemSubType: ICT_ENCHANTSCROLL_SOULSTONE } when !item.m_blLock => CUISoulStoneView.ETab.ENCHANT,
+        { ItemSubType: ICT_RENEWALSCROLL_SOULSTONE } when !item.m_blLock => CUISoulStoneView.ETab.REGRANT,
+        _ => null,
+    };
 
     private static void OpenEnchant(CNetData.CItemData scroll, CGameTable.SItemDataConsumption row)
     {
