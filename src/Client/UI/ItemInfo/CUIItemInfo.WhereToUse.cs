@@ -92,7 +92,11 @@ internal sealed partial class CUIItemInfo
         {
             return;
         }
-        if (view == 0)
+        if (state == Mail && item != null)
+        {
+            CUIPostWindow.OpenParcels()?.OpenSendWindowWithItem(item.m_item_uid);
+        }
+        else if (view == 0)
         {
             if (Lead(content, window) && item != null)
             {

@@ -29,7 +29,7 @@ internal sealed class CUITitleInfo : CUIBase
         DateTime end = row.Effective_End_Day;
         txtEndDay.Node.ActiveSelf = end > DateTime.MinValue;
         txtEndDay.Text = Format("Text_Title_Effect_Time_Limit_Format", end.Year, end.Month, end.Day);
-        string options = string.Join('\n', CGameUtility.EffectRows(TitleHelper.EffectsOf(title)).Select(CGameUtility.OptionLine));
+        string options = TitleHelper.Options(title);
         txtOption.Text = options.Length > 0 ? options : GetValue("Text_TitleNoEffect");
         btnEquip.Node.ActiveSelf = state == TITLE_STATE_EQUIP_ABLE;
         btnUnequip.Node.ActiveSelf = state == TITLE_STATE_EQUIPED;

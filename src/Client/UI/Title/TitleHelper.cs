@@ -55,6 +55,18 @@ internal static class TitleHelper
         return steps.Length == 0 ? null : steps.FirstOrDefault(step => step.TitleRegister_Count > owned, steps[^1]);
     }
 
+    /// <summary>Everybody should see when a title is won.</summary>
+    public static void Announce(uint title)
+    {
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUICompletePopup>(UI_UID.CompletePopup)?.SetCompleteText(Format("msg_title_got", GetTitleNameWithColor(title)), Options(title));
+        }
+    }
+
+    /// <summary>What it does, a line for each effect.</summary>
+    public static string Options(uint title) => string.Join('\n', CGameUtility.EffectRows(EffectsOf(title)).Select(CGameUtility.OptionLine));
+
     /// <summary>Lights the menu as long as there are titles that the player hasn't looked at.</summary>
     public static void SignalCheck()
     {
