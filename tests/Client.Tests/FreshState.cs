@@ -33,6 +33,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
             WorldListPrefix = "world-list",
         });
         Loop = new Loop();
+        CLoading.Reset();
     }
 
     public override void After(MethodInfo methodUnderTest, IXunitTest test)
