@@ -34,6 +34,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
         });
         CLoading.Reset();
         Loop = new Loop();
+        CLoading.Reset();
     }
 
     public override void After(MethodInfo methodUnderTest, IXunitTest test)
