@@ -169,6 +169,16 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         return ERR_SUCCESS;
     });
 
+    /// <summary>No castle takes a share of what players earn.</summary>
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ)]
+    private void Tax(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_TAX_ACK);
+        answer.Add(0f);
+        answer.Add(0f);
+        hero.Send(answer);
+    }
+
     private static CNetMsg Result(int id, Protocol.ErrorCode result)
     {
         var answer = new CNetMsg(id);
