@@ -12,11 +12,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
 {
     public const string Help = "until they are 0: check, login, names, queue, zone, attack, revival, pickup, hangup, mute; "
         + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, noworlds; "
-<<<<<<< HEAD
-        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, quest QUEST, guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish, raft open, raft end, raft wide STATE, close, disconnect REASON";
-=======
-        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish, close, disconnect REASON";
->>>>>>> main
+        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish, raft open, raft end, raft wide STATE, close, disconnect REASON";
 
     /// <summary>False for a word that nobody knows.</summary>
     public bool Run(string line)
