@@ -14,6 +14,7 @@ internal sealed partial class CUIManager
         CNetHandler.s_Instance.RewardNpcActed.Add(ThankForGift);
         CNetHandler.s_Instance.EmblemsWon.Add(ShowEmblems);
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
+        Broker.Receive<WorldMessages.Travel>().Subscribe(travel => OpenWindow<CUINpcTeleport>(UI_UID.NpcTeleport)?.SetWarpList(travel.Placement.m_npcProperties, travel.Npc.BatchIndex)).EndWith(this);
     }
 
     private void LeaveTrade()
