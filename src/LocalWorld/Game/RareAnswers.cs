@@ -12,7 +12,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
 {
     public const string Help = "until they are 0: check, login, names, queue, zone, attack, revival, pickup, hangup, mute; "
         + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, noworlds; "
-        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, quest QUEST, guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish, close, disconnect REASON";
+        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish, close, disconnect REASON";
 
     /// <summary>False for a word that nobody knows.</summary>
     public bool Run(string line)
@@ -86,6 +86,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
         return words[0] switch
         {
             "hit" => hero => hero.Zone.Hurt(hero, first),
+            "home" => JourneyRequests.CallBack,
             "fall" => static hero => hero.Zone.Fell(hero),
             "level" => static hero => hero.Earn(hero.Zone.Data.Level(hero.Character.Class, hero.Level + 1).Exp - hero.Character.Exp, 0, ExpMoneyAddType.ET_CHEAT_KEY),
             "exp" => hero => hero.Earn(first, 0, ExpMoneyAddType.ET_CHEAT_KEY),

@@ -32,7 +32,7 @@ internal sealed partial class CNetHandler
         msg.GetList<CNetData.StTitle>().ForEach(title => titles.m_dicTitle[title.m_nTitleIndex] = title);
         titles.m_nRegisterIndex = msg.GetInt();
         ShowBuff(TitleBuff, NetData.HaveTitleBuff());
-        TitlesChanged.Raise();
+        TellTitles();
     }
 
     [Answer(Protocol.SC_TITLE_NEW_ACK)]
@@ -49,6 +49,7 @@ internal sealed partial class CNetHandler
         }
         CGameTable.STitle row = CGameTable.m_sTitleData.GetValue(index);
         (row.Title_Type == ETitleType.TT_SEASON ? NetData.TitleData.m_listSeasonTitle : NetData.TitleData.m_listNewTitle).Add(index);
+        TellTitles();
         CallAfter(row.Get_Type == ETitleGetType.TGT_ACHIEVEMENT ? AchievementComesFirst : 0, () => TitleGained.Raise(index));
     }
 
@@ -60,6 +61,12 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_TITLE_REGISTER_NOTI)]
     private void sc_title_register_noti(CNetMsg msg) => NetData.TitleData.m_nRegisterIndex = msg.GetInt();
+
+    private void TellTitles()
+    {
+        TitleHelper.SignalCheck();
+        TitlesChanged.Raise();
+    }
 
     private void ReadTitle(CNetMsg msg)
     {

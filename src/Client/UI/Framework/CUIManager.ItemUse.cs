@@ -132,6 +132,10 @@ internal sealed partial class CUIManager
                     CNetHandler.s_Instance.cs_pet_summon_req(pet);
                 }
                 return;
+            case ICT_RESTORE_PET_SOUL:
+                CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+                s_Instance.OpenWindow(UI_UID.RestorePetPopup);
+                return;
             case ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT:
                 CHuntSchedule.Present?.OnTravel();
                 EndAutomaticPlay();

@@ -46,6 +46,12 @@ internal sealed partial class CUIManager
             case ENpcShopType.NST_STORAGE when !IsVisible(UI_UID.Storage):
                 (CreateWindow(UI_UID.Storage, visible: false) as CUIStorage)?.SetStorage(place, asked.Npc.NpcData);
                 break;
+            case ENpcShopType.NST_GUILDAGITSHOP:
+                CUIGuildAgitShopPopup.Ask();
+                break;
+            case ENpcShopType.NST_GUILDRAIDSHOP:
+                OpenWindow(UI_UID.GuildRaidPopup);
+                break;
             case ENpcShopType.NST_RESTORE when CreateWindow(UI_UID.RecoverPopup, visible: false) is CUIRecoverPopup recover:
                 recover.SetBatchIndex(place);
                 recover.Open();

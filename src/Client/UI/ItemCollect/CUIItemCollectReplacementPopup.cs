@@ -3,16 +3,16 @@ using static Tiv.EICITEM_TYPE;
 namespace Tiv;
 
 /// <summary>Something that would fill a place; without a copy of it there is nothing to give.</summary>
-/// <param name="Position">Among the accepted things, or 99 for the replacement.</param>
-internal sealed record CUIItemCollectReplacementData(uint Collection, int Place, int Position, uint Index, int Quantity, short Enchant, CNetData.CItemData? Item)
+/// <param name="ItemNumber">Among the accepted things, or 99 for the replacement.</param>
+internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int ItemGroup, int ItemNumber, uint ItemIndex, int ItemQuantity, short ItemEnchant, CNetData.CItemData? Item)
 {
     private const int Replacement = 99;
 
-    public bool IsMaterial => CGameUtility.GetItemType(Index) == EItemType.IT_MATERIAL;
+    public bool IsMaterial => CGameUtility.GetItemType(ItemIndex) == EItemType.IT_MATERIAL;
 
     public EICITEM_TYPE State => Item is not { } item ? EIC_NONE
-        : IsMaterial ? item.m_cCnt >= Quantity ? EIC_REGISTRATION : Quantity > 1 ? EIC_KEEP : EIC_NONE
-        : item.m_cPower == Enchant ? EIC_REGISTRATION : item.m_cPower < Enchant ? EIC_KEEP : EIC_NONE;
+        : IsMaterial ? item.m_cCnt >= ItemQuantity ? EIC_REGISTRATION : ItemQuantity > 1 ? EIC_KEEP : EIC_NONE
+        : item.m_cPower == ItemEnchant ? EIC_REGISTRATION : item.m_cPower < ItemEnchant ? EIC_KEEP : EIC_NONE;
 
     /// <summary>The replacement first, then each copy of what is accepted; those with a soul last.</summary>
     public static List<CUIItemCollectReplacementData> Of(CGameTable.SItemCollection row, int place)
@@ -74,19 +74,19 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
     public void SetData(CUIItemCollectReplacementData data)
     {
         m_Data = data;
-        NAME = $"Candidate {data.Index}";
-        CGameTable.SItemData? row = CGameTable.ItemData.GetValue(data.Index);
+        NAME = $"Candidate {data.ItemIndex}";
+        CGameTable.SItemData? row = CGameTable.ItemData.GetValue(data.ItemIndex);
         if (data.Item is { } item)
         {
             m_ItemSlot.SetIcon(item.m_item_index, EEquipType.ET_None, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant > 0, false);
         }
         else
         {
-            m_ItemSlot.SetIcon(data.Index, EEquipType.ET_None, 1, data.Enchant, false, false);
+            m_ItemSlot.SetIcon(data.ItemIndex, EEquipType.ET_None, 1, data.ItemEnchant, false, false);
         }
         m_ItemText.Text = $"{(data.Item is { m_cPower: > 0 } forged ? $"+{forged.m_cPower} " : "")}{(data.Item is { m_bSoulEnchant: > 0 } ? CLocalization.GetValue("Text_SoulEnchantPreName") + " " : "")}{row?.Name}";
         EICITEM_TYPE state = data.State;
-        m_ItemStateText.Text = data.IsMaterial ? $"{data.Item?.m_cCnt ?? 0}/{data.Quantity}"
+        m_ItemStateText.Text = data.IsMaterial ? $"{data.Item?.m_cCnt ?? 0}/{data.ItemQuantity}"
             : CLocalization.GetValue(state switch { EIC_REGISTRATION => "Text_Item_Collection_Register", EIC_KEEP => "Text_Item_Collection_Have", _ => "Text_ItemCollect_NotRegister" });
         m_ItemBg.ActiveSelf = data.Item == null;
         m_RegistrationText.Text = CLocalization.GetValue(state == EIC_KEEP && !data.IsMaterial ? "Text_EnchantButton" : "Text_ItemCollect_Selectbutton");
@@ -115,7 +115,7 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
 
     private void ShowItem()
     {
-        if (m_Data.Item is { } item && CGameTable.ItemData.GetValue(m_Data.Index) is { } row)
+        if (m_Data.Item is { } item && CGameTable.ItemData.GetValue(m_Data.ItemIndex) is { } row)
         {
             CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_SimpleRight(item, row, item.m_cPower, item.m_bSoulEnchant, item.m_cCnt);
         }

@@ -70,12 +70,17 @@ internal static class Abilities
                 Add(passive.Effect_ID);
             }
         }
+        Add(PetEffects.Of(character, data));
         foreach ((int cell, int level) in character.Talents[character.WornSet])
         {
             Add(data.Buffs.GetValueOrDefault((uint)data.TalentCells[cell].Buffs[level].BuffIndex).Effect_Id ?? []);
         }
         Add(data.Collections.Effects(character, data));
         Add(data.Growth.Effects(character, data));
+        foreach (uint title in character.Titles ?? [])
+        {
+            Add(data.TitleEffects.GetValueOrDefault(title).List_Title_Effect ?? []);
+        }
         foreach ((int index, Imprint imprint) in character.Growth.Imprints)
         {
             EEffectOptionType type = data.Growth.Imprints[index].Option_Type;
