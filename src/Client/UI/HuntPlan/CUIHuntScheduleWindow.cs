@@ -145,10 +145,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
 
     protected override void OnDestroyed()
     {
-        if (CUIResources.HasInstance)
-        {
-            Driver.Changed.Remove(Show);
-        }
+        CHuntSchedule.Present?.Changed.Remove(Show);
         CNetHandler.s_Instance.MapTimesChanged.Remove(Show);
         base.OnDestroyed();
     }
