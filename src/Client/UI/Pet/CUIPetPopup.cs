@@ -24,6 +24,7 @@ internal sealed class CUIPetPopup : CUIBase
         if (m_FusionPopup.ACTIVE)
         {
             m_FusionPopup.SetComposeConfirm();
+            m_FusionPopup.ShowMaterials();
         }
     }
 

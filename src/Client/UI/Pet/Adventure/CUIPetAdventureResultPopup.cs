@@ -3,13 +3,17 @@ namespace Tiv;
 /// <summary>What the pets brought. They may go again at once.</summary>
 internal sealed class CUIPetAdventureResultPopup : PetLayer
 {
+    private const float FilmLasts = 1.2f;
+
     [Widget] private Picture m_goCompleteMoives = null!;
+    [Widget] private UIButton m_btnSkip = null!;
     [Widget] private Label m_txtReward = null!;
     [Widget] private CUIListView m_UIListView = null!;
     [Widget] private UIButton m_btnConfirm = null!;
     [Widget] private UIButton m_btnRestart = null!;
     private int m_nAdventureIndex;
     private int[] m_listPetIndex = [];
+    private Tween? _film;
 
     public override bool TakesBackKey => false;
 
@@ -21,10 +25,21 @@ internal sealed class CUIPetAdventureResultPopup : PetLayer
         m_goCompleteMoives.Sprite = CSpriteAtlas.GetPetMarkSprite(episode.EpisodeIcon ?? "");
         m_txtReward.Text = CLocalization.GetValue(episode.EpisodeText ?? "");
         PetJourneyRewards.Fill(m_UIListView, row);
+        ViewButtons(false);
+        _film = Tween.Run(Node, FilmLasts, Ease.Back, share => m_goCompleteMoives.Node.LocalScale = new Vector3(share, share, 1));
+        _film.Completed.Add(() => ViewButtons(true));
+    }
+
+    /// <summary>First the tale, then the question.</summary>
+    private void ViewButtons(bool on)
+    {
+        CGameUtility.SetButtonActive(m_btnConfirm, on);
+        CGameUtility.SetButtonActive(m_btnRestart, on);
     }
 
     protected override void OnCreate()
     {
+        m_btnSkip.Clicked.Add(() => _film.Alive()?.Complete());
         m_btnConfirm.Clicked.Add(Close);
         m_btnRestart.Clicked.Add(() => Node.GetAbove<CUIPet>()!.Adventures.Send(m_nAdventureIndex, m_listPetIndex));
     }

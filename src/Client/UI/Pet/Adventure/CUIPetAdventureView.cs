@@ -14,6 +14,9 @@ internal sealed class CUIPetAdventureView : CUIGroupView
     [Widget] private UIButton m_btnRewardInfo = null!;
     [Widget] private Node m_goRewardReady = null!;
     [Widget] private UIButton m_btnResend = null!;
+    [Widget] private UIButton m_btnCompleteNoti = null!;
+    [Widget] private Label m_txtCompleteNoti = null!;
+    [Widget] private PetDeparture m_goPetAdventureStart = null!;
     [Widget] private CUIPetAdventurePopup m_goPetAdventurePopup = null!;
     [Widget] private CUIPetAdventureMileageReward m_goPetAdventureMileageReward = null!;
     [Widget] private CUIPetAdventureInfoPopup m_goPetAdventureInfo = null!;
@@ -22,7 +25,9 @@ internal sealed class CUIPetAdventureView : CUIGroupView
 
     /// <summary>What was asked about last: the answers don't say it.</summary>
     private int _area;
+    private IReadOnlyList<int> _pets = [];
 
+    private IEnumerable<CUIPetAdventureArea> Back => m_listPetAdventureArea.Where(static area => area.AdvState == EPetAdventureAreaState.PET_ADV_Complete);
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
 
@@ -58,7 +63,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
 
     public void Send(int area, IReadOnlyList<int> pets)
     {
-        _area = area;
+        (_area, _pets) = (area, pets);
         Net.cs_pet_adventure_req(area, pets.ElementAtOrDefault(0), pets.ElementAtOrDefault(1), pets.ElementAtOrDefault(2));
     }
 
@@ -67,6 +72,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         base.UIInitial();
         m_srWorldmap.Texture = Scenes.Assets?.Get<Texture>(Landscape);
         m_btnResend.Clicked.Add(Net.cs_pet_adventure_resend_req);
+        m_btnCompleteNoti.Clicked.Add(() => AskHow(Back.First().Area));
         m_btnRewardInfo.Clicked.Add(m_goPetAdventureMileageReward.Open);
         Net.AdventuresChanged.Add(Refresh);
         Net.AdventureAnswered.Add(OnAnswered);
@@ -83,6 +89,8 @@ internal sealed class CUIPetAdventureView : CUIGroupView
     private void Refresh()
     {
         Array.ForEach(m_listPetAdventureArea, static area => area.AreaState());
+        m_btnCompleteNoti.Node.ActiveSelf = Back.Any();
+        m_txtCompleteNoti.Text = CLocalization.Format("Pet_Adventure_Back", Back.Count());
         (int mileage, CGameTable.CPetConfig config) = ((int)Data.m_PropertyData.GetProperty(EPropertType.ADVENTURE_MILEAGE), CGameTable.PetConfig);
         m_txtAvailableQuantity.Text = CLocalization.Format("Text_Pet_Adventure_Slot", Data.m_listPetAdventureData.Count, MostJourneys);
         m_txtMileageBar.Text = $"{mileage} / {config.MileageMax}";
@@ -103,6 +111,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
                 CNotice.Show(CLocalization.Format("Text_Pet_Adventure_Notice_Start", NameOf(_area)));
                 m_goPetAdventurePopup.Close();
                 m_goPetAdventureResult.Close();
+                m_goPetAdventureStart.Play(_pets);
                 break;
             case CNetHandler.EAdventure.Cancelled:
                 m_goPetAdventureInfo.Close();

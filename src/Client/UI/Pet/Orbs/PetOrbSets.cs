@@ -103,8 +103,6 @@ internal sealed class PetOrbSets : CUIBase
 /// <summary>A place for an orb, or why there is none yet.</summary>
 internal sealed class CUIPetAubeSlotData : CUIBase
 {
-    private static readonly Color s_empty = new(50 / 255f, 50 / 255f, 50 / 255f);
-
     [Widget] private Picture m_ItemBg = null!;
     [Widget] private Picture m_ItemSlot = null!;
     [Widget] private Node m_LockImage = null!;
@@ -122,9 +120,12 @@ internal sealed class CUIPetAubeSlotData : CUIBase
         (_pet, partsSet, m_bIsLock) = (pet, set, !bought);
         m_EquipData = bought && open ? CNetData.s_Instance.GetPetEquipInfo(pet.m_nIndex).Slot(set, (byte)place) : null;
         CGameTable.SItemPetOrb? orb = m_EquipData == null ? null : CGameTable.ItemData.GetValueItemPetOrb(m_EquipData.m_ItemIdx);
-        m_ItemBg.Color = orb == null ? s_empty : CGameUtility.GetItemGradeColor(orb.Grade);
-        m_ItemSlot.Node.ActiveSelf = orb != null;
-        m_ItemSlot.Sprite = orb == null ? null : CSpriteAtlas.GetItemSprite(orb.m_Icon_Img);
+        m_ItemBg.Node.ActiveSelf = m_ItemSlot.Node.ActiveSelf = orb != null;
+        if (orb != null)
+        {
+            m_ItemBg.Color = CGameUtility.GetItemGradeColor(orb.Grade);
+            m_ItemSlot.Sprite = CSpriteAtlas.GetItemSprite(orb.m_Icon_Img);
+        }
         m_LockImage.ActiveSelf = !bought;
         m_DimmedImage.ActiveSelf = !bought || !open || !inUse;
         m_LevelText.Text = !bought || open ? "" : place == EPetEquipSlotType.IES_PET_AWAKEORB ? CLocalization.GetValue("PetAwakeningUI_Text_003") : CLocalization.Format("Text_RankingGuildLevel", LevelOf(place));

@@ -14,6 +14,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
     [Widget] private UIButton m_btnAbility = null!;
     [Widget] private CUIPetAwakeningIcon abilityMaterialIcon = null!;
     [Widget] private UIButton getAbilityButton = null!;
+    [Widget] private UIButton m_btnHelp = null!;
     [Widget] private PetUniqueAbilityInfoPopup _uniqueAbilityInfoPopup = null!;
     private uint selectedPetIndex;
     private bool _open;
@@ -49,6 +50,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
     {
         awakeningButton.Clicked.Add(() => Ask("PetAwakeningUI_Confirm_Text_001", CNetHandler.s_Instance.cs_pet_awaken_req));
         getAbilityButton.Clicked.Add(() => Ask("PetAwakeningUI_Confirm_Text_002", CNetHandler.s_Instance.cs_pet_unique_ability_open_req));
+        m_btnHelp.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Pet_Awaken_Help")));
         m_btnAbility.Clicked.Add(() => _uniqueAbilityInfoPopup.OpenPopup((uint)CGameTable.PetUniqueAbility.GetValue(selectedPetIndex).BuffIndex));
     }
 

@@ -157,6 +157,7 @@ internal sealed class CUIPetRepickAgreePopup : CUIBase
     [Widget] private Label m_txtCostValue = null!;
     [Widget] private UIButton m_btnRepickOk = null!;
     [Widget] private UIButton m_btnRepickCancel = null!;
+    [Widget] private UIButton m_btnNotice = null!;
     private CNetData.CPetRepickInfo? m_repickInfo;
 
     /// <summary>Each draw has a price of its own; later ones than are listed cost as much as the last.</summary>
@@ -185,5 +186,6 @@ internal sealed class CUIPetRepickAgreePopup : CUIBase
             CNetHandler.s_Instance.cs_pet_repick_req(m_repickInfo!.m_nRepickUID, m_repickInfo.m_nPetIndex);
         });
         m_btnRepickCancel.Clicked.Add(() => ACTIVE = false);
+        m_btnNotice.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Pet_Repick_Rules")));
     }
 }

@@ -38,6 +38,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
 
     public void SetPetFusionResultData(CNetHandler.PetDraw draw, bool restored = false)
     {
+        CNetHandler.s_Instance.cs_pet_list_req(false); // failures were counted
         m_RestorePet_Info.ActiveSelf = restored;
         m_blRepickOn = OffersRepick(draw) && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PET_REPICK);
         if (m_blRepickOn)
