@@ -145,7 +145,10 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
 
     protected override void OnDestroyed()
     {
-        Driver.Changed.Remove(Show);
+        if (CUIResources.HasInstance) // it may go first when the game ends
+        {
+            Driver.Changed.Remove(Show);
+        }
         CNetHandler.s_Instance.MapTimesChanged.Remove(Show);
         base.OnDestroyed();
     }
