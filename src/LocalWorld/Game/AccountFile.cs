@@ -52,6 +52,9 @@ internal sealed class AccountFile
         return file;
     }
 
+    /// <summary>At both markets, of players and neighbours.</summary>
+    public List<Offer> Offers { get; set; } = [];
+
     public uint NextUid() => ++LastUid;
     public ulong NextThing() => ++LastThing;
 

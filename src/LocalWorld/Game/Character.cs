@@ -95,9 +95,16 @@ internal sealed class Character
     /// <summary>Goods of the store and of people's shops that are counted.</summary>
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
+
+    /// <summary>How often it bought something at this world's market, and at that of all worlds.</summary>
+    public int[] AuctionPurchases { get; set; } = new int[2];
+
     /// <summary>The last floor of the tower that was cleared, and on which day. It begins anew with the next.</summary>
     public int TowerFloor { get; set; }
     public int TowerDay { get; set; }
+
+    /// <summary>The best one on the Raft.</summary>
+    public int RaftScore { get; set; }
 
     /// <summary>Of limited editions.</summary>
     public Dictionary<uint, int> Made { get; set; } = [];

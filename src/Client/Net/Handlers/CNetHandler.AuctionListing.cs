@@ -17,45 +17,47 @@ internal sealed partial class CNetHandler
     /// <summary>No answer came; the window had better close.</summary>
     public Signal AuctionTimedOut { get; } = new();
 
-    public void cs_auction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory, uint _nItemIndex, int _nEnchantLevel,
+    /// <summary>False while another request waits for its turn.</summary>
+    public bool cs_auction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory, uint _nItemIndex, int _nEnchantLevel,
         StAuctionListOption _option, bool _blCategory, double _dScrollPos) =>
         AskList(Own, new Search(_eListType, _nMainCategory, _nSubCategory, _nItemIndex, _nEnchantLevel, _option), _blCategory, _dScrollPos);
 
-    public void cs_worldauction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory, uint _nItemIndex, int _nEnchantLevel,
+    public bool cs_worldauction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory, uint _nItemIndex, int _nEnchantLevel,
         StAuctionListOption _option, bool _blCategory, double _dScrollPos) =>
         AskList(OfWorlds, new Search(_eListType, _nMainCategory, _nSubCategory, _nItemIndex, _nEnchantLevel, _option), _blCategory, _dScrollPos);
 
     /// <summary>All categories.</summary>
-    public void ReqAuctionSearchClear() => AskList(Shown, new Search(ALT_CATEGORY, 0, 0, 0, AnyEnchant, NetData.m_auctionOption), category: true, 1);
+    public bool ReqAuctionSearchClear() => AskList(Shown, new Search(ALT_CATEGORY, 0, 0, 0, AnyEnchant, NetData.m_auctionOption), category: true, 1);
 
-    public void ReqAuctionNameSearch(uint _nItemIndex)
+    public bool ReqAuctionNameSearch(uint _nItemIndex)
     {
-        if (CGameTable.ItemData.IsKey(_nItemIndex))
+        if (!CGameTable.ItemData.IsKey(_nItemIndex))
         {
-            NetData.m_auctionOption.nItemIndex = _nItemIndex;
-            (Own.m_blSearch, OfWorlds.m_blSearch) = (Shown == Own, Shown == OfWorlds);
-            AskList(Shown, LastSearch with { Type = ALT_CATEGORY }, category: false, 1);
+            return true;
         }
+        NetData.m_auctionOption.nItemIndex = _nItemIndex;
+        (Own.m_blSearch, OfWorlds.m_blSearch) = (Shown == Own, Shown == OfWorlds);
+        return AskList(Shown, LastSearch with { Type = ALT_CATEGORY }, category: false, 1);
     }
 
     /// <summary>The same again with another filter.</summary>
-    public void ReqAuctionOptionChange() => AskList(Shown, LastSearch, category: false, 1);
+    public bool ReqAuctionOptionChange() => AskList(Shown, LastSearch, category: false, 1);
 
     private Search LastSearch => new(NetData.m_eAuctionLastListType, NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory,
         NetData.m_nAuctionLastItemIndex, NetData.m_nAuctionLastEnchantLevel, NetData.m_auctionOption);
 
     private readonly record struct Search(EAuctionListType Type, int Main, int Sub, uint Item, int Enchant, StAuctionListOption Option);
 
-    private void AskList(Market market, Search search, bool category, double scroll)
+    private bool AskList(Market market, Search search, bool category, double scroll)
     {
-        if (!market.m_blCooltimeDone)
+        if (!InTurn(market, () => SendSearch(market, search, category, scroll)))
         {
-            return;
+            return false;
         }
         CLoading.Circle = true;
-        InTurn(market, () => SendSearch(market, search, category, scroll));
         StopRoutine(market.m_WatingAuctionList);
         market.m_WatingAuctionList = StartRoutine(WatingAuctionList(market));
+        return true;
     }
 
     private void SendSearch(Market market, Search search, bool category, double scroll)

@@ -22,6 +22,9 @@ internal sealed partial class CNetHandler
     public Signal<(bool World, EAuctionAct Act, int Result)> AuctionAnswered { get; } = new();
     public Signal AuctionLevelChanged { get; } = new();
 
+    /// <summary>Something that was listed has been sold or taken back.</summary>
+    public Signal AuctionRowGone { get; } = new();
+
     public enum EAuctionMine { Offers, Settlements, Records }
 
     public enum EAuctionAct { Registered, RegisteredAgain, TakenBack, Cancelled, Settled, Bought }
@@ -58,14 +61,16 @@ internal sealed partial class CNetHandler
     public float GetAuctionReqIntervalTime() => (float)Math.Clamp(m_AuctionReqWaitTime - (Clock.RealNow - m_AcutionReqTime), 0, m_AuctionReqWaitTime);
     public void SetAuctionReqTime() => m_AcutionReqTime = Clock.RealNow;
 
-    /// <summary>Waits for the turn; requests made meanwhile are lost.</summary>
-    private void InTurn(Market market, Action send)
+    /// <summary>Waits for the turn; false while another request of the market does.</summary>
+    private bool InTurn(Market market, Action send)
     {
-        if (market.m_blCooltimeDone)
+        if (!market.m_blCooltimeDone)
         {
-            market.m_blCooltimeDone = false;
-            StartRoutine(Turn());
+            return false;
         }
+        market.m_blCooltimeDone = false;
+        StartRoutine(Turn());
+        return true;
 
         IEnumerator Turn()
         {
@@ -77,7 +82,7 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>A list is emptied just before it is asked for.</summary>
-    private void AskMine(Market market, List<CMyAuctionData> list, int id, int? type = null) => InTurn(market, () =>
+    private bool AskMine(Market market, List<CMyAuctionData> list, int id, int? type = null) => InTurn(market, () =>
     {
         list.Clear();
         if (type is { } kind)
@@ -230,7 +235,7 @@ internal sealed partial class CNetHandler
         long uid = msg.GetLong();
         if (NetData.m_currAuctionList.RemoveAll(offer => offer.lAuctionUID == uid) > 0)
         {
-            AuctionListed.Raise((NetData.m_currListType, NetData.m_currAuctionList, NetData.m_dAuctionLastScrollPos));
+            AuctionRowGone.Raise();
         }
         market.Offers.RemoveAll(offer => offer.lAuctionUID == uid);
         MyAuctionsChanged.Raise((market.World, EAuctionMine.Offers, true));

@@ -6,7 +6,7 @@ namespace Tiv;
 /// <summary>Items and levels that nobody offers are listed too, behind those that somebody does.</summary>
 internal sealed partial class CNetHandler
 {
-    private const int All = -1;
+    private const int All = CGameTable.SAuctionCategoryData.Whole;
     private const int LevelsPerGrade = 5;
 
     private void CompleteList(Market market)
@@ -48,7 +48,7 @@ internal sealed partial class CNetHandler
                 && (filter.nItemIndex == 0 || filter.nItemIndex == index)
                 && (filter.byGrade == (int)EItemGrade.IG_MAX || filter.byGrade == (int)item.m_Grade)
                 && (filter.byJobType == (int)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass))
-                && (Categories() is not { } categories || categories.Exists(category => IsOf(category, item, index)))
+                && (Categories() is not { } categories || categories.Exists(category => category.Holds(item)))
                 && listed.Add(index))
             {
                 rows.Add(new CAuctionData { nItemIndex = index });
@@ -59,7 +59,7 @@ internal sealed partial class CNetHandler
     private void AddMissingLevels(List<CAuctionData> rows, uint index, bool world)
     {
         if (CGameTable.ItemData.GetValue(index) is not { } item || world && !item.World_Auction_Check
-            || NetData.m_nAuctionLastMainCategory != 0 && Categories()?.Exists(category => NetData.m_auctionOption.nItemIndex == 0 || category.ItemSubTypeSlot != All && IsOf(category, item, index)) != true)
+            || NetData.m_nAuctionLastMainCategory != 0 && Categories()?.Exists(category => NetData.m_auctionOption.nItemIndex == 0 || category.ItemSubTypeSlot != All && category.Holds(item)) != true)
         {
             return;
         }
@@ -81,22 +81,6 @@ internal sealed partial class CNetHandler
         const int WithOwnSubjects = 1;
         (int main, int sub) = (NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory);
         return main == 0 ? null : CGameTable.AuctionCategoryData.DataByCategory.GetValueOrDefault(main)?.GetValueOrDefault(sub == 0 && main != WithOwnSubjects ? All : sub);
-    }
-
-    private static bool IsOf(CGameTable.SAuctionCategoryData category, CGameTable.SItemData item, uint index)
-    {
-        int part = category.ItemSubTypeSlot;
-        if (category.ItemType != (int)item.m_Item_Type)
-        {
-            return false;
-        }
-        return part == All || (item.m_Item_Type, item.Equip_Slot) switch
-        {
-            (_, EItemEquipSlot.IES_PENDANT) when CGameUtility.IsEquipment(index) => part == (int)EItemEquipSlot.IES_TALISMAN,
-            _ when CGameUtility.IsEquipment(index) || CGameUtility.IsSoulStone(index) => part == (int)item.Equip_Slot,
-            (EItemType.IT_CARD_MONSTER, _) => CGameTable.ItemData.m_dicMonsterCardGroupList.GetValueOrDefault(part)?.Contains(index) == true,
-            _ => part == (int)item.ItemSubType,
-        };
     }
 
     private static int InCategoryOrder(CAuctionData a, CAuctionData b) => Key(a).CompareTo(Key(b));

@@ -53,7 +53,7 @@ internal sealed partial class CNetHandler
         msg.GetUint();
         NetData.m_WorldRankGuildResetTime = msg.GetLong();
         bool complete = msg.GetInt() == 1;
-        NetData.m_ListWorldRankGuildData.AddRange(msg.GetList<CNetData.CGuildWorldRankData>());
+        ReadPage(msg, NetData.m_ListWorldRankGuildData, complete);
         if (complete)
         {
             RankingChanged.Raise((ERanking.WorldGuild, 0));
@@ -74,11 +74,7 @@ internal sealed partial class CNetHandler
         remember(msg.GetLong());
         int type = msg.GetInt();
         bool complete = msg.GetInt() == 1;
-        List<T> part = msg.GetList<T>();
-        if (!known.TryAdd(type, part))
-        {
-            known[type].AddRange(part);
-        }
+        ReadPage(msg, known.GetOrCreateValue(type), complete);
         if (complete)
         {
             RankingChanged.Raise((ranking, type));

@@ -16,7 +16,6 @@ internal sealed partial class CNetHandler
     /// <summary>Client-side buffs are icons: they end when what gives them ends.</summary>
     private const float IconTime = 20;
 
-    public Signal<uint> TitleGained { get; } = new();
     public Signal TitlesChanged { get; } = new();
 
     public void cs_title_equip_req(uint nTitleIndex) => Send(Protocol.CS_TITLE_EQUIP_REQ, nTitleIndex);
@@ -50,7 +49,7 @@ internal sealed partial class CNetHandler
         CGameTable.STitle row = CGameTable.m_sTitleData.GetValue(index);
         (row.Title_Type == ETitleType.TT_SEASON ? NetData.TitleData.m_listSeasonTitle : NetData.TitleData.m_listNewTitle).Add(index);
         TellTitles();
-        CallAfter(row.Get_Type == ETitleGetType.TGT_ACHIEVEMENT ? AchievementComesFirst : 0, () => TitleGained.Raise(index));
+        CallAfter(row.Get_Type == ETitleGetType.TGT_ACHIEVEMENT ? AchievementComesFirst : 0, () => TitleHelper.Announce(index));
     }
 
     [Answer(Protocol.SC_TITLE_EQUIP_ACK)]

@@ -6,14 +6,14 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     public void cs_worldauction_check_count_req() => Send(Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ);
-    public void cs_worldauction_my_list_req(EAuctionMyListType _eListType) => AskMine(OfWorlds, OfWorlds.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
+    public bool cs_worldauction_my_list_req(EAuctionMyListType _eListType) => AskMine(OfWorlds, OfWorlds.Offers, Protocol.CS_AUCTION_MY_LIST_REQ, (int)_eListType);
     public void cs_worldauction_register_req(ulong _lItemUID, int _nItemCount, int _nPayment) => SendOffer(OfWorlds, _lItemUID, _nItemCount, _nPayment);
     public void cs_worldauction_re_register_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_RE_REGISTER_REQ, _lAuctionUID);
     public void cs_worldauction_ingather_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_INGATHER_REQ, _lAuctionUID);
     public void cs_worldauction_cancel_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_CANCEL_REQ, _lAuctionUID);
     public void cs_worldauction_market_price_req(uint _nItemIndex, int _nPower, Action<List<float>> _result) => AskPrice(OfWorlds, _nItemIndex, _nPower, _result);
-    public void cs_worldauction_calculate_list_req() => AskMine(OfWorlds, OfWorlds.Settlements, Protocol.CS_AUCTION_CALCULATE_LIST_REQ);
-    public void cs_worldauction_calculate_record_req() => AskMine(OfWorlds, OfWorlds.Records, Protocol.CS_AUCTION_CALCULATE_RECORD_REQ);
+    public bool cs_worldauction_calculate_list_req() => AskMine(OfWorlds, OfWorlds.Settlements, Protocol.CS_AUCTION_CALCULATE_LIST_REQ);
+    public bool cs_worldauction_calculate_record_req() => AskMine(OfWorlds, OfWorlds.Records, Protocol.CS_AUCTION_CALCULATE_RECORD_REQ);
     public void cs_worldauction_buy_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_BUY_REQ, _lAuctionUID);
 
     /// <param name="_result1">Hears the answer.</param>

@@ -52,5 +52,24 @@ internal static partial class CGameTable
         [Cell] public int AddCommission_Basic_Inter;
         [Cell] public int AddCommission_Constant_Inter;
         [Cell] public int AddCommission_Rate_Inter;
+
+        public AuctionRules Rules(bool ofAllWorlds) => ofAllWorlds
+            ? new(Open_Level_Inter, SellerMinLevel_Inter, SellSlot_Inter, SellPeriod_Inter, CommissionGoldConstant_Inter, SellCommission_rate_Inter, AuctionMinCash_Inter, AuctionMaxCash_Inter)
+            : new(OpenLevel, SellerMinLevel, SellSlot, SellPeriod, CommissionGoldConstant, SellCommission_rate, AuctionMinCash, AuctionMaxCash);
+    }
+
+    /// <summary>One market's share of the settings.</summary>
+    /// <param name="Period">Seconds that an offer stands.</param>
+    /// <param name="FeeRate">Percent of the price that an offer costs at once.</param>
+    /// <param name="SaleRate">Thousandths of the price that are kept when it is sold.</param>
+    internal readonly record struct AuctionRules(int OpenLevel, int SellerLevel, int Places, int Period, int FeeRate, int SaleRate, int LeastPrice, int MostPrice)
+    {
+        /// <summary>Percent, as the player reads it.</summary>
+        public float SalePercent => SaleRate * 0.1f;
+
+        /// <summary>What putting something on offer costs; never nothing.</summary>
+        public int Fee(int price) => Math.Max(1, (int)(Math.Ceiling(FeeRate * 0.01f * price * 100) / 100));
+
+        public int Kept(int price) => (int)((long)price * SaleRate / 1000);
     }
 }

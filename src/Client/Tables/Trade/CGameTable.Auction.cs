@@ -76,6 +76,9 @@ internal static partial class CGameTable
 
     internal record struct SAuctionCategoryData
     {
+        /// <summary>Everything of a type, and a whole main category.</summary>
+        public const int Whole = -1;
+
         [Cell] public int ItemType;
         [Cell] public int ItemSubTypeSlot;
         [Cell] public int MainCategory;
@@ -86,5 +89,14 @@ internal static partial class CGameTable
         [Cell] public int SubCategory_Inter;
         [Cell(LocalName = true)] public string MainCategory_Name_Inter;
         [Cell(LocalName = true)] public string SubCategory_Name_Inter;
+
+        /// <summary>Gear and stones are parted by where they are worn, cards by where their creature lives, all else by its use.</summary>
+        public readonly bool Holds(SItemData item) => ItemType == (int)item.m_Item_Type && (ItemSubTypeSlot == Whole || ItemSubTypeSlot == item switch
+        {
+            SItemMonsterCard card => card.GroupMap_id,
+            { Equip_Slot: EItemEquipSlot.IES_PENDANT } => (int)EItemEquipSlot.IES_TALISMAN,
+            { m_Item_Type: EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY or EItemType.IT_RELIC or EItemType.IT_JEWEL or EItemType.IT_SOUL_STONE } => (int)item.Equip_Slot,
+            _ => (int)item.ItemSubType,
+        });
     }
 }

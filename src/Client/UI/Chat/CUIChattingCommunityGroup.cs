@@ -144,9 +144,9 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
 
     private void Report()
     {
-        if (ChattingHelper.ChatReportRests is >= 0 and var rests)
+        if (ChattingHelper.IsChatReportTime)
         {
-            CMessageBox.Show(Format("Text_chat_Report_Cooltime", rests), GetValue("Text_BlockPopupTitle"));
+            CMessageBox.Show(Format("Text_chat_Report_Cooltime", ChattingHelper.ChatReportRests), GetValue("Text_BlockPopupTitle"));
         }
         else
         {

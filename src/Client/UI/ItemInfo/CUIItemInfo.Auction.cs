@@ -22,8 +22,6 @@ internal sealed partial class CUIItemInfo
     private int m_nAuctionPrice;
     private CNetData.CAuctionData? _offer;
 
-    private static bool OfAllWorlds => Data.AuctionType != 0;
-
     public void SetItemInfoByAuction(CNetData.CAuctionData _auctionData, bool _blCompare)
     {
         if (CGameTable.ItemData.GetValue(_auctionData.nItemIndex) is not { } row)
@@ -66,7 +64,7 @@ internal sealed partial class CUIItemInfo
         int levels = CGameTable.AuctionLevel.Count;
         int level = Math.Clamp(Data.m_nAuctionLevel, 1, Math.Max(1, levels));
         return level >= levels || CGameTable.AuctionLevel.GetData(level - 1) is not { } row ? null
-            : row.BuyMaxCount - (OfAllWorlds ? Data.m_nWorldAuctionBuyCount : Data.m_nAuctionBuyCount);
+            : row.BuyMaxCount - (AuctionMarket.IsOfAllWorlds ? Data.m_nWorldAuctionBuyCount : Data.m_nAuctionBuyCount);
     }
 
     private static void Write(Label? label, string text)
@@ -153,15 +151,7 @@ internal sealed partial class CUIItemInfo
         {
             return;
         }
-        CLoading.Circle = true;
-        if (OfAllWorlds)
-        {
-            CNetHandler.s_Instance.cs_worldauction_market_price_req(row.m_Index, m_nItemPower, ResItemPriceInfo);
-        }
-        else
-        {
-            CNetHandler.s_Instance.cs_auction_market_price_req(row.m_Index, m_nItemPower, ResItemPriceInfo);
-        }
+        AuctionMarket.AskPrices(row.m_Index, m_nItemPower, ResItemPriceInfo);
     }
 
     private void OnBuy()
@@ -171,34 +161,26 @@ internal sealed partial class CUIItemInfo
             CNotice.Show(CLocalization.GetValue("msg_err_limitcount_over_buy"), now: true);
             return;
         }
-        (long offer, int price, bool ofAllWorlds) = (m_lAuctionUID, m_nAuctionPrice, OfAllWorlds);
+        (long offer, int price) = (m_lAuctionUID, m_nAuctionPrice);
         if (offer != 0)
         {
             CMessageBox.CostShow(CLocalization.GetValue("Text_Buy_Confirm"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, result =>
             {
                 if (result == CMessageBox.EButtonResult.Ok)
                 {
-                    Buy(offer, price, ofAllWorlds);
+                    Buy(offer, price);
                 }
             });
         }
     }
 
-    private static void Buy(long offer, int price, bool ofAllWorlds)
+    private static void Buy(long offer, int price)
     {
         if (Data.m_PropertyData.Dia < price)
         {
             CNotice.Log(CLocalization.GetValue("ERR_NO_CASH"));
             return;
         }
-        CLoading.Circle = true;
-        if (ofAllWorlds)
-        {
-            CNetHandler.s_Instance.cs_worldauction_buy_req(offer);
-        }
-        else
-        {
-            CNetHandler.s_Instance.cs_auction_buy_req(offer);
-        }
+        AuctionMarket.Buy(offer);
     }
 }

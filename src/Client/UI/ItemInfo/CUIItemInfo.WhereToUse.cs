@@ -104,6 +104,7 @@ internal sealed partial class CUIItemInfo
     {
         switch (state)
         {
+            case Mail: CUIPostWindow.OpenParcels()?.OpenSendWindowWithItem(item.m_item_uid); break;
             case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetEnchantItemSlot(item); break;
             case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(item); break;
             case SoulStone or SoulStone_Enchant or SoulStone_Regrant: CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>(UI_UID.SoulStone)?.View?.Take(item); break;

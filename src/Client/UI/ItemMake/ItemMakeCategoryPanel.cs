@@ -1,17 +1,11 @@
 namespace Tiv;
 
-/// <summary>The kinds of recipes on a tab. One that has kinds of its own opens, and is then called after the chosen one.</summary>
-internal sealed class ItemMakeCategoryPanel : CUIBase
+/// <summary>The kinds of recipes on a tab.</summary>
+internal sealed class ItemMakeCategoryPanel : CategoryPanel
 {
-    [Widget] private CUIListView mainCategoryScrollRect = null!;
     private int _root;
-    private int _main;
-    private int _sub;
 
-    /// <summary>0 when none is open.</summary>
-    private int _open;
-
-    public Signal<(int Main, int Sub)> Chosen { get; } = new();
+    protected override int[] Mains => MainCategories(_root);
 
     private static Dictionary<int, Dictionary<int, List<CGameTable.SItemMakeCategoryData>>> Tree => CGameTable.ItemMakeCategoryData.m_dicDataByCategory;
 
@@ -26,65 +20,10 @@ internal sealed class ItemMakeCategoryPanel : CUIBase
 
     public void Show(int root, int main, int sub)
     {
-        (_root, _main, _sub, _open) = (root, main, sub, 0);
-        Draw();
+        _root = root;
+        Show(main, sub);
     }
 
-    private void Draw()
-    {
-        mainCategoryScrollRect.ReleaseAllObject();
-        foreach (int main in MainCategories(_root))
-        {
-            int[] subs = SubCategories(main);
-            CGameTable.SItemMakeCategoryData row = Tree[main].First().Value[0];
-            bool chosen = main == _main;
-            string name = chosen && subs.Contains(_sub) ? Tree[main][_sub][0].SubCategory_Name : row.MainCategory_Name;
-            mainCategoryScrollRect.AddObject<CUIItemMakeCategorySlot>().SetCategory(name, chosen, subs.Length > 0, inner: false, () => TouchMain(main, subs.Length > 0));
-            foreach (int sub in main == _open ? subs : [])
-            {
-                mainCategoryScrollRect.AddObject<CUIItemMakeCategorySlot>().SetCategory(Tree[main][sub][0].SubCategory_Name, chosen && sub == _sub, opens: false, inner: true, () => Choose(main, sub));
-            }
-        }
-    }
-
-    private void TouchMain(int main, bool opens)
-    {
-        if (opens)
-        {
-            _open = _open == main ? 0 : main;
-            Draw();
-        }
-        else
-        {
-            Choose(main, 0);
-        }
-    }
-
-    private void Choose(int main, int sub)
-    {
-        Show(_root, main, sub);
-        Chosen.Raise((main, sub));
-    }
-}
-
-internal sealed class CUIItemMakeCategorySlot : CUIBase
-{
-    [Widget] private Button m_btnCategory = null!;
-    [Widget] private Label m_txtCategoryName = null!;
-    [Widget] private Node m_goSelectFx = null!;
-    [Widget] private Node m_goArrowOff = null!;
-    [Widget] private Node _inset = null!;
-    private Action? _touched;
-
-    /// <param name="inner">It belongs to the one above it.</param>
-    public void SetCategory(string name, bool selected, bool opens, bool inner, Action touched)
-    {
-        (m_txtCategoryName.Text, _touched) = (name, touched);
-        m_txtCategoryName.Color = Theme.Current.Color(selected ? "text.strong" : "text.soft");
-        m_goSelectFx.ActiveSelf = selected;
-        m_goArrowOff.ActiveSelf = opens;
-        _inset.ActiveSelf = inner;
-    }
-
-    protected override void OnCreate() => m_btnCategory.Clicked.Add(() => _touched?.Invoke());
+    protected override int[] SubsOf(int main) => SubCategories(main);
+    protected override string NameOf(int main, int? sub) => sub is { } known ? Tree[main][known][0].SubCategory_Name : Tree[main].First().Value[0].MainCategory_Name;
 }

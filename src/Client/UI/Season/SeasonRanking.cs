@@ -11,13 +11,7 @@ internal sealed class SeasonRanking : CUIGroupView
     [Widget] private Label textRemainTime = null!;
     [Widget] private Node rankingNotice = null!;
     private RankingCharType selectRankingType;
-    private List<Place> _places = [];
-
-    public sealed class Place(CSeasonAchieveRankData record, bool mine) : CBaseScrollItem
-    {
-        public CSeasonAchieveRankData Record => record;
-        public bool IsMine => mine;
-    }
+    private List<SeasonRankingData> _places = [];
 
     private static CNetData Data => s_Instance;
 
@@ -50,12 +44,12 @@ internal sealed class SeasonRanking : CUIGroupView
     }
 
     /// <summary>Mine first, where I belong, even without a place; then all of them.</summary>
-    internal static List<Place> Arrange(List<CSeasonAchieveRankData> records, RankingCharType type)
+    internal static List<SeasonRankingData> Arrange(List<CSeasonAchieveRankData> records, RankingCharType type)
     {
-        List<Place> places = [.. records.Where(static record => record.nPlayerUID != 0).Select(static record => new Place(record, mine: false))];
+        List<SeasonRankingData> places = [.. records.Where(static record => record.nPlayerUID != 0).Select(static record => new SeasonRankingData(record, mine: false))];
         if (type == RankingCharType.RANK_COMMON || (int)type + 1 == (int)Data.GetMyPlayerClass())
         {
-            places.Insert(0, new Place(records.Find(static record => record.nPlayerUID == Data.MyPlayerID) ?? new CSeasonAchieveRankData
+            places.Insert(0, new SeasonRankingData(records.Find(static record => record.nPlayerUID == Data.MyPlayerID) ?? new CSeasonAchieveRankData
             {
                 nClass = (uint)Data.GetMyPlayerClass(),
                 nPlayerUID = Data.MyPlayerID,
@@ -106,6 +100,13 @@ internal sealed class SeasonRanking : CUIGroupView
     }
 }
 
+/// <summary>A line of the ranking.</summary>
+internal sealed class SeasonRankingData(CSeasonAchieveRankData record, bool mine) : CBaseScrollItem
+{
+    public CSeasonAchieveRankData Record => record;
+    public bool IsMine => mine;
+}
+
 internal sealed class SeasonRankingCategory : CUIBase
 {
     [Widget] private UIButton m_Touch = null!;
@@ -139,7 +140,7 @@ internal sealed class SeasonRankingContent : CUIScrollSlotBase
 
     public override void OnUpdateViews(CBaseScrollItem? _item)
     {
-        if (_item is not SeasonRanking.Place { Record: var record } place)
+        if (_item is not SeasonRankingData { Record: var record } place)
         {
             return;
         }

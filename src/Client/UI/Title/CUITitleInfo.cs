@@ -29,7 +29,7 @@ internal sealed class CUITitleInfo : CUIBase
         DateTime end = row.Effective_End_Day;
         txtEndDay.Node.ActiveSelf = end > DateTime.MinValue;
         txtEndDay.Text = Format("Text_Title_Effect_Time_Limit_Format", end.Year, end.Month, end.Day);
-        string options = string.Join('\n', CGameUtility.EffectRows(TitleHelper.EffectsOf(title)).Select(CGameUtility.OptionLine));
+        string options = TitleHelper.Options(title);
         txtOption.Text = options.Length > 0 ? options : GetValue("Text_TitleNoEffect");
         btnEquip.Node.ActiveSelf = state == TITLE_STATE_EQUIP_ABLE;
         btnUnequip.Node.ActiveSelf = state == TITLE_STATE_EQUIPED;
@@ -94,8 +94,8 @@ internal sealed class CUITitleInfoGroup : CUIBase
 
     private void ShowEffects()
     {
-        string[] lines = TitleHelper.CollectedEffects();
-        m_EffectText.Text = lines.Length > 0 ? string.Join('\n', lines) : GetValue("Text_TitleNoEffect");
+        string effects = CGameUtility.AddEffectOptionListtoString(TitleHelper.GetTitleCollect_EffectList(), "\n", floatConvert: false);
+        m_EffectText.Text = effects.Length > 0 ? effects : GetValue("Text_TitleNoEffect");
     }
 }
 
@@ -114,7 +114,7 @@ internal sealed class CUITitleCollectView : CUIBase
         ACTIVE = category <= ETitleCategory.TC_EVENT;
         bool events = category == ETitleCategory.TC_EVENT;
         int owned = CNetData.s_Instance.TitleData.m_dicTitle.Keys.Count(title => Counts(title, events));
-        CGameTable.STitleRegister step = TitleHelper.NextPresent(owned) ?? default;
+        CGameTable.STitleRegister step = CGameTable.TitleRegisterData.GetValue(TitleHelper.GetCurrentTitleRegisterKey(owned));
         int target = events ? TitleHelper.GetAllTitleData.Count(title => Counts(title.Index, events)) : step.TitleRegister_Count;
         m_TitleText.Text = GetValue(events ? "Text_TitleCollect_EventReward" : "Text_TitleCollect_Reward");
         m_EffectSlider.Init(target, owned);

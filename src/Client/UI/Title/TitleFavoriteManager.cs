@@ -5,12 +5,14 @@ namespace Tiv;
 /// <summary>Titles that a character likes best. They are kept on this device, a list for each character.</summary>
 internal sealed class TitleFavoriteManager(string key)
 {
+    private const string TITLE_FAVORITE_SAVE_KEY = "TITLE_FAVORITE_LIST";
+    private const string SEASON_TITLE_FAVORITE_SAVE_KEY = "SEASON_TITLE_FAVORITE_LIST";
     private const int MAX_FAVORITE_COUNT = 10;
 
     private CFavoriteJson _known = new([]);
 
-    public static TitleFavoriteManager Titles { get; } = new("TITLE_FAVORITE_LIST");
-    public static TitleFavoriteManager SeasonTitles { get; } = new("SEASON_TITLE_FAVORITE_LIST");
+    public static TitleFavoriteManager Titles { get; } = new(TITLE_FAVORITE_SAVE_KEY);
+    public static TitleFavoriteManager SeasonTitles { get; } = new(SEASON_TITLE_FAVORITE_SAVE_KEY);
 
     private sealed record CFavoriteJson(List<CFavoriteJsonUser> arrUser);
     private sealed record CFavoriteJsonUser(uint userUid, List<CFavoriteJsonChar> arrChar);

@@ -42,18 +42,29 @@ internal static class TitleHelper
         return $"{way} : {what}";
     }
 
-    /// <summary>What all titles that the player owns do together, a line for each kind.</summary>
-    public static string[] CollectedEffects() => CGameUtility.AddEffectOptionListtoString(
-        [.. Data.TitleData.m_dicTitle.Keys.SelectMany(EffectsOf)], "\n", floatConvert: false).Split('\n', StringSplitOptions.RemoveEmptyEntries);
+    /// <summary>The effects of all titles that the player owns.</summary>
+    public static List<uint> GetTitleCollect_EffectList() => [.. Data.TitleData.m_dicTitle.Keys.SelectMany(EffectsOf)];
 
-    public static IEnumerable<uint> EffectsOf(uint title) => CGameTable.TitleEffectData.IsKey(title) ? CGameTable.TitleEffectData.GetValue(title).List_Title_Effect ?? [] : [];
+    public static IEnumerable<CGameTable.SEffectData> GetTitleEffectDatas(uint title) => CGameUtility.EffectRows(EffectsOf(title));
 
-    /// <summary>The next present; the last one for those who have them all, none without presents.</summary>
-    public static CGameTable.STitleRegister? NextPresent(int owned)
+    /// <summary>The next present; the last one for those who have them all, 0 without presents.</summary>
+    public static uint GetCurrentTitleRegisterKey(int owned)
     {
-        CGameTable.STitleRegister[] steps = [.. CGameTable.TitleRegisterData.GetKeyList().Select(CGameTable.TitleRegisterData.GetValue)];
-        return steps.Length == 0 ? null : steps.FirstOrDefault(step => step.TitleRegister_Count > owned, steps[^1]);
+        uint[] steps = [.. CGameTable.TitleRegisterData.GetKeyList()];
+        return steps.FirstOrDefault(step => CGameTable.TitleRegisterData.GetValue(step).TitleRegister_Count > owned, steps.LastOrDefault());
     }
+
+    /// <summary>Everybody should see when a title is won.</summary>
+    public static void Announce(uint title)
+    {
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUICompletePopup>(UI_UID.CompletePopup)?.SetCompleteText(Format("msg_title_got", GetTitleNameWithColor(title)), Options(title));
+        }
+    }
+
+    /// <summary>What it does, a line for each effect.</summary>
+    public static string Options(uint title) => string.Join('\n', GetTitleEffectDatas(title).Select(CGameUtility.OptionLine));
 
     /// <summary>Lights the menu as long as there are titles that the player hasn't looked at.</summary>
     public static void SignalCheck()
@@ -61,6 +72,8 @@ internal static class TitleHelper
         UISignal.SetSignal(UISignal.ESignalType.Btn_Title, Data.TitleData.m_listNewTitle.Count > 0);
         UISignal.SetSignal(UISignal.ESignalType.Tab_SeasonTitle, Data.TitleData.m_listSeasonTitle.Count > 0);
     }
+
+    private static IEnumerable<uint> EffectsOf(uint title) => CGameTable.TitleEffectData.IsKey(title) ? CGameTable.TitleEffectData.GetValue(title).List_Title_Effect ?? [] : [];
 
     private static string Achievement(uint index)
     {

@@ -152,7 +152,7 @@ internal sealed class CUITitleSlot : CUIBase
         txtName.Text = TitleHelper.GetTitleNameWithColor(title);
         txtGetType.Text = TitleHelper.GetTitlePathString(CGameTable.TitleData.GetValue(title));
         txtState.Text = TitleHelper.TitleStateToString(TitleHelper.GetTitleState(title));
-        txtEffectDesc.Text = string.Join(", ", CGameUtility.EffectRows(TitleHelper.EffectsOf(title)).Select(static effect => effect.GetEffectDisc()));
+        txtEffectDesc.Text = string.Join(", ", TitleHelper.GetTitleEffectDatas(title).Select(static effect => effect.GetEffectDisc()));
         goSignal.ActiveSelf = isNew;
         ShowStar();
     }

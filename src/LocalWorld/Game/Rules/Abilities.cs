@@ -100,6 +100,10 @@ internal static class Abilities
         }
     }
 
+    /// <summary>The battle power of somebody who wears nothing.</summary>
+    public static int Bare(byte playerClass, int level, GameData data) =>
+        Power(new CNetData.CAbilityValueData { m_nAttack_Power = Blows.Plain(level), m_nMaxHP = data.Level(playerClass, level).Max_HP, m_nMax_MP = data.Level(playerClass, level).Max_MP }, data);
+
     private static int Power(CNetData.CAbilityValueData ability, GameData data) =>
         Weigh(EEffectOptionType.EOT_Attack, ability.m_nAttack_Power, data) + Weigh(EEffectOptionType.EOT_Spell_Power, ability.m_nSpell_Power, data)
         + Weigh(EEffectOptionType.EOT_Defence, ability.m_nDefence_Power, data) + Weigh(EEffectOptionType.EOT_Accuracy, ability.m_nAccuracy, data)

@@ -37,6 +37,9 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
 /// <summary>What somebody says about a thing, and how many agree or don't.</summary>
 internal sealed record CommentRow(uint Item, string Player, int Likes, int Dislikes, string Text);
 
+/// <summary>Something that a neighbour has on offer, for so many diamonds.</summary>
+internal sealed record OfferRow(uint Seller, Goods Thing, int Price);
+
 /// <summary>
 /// Everything the rules look up. Read once, whole: the client's own tables belong to its main thread and may be emptied there.
 /// </summary>
@@ -117,6 +120,14 @@ internal sealed class GameData
         store.Load("StoreData_InMoney_Korean");
         Store = store.GetKeyList().ToDictionary(static key => key, key => store.GetValue(key)!);
 
+        new CSettingsFile(Auction).Load("AuctionData");
+        var categories = new CAuctionCategoryData();
+        categories.Load("AuctionCategory");
+        AuctionCategories = categories.ListContainer.ToLookup(static row => (row.MainCategory, row.SubCategory));
+        var levels = new CAuctionLevel();
+        levels.Load("AuctionLevel");
+        AuctionLevels = [.. Enumerable.Range(0, levels.Count).Select(levels.GetData).OfType<SAuctionLevel>()];
+
         var profiles = new CPlayerProfileData();
         profiles.Load("PlayerProfile");
         Profiles = profiles.GetKeyList().ToDictionary(static key => key, profiles.GetValue);
@@ -126,13 +137,13 @@ internal sealed class GameData
         var players = new CPlayerData();
         players.Load("PlayerData_New");
         Players = players.GetKeyList().ToDictionary(static key => key, players.GetValue);
-        var levels = new CPlayerLevel();
-        levels.Load("PlayerLevel_New");
+        var playerLevels = new CPlayerLevel();
+        playerLevels.Load("PlayerLevel_New");
         foreach (int playerClass in players.GetKeyList())
         {
-            for (int level = 1; levels.IsKey(playerClass, level); level++)
+            for (int level = 1; playerLevels.IsKey(playerClass, level); level++)
             {
-                _levels[(playerClass, level)] = levels.GetValue(playerClass, level);
+                _levels[(playerClass, level)] = playerLevels.GetValue(playerClass, level);
             }
         }
 
@@ -145,6 +156,8 @@ internal sealed class GameData
             (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
         _letters = texts.Rows("posts.txt").ToDictionary(static row => row["Post"].Split(' ')[1]);
         new CSettingsFile(Parcels).Load("ParcelData");
+        Offers = [.. texts.Rows("auction.txt").Select(static row => new OfferRow((uint)WorldText.Number(row["Seller"]),
+            new Goods((uint)WorldText.Number(row["Thing"]), (int)WorldText.Number(row["Count"]), (int)WorldText.Number(row["Enchant"])), (int)WorldText.Number(row["Price"])))];
         Guilds = new GuildTables(texts);
         Characters = texts.Blocks("characters.txt");
     }
@@ -182,6 +195,12 @@ internal sealed class GameData
     public ILookup<int, SAttendance> BoardDays { get; }
     public Dictionary<uint, CSavedMoney> SavedMoney { get; }
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
+    public CAuctionData Auction { get; } = new();
+    public ILookup<(int Main, int Sub), SAuctionCategoryData> AuctionCategories { get; }
+    public List<SAuctionLevel> AuctionLevels { get; }
+
+    /// <summary>What the neighbours have to sell.</summary>
+    public List<OfferRow> Offers { get; }
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public Dictionary<int, SEmoticon> Emotes { get; }

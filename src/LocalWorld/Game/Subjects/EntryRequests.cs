@@ -50,6 +50,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         LinkRequests.Begin(hero);
         RecoveryRequests.TellReports(hero);
         AttendanceRequests.TellAll(hero);
+        World.Get<RaftRequests>().Tell(hero);
         EventGoalRequests.Greet(hero);
     }
 

@@ -4,17 +4,22 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class WarpRequests(World world) : Requests(world)
 {
     [Request(Protocol.CS_ZONE_WARP_COST_REQ)]
-    private void Travel(Hero hero, CNetMsg msg)
+    private static void Travel(Hero hero, CNetMsg msg) => Travel(hero, msg, Protocol.SC_ZONE_WARP_COST_ACK, open: true);
+
+    [Request(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ)]
+    private void ToTheRaft(Hero hero, CNetMsg msg) => Travel(hero, msg, Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK, World.Get<RaftRequests>().IsOpen);
+
+    private static void Travel(Hero hero, CNetMsg msg, int id, bool open)
     {
         uint index = msg.GetUint();
         CGameTable.SWarpData? warp = hero.Zone.Data.Warps.GetValueOrDefault(index);
-        Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : Pay(hero, warp);
+        Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : !open ? Protocol.ErrorCode.ERR_NO_ZONE_TIME : Pay(hero, warp);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.OpenWay(warp!.MapID);
             hero.TellTotals(ExpMoneyAddType.ET_WARP_ZONE);
         }
-        var answer = new CNetMsg(Protocol.SC_ZONE_WARP_COST_ACK);
+        var answer = new CNetMsg(id);
         answer.Add((int)result);
         answer.Add(index);
         answer.Add(0u);

@@ -1,0 +1,88 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>The market that the window shows: that of this world, or that of all worlds. Both take the same requests.</summary>
+internal static class AuctionMarket
+{
+    public static bool IsOfAllWorlds => Data.AuctionType != 0;
+    public static CGameTable.AuctionRules Rules => CGameTable.AuctionData.Rules(IsOfAllWorlds);
+
+    /// <summary>What putting something on offer is paid with.</summary>
+    public static EPropertType FeeMoney => IsOfAllWorlds ? EPropertType.HONOR_COIN : EPropertType.GOLD;
+
+    public static List<CMyAuctionData> Offers => IsOfAllWorlds ? Data.m_currWorldAuctionSellList : Data.m_currAuctionSellList;
+    public static List<CMyAuctionData> Sales => IsOfAllWorlds ? Data.m_currWorldAuctionCompleteList : Data.m_currAuctionCompleteList;
+    public static List<CMyAuctionData> Records => IsOfAllWorlds ? Data.m_currWorldAuctionRecordList : Data.m_currAuctionRecordList;
+    public static int WaitingSales => IsOfAllWorlds ? Data.WorldAuctionAlartCount : Data.AuctionAlartCount;
+
+    private static CNetData Data => s_Instance;
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    /// <summary>The player's own lists are read anew when the other market is shown.</summary>
+    public static void ForgetMine()
+    {
+        foreach (List<CMyAuctionData> list in (ReadOnlySpan<List<CMyAuctionData>>)[Data.m_currAuctionSellList, Data.m_currWorldAuctionSellList,
+            Data.m_currAuctionCompleteList, Data.m_currWorldAuctionCompleteList, Data.m_currAuctionRecordList, Data.m_currWorldAuctionRecordList])
+        {
+            list.Clear();
+        }
+    }
+
+    /// <summary>False while another request for a list waits for its turn.</summary>
+    public static bool AskRows(EAuctionListType type, int main, int sub, uint item, int enchant, bool category, double scroll) => IsOfAllWorlds
+        ? Net.cs_worldauction_list_req(type, main, sub, item, enchant, Data.m_auctionOption, category, scroll)
+        : Net.cs_auction_list_req(type, main, sub, item, enchant, Data.m_auctionOption, category, scroll);
+
+    public static bool AskOffers() => IsOfAllWorlds ? Net.cs_worldauction_my_list_req(EAuctionMyListType.AMLT_ALL) : Net.cs_auction_my_list_req(EAuctionMyListType.AMLT_ALL);
+    public static bool AskSales() => IsOfAllWorlds ? Net.cs_worldauction_calculate_list_req() : Net.cs_auction_calculate_list_req();
+    public static bool AskRecords() => IsOfAllWorlds ? Net.cs_worldauction_calculate_record_req() : Net.cs_auction_calculate_record_req();
+
+    public static void AskTax()
+    {
+        if (IsOfAllWorlds)
+        {
+            Net.cs_monarch_war_tax_rate_req();
+        }
+        else
+        {
+            Net.cs_guild_siegewarfare_tax_req();
+        }
+    }
+
+    public static void AskPrices(uint item, int enchant, Action<List<float>> told)
+    {
+        CLoading.Circle = true;
+        Action<uint, int, Action<List<float>>> ask = IsOfAllWorlds ? Net.cs_worldauction_market_price_req : Net.cs_auction_market_price_req;
+        ask(item, enchant, told);
+    }
+
+    public static void Register(ulong item, int count, int price)
+    {
+        CLoading.Circle = true;
+        Action<ulong, int, int> register = IsOfAllWorlds ? Net.cs_worldauction_register_req : Net.cs_auction_register_req;
+        register(item, count, price);
+    }
+
+    public static void RegisterAgain(long offer) => Send(Net.cs_auction_re_register_req, Net.cs_worldauction_re_register_req, offer);
+    public static void Cancel(long offer) => Send(Net.cs_auction_cancel_req, Net.cs_worldauction_cancel_req, offer);
+    public static void TakeBack(long offer) => Send(Net.cs_auction_ingather_req, Net.cs_worldauction_ingather_req, offer);
+    public static void Buy(long offer) => Send(Net.cs_auction_buy_req, Net.cs_worldauction_buy_req, offer);
+
+    /// <param name="came">Hears that the thing is in the bag.</param>
+    public static void Buy(long offer, Action<int> answered, Action<int> came) =>
+        Send(uid => Net.cs_auction_buy_req(uid, answered, came), uid => Net.cs_worldauction_buy_req(uid, answered, came), offer);
+
+    public static void Collect(long sale)
+    {
+        Action<long> collect = IsOfAllWorlds ? Net.cs_worldacution_calculate_req : Net.cs_acution_calculate_req;
+        collect(sale);
+    }
+
+    /// <summary>The sign of an awaited answer shows until it has come.</summary>
+    private static void Send(Action<long> own, Action<long> ofAllWorlds, long offer)
+    {
+        CLoading.Circle = true;
+        (IsOfAllWorlds ? ofAllWorlds : own)(offer);
+    }
+}

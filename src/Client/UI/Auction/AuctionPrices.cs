@@ -1,0 +1,20 @@
+namespace Tiv;
+
+/// <summary>Four lines: how many were sold lately, and for how much on the average, at least and at most.</summary>
+internal static class AuctionPrices
+{
+    public static void Clear(Node lines) => Show(lines, [0, 0, 0, 0, 0]);
+
+    /// <param name="told">The result of the request comes first; nothing changes when it failed.</param>
+    public static void Show(Node lines, List<float> told)
+    {
+        if (told is not [0, var sales, ..])
+        {
+            return;
+        }
+        for (int line = 0; line < lines.ChildCount; line++)
+        {
+            lines.Child(line).Find("Money")!.Get<Label>()!.Text = line == 0 ? StringHelper.GroupSeparator((long)sales) : StringHelper.GroupSeparatorByAuction(told[line + 1]);
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using static Tiv.CNetData.EAuctionListType;
+
+namespace Tiv;
+
+/// <summary>How things at the auction are shown.</summary>
+internal static class AuctionTexts
+{
+    private const int TooDear = 5;
+
+    public static bool HasLevels(uint item) => CGameUtility.IsEquipment(item) || CGameUtility.IsSoulStone(item);
+
+    /// <summary>Name with level and soul.</summary>
+    public static string NameOf(CNetData.CAuctionData row) => HasLevels(row.nItemIndex) ? ItemMake.NameOf(row.nItemIndex, row.wItemPower, row.m_bySoulEnchant != 0, spirit: false) : PlainName(row.nItemIndex);
+
+    /// <summary>In a list of levels the lowest is one, too.</summary>
+    public static string LevelName(CNetData.CAuctionData row) => HasLevels(row.nItemIndex) && row.wItemPower == 0 && CGameTable.ItemData.GetValue(row.nItemIndex) is { } item
+        ? $"<color=#{CGameUtility.GetItemGradeNameColor(item.m_Item_Type, item.m_Grade, item.Equip_Slot)}>+0</color> {item.Name}" : NameOf(row);
+
+    public static string PlainName(uint item) => CGameTable.ItemData.GetValue(item)?.Name ?? "";
+
+    public static float EachPrice(CNetData.CAuctionData row) => row.wCount == 0 ? 0 : (float)row.nPrice / row.wCount;
+
+    /// <summary>Each costs at least five times what it does on the average.</summary>
+    public static bool IsTooDear(CNetData.CAuctionData row) =>
+        row.wCount != 0 && row.m_fAvaragePrice > 0 && row.nPrice * 1000L / row.wCount >= (long)(row.m_fAvaragePrice * TooDear * 1000);
+
+    public static void ShowIcon(Node holder, CNetData.CAuctionData row, CNetData.EAuctionListType type = ALT_LIST)
+    {
+        if (CUIUtile.GetSlotPool<CUIItemSlot>(holder, "UI/ItemSlot") is not { } slot)
+        {
+            return;
+        }
+        bool offer = type == ALT_LIST;
+        slot.SetIcon(row.nItemIndex, EEquipType.ET_None, offer ? row.wCount : 1, offer || type == ALT_GROUP ? row.wItemPower : 0,
+            offer && row.m_bySoulEnchant != 0, offer && (row.m_byBelong & CNetData.CItemData.SafeScrollUsed) != 0);
+        slot.RemoveRaycast();
+    }
+
+    /// <summary>What the thing gives: "Attack +12, Accuracy +5 %".</summary>
+    public static string EffectsOf(CNetData.CAuctionData row, CNetData.EAuctionListType type)
+    {
+        List<string> parts = [];
+        Dictionary<EEffectOptionType, CGameUtility.CEffectShowType> sums = [];
+        if (!CGameUtility.IsSoulStone(row.nItemIndex))
+        {
+            CGameUtility.GetItemEffectOptions(row.nItemIndex, row.wItemPower, sums);
+        }
+        else if (type == ALT_LIST)
+        {
+            CGameUtility.GetSoulStoneEffectOptions(row.m_nEffectIDX, sums);
+        }
+        if (CGameTable.ItemData.GetValue(row.nItemIndex) is CGameTable.SItemDataWeapon weapon)
+        {
+            parts.Add($"{CLocalization.GetValue("Text_WeaponAtk")} +{StringHelper.GroupSeparator((long)weapon.m_Weapon_AtkPower)}");
+        }
+        parts.AddRange(sums.Select(static sum => $"{CLocalization.GetValue(sum.Key.ToString())} +{(sum.Value.m_blPercent ? StringHelper.DecimalPlace(sum.Value.m_fValue * 0.001f) + "%" : StringHelper.GroupSeparator((long)sum.Value.m_fValue))}"));
+        return string.Join(", ", parts);
+    }
+}

@@ -1,0 +1,136 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData.EAuctionListType;
+
+namespace Tiv;
+
+/// <summary>A thing, one of its levels, a single offer, or a favourite.</summary>
+internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
+{
+    [Widget] private Button m_btnSelf = null!;
+    [Widget] private Node m_trItemSlot = null!;
+    [Widget] private Label m_txtItemName = null!;
+    [Widget] private Label m_txtItemInfo = null!;
+    [Widget] private Label m_txtUseClass = null!;
+    [Widget] private Node m_goCost = null!;
+    [Widget] private Label m_txtCost = null!;
+    [Widget] private Node m_goSeperateCost = null!;
+    [Widget] private Label m_txtSeperateCost = null!;
+    [Widget] private Label m_txtRemainTime = null!;
+    [Widget] private Label m_txtListCount = null!;
+    [Widget] private Node m_imgCover = null!;
+    [Widget] private Node m_SelectEffect = null!;
+    [Widget] private Button m_btnLocation = null!;
+    [Widget] private Button tgFavorite = null!;
+    [Widget] private Node m_goFavorite = null!;
+    private CNetData.CAuctionData? m_auctionData;
+
+    /// <summary>Not yet cut to the width that it has.</summary>
+    private string? _effects;
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    public override void OnUpdateViews(CBaseScrollItem? _item)
+    {
+        m_auctionData = _item as CNetData.CAuctionData;
+        if (m_auctionData is { } row && CGameTable.ItemData.GetValue(row.nItemIndex) is { } item)
+        {
+            SetListSlot(row, item, Data.m_currListType);
+        }
+    }
+
+    private void SetListSlot(CNetData.CAuctionData row, CGameTable.SItemData item, CNetData.EAuctionListType type)
+    {
+        (bool levels, bool offered) = (AuctionTexts.HasLevels(row.nItemIndex), row.wCount != 0);
+        if (type == ALT_CATEGORY)
+        {
+            row.wItemPower = 0; // that of the cheapest says nothing about the others
+        }
+        AuctionTexts.ShowIcon(m_trItemSlot, row, type);
+        m_txtItemName.Text = type switch
+        {
+            ALT_CATEGORY => item.Name,
+            ALT_LIST => AuctionTexts.NameOf(row) + (AuctionTexts.IsTooDear(row) ? $" <color=#FF3232>{GetValue("Text_AuctionCaution")}</color>" : ""),
+            _ => AuctionTexts.LevelName(row),
+        };
+        _effects = AuctionTexts.EffectsOf(row, type);
+        m_txtItemInfo.Text = "";
+        m_txtUseClass.Text = CGameUtility.GetClassName(item.m_UseClass);
+        m_txtListCount.Text = type == ALT_FAVORITE || (type == ALT_LIST && levels) ? ""
+            : Format(type == ALT_LIST ? "Text_Auction_ItemCount" : "Text_Auction_ListCount", StringHelper.GroupSeparator(row.wCount));
+        m_txtRemainTime.Text = type == ALT_LIST && offered ? Format("Text_SellRemainTime", StringHelper.DateFormatForPost(TimeSpan.FromSeconds(Math.Max(0, GameTimer.GetServerRemainTime(row.m_lExpireTime, 0L))))) : "";
+        m_goCost.ActiveSelf = type != ALT_FAVORITE && offered;
+        m_txtCost.Text = StringHelper.GroupSeparator(row.nPrice);
+        m_goSeperateCost.ActiveSelf = type == ALT_LIST && row.wCount > 1;
+        m_txtSeperateCost.Text = StringHelper.GroupSeparatorByAuction(AuctionTexts.EachPrice(row));
+        m_imgCover.ActiveSelf = type != ALT_FAVORITE && !offered;
+        m_btnSelf.Interactable = type == ALT_FAVORITE || offered || (type == ALT_CATEGORY && levels);
+        m_btnLocation.Node.ActiveSelf = type is ALT_CATEGORY or ALT_FAVORITE;
+        tgFavorite.Node.ActiveSelf = type is ALT_GROUP or ALT_FAVORITE || (type == ALT_CATEGORY && !levels);
+        m_goFavorite.ActiveSelf = COption.GetAuctionFavorite(row.nItemIndex, row.wItemPower);
+        m_SelectEffect.ActiveSelf = Data.m_batchAuctionList.Exists(chosen => chosen.lAuctionUID == row.lAuctionUID);
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnSelf.Clicked.Add(ClickEvent);
+        m_btnLocation.Clicked.Add(() => CUIItemMakeLocationPopup.Show(m_auctionData?.nItemIndex ?? 0));
+        tgFavorite.Clicked.Add(ChangeFavourite);
+    }
+
+    protected override void OnHidden() => m_auctionData = null;
+
+    protected override void OnLateFrame()
+    {
+        if (_effects is not { } text || m_txtItemInfo.Box.Size.X is not (> 0 and var width))
+        {
+            return;
+        }
+        _effects = null;
+        m_txtItemInfo.Text = text;
+        if (m_txtItemInfo.Preferred.X > width)
+        {
+            const string More = "...";
+            m_txtItemInfo.Text = text[..Math.Max(0, (int)(text.Length * width / m_txtItemInfo.Preferred.X) - More.Length)] + More;
+        }
+    }
+
+    private void ClickEvent()
+    {
+        if (m_auctionData is not { } row || Node.GetAbove<CUIAuctionViewList>() is not { } view)
+        {
+            return;
+        }
+        if (Data.m_eAuctionLastListType == ALT_LIST)
+        {
+            CUIItemInfoWindow.GetWindow()?.OpenItemInfo(row, false);
+            view.ResetBatchBuy();
+        }
+        else
+        {
+            view.GoDeeper(row, AuctionTexts.HasLevels(row.nItemIndex) && Data.m_eAuctionLastListType == ALT_CATEGORY ? ALT_GROUP : ALT_LIST);
+        }
+    }
+
+    private void ChangeFavourite()
+    {
+        if (m_auctionData is not { } row)
+        {
+            return;
+        }
+        if (!m_goFavorite.ActiveSelf)
+        {
+            m_goFavorite.ActiveSelf = COption.AddAuctionFavorite(row.nItemIndex, row.wItemPower);
+            if (!m_goFavorite.ActiveSelf)
+            {
+                CNotice.Show(Format("Text_AuctionFavorite_Limit", COption.m_Limit_FavoriteCount));
+            }
+            return;
+        }
+        COption.RemoveAuctionFavorite(row.nItemIndex, row.wItemPower);
+        m_goFavorite.ActiveSelf = false;
+        if (Data.m_currListType == ALT_FAVORITE)
+        {
+            Node.GetAbove<CUIAuctionViewList>()?.ShowMarket();
+        }
+    }
+}

@@ -1,0 +1,156 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData.EAuctionListType;
+
+namespace Tiv;
+
+/// <summary>Which of the things: by grade, class, level, soul or name. Favourites are filtered here, all else at the market.</summary>
+internal sealed partial class CUIAuctionViewList
+{
+    private const int AllGrades = (int)EItemGrade.IG_MAX;
+    private const int MostEnchant = 20;
+
+    /// <summary>Cards, supplies and the like have no souls.</summary>
+    private const int FirstWithoutSoul = 4;
+
+    [Widget] private Button m_btnSearch = null!;
+    [Widget] private Label m_txtSearch = null!;
+    [Widget] private Button m_btnClearSearch = null!;
+    [Widget] private Node m_goKinds = null!;
+    [Widget] private DropdownField m_Grade = null!;
+    [Widget] private DropdownField m_Class = null!;
+    [Widget] private Button m_btnCondition = null!;
+    [Widget] private Label m_txtCondition = null!;
+    [Widget] private Node m_goCondition = null!;
+    [Widget] private Label m_txtEnchantArea = null!;
+    [Widget] private CUIDualSlider m_sliderEnchant = null!;
+    [Widget] private Toggle m_tglBless = null!;
+    [Widget] private Button m_btnConditionConfirm = null!;
+
+    // What the player chose last; it stays when all else is forgotten.
+    private int _grade = AllGrades;
+    private int? _class;
+
+    public void SetSearchAuctionList(uint nItemIndex, string _strName)
+    {
+        ClearData();
+        m_Categories.Show(AuctionCategories.Favourites, 0);
+        Search(nItemIndex);
+        m_txtSearch.Text = _strName;
+        CUIManager.s_Instance.GetWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.CloseBomboBox();
+    }
+
+    private void SetFilters()
+    {
+        m_Grade.Fill([GetValue("Text_All"), .. Enumerable.Range(0, AllGrades).Select(static grade => CGameUtility.GetItemGradeName((EItemGrade)grade))]);
+        m_Class.Fill([GetValue("Text_All"), .. Enumerable.Range((int)EPlayerClass.PC_WARRIOR, (int)EPlayerClass.PC_LANCER - 1).Select(static type => CGameUtility.GetClassName((EPlayerClass)type))]);
+        m_Grade.Changed.Add(at => ChangeKind(() => _grade = at == 0 ? AllGrades : at - 1, () => Data.m_auctionOption.byGrade = (byte)(at == 0 ? AllGrades : at - 1)));
+        m_Class.Changed.Add(at => ChangeKind(() => _class = at + 1, () => Data.m_auctionOption.byJobType = (byte)(at + 1)));
+        m_btnCondition.Clicked.Add(OpenCondition);
+        m_btnConditionConfirm.Clicked.Add(TakeCondition);
+        m_sliderEnchant.onValueChanged.Add(range => m_txtEnchantArea.Text = Range(range));
+        m_btnClearSearch.Clicked.Add(() =>
+        {
+            Data.m_auctionOption.nItemIndex = 0;
+            ShowMarket();
+        });
+        m_btnSearch.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.SetDropBox(SetSearchAuctionList,
+            static () => (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.AUCTIONTYPE) ?? []).Select(static row => new CUIAutoComboBox.ItemProps(row.ItemIndex, row.ItemName)), EAutoComplete.AUCTIONTYPE));
+    }
+
+    /// <summary>Everything is looked at again, by the grade and the class chosen last.</summary>
+    private void ClearData()
+    {
+        (Data.m_eAuctionLastListType, Data.m_nAuctionLastMainCategory, Data.m_nAuctionLastSubCategory) = (ALT_CATEGORY, 0, 0);
+        (Data.m_nAuctionLastItemIndex, Data.m_nAuctionLastEnchantLevel) = (0, CGameTable.SAuctionCategoryData.Whole);
+        int playerClass = _class ?? (int)Data.GetMyPlayerClass();
+        Data.m_auctionOption = new CNetData.StAuctionListOption { byGrade = (byte)_grade, byJobType = (byte)playerClass, byEnchantMaxLevel = MostEnchant };
+        m_Grade.Show(_grade == AllGrades ? 0 : _grade + 1);
+        m_Class.Show(playerClass - 1);
+        m_goCondition.ActiveSelf = false;
+        m_blItemSearch = false;
+        m_txtSearch.Text = GetValue("Text_Search");
+        ShowCondition();
+    }
+
+    private static bool IsClearState() => Data.m_currListType == ALT_CATEGORY && Data.m_nAuctionLastMainCategory == 0
+        && Data.m_auctionOption.Equals(new CNetData.StAuctionListOption { byGrade = AllGrades, byJobType = (byte)Data.GetMyPlayerClass(), byEnchantMaxLevel = MostEnchant });
+
+    private void ChangeKind(Action remember, Action filter)
+    {
+        filter();
+        if (Data.m_eAuctionLastListType == ALT_FAVORITE)
+        {
+            ListFavourites(IsOfKind);
+            return;
+        }
+        remember();
+        Ask(Net.ReqAuctionOptionChange);
+    }
+
+    private void OpenCondition()
+    {
+        bool souls = Data.m_nAuctionLastMainCategory != 0 ? Data.m_nAuctionLastMainCategory < FirstWithoutSoul
+            : Data.m_eAuctionLastListType != ALT_FAVORITE && CGameUtility.IsEquipment(Data.m_nAuctionLastItemIndex);
+        m_tglBless.Interactable = souls;
+        m_tglBless.SetQuietly(souls && Data.m_auctionOption.bySoulEnchant != 0);
+        m_sliderEnchant.SetMinMax(0, MostEnchant, whole: true);
+        m_sliderEnchant.SetValue(Data.m_auctionOption.byEnchantMinLevel, Data.m_auctionOption.byEnchantMaxLevel);
+        m_goCondition.ActiveSelf = true;
+    }
+
+    private void TakeCondition()
+    {
+        m_goCondition.ActiveSelf = false;
+        Vector2 range = m_sliderEnchant.GetValue();
+        (Data.m_auctionOption.byEnchantMinLevel, Data.m_auctionOption.byEnchantMaxLevel, Data.m_auctionOption.bySoulEnchant) = ((byte)range.X, (byte)range.Y, (byte)(m_tglBless.On ? 1 : 0));
+        ShowCondition();
+        if (Data.m_eAuctionLastListType == ALT_FAVORITE)
+        {
+            ListFavourites(favourite => favourite.wItemPower >= (int)range.X && favourite.wItemPower <= (int)range.Y);
+        }
+        else
+        {
+            Ask(Net.ReqAuctionOptionChange);
+        }
+    }
+
+    private void ShowCondition() => m_txtCondition.Text = Range(new Vector2(Data.m_auctionOption.byEnchantMinLevel, Data.m_auctionOption.byEnchantMaxLevel))
+        + (Data.m_auctionOption.bySoulEnchant != 0 ? $" / {GetValue("Text_AuctionEnchantBless")}" : "");
+
+    private static string Range(Vector2 range) => (int)range.X == (int)range.Y ? $"+{(int)range.X}" : $"+{(int)range.X} ~ +{(int)range.Y}";
+
+    private void SearchAgain()
+    {
+        Data.m_eAuctionLastListType = ALT_CATEGORY;
+        Search(Data.m_auctionOption.nItemIndex);
+    }
+
+    private void Search(uint item)
+    {
+        m_blItemSearch = true;
+        Ask(() => Net.ReqAuctionNameSearch(item));
+    }
+
+    private void ShowFavourites()
+    {
+        Data.m_auctionOption = new CNetData.StAuctionListOption { byGrade = AllGrades, byJobType = (byte)EPlayerClass.PC_COMMON, byEnchantMaxLevel = MostEnchant };
+        m_Grade.Show(0);
+        m_Class.Show(0);
+        m_Categories.Show(AuctionCategories.Favourites, 0);
+        Data.m_currListType = Data.m_eAuctionLastListType = ALT_FAVORITE;
+        Data.ClearAuctionStack();
+        ListFavourites(static _ => true);
+    }
+
+    private void ListFavourites(Predicate<CNetData.SAuctionFavorite> wanted)
+    {
+        Rows.Clear();
+        Rows.AddRange(COption.GetAuctionFavorite().Where(favourite => favourite.nItemIndex != 0 && wanted(favourite))
+            .Select(static favourite => new CNetData.CAuctionData { nItemIndex = favourite.nItemIndex, wItemPower = favourite.wItemPower }));
+        ResAuctionItemList(ALT_FAVORITE, 1);
+    }
+
+    private static bool IsOfKind(CNetData.SAuctionFavorite favourite) => CGameTable.ItemData.GetValue(favourite.nItemIndex) is { } item
+        && Data.m_auctionOption.byGrade is var grade && (grade == AllGrades || grade == (int)item.m_Grade)
+        && Data.m_auctionOption.byJobType is var type && (type == (int)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)type, item.m_UseClass));
+}

@@ -1,0 +1,225 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData.EAuctionListType;
+
+namespace Tiv;
+
+/// <summary>
+/// Looks for offers: things of a kind, then the levels of one, then each offer of it. What was looked at last is kept in
+/// <see cref="CNetData"/>, where the requests read it, too.
+/// </summary>
+internal sealed partial class CUIAuctionViewList : AuctionView
+{
+    private const float RefreshPause = 3;
+
+    [Widget] private AuctionCategories m_Categories = null!;
+    [Widget] private CUIScrollViewBaseUlong m_scrollView = null!;
+    [Widget] private Node m_goEmpty = null!;
+    [Widget] private Button m_btnBack = null!;
+    [Widget] private Button m_btnRefresh = null!;
+    [Widget] private Button m_btnLocation = null!;
+    [Widget] private Node m_goDetailSort = null!;
+    [Widget] private Button m_btnSortCost = null!;
+    [Widget] private Button m_btnSortSeparateCost = null!;
+    [Widget] private Node m_goLevelInfo = null!;
+    [Widget] private Label m_txtAuctionLevel = null!;
+    [Widget] private Label m_txtRemainCount = null!;
+    [Widget] private Button m_btnLevelHelp = null!;
+    [Widget] private Node m_goLevelHelp = null!;
+    private bool SortCostAscend;
+    private bool SortSeparateCostAscend;
+
+    /// <summary>The next list answers a search by name.</summary>
+    private bool m_blItemSearch;
+
+    private static List<CNetData.CAuctionData> Rows => Data.m_currAuctionList;
+    private static bool HasFavourites => COption.GetAuctionFavorite().Exists(static favourite => favourite.nItemIndex != 0);
+
+    public double GetCurrScrollPos() => m_scrollView.Place.Y;
+
+    /// <summary>Begins with the favourites if there are any.</summary>
+    public void ShowMarket()
+    {
+        if (Data.m_auctionOption.nItemIndex != 0)
+        {
+            SearchAgain();
+        }
+        else
+        {
+            m_Categories.Choose(HasFavourites ? AuctionCategories.Favourites : AuctionCategories.Everything, 0);
+        }
+    }
+
+    /// <summary>From a thing to its levels, and on to the offers.</summary>
+    public void GoDeeper(CNetData.CAuctionData row, CNetData.EAuctionListType type)
+    {
+        (uint item, int level, double scroll) = (row.nItemIndex, row.wItemPower, GetCurrScrollPos());
+        Ask(() => AuctionMarket.AskRows(type, Data.m_nAuctionLastMainCategory, Data.m_nAuctionLastSubCategory, item, level, category: false, scroll));
+    }
+
+    /// <summary>A kind that has parts begins with all of them.</summary>
+    public void ChooseCategory(int main, int sub) => m_Categories.Choose(main, sub);
+
+    public void ResAuctionItemList(CNetData.EAuctionListType type, double scroll)
+    {
+        if (m_blItemSearch)
+        {
+            Data.ClearAuctionStack();
+        }
+        m_btnLocation.Node.ActiveSelf = m_blItemSearch;
+        m_blItemSearch = false;
+        m_goDetailSort.ActiveSelf = type == ALT_LIST;
+        m_goKinds.ActiveSelf = type is ALT_CATEGORY or ALT_FAVORITE;
+        if (type == ALT_LIST)
+        {
+            (SortCostAscend, SortSeparateCostAscend) = (true, false);
+            Sort(byEach: false);
+        }
+        m_btnClearSearch.Interactable = !IsClearState();
+        ShowBatchButtons(type == ALT_LIST && Rows.Count > 0);
+        ShowRows(scroll);
+        m_btnBack.Interactable = Data.AuctionPages > 0;
+    }
+
+    public override bool Escape()
+    {
+        foreach (Node layer in (ReadOnlySpan<Node>)[m_BatchPopup.Node, m_goCondition, m_goLevelHelp])
+        {
+            if (layer.ActiveSelf)
+            {
+                layer.ActiveSelf = false;
+                return true;
+            }
+        }
+        return base.Escape();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_scrollView.OnGetItem = static at => at < Rows.Count ? Rows[at] : null;
+        m_goCondition.ActiveSelf = m_goLevelHelp.ActiveSelf = false;
+        m_Categories.Chosen.Add(chosen => OnClickItemCategory(chosen.Main, chosen.Sub));
+        m_btnBack.Clicked.Add(GoBack);
+        m_btnRefresh.Clicked.Add(Refresh);
+        m_btnLocation.Clicked.Add(static () => CUIItemMakeLocationPopup.Show(Data.m_auctionOption.nItemIndex));
+        m_btnSortCost.Clicked.Add(() => Turn(byEach: false));
+        m_btnSortSeparateCost.Clicked.Add(() => Turn(byEach: true));
+        m_btnLevelHelp.Clicked.Add(() => m_goLevelHelp.ActiveSelf = !m_goLevelHelp.ActiveSelf);
+        m_goLevelInfo.ActiveSelf = ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION_POINT);
+        SetFilters();
+        SetBatch();
+        SetAuctionLevelInfo();
+        this.Hear(Net.AuctionListed, list => ResAuctionItemList(list.Type, list.Scroll));
+        this.Hear(Net.AuctionRowGone, () => ShowRows(GetCurrScrollPos()));
+        this.Hear(Net.AuctionLevelChanged, SetAuctionLevelInfo);
+        Net.cs_auction_level_info_req();
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        ClearData();
+        if (!visible)
+        {
+            CUIManager.s_Instance.GetWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.CloseBomboBox();
+            m_scrollView.SetListItems(0);
+        }
+        else if (Window.m_blReqList)
+        {
+            ShowMarket();
+        }
+    }
+
+    private void OnClickItemCategory(int main, int sub)
+    {
+        ClearData();
+        if (main == AuctionCategories.Favourites)
+        {
+            ShowFavourites();
+            return;
+        }
+        Ask(() => AuctionMarket.AskRows(ALT_CATEGORY, main, Math.Max(0, sub), 0, CGameTable.SAuctionCategoryData.Whole, category: true, 1));
+    }
+
+    private void ShowRows(double scroll)
+    {
+        m_scrollView.SetListItems(Rows.Count);
+        m_scrollView.Place = new Vector2(0, (float)scroll);
+        m_goEmpty.ActiveSelf = Rows.Count == 0;
+    }
+
+    private void Turn(bool byEach)
+    {
+        (SortCostAscend, SortSeparateCostAscend) = byEach ? (false, !SortSeparateCostAscend) : (!SortCostAscend, false);
+        Sort(byEach);
+        m_scrollView.Rebind();
+    }
+
+    /// <summary>By the price or that of a single one; whatever costs the same by the other, the dearer first, then by its end.</summary>
+    private void Sort(bool byEach)
+    {
+        int up = (byEach ? SortSeparateCostAscend : SortCostAscend) ? 1 : -1;
+        Rows.Sort((a, b) =>
+        {
+            (int whole, int each) = (a.nPrice.CompareTo(b.nPrice), AuctionTexts.EachPrice(a).CompareTo(AuctionTexts.EachPrice(b)));
+            (int first, int second) = byEach ? (each, whole) : (whole, each);
+            return first != 0 ? first * up : second != 0 ? -second : a.m_lExpireTime.CompareTo(b.m_lExpireTime);
+        });
+        Mark(m_btnSortCost, !byEach, SortCostAscend);
+        Mark(m_btnSortSeparateCost, byEach, SortSeparateCostAscend);
+    }
+
+    private static void Mark(Button button, bool chosen, bool up)
+    {
+        Node face = button.Node.Child(0);
+        (face.Child(1).ActiveSelf, face.Child(2).ActiveSelf) = (up || !chosen, chosen && !up);
+        face.AllBelow<Graphic>(inactiveToo: true).ForEach(part => part.Color = Theme.Current.Color(chosen ? "text.strong" : "text.off"));
+    }
+
+    private void GoBack()
+    {
+        if (Data.PopAuctionStack() is not { } page)
+        {
+            return;
+        }
+        m_blItemSearch = false;
+        Data.m_currListType = Data.m_eAuctionLastListType = page.Type;
+        if (page.Type == ALT_FAVORITE)
+        {
+            Data.ClearAuctionStack();
+            ShowFavourites();
+            return;
+        }
+        if (page.Type == ALT_CATEGORY)
+        {
+            Data.ClearAuctionStack();
+        }
+        Rows.Clear();
+        Rows.AddRange(page.List);
+        ResAuctionItemList(page.Type, page.Scroll);
+    }
+
+    private void Refresh()
+    {
+        CGameUtility.SetButtonActive(m_btnRefresh, false);
+        CGameUtility.SetButtonActive(m_btnRefresh, true, RefreshPause);
+        if (Data.m_eAuctionLastListType == ALT_FAVORITE)
+        {
+            return; // they are kept here
+        }
+        if (Data.m_auctionOption.nItemIndex != 0)
+        {
+            SearchAgain();
+        }
+        else
+        {
+            Ask(Net.ReqAuctionOptionChange);
+        }
+    }
+
+    private void SetAuctionLevelInfo()
+    {
+        int level = Math.Clamp(Data.m_nAuctionLevel, 1, Math.Max(1, CGameTable.AuctionLevel.Count));
+        m_txtAuctionLevel.Text = Format("Text_AuctionSelllGrade", level);
+        m_txtRemainCount.Text = Format("Text_AuctionRemainSellCount", CUIItemInfo.PurchasesLeft() is { } left ? Math.Max(0, left) : GetValue("Text_AuctionRemainSellCountMax"));
+    }
+}

@@ -1,0 +1,254 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Putting something on offer: how many, for how much, and what that costs.</summary>
+internal sealed partial class CUIAuctionViewSell
+{
+    [Widget] private Node m_goSellObject = null!;
+    [Widget] private Button m_btnCloseSell = null!;
+    [Widget] private CUIItemInfo m_ItemInfo = null!;
+    [Widget] private CUINumberPadPopup m_numberPad = null!;
+    [Widget] private Label m_txtSellPopupTax = null!;
+    [Widget] private Toggle m_btnItemAmount = null!;
+    [Widget] private Toggle m_btnSellPrice = null!;
+    [Widget] private Label m_txtItemAmount = null!;
+    [Widget] private Label m_txtSellPrice = null!;
+    [Widget] private Label m_txtSeparatePrice = null!;
+    [Widget] private Label m_txtGoldCommision = null!;
+    [Widget] private Picture m_imgGoldCommision = null!;
+    [Widget] private Button m_btnSearch = null!;
+    [Widget] private Button m_btnPriceInfo = null!;
+    [Widget] private Node m_goItemPriceInfo = null!;
+    [Widget] private Button m_btnRegist = null!;
+    [Widget] private Node m_goSellNoticePopup = null!;
+    [Widget] private Picture m_imgMoney = null!;
+    [Widget] private Label m_txtMoney = null!;
+    [Widget] private Button m_btnRegistConfirm = null!;
+    [Widget] private Node m_goSellReRegistNoticePopup = null!;
+    [Widget] private Picture m_imgReRegistMoney = null!;
+    [Widget] private Label m_txtReRegistMoney = null!;
+    [Widget] private Button m_btnReRegistConfirm = null!;
+    [Widget] private List<Button> _cancels = [];
+    private CNetData.CItemData? m_itemData;
+    private ENumPadTarget m_eNumpadTarget;
+    private int m_nSendAmount;
+    private int m_nSendCost;
+
+    /// <summary>Percent that a lord takes of each sale.</summary>
+    private float _tax;
+    private long m_lReregistAuctionUID;
+
+    private enum ENumPadTarget { NPT_Amount, NPT_Cost }
+
+    private static bool MayRegister => ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION_REGISTER, showMsg: true);
+    private static long Purse => Data.m_PropertyData.GetProperty(AuctionMarket.FeeMoney);
+
+    /// <summary>Percent of each sale that goes to the people of this land.</summary>
+    private static int DomainTax => !AuctionMarket.IsOfAllWorlds && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DOMAIN_TAX) && CGameTable.TaxData.IsKey(CGameTable.AUCTION_TAX_KEY)
+        ? CGameTable.TaxData.GetValue(CGameTable.AUCTION_TAX_KEY).DefaultRate / 1000 : 0;
+
+    /// <summary>For a way into this page that already names the thing; it may have left the bag.</summary>
+    public void OfferLater(ulong uid)
+    {
+        if (Data.GetInvenItemFromUID(uid) is { } item && VisibleCheck(item, 0))
+        {
+            Offer(item);
+        }
+    }
+
+    /// <summary>An offer that nobody took is made once more.</summary>
+    public void OpenReRegistNoticePopup(long lAuctionUID, int nPrice)
+    {
+        if (MayRegister && CanPay(nPrice))
+        {
+            m_lReregistAuctionUID = lAuctionUID;
+            ShowFee(nPrice, m_imgReRegistMoney, m_txtReRegistMoney);
+            m_goSellReRegistNoticePopup.ActiveSelf = true;
+        }
+    }
+
+    private void SetOffering()
+    {
+        m_btnCloseSell.Clicked.Add(CloseOffer);
+        m_btnItemAmount.Changed.Add(on => Edit(on, ENumPadTarget.NPT_Amount));
+        m_btnSellPrice.Changed.Add(on => Edit(on, ENumPadTarget.NPT_Cost));
+        m_btnSearch.Clicked.Add(() =>
+        {
+            if (m_itemData is { } item && CGameTable.ItemData.GetValue(item.m_item_index) is { } row)
+            {
+                Window.SearchItem(row);
+            }
+        });
+        m_btnPriceInfo.Clicked.Add(() =>
+        {
+            if (m_itemData is { } item)
+            {
+                AuctionMarket.AskPrices(item.m_item_index, item.m_cPower, ShowPrices);
+            }
+        });
+        m_btnRegist.Clicked.Add(AskWhetherToRegister);
+        m_btnRegistConfirm.Clicked.Add(Register);
+        m_btnReRegistConfirm.Clicked.Add(() =>
+        {
+            m_goSellReRegistNoticePopup.ActiveSelf = false;
+            AuctionMarket.RegisterAgain(m_lReregistAuctionUID);
+        });
+        _cancels.ForEach(cancel => cancel.Clicked.Add(() => m_goSellNoticePopup.ActiveSelf = m_goSellReRegistNoticePopup.ActiveSelf = false));
+    }
+
+    private void Offer(CNetData.CItemData item)
+    {
+        if (CGameUtility.HasRuneInEquipment(item))
+        {
+            CMessageBox.Show(GetValue("Text_RuneItem_notice"));
+        }
+        m_itemData = item;
+        CUIInven.Present?.MarkSlots(uid => uid == item.m_item_uid);
+        (m_nSendAmount, m_nSendCost) = (1, AuctionMarket.Rules.LeastPrice);
+        m_ItemInfo.SetItemInfo(CGameTable.ItemData.GetValue(item.m_item_index), item.m_cPower, item.m_bSoulEnchant, (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0, 1);
+        m_goItemPriceInfo.ActiveSelf = false;
+        m_goSellObject.ActiveSelf = true;
+        m_btnItemAmount.SetQuietly(true);
+        m_btnSellPrice.SetQuietly(false);
+        ShowTax();
+        Edit(true, ENumPadTarget.NPT_Amount);
+        ShowSums();
+    }
+
+    private void CloseOffer()
+    {
+        m_goSellObject.ActiveSelf = m_goSellNoticePopup.ActiveSelf = false;
+        m_itemData = null;
+        CUIInven.Present?.MarkSlots(static _ => false);
+    }
+
+    /// <summary>The pad writes the count or the price.</summary>
+    private void Edit(bool on, ENumPadTarget target)
+    {
+        if (!on || m_itemData is not { } item)
+        {
+            return;
+        }
+        m_eNumpadTarget = target;
+        bool amount = target == ENumPadTarget.NPT_Amount;
+        CGameTable.AuctionRules rules = AuctionMarket.Rules;
+        m_numberPad.AttachObject(Node, () => amount ? 1 : rules.LeastPrice, () => amount ? item.m_cCnt : rules.MostPrice, OnChangeValue, null,
+            amount ? "msg_err_limitcount_over_auction_amount" : "msg_err_limitcount_over_auction_cost", bMaxNoticeNow: true,
+            amount ? "msg_err_limitcount_min_amount" : "msg_err_limitcount_over_cost", blMinValueSkip: false, "Text_EnterNumber");
+        m_numberPad.SetHolder(amount ? m_nSendAmount : m_nSendCost);
+    }
+
+    private void OnChangeValue(long nValue)
+    {
+        if (m_eNumpadTarget == ENumPadTarget.NPT_Amount)
+        {
+            m_nSendAmount = (int)nValue;
+        }
+        else
+        {
+            m_nSendCost = (int)nValue;
+        }
+        ShowSums();
+    }
+
+    private void ShowSums()
+    {
+        m_txtItemAmount.Text = StringHelper.GroupSeparator(m_nSendAmount);
+        m_txtSellPrice.Text = StringHelper.GroupSeparator(m_nSendCost);
+        m_txtSeparatePrice.Text = StringHelper.GroupSeparatorByAuction(m_nSendAmount == 0 ? 0 : (float)m_nSendCost / m_nSendAmount);
+        ShowFee(m_nSendCost, m_imgGoldCommision, m_txtGoldCommision);
+    }
+
+    private static void ShowFee(int price, Picture icon, Label text)
+    {
+        icon.Sprite = Propert.Icon(AuctionMarket.FeeMoney);
+        CGameUtility.ShowPrice(text, AuctionMarket.Rules.Fee(price), Purse);
+    }
+
+    private void ShowPrices(List<float> _result)
+    {
+        CLoading.Circle = false;
+        if (this != null && _result is [0, ..])
+        {
+            AuctionPrices.Show(m_goItemPriceInfo, _result);
+            m_goItemPriceInfo.ActiveSelf = true;
+        }
+    }
+
+    private void AskWhetherToRegister()
+    {
+        if (!MayRegister || m_itemData is not { } item)
+        {
+            return;
+        }
+        if (CGameUtility.HasRuneInEquipment(item))
+        {
+            RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(item.m_item_uid));
+        }
+        else if (m_nSendAmount == 0)
+        {
+            CNotice.Show(GetValue("msg_err_auction_regist_item_count_zero"), now: true);
+        }
+        else if (AuctionMarket.Offers.Count >= AuctionMarket.Rules.Places)
+        {
+            CNotice.Show(GetValue("msg_err_auction_regist_slot_full"));
+        }
+        else if (CanPay(m_nSendCost))
+        {
+            ShowFee(m_nSendCost, m_imgMoney, m_txtMoney);
+            m_goSellNoticePopup.ActiveSelf = true;
+        }
+    }
+
+    private static bool CanPay(int price)
+    {
+        CGameTable.AuctionRules rules = AuctionMarket.Rules;
+        if (price >= rules.LeastPrice && rules.Fee(price) <= Purse)
+        {
+            return true;
+        }
+        bool cheap = price < rules.LeastPrice;
+        CNotice.Show(GetValue(cheap ? "msg_auction_regist_err_lower_than_min_price" : "msg_err_auction_regist_not_enough_gold"), now: !cheap);
+        return false;
+    }
+
+    private void Register()
+    {
+        m_goSellNoticePopup.ActiveSelf = false;
+        if (m_itemData is { } item && (!AuctionMarket.IsOfAllWorlds || ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLD_AUCTION_REGISTER, showMsg: true)))
+        {
+            AuctionMarket.Register(item.m_item_uid, m_nSendAmount, m_nSendCost);
+        }
+    }
+
+    private void OnAnswer(CNetHandler.EAuctionAct act, int result)
+    {
+        if (act != CNetHandler.EAuctionAct.Registered || m_itemData is not { } item)
+        {
+            return;
+        }
+        if (result == (int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
+        {
+            RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(item.m_item_uid));
+        }
+        CloseOffer();
+    }
+
+    private void SetTax(bool ofAllWorlds, float tax)
+    {
+        if (ofAllWorlds == AuctionMarket.IsOfAllWorlds)
+        {
+            _tax = tax;
+            m_txtCurrTax.Text = Format("Text_SiegeTax", DomainTax + AuctionMarket.Rules.SalePercent + tax);
+            ShowTax();
+        }
+    }
+
+    private void ShowTax()
+    {
+        float own = AuctionMarket.Rules.SalePercent;
+        float all = own + DomainTax + _tax;
+        m_txtSellPopupTax.Text = AuctionMarket.IsOfAllWorlds ? Format("msg_worldauction_tax_explain", all, own, _tax, all) : Format("msg_auction_tax_explain", all, own, DomainTax, _tax, all);
+    }
+}

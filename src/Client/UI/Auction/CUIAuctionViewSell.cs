@@ -1,0 +1,113 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData.EAuctionMyListType;
+using static Tiv.CNetData.EAuctionState;
+
+namespace Tiv;
+
+/// <summary>What the player has on offer. A thing touched in the bag beside it can be added.</summary>
+internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
+{
+    [Widget] private Label m_txtCurrTax = null!;
+    [Widget] private Node m_goEmptyCover = null!;
+    [Widget] private CUIScrollViewBaseUlong m_scrollView = null!;
+    [Widget] private Node m_trRight = null!;
+    [Widget] private Label m_txtSellCount = null!;
+    [Widget] private Label m_txtExpiredCount = null!;
+    [Widget] private Button m_btnWithdrawAll = null!;
+    [Widget] private DropdownField m_StateFilter = null!;
+    [Widget] private Node m_goLevelLimitCover = null!;
+    [Widget] private Label m_txtGuide = null!;
+    private List<CNetData.CMyAuctionData> _shown = [];
+    private CNetData.EAuctionMyListType m_eListType;
+
+    public bool VisibleCheck(CNetData.CItemData _item, int _nTab) => CUIInven.IsUsable(UI_UID.Auction, _item);
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (!_blLong && _type == CUISlotBase.EventType.EvT_Inventory && _slot.ItemData is { m_item_uid: not 0 } item && !m_goLevelLimitCover.ActiveSelf)
+        {
+            Offer(item);
+        }
+    }
+
+    public override bool Escape()
+    {
+        Node? layer = Array.Find([m_goSellNoticePopup, m_goSellReRegistNoticePopup, m_goSellObject], static layer => layer.ActiveSelf);
+        if (layer == m_goSellObject)
+        {
+            CloseOffer();
+        }
+        else if (layer != null)
+        {
+            layer.ActiveSelf = false;
+        }
+        return layer != null || base.Escape();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_scrollView.OnGetItem = at => at < _shown.Count ? _shown[at] : null;
+        m_StateFilter.Fill([GetValue("Text_All"), GetValue("Text_AuctionOnSale"), GetValue("Text_SellEnd")]);
+        m_StateFilter.Changed.Add(at =>
+        {
+            m_eListType = (CNetData.EAuctionMyListType)at;
+            ShowProperties();
+        });
+        m_btnWithdrawAll.Clicked.Add(() =>
+            SendAll(AuctionMarket.Offers.FindAll(static offer => offer.nState == (int)AUCTION_STATE_TIMEOUT).ConvertAll(static offer => offer.lAuctionUID), CNetHandler.EAuctionAct.TakenBack, AuctionMarket.TakeBack));
+        SetOffering();
+        this.Hear(Net.MyAuctionsChanged, OnNews);
+        this.Hear(Net.AuctionAnswered, answer => OnAnswer(answer.Act, answer.Result));
+        this.Hear(Net.CastleTaxTold, tax => SetTax(false, tax));
+        this.Hear(Net.WorldTaxTold, tax => SetTax(true, tax));
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        m_goSellObject.ActiveSelf = m_goSellNoticePopup.ActiveSelf = m_goSellReRegistNoticePopup.ActiveSelf = false;
+        if (!visible)
+        {
+            CUIInven.CloseInventory(this);
+            return;
+        }
+        CGameTable.AuctionRules rules = AuctionMarket.Rules;
+        if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
+        {
+            bag.SetParent(m_trRight, worldPositionStays: false);
+            bag.Open(this, false);
+        }
+        m_eListType = AMLT_ALL;
+        m_StateFilter.Show(0);
+        m_goLevelLimitCover.ActiveSelf = Data.GetMyPlayerLevel() < rules.SellerLevel;
+        m_txtGuide.Text = AuctionMarket.IsOfAllWorlds ? Format("Text_AuctionRegistrationInfo_Inter", rules.Places) : GetValue("Text_AuctionRegistrationInfo");
+        SetTax(AuctionMarket.IsOfAllWorlds, 0);
+        AuctionMarket.AskTax();
+        ShowProperties();
+        AskAndWait(AuctionMarket.AskOffers);
+    }
+
+    /// <summary>Counts and rows, as the filter wants them.</summary>
+    private void ShowProperties()
+    {
+        List<CNetData.CMyAuctionData> offers = AuctionMarket.Offers;
+        int expired = offers.Count(static offer => offer.nState == (int)AUCTION_STATE_TIMEOUT);
+        _shown = offers.FindAll(offer => m_eListType == AMLT_ALL || offer.nState == (int)AUCTION_STATE_TIMEOUT == (m_eListType == AMLT_FAIL));
+        Vector2 place = m_scrollView.Place;
+        m_scrollView.SetListItems(_shown.Count);
+        m_scrollView.Place = place;
+        m_txtSellCount.Text = $"{_shown.Count} / {AuctionMarket.Rules.Places}";
+        m_txtExpiredCount.Text = StringHelper.GroupSeparator(expired);
+        CGameUtility.SetButtonActive(m_btnWithdrawAll, expired > 0);
+        m_goEmptyCover.ActiveSelf = _shown.Count == 0;
+    }
+
+    private void OnNews((bool World, CNetHandler.EAuctionMine What, bool Success) news)
+    {
+        if (IsVisible && news.What == CNetHandler.EAuctionMine.Offers && news.World == AuctionMarket.IsOfAllWorlds)
+        {
+            EndWait();
+            ShowProperties();
+        }
+    }
+}

@@ -1,0 +1,188 @@
+using static Tiv.CLocalization;
+using static Tiv.ContentDefine;
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>Two markets in one window: looking and buying, the player's own offers, and what they brought.</summary>
+internal sealed class CUIAuctionWindow : CUIGroupWindow
+{
+    [Widget] private UIToggle m_tglAuction_Server = null!;
+    [Widget] private UIToggle m_tglAuction_World = null!;
+    [Widget(Optional = true)] private Node? m_Object_BG_Server = null;
+    [Widget(Optional = true)] private Node? m_Object_BG_World = null;
+    [Widget] private Node m_goTakeAlart = null!;
+    [Widget] private PropertyComponent m_propOther = null!;
+
+    public CUIAuctionWindow() => m_nUID = UI_UID.Auction;
+
+    public enum ETab { None, List, Sell, Record }
+
+    /// <summary>The list begins with something by itself. Whoever opens it with a wish switches that off for once.</summary>
+    public bool m_blReqList { get; set; } = true;
+
+    private static CNetData Data => CNetData.s_Instance;
+    private CUIAuctionViewList? ListView => GetView<CUIAuctionViewList>((int)ETab.List);
+    private CUIAuctionViewSell? SellView => GetView<CUIAuctionViewSell>((int)ETab.Sell);
+
+    /// <summary>Tells the player why not.</summary>
+    public static bool OpenPossibleCheck()
+    {
+        if (!ProjectSetting.IsOnContentDefine(CONTENT_AUCTION, showMsg: true))
+        {
+            return false;
+        }
+        string? why = CMapManager.IsOccupyWarMap ? "Msg_OccupyWar_MoveFail"
+            : CMapManager.IsMonarchWarMap ? "ERR_IN_MONARCH_WAR"
+            : CMapManager.HasInstance && (CMapManager.s_Instance.IsDeathTowerMap || CMapManager.s_Instance.IsCrossWorldMap) ? "Text_InCrossworld_Error_1"
+            : CMapManager.IsWorldSiegeWarMap ? "ERR_IN_WORLD_SIEGE_WAR"
+            : Data.SColosseumData.m_bMapIn ? "Text_InCrossworld_Error_1" : null;
+        if (why != null)
+        {
+            CNotice.Show(GetValue(why));
+            return false;
+        }
+        return AuctionMarket.IsOfAllWorlds || IsOldEnough();
+    }
+
+    /// <summary>For other windows: what is offered of a thing.</summary>
+    public static void Search(uint item)
+    {
+        if (CGameTable.ItemData.GetValue(item) is { } row && OpenPossibleCheck())
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>(UI_UID.Auction)?.SearchItem(row);
+        }
+    }
+
+    public void SearchItem(CGameTable.SItemData _itemTableData)
+    {
+        m_blReqList = IsVisible && SelectViewID == (int)ETab.List;
+        OpenTab(ETab.List);
+        if (IsVisible)
+        {
+            ListView?.SetSearchAuctionList(_itemTableData.m_Index, _itemTableData.m_Name);
+        }
+        m_blReqList = true;
+    }
+
+    public void OpenCurCategoryList(int _nMainCategoryIdx, int _nSubCategoryIdx)
+    {
+        m_blReqList = false;
+        OpenTab(ETab.List);
+        if (IsVisible)
+        {
+            ListView?.ChooseCategory(_nMainCategoryIdx, _nSubCategoryIdx);
+        }
+        m_blReqList = true;
+    }
+
+    /// <summary>From the card of a thing in the bag.</summary>
+    public void OpenRegistWindow(ulong _litemUID, int _auctionType)
+    {
+        SetMarket(_auctionType);
+        OpenTab(ETab.Sell);
+        if (IsVisible && Data.GetMyPlayerLevel() >= AuctionMarket.Rules.SellerLevel)
+        {
+            SellView?.OfferLater(_litemUID);
+        }
+    }
+
+    public override void Open()
+    {
+        if (!IsOldEnough())
+        {
+            IsOpen = false;
+            return;
+        }
+        base.Open();
+    }
+
+    public override bool Escape() => ListView is { IsShopping: true } || base.Escape();
+
+    /// <summary>Sales wait for the player.</summary>
+    public void SetAlart(int _nAuctionAlartCount) => m_goTakeAlart.ActiveSelf = _nAuctionAlartCount > 0;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        SetMarket(0);
+        m_tglAuction_Server.Changed.Add(on => ChangeAuctionType(on, 0));
+        m_tglAuction_World.Changed.Add(on => ChangeAuctionType(on, 1));
+        this.Hear(CNetHandler.s_Instance.MyAuctionsChanged, news =>
+        {
+            if (news.World == AuctionMarket.IsOfAllWorlds)
+            {
+                SetAlart(AuctionMarket.WaitingSales);
+            }
+        });
+        this.Hear(CNetHandler.s_Instance.AuctionTimedOut, Close);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (visible)
+        {
+            SetAlart(AuctionMarket.WaitingSales);
+        }
+    }
+
+    private static bool IsOldEnough()
+    {
+        int level = AuctionMarket.Rules.OpenLevel;
+        bool old = Data.GetMyPlayerLevel() >= level;
+        if (!old)
+        {
+            CNotice.Show(AuctionMarket.IsOfAllWorlds ? Format("msg_InterAuction_Disable_Level", level) : GetValue("msg_err_auction_open_level_low"), now: true);
+        }
+        return old;
+    }
+
+    private void OpenTab(ETab tab) => CUIManager.s_Instance.OpenGroupWindow(UI_UID.Auction, (int)tab);
+
+    private void ChangeAuctionType(bool on, int type)
+    {
+        if (!on || !IsVisible || type == Data.AuctionType)
+        {
+            return;
+        }
+        int before = Data.AuctionType;
+        Data.AuctionType = type;
+        if ((type != 0 && !ProjectSetting.IsOnContentDefine(CONTENT_WORLD_AUCTION, showMsg: true)) || !IsOldEnough())
+        {
+            SetMarket(before);
+            return;
+        }
+        SetMarket(type);
+        AuctionMarket.ForgetMine();
+        CNetHandler.s_Instance.cs_auction_level_info_req();
+        UISignal.SetSignal(Btn_Auction, Data.AuctionAlartCount > 0 || Data.WorldAuctionAlartCount > 0);
+        UISignal.SetSignal(Btn_Exchange, AuctionMarket.WaitingSales > 0);
+        UISignal.SetSignal(Tap_Auction_Server, Data.AuctionAlartCount > 0);
+        UISignal.SetSignal(Tap_Auction_World, Data.WorldAuctionAlartCount > 0);
+        SetAlart(AuctionMarket.WaitingSales);
+        if (SelectViewID == (int)ETab.List)
+        {
+            ListView?.ShowMarket();
+        }
+        else
+        {
+            OpenView((int)ETab.List);
+        }
+    }
+
+    private void SetMarket(int type)
+    {
+        Data.AuctionType = type;
+        m_tglAuction_Server.SetQuietly(type == 0);
+        m_tglAuction_World.SetQuietly(type != 0);
+        m_propOther.SetProperty(AuctionMarket.FeeMoney);
+        if (m_Object_BG_Server != null)
+        {
+            m_Object_BG_Server.ActiveSelf = type == 0;
+        }
+        if (m_Object_BG_World != null)
+        {
+            m_Object_BG_World.ActiveSelf = type != 0;
+        }
+    }
+}

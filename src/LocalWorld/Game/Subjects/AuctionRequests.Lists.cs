@@ -1,0 +1,162 @@
+using static Tiv.CNetData.EAuctionListType;
+using static Tiv.CNetData.EAuctionState;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What is on offer, what it usually costs, and what a player has at the markets.</summary>
+internal sealed partial class AuctionRequests
+{
+    private const int AnyLevel = -1;
+
+    [Request(Protocol.CS_AUCTION_LIST_REQ), Request(Protocol.CS_WORLDAUCTION_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        (int depth, int main, int sub, uint item, int level) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetUint(), msg.GetInt());
+        CNetData.StAuctionListOption filter = msg.Get<CNetData.StAuctionListOption>();
+        (bool ofAllWorlds, GameData data) = (IsOfAllWorlds(msg), hero.Zone.Data);
+        uint wanted = item != 0 ? item : filter.nItemIndex;
+        List<Offer> found = Offers.FindAll(offer => offer.IsStanding && offer.OfAllWorlds == ofAllWorlds
+            && (wanted == 0 || offer.Thing.Index == wanted) && (wanted != 0 || IsIn(data, data.Items[offer.Thing.Index], main, sub)) && Fits(data.Items[offer.Thing.Index], offer.Thing, filter));
+        float average = wanted != 0 && found.Count > 0 ? found.Average(static offer => offer.EachPrice) : 0;
+        IEnumerable<CNetData.CAuctionData> rows = (CNetData.EAuctionListType)depth switch
+        {
+            ALT_CATEGORY => Cheapest(found.GroupBy(static offer => (int)offer.Thing.Index)),
+            ALT_GROUP => Cheapest(found.GroupBy(static offer => offer.Thing.Enchant)),
+            _ => found.Where(offer => level == AnyLevel || offer.Thing.Enchant == level).OrderBy(static offer => offer.Price).Select(static offer => offer.Row()),
+        };
+        InParts([.. rows], (part, last) =>
+        {
+            CNetMsg answer = Message(Protocol.SC_AUCTION_LIST_ACK, ofAllWorlds, 0, depth);
+            answer.Add(average);
+            answer.Add(last ? 1 : 0);
+            Send(hero, answer, part);
+        });
+    }
+
+    [Request(Protocol.CS_AUCTION_MARKET_PRICE_REQ), Request(Protocol.CS_WORLDAUCTION_MARKET_PRICE_REQ)]
+    private void Prices(Hero hero, CNetMsg msg)
+    {
+        (uint item, int level) = (msg.GetUint(), msg.GetInt());
+        float[] sales = [.. Offers.Where(offer => offer.State == AUCTION_STATE_COMPLETED && offer.OfAllWorlds == IsOfAllWorlds(msg) && offer.Thing.Index == item && offer.Thing.Enchant == level).Select(static offer => offer.EachPrice)];
+        CNetMsg answer = Message(Protocol.SC_AUCTION_MARKET_PRICE_ACK, IsOfAllWorlds(msg), 0, sales.Length);
+        foreach (float price in sales.Length == 0 ? [0, 0, 0] : (float[])[sales.Average(), sales.Min(), sales.Max()])
+        {
+            answer.Add(price);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_AUCTION_MY_LIST_REQ), Request(Protocol.CS_WORLDAUCTION_MY_LIST_REQ)]
+    private void MyOffers(Hero hero, CNetMsg msg)
+    {
+        var kind = (CNetData.EAuctionMyListType)msg.GetInt();
+        TellMine(hero, msg, Protocol.SC_AUCTION_MY_LIST_ACK, offer => offer.State != AUCTION_STATE_COMPLETED && kind switch
+        {
+            CNetData.EAuctionMyListType.AMLT_SELL => offer.State != AUCTION_STATE_TIMEOUT,
+            CNetData.EAuctionMyListType.AMLT_FAIL => offer.State == AUCTION_STATE_TIMEOUT,
+            _ => true,
+        });
+    }
+
+    [Request(Protocol.CS_AUCTION_CALCULATE_LIST_REQ), Request(Protocol.CS_WORLDAUCTION_CALCULATE_LIST_REQ)]
+    private void Sales(Hero hero, CNetMsg msg) => TellMine(hero, msg, Protocol.SC_AUCTION_CALCULATE_LIST_ACK, static offer => offer.WaitsForSeller);
+
+    [Request(Protocol.CS_AUCTION_CALCULATE_RECORD_REQ), Request(Protocol.CS_WORLDAUCTION_CALCULATE_RECORD_REQ)]
+    private void Records(Hero hero, CNetMsg msg) => TellMine(hero, msg, Protocol.SC_AUCTION_CALCULATE_RECORD_ACK, static offer => offer.Collected);
+
+    [Request(Protocol.CS_AUCTION_CHECK_COUNT_REQ), Request(Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ)]
+    private void CountSales(Hero hero, CNetMsg msg) =>
+        Answer(hero, Protocol.SC_AUCTION_CHECK_COUNT_ACK, IsOfAllWorlds(msg), 0, Offers.Count(offer => IsOf(offer, hero, IsOfAllWorlds(msg)) && offer.WaitsForSeller));
+
+    /// <summary>Whoever buys more may buy more: each level begins after so many purchases.</summary>
+    [Request(Protocol.CS_AUCTION_LEVEL_INFO_REQ)]
+    private void Level(Hero hero, CNetMsg msg)
+    {
+        int[] bought = hero.Character.AuctionPurchases;
+        CGameTable.SAuctionLevel level = hero.Zone.Data.AuctionLevels.Last(row => row.AuctionPoint <= bought.Sum());
+        Answer(hero, Protocol.SC_AUCTION_LEVEL_INFO_ACK, false, 0, level.AuctionLevel, Math.Max(0, bought[0] - level.AuctionPoint), Math.Max(0, bought[1] - level.AuctionPoint));
+    }
+
+    [Request(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ)]
+    private void HelmTax(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_MONARCH_WAR_TAX_RATE_ACK, false, 0, 0);
+
+    private static IEnumerable<CNetData.CAuctionData> Cheapest(IEnumerable<IGrouping<int, Offer>> groups) =>
+        groups.Select(static group => group.MinBy(static offer => offer.EachPrice)!.Row(group.Count()));
+
+    private static bool IsIn(GameData data, CGameTable.SItemData item, int main, int sub)
+    {
+        IEnumerable<CGameTable.SAuctionCategoryData> rows = data.AuctionCategories[(main, sub)];
+        return main == 0 || (rows.Any() ? rows : data.AuctionCategories[(main, CGameTable.SAuctionCategoryData.Whole)]).Any(category => category.Holds(item));
+    }
+
+    private static bool Fits(CGameTable.SItemData item, Belonging thing, CNetData.StAuctionListOption filter) =>
+        (filter.byGrade >= (byte)EItemGrade.IG_MAX || filter.byGrade == (byte)item.m_Grade)
+        && (filter.byJobType <= (byte)EPlayerClass.PC_COMMON || CGameUtility.IsUseClass((EPlayerClass)filter.byJobType, item.m_UseClass))
+        && (item is not CGameTable.SItemDataEquip || (thing.Enchant >= filter.byEnchantMinLevel && thing.Enchant <= filter.byEnchantMaxLevel))
+        && (filter.bySoulEnchant == 0 || thing.Soul != 0);
+
+    private static void InParts<T>(List<T> rows, Action<T[], bool> tell)
+    {
+        List<T[]> parts = rows.Count == 0 ? [[]] : [.. rows.Chunk(EachMessage)];
+        for (int part = 0; part < parts.Count; part++)
+        {
+            tell(parts[part], part == parts.Count - 1);
+        }
+    }
+
+    private void TellMine(Hero hero, CNetMsg msg, int id, Predicate<Offer> which)
+    {
+        bool ofAllWorlds = IsOfAllWorlds(msg);
+        InParts(Offers.FindAll(offer => IsOf(offer, hero, ofAllWorlds) && which(offer)), (part, last) =>
+            Send(hero, Message(id, ofAllWorlds, 0, last ? 1 : 0), [.. part.Select(static offer => offer.Own())]));
+    }
+
+    private static void Send(Hero hero, CNetMsg answer, CNetData.CAuctionData[] rows)
+    {
+        answer.Add(rows.Length);
+        Array.ForEach(rows, row => row.Add(answer));
+        hero.Send(answer);
+    }
+
+    private Hero? Seller(Offer offer) => World.Get<Field>().Heroes.FirstOrDefault(hero => hero.Id == offer.Seller);
+
+    private void TellState(Offer offer)
+    {
+        if (Seller(offer) is { } seller)
+        {
+            var news = new CNetMsg(Id(Protocol.SC_AUCTION_CHANGE_STATE_NOTI, offer.OfAllWorlds));
+            news.Add(offer.Uid);
+            news.Add((int)offer.State);
+            news.Add(offer.Until);
+            seller.Send(news);
+        }
+    }
+
+    private static void Tell(Hero hero, int id, Offer offer)
+    {
+        CNetMsg news = Message(id, offer.OfAllWorlds);
+        offer.Own().Add(news);
+        hero.Send(news);
+    }
+
+    private static void TellUid(Hero hero, int id, Offer offer)
+    {
+        CNetMsg news = Message(id, offer.OfAllWorlds);
+        news.Add(offer.Uid);
+        hero.Send(news);
+    }
+
+    private static int Id(int id, bool ofAllWorlds) => ofAllWorlds ? id + FurtherIds : id;
+
+    private static CNetMsg Message(int id, bool ofAllWorlds, params ReadOnlySpan<int> numbers)
+    {
+        var msg = new CNetMsg(Id(id, ofAllWorlds));
+        foreach (int number in numbers)
+        {
+            msg.Add(number);
+        }
+        return msg;
+    }
+
+    private static void Answer(Hero hero, int id, bool ofAllWorlds, params ReadOnlySpan<int> numbers) => hero.Send(Message(id, ofAllWorlds, numbers));
+}

@@ -1,0 +1,232 @@
+using static Tiv.CNetData.EAuctionState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// Two markets with the same rules: that of this world, where neighbours have something to sell, and that of all worlds.
+/// A neighbour buys what costs no more than things of its grade usually do.
+/// </summary>
+internal sealed partial class AuctionRequests(World world) : Requests(world)
+{
+    private const int FurtherIds = Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ - Protocol.CS_AUCTION_CHECK_COUNT_REQ;
+    private const int EachMessage = 157;
+    private const int StandsAfter = 10, SoldAfter = 60;
+    private const long Remembered = 7 * 24 * 3600;
+    private static readonly int[] s_usualPrices = [1, 2, 10, 30, 100, 300, 1000, 3000];
+
+    private double _untilTurn = 1;
+    private bool _isStocked;
+
+    private List<Offer> Offers => World.Accounts.Offers;
+
+    public override void Tick(double seconds)
+    {
+        if ((_untilTurn -= seconds) > 0 || World.Data is not { } data)
+        {
+            return;
+        }
+        _untilTurn = 1;
+        if (!_isStocked)
+        {
+            Stock(data);
+        }
+        foreach (Offer offer in Offers.ToArray())
+        {
+            Turn(offer, data);
+        }
+    }
+
+    [Request(Protocol.CS_AUCTION_REGISTER_REQ), Request(Protocol.CS_WORLDAUCTION_REGISTER_REQ)]
+    private void Register(Hero hero, CNetMsg msg)
+    {
+        (Belonging? thing, int count, int price) = (hero.Character.Find(msg.GetUlong()), msg.GetInt(), msg.GetInt());
+        bool ofAllWorlds = IsOfAllWorlds(msg);
+        CGameTable.AuctionRules rules = hero.Zone.Data.Auction.Rules(ofAllWorlds);
+        CGameTable.SItemData? row = thing == null ? null : hero.Zone.Data.Items.GetValueOrDefault(thing.Index);
+        Protocol.ErrorCode result = thing == null || row == null || thing.Locked || hero.Bag.IsWorn(thing) || !(ofAllWorlds ? row.World_Auction_Check : row.Auction_Check) ? ERR_INVALID_ITEM
+            : thing.Runes.Any(static rune => rune != 0) ? ERR_UNEQUIP_RUNE
+            : count < 1 || count > thing.Count || price < rules.LeastPrice || price > rules.MostPrice || hero.Character.Level < rules.SellerLevel ? ERR_WRONG_PARAMETER
+            : Offers.Count(offer => IsOf(offer, hero, ofAllWorlds) && offer.State != AUCTION_STATE_COMPLETED) >= rules.Places ? ERR_AUCTION_SLOT_FULL
+            : TakeFee(hero, rules.Fee(price), ofAllWorlds, ExpMoneyAddType.ET_AUCTION_REGISTER);
+        Offer? offer = null;
+        if (result == ERR_SUCCESS)
+        {
+            offer = Add(hero.Id, thing!, count, price, ofAllWorlds, rules);
+            hero.Bag.Take(thing!, count);
+        }
+        Answer(hero, Protocol.SC_AUCTION_REGISTER_ACK, ofAllWorlds, (int)result);
+        if (offer != null)
+        {
+            Tell(hero, Protocol.SC_AUCTION_NEW_NOTI, offer);
+        }
+    }
+
+    [Request(Protocol.CS_AUCTION_RE_REGISTER_REQ), Request(Protocol.CS_WORLDAUCTION_RE_REGISTER_REQ)]
+    private void RegisterAgain(Hero hero, CNetMsg msg)
+    {
+        (Offer? offer, bool ofAllWorlds) = (Mine(hero, msg), IsOfAllWorlds(msg));
+        CGameTable.AuctionRules rules = hero.Zone.Data.Auction.Rules(ofAllWorlds);
+        Protocol.ErrorCode result = offer is not { State: AUCTION_STATE_TIMEOUT } ? ERR_AUCTION_COMPLETED_OR_CANCELED
+            : TakeFee(hero, rules.Fee(offer.Price), ofAllWorlds, ExpMoneyAddType.ET_AUCTION_RE_REGISTER);
+        if (result == ERR_SUCCESS)
+        {
+            offer!.Until = ServerClock.Now + rules.Period;
+            offer.Turn(AUCTION_STATE_WAIT);
+            TellState(offer);
+        }
+        Answer(hero, Protocol.SC_AUCTION_RE_REGISTER_ACK, ofAllWorlds, (int)result);
+    }
+
+    [Request(Protocol.CS_AUCTION_INGATHER_REQ), Request(Protocol.CS_WORLDAUCTION_INGATHER_REQ)]
+    private void TakeUnsold(Hero hero, CNetMsg msg) => GiveBack(hero, msg, Protocol.SC_AUCTION_INGATHER_ACK, static offer => offer.State == AUCTION_STATE_TIMEOUT);
+
+    [Request(Protocol.CS_AUCTION_CANCEL_REQ), Request(Protocol.CS_WORLDAUCTION_CANCEL_REQ)]
+    private void Cancel(Hero hero, CNetMsg msg) =>
+        GiveBack(hero, msg, Protocol.SC_AUCTION_CANCEL_ACK, static offer => offer.State is AUCTION_STATE_WAIT or AUCTION_STATE_REGISTERED);
+
+    [Request(Protocol.CS_AUCTION_BUY_REQ), Request(Protocol.CS_WORLDAUCTION_BUY_REQ)]
+    private void Buy(Hero hero, CNetMsg msg)
+    {
+        (long uid, bool ofAllWorlds) = (msg.GetLong(), IsOfAllWorlds(msg));
+        Offer? offer = Offers.Find(offer => offer.Uid == uid && offer.OfAllWorlds == ofAllWorlds && offer.IsStanding);
+        Protocol.ErrorCode result = offer == null ? ERR_AUCTION_COMPLETED_OR_CANCELED
+            : offer.Seller == hero.Id ? ERR_AUCTION_CANT_BUY_MINE
+            : offer.Price > hero.Account.Diamonds ? ERR_NO_CASH
+            : Deliver(hero, offer.Thing);
+        if (result == ERR_SUCCESS)
+        {
+            hero.Account.Diamonds -= offer!.Price;
+            hero.Character.AuctionPurchases[ofAllWorlds ? 1 : 0]++;
+            hero.TellTotals(ExpMoneyAddType.ET_AUCTION_BUY);
+            Sell(offer);
+        }
+        Answer(hero, Protocol.SC_AUCTION_BUY_ACK, ofAllWorlds, (int)result);
+    }
+
+    [Request(Protocol.CS_AUCTION_CALCULATE_REQ), Request(Protocol.CS_WORLDAUCTION_CALCULATE_REQ)]
+    private void Collect(Hero hero, CNetMsg msg)
+    {
+        Offer? sale = Mine(hero, msg);
+        if (sale is { WaitsForSeller: true })
+        {
+            sale.Collected = true;
+            hero.Purse.Add(EPropertType.DIA, sale.Price - sale.Kept);
+            hero.TellTotals(ExpMoneyAddType.ET_AUCTION_CALCULATE);
+            TellUid(hero, Protocol.SC_AUCTION_CALCULATE_DEL_NOTI, sale);
+        }
+        Answer(hero, Protocol.SC_AUCTION_CALCULATE_ACK, IsOfAllWorlds(msg), (int)(sale is { Collected: true } ? ERR_SUCCESS : ERR_AUCTION_COMPLETED_OR_CANCELED));
+    }
+
+    private static bool IsOfAllWorlds(CNetMsg msg) => msg.MsgID >= Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ;
+    private static bool IsOf(Offer offer, Hero hero, bool ofAllWorlds) => offer.Seller == hero.Id && offer.OfAllWorlds == ofAllWorlds;
+
+    private Offer? Mine(Hero hero, CNetMsg msg)
+    {
+        long uid = msg.GetLong();
+        return Offers.Find(offer => offer.Uid == uid && IsOf(offer, hero, IsOfAllWorlds(msg)));
+    }
+
+    /// <summary>Neighbours have their things on offer again each time the world starts.</summary>
+    private void Stock(GameData data)
+    {
+        _isStocked = true;
+        Offers.RemoveAll(offer => data.Neighbours.Exists(neighbour => neighbour.Uid == offer.Seller) && offer.IsStanding);
+        foreach (OfferRow row in data.Offers)
+        {
+            var thing = new Belonging { Index = row.Thing.Index, Enchant = row.Thing.Enchant };
+            Add(row.Seller, thing, row.Thing.Count, row.Price, ofAllWorlds: false, data.Auction.Rules(false)).Turn(AUCTION_STATE_REGISTERED);
+        }
+    }
+
+    private Offer Add(uint seller, Belonging thing, int count, int price, bool ofAllWorlds, CGameTable.AuctionRules rules)
+    {
+        var offer = new Offer
+        {
+            Uid = (long)World.Accounts.NextThing(), Seller = seller, OfAllWorlds = ofAllWorlds, Price = price, Kept = rules.Kept(price), Since = ServerClock.Now, Until = ServerClock.Now + rules.Period,
+            Thing = new Belonging { Uid = World.Accounts.NextThing(), Index = thing.Index, Count = count, Enchant = thing.Enchant, Soul = thing.Soul, WasSafe = thing.WasSafe, Drawn = thing.Drawn, Redraws = thing.Redraws },
+        };
+        Offers.Add(offer);
+        return offer;
+    }
+
+    private void Turn(Offer offer, GameData data)
+    {
+        long age = ServerClock.Now - offer.Since;
+        bool ofNeighbour = data.Neighbours.Exists(neighbour => neighbour.Uid == offer.Seller);
+        switch (offer.State)
+        {
+            case AUCTION_STATE_WAIT when age >= StandsAfter:
+                offer.Turn(AUCTION_STATE_REGISTERED);
+                TellState(offer);
+                break;
+            case AUCTION_STATE_REGISTERED when ofNeighbour:
+                offer.Until = Math.Max(offer.Until, ServerClock.Now + 3600);
+                break;
+            case AUCTION_STATE_REGISTERED when ServerClock.Now >= offer.Until:
+                offer.Turn(AUCTION_STATE_TIMEOUT);
+                TellState(offer);
+                break;
+            case AUCTION_STATE_REGISTERED when age >= SoldAfter && offer.Price <= s_usualPrices[(int)data.Items[offer.Thing.Index].Grade]:
+                Sell(offer);
+                break;
+            case AUCTION_STATE_COMPLETED when offer.Collected && age > Remembered:
+                Offers.Remove(offer);
+                break;
+        }
+    }
+
+    /// <summary>A neighbour's money is nobody's business.</summary>
+    private void Sell(Offer offer)
+    {
+        offer.Turn(AUCTION_STATE_COMPLETED);
+        offer.Collected = World.Data!.Neighbours.Exists(neighbour => neighbour.Uid == offer.Seller);
+        foreach (Hero hero in World.Get<Field>().Heroes)
+        {
+            TellUid(hero, Protocol.SC_AUCTION_DEL_NOTI, offer);
+        }
+        if (Seller(offer) is { } seller)
+        {
+            Tell(seller, Protocol.SC_AUCTION_CALCULATE_NEW_NOTI, offer);
+        }
+    }
+
+    private void GiveBack(Hero hero, CNetMsg msg, int answer, Predicate<Offer> may)
+    {
+        Offer? offer = Mine(hero, msg);
+        Protocol.ErrorCode result = offer == null || !may(offer) ? ERR_AUCTION_COMPLETED_OR_CANCELED : Deliver(hero, offer.Thing);
+        if (result == ERR_SUCCESS)
+        {
+            Offers.Remove(offer!);
+            TellUid(hero, Protocol.SC_AUCTION_DEL_NOTI, offer!);
+        }
+        Answer(hero, answer, IsOfAllWorlds(msg), (int)result);
+    }
+
+    /// <summary>Stacks go onto others; a single thing stays what it is.</summary>
+    private static Protocol.ErrorCode Deliver(Hero hero, Belonging thing)
+    {
+        if (hero.Zone.Data.Items[thing.Index].Stack_Count > 1)
+        {
+            return hero.Bag.Give(new Goods(thing.Index, thing.Count, thing.Enchant));
+        }
+        if (hero.Character.Bag.Count >= hero.Character.BagSize)
+        {
+            return ERR_INVEN_NO_SPACE;
+        }
+        hero.Bag.Add(thing);
+        return ERR_SUCCESS;
+    }
+
+    private static Protocol.ErrorCode TakeFee(Hero hero, int fee, bool ofAllWorlds, ExpMoneyAddType reason)
+    {
+        EPropertType money = ofAllWorlds ? EPropertType.HONOR_COIN : EPropertType.GOLD;
+        if (hero.Purse[money] < fee)
+        {
+            return Purse.Lacking(money);
+        }
+        hero.Purse.Add(money, -fee);
+        hero.TellTotals(reason);
+        return ERR_SUCCESS;
+    }
+}
