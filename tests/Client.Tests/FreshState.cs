@@ -33,6 +33,10 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
             WorldListPrefix = "world-list",
         });
         Loop = new Loop();
+        while (CLoading.Circle)
+        {
+            CLoading.Circle = false; // a request of the test before was never answered
+        }
     }
 
     public override void After(MethodInfo methodUnderTest, IXunitTest test)
