@@ -11,6 +11,11 @@ internal sealed class Account
     public uint LastPlayer { get; set; }
     public int Diamonds { get; set; } = 1000;
     public List<Character> Characters { get; set; } = [];
+
+    /// <summary>Gold in the bank, and how often some was moved today.</summary>
+    public long Deposit { get; set; }
+    public Purchases Deposits { get; set; } = new();
+    public Purchases Withdrawals { get; set; } = new();
 }
 
 /// <summary>All accounts in one file that is replaced whole.</summary>

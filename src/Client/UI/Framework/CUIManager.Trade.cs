@@ -46,6 +46,9 @@ internal sealed partial class CUIManager
             case ENpcShopType.NST_STORAGE when !IsVisible(UI_UID.Storage):
                 (CreateWindow(UI_UID.Storage, visible: false) as CUIStorage)?.SetStorage(place, asked.Npc.NpcData);
                 break;
+            case ENpcShopType.NST_BANK when !IsVisible(UI_UID.Bank):
+                OpenWindow<CUIBank>(UI_UID.Bank)?.InitBankData(asked.Npc.NpcData);
+                break;
             case ENpcShopType.NST_RESTORE when CreateWindow(UI_UID.RecoverPopup, visible: false) is CUIRecoverPopup recover:
                 recover.SetBatchIndex(place);
                 recover.Open();
