@@ -30,7 +30,7 @@ internal sealed class CUIMakeMaterialOption : CUIBase
     {
         On(m_btnMake, () => CUIItemMakePopup.OpenRecipe(_item, _enchant, null));
         On(m_btnChange, () => _change?.Invoke());
-        On(m_btnAuction, static () => CUIManager.s_Instance.OpenWindow(UI_UID.Auction));
+        On(m_btnAuction, () => CUIAuctionWindow.Search(_item));
         On(m_btnSource, () => CUIItemMakeLocationPopup.Show(_item));
         On(m_btnClose, static () => { });
     }

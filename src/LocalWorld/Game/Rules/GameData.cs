@@ -120,6 +120,7 @@ internal sealed class GameData
         store.Load("StoreData_InMoney_Korean");
         Store = store.GetKeyList().ToDictionary(static key => key, key => store.GetValue(key)!);
 
+        Bank.Load("BankData");
         new CSettingsFile(Auction).Load("AuctionData");
         var categories = new CAuctionCategoryData();
         categories.Load("AuctionCategory");
@@ -195,6 +196,7 @@ internal sealed class GameData
     public ILookup<int, SAttendance> BoardDays { get; }
     public Dictionary<uint, CSavedMoney> SavedMoney { get; }
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
+    public CBankData Bank { get; } = new();
     public CAuctionData Auction { get; } = new();
     public ILookup<(int Main, int Sub), SAuctionCategoryData> AuctionCategories { get; }
     public List<SAuctionLevel> AuctionLevels { get; }
