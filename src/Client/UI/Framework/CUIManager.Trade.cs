@@ -13,6 +13,7 @@ internal sealed partial class CUIManager
         CNetHandler.s_Instance.RewardNpcTold.Add(AskForGift);
         CNetHandler.s_Instance.RewardNpcActed.Add(ThankForGift);
         CNetHandler.s_Instance.EmblemsWon.Add(ShowEmblems);
+        CNetHandler.s_Instance.StoreOffersOpened.Add(CUIConditionalShopPopup.SetStorePopupAchievementFromList);
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
     }
 
@@ -24,6 +25,7 @@ internal sealed partial class CUIManager
         CNetHandler.s_Instance.RewardNpcTold.Remove(AskForGift);
         CNetHandler.s_Instance.RewardNpcActed.Remove(ThankForGift);
         CNetHandler.s_Instance.EmblemsWon.Remove(ShowEmblems);
+        CNetHandler.s_Instance.StoreOffersOpened.Remove(CUIConditionalShopPopup.SetStorePopupAchievementFromList);
     }
 
     private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) => OpenWindow<CUIEmblemResult>(UI_UID.EmblemResultWindow)?.SetPetFusionResultData(won.Cards, won.Fused);
