@@ -58,8 +58,8 @@ internal sealed class StoreRequests(World world) : Requests(world)
     {
         (uint index, int count) = (msg.GetUint(), msg.GetInt());
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
-        bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE };
-        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataInMoney sold || (sold.rewardData.Count == 0 && !pass) ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods, count);
+        bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE }, wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE };
+        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataInMoney sold || (sold.rewardData.Count == 0 && !pass && !wheel) ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Purse.Add(goods!.Use_Money_Type, -(long)goods.Use_Money_Amount * count);
@@ -68,7 +68,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
             {
                 AttendanceRequests.BeginPremium(hero);
             }
-            else if (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS)
+            else if (!wheel && (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS))
             {
                 Keep(hero, goods, count);
             }
@@ -76,6 +76,10 @@ internal sealed class StoreRequests(World world) : Requests(world)
             hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
         }
         Answer(hero, Protocol.SC_STORE_BUY_ACK, result, index);
+        if (wheel && result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            DrawRequests.Spin(hero, (CGameTable.SStoreDataInMoney)goods!);
+        }
     }
 
     /// <summary>No market stands behind this world: it takes the player's word for the payment.</summary>
