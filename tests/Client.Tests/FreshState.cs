@@ -34,14 +34,6 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
         });
         CLoading.Reset();
         Loop = new Loop();
-<<<<<<< HEAD
-        CLoading.Reset();
-=======
-        while (CLoading.Circle)
-        {
-            CLoading.Circle = false; // a request of the test before was never answered
-        }
->>>>>>> collect
     }
 
     public override void After(MethodInfo methodUnderTest, IXunitTest test)

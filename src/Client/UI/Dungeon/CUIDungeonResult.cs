@@ -15,6 +15,7 @@ internal sealed class CUIDungeonResult : CUIPopup
     [Widget] private Label m_RankTitle = null!;
     [Widget] private Label m_MyRank = null!;
     [Widget] private Label m_MyScore = null!;
+    [Widget] private Node m_goRewards = null!;
     [Widget] private CUIListView m_goRewardScore = null!;
     [Widget] private CUIListView m_goRewardDungeon = null!;
 
@@ -120,9 +121,10 @@ internal sealed class CUIDungeonResult : CUIPopup
         bool ranked = type == e_ColosseumResult;
         m_fCloseTiem = Clock.RealNow + ReadingTime;
         m_RankTitle.Text = CLocalization.GetValue(ranked ? "Text_Rank" : "Text_Fight_Colosseo_KillDeath");
-        m_MyRank.Text = ranked ? CLocalization.Format("Text_Colosseum_Rank", rank) : CLocalization.Format("Text_Fight_Colosseo_KillDeath_Count", fight.KillCount, fight.DeathCount);
+        m_MyRank.Text = !ranked ? CLocalization.Format("Text_Fight_Colosseo_KillDeath_Count", fight.KillCount, fight.DeathCount) : rank > 0 ? CLocalization.Format("Text_Colosseum_Rank", rank) : "-";
         m_MyScore.Text = StringHelper.GroupSeparator(score);
         bool earns = !ranked || score >= CGameTable.GameConfig.ColosseoMinimumScore;
+        m_goRewards.ActiveSelf = earns;
         Fill(m_goRewardScore, earns ? Rewards((int)row.Score_reward_ID).Select(reward => reward with { count = Earned(type, reward.count, score) }).Where(static reward => reward.count > 0) : []);
         Fill(m_goRewardDungeon, earns ? Rewards(row.Clear_reward_ID).Concat(Rewards(row.Join_reward_ID)) : []);
     }
