@@ -59,7 +59,8 @@ internal sealed class StoreRequests(World world) : Requests(world)
         (uint index, int count) = (msg.GetUint(), msg.GetInt());
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
         bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE }, wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE };
-        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataInMoney sold || (sold.rewardData.Count == 0 && !pass && !wheel) ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods, count);
+        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataInMoney sold || (sold.rewardData.Count == 0 && !pass && !wheel) ? Protocol.ErrorCode.ERR_NOT_SALE
+            : wheel && hero.Character.Bag.Count + sold.Roulette_Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : MayBuy(hero, goods, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Purse.Add(goods!.Use_Money_Type, -(long)goods.Use_Money_Amount * count);
