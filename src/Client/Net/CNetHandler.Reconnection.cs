@@ -41,7 +41,7 @@ internal sealed partial class CNetHandler
                 break;
             case ENetState.Fail:
                 DropNext();
-                _cardAnswerUntil = 0;
+                EndWaitForCard();
                 if (IsLogined)
                 {
                     Disconnected.Value = true;

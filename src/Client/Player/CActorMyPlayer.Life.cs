@@ -154,7 +154,11 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Nobody stays dead for want of a window.</summary>
     private void AskForRevival()
     {
-        if (CUIManager.HasInstance && CUIManager.s_Instance.OpenWindow<CUIDeathPopup>(UI_UID.DeathPopup) is { } popup)
+        if (CUIManager.HasInstance && CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE))
+        {
+            CUIDungeonResult.StaticDungeonResultOpen(CNetHandler.s_Instance.MapID, CUIDungeonResult.EDungeonResultType.e_TowerOfChallengerFail);
+        }
+        else if (CUIManager.HasInstance && CUIManager.s_Instance.OpenWindow<CUIDeathPopup>(UI_UID.DeathPopup) is { } popup)
         {
             popup.ShowPanelty(m_DeathInfo);
         }

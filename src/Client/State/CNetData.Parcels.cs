@@ -121,7 +121,25 @@ internal sealed partial class CNetData
         public byte m_byBelong;
         public EParcelListType m_eParcelListType;
 
+        /// <summary>A place for a parcel, rather than one.</summary>
+        public bool IsFree => m_lParcelID == NoParcel;
+
         public static CParcelBoxData Free() => new() { m_lParcelID = NoParcel, m_eParcelListType = EParcelListType.PLT_SEND };
+
+        public CItemData ToItem()
+        {
+            var item = new CItemData
+            {
+                m_item_index = m_nItemIndex,
+                m_cCnt = (short)Math.Clamp(m_nItemCount, 0, short.MaxValue),
+                m_cPower = (short)Math.Clamp(m_nItemPower, 0, short.MaxValue),
+                m_bSoulEnchant = m_bySoulEnchant,
+                m_bBelong = m_byBelong,
+                m_cRegrant = (short)Math.Clamp(m_nRegrant, 0, short.MaxValue),
+            };
+            m_nEffectIDX.CopyTo(item.m_nEffectIDX, 0);
+            return item;
+        }
 
         public void Fields(Wire wire)
         {

@@ -24,6 +24,39 @@ internal sealed partial class CNetData
 
     public CPetDataNet? FindMyPet(uint pet) => m_listMyPetInfo.Find(entry => entry.m_nPetIdx == pet);
 
+    /// <summary>Whoever wasn't known before begins at the first level.</summary>
+    public void SetPetCount(uint pet, int count)
+    {
+        CPetDataNet? mine = FindMyPet(pet);
+        if (mine == null)
+        {
+            m_listMyPetInfo.Add(mine = new CPetDataNet { m_nPetIdx = pet });
+        }
+        mine.m_nCnt = count;
+    }
+
+    /// <summary>On a place that is taken already, the two change over.</summary>
+    public void SetFavoritePet(uint pet, int slot)
+    {
+        (CPetFavorite? before, CPetFavorite? other) = (GetPetData(pet), GetSlotPetData(slot));
+        ClearPetData(pet);
+        if (slot < 0)
+        {
+            return;
+        }
+        if (other != null && other != before)
+        {
+            ClearPetSlotData(slot);
+            if (before != null)
+            {
+                other.m_nSlot = before.m_nSlot;
+                m_PetFavoriteData.Add(other);
+            }
+        }
+        CPetDataNet? mine = FindMyPet(pet);
+        m_PetFavoriteData.Add(new CPetFavorite { m_nPetIdx = pet, m_nSlot = slot, m_nSkillId = mine?.m_nSkillID ?? 0, m_nLevel = mine?.m_nLevel ?? 1, m_nExp = mine?.m_nExp ?? 0 });
+    }
+
     /// <summary>The favourite with that pet.</summary>
     public CPetFavorite? GetPetData(uint pet) => m_PetFavoriteData.Find(entry => entry.m_nPetIdx == pet);
     public CPetFavorite? GetSlotPetData(int slot) => m_PetFavoriteData.Find(entry => entry.m_nSlot == slot);
@@ -96,6 +129,7 @@ internal sealed partial class CNetData
     {
         public const int Locked = 1;
         public const int Unlocked = 2;
+        public const int Steps = 3;
 
         public uint m_nPetIdx;
         public int m_nLevel = 1;
@@ -113,7 +147,7 @@ internal sealed partial class CNetData
         public int m_nUniqueAbilityBuff;
 
         /// <summary>0 not transcended, 1 transcended, 2 more than that.</summary>
-        public readonly uint[] m_ListTranscend = new uint[3];
+        public readonly uint[] m_ListTranscend = new uint[Steps];
         public int m_nFailTranscendRevise;
 
         public void Fields(Wire wire)

@@ -4,6 +4,7 @@ namespace Tiv.Content.Figures;
 internal static class FigureModels
 {
     private const string FineForm = "_HP";
+    private const string OtterForm = "rope_otter_form";
 
     public static Dictionary<string, Func<ModelData>> All()
     {
@@ -25,7 +26,10 @@ internal static class FigureModels
             }
         }
         models.Add("Actor/Monster/lantern_stag", Stag.Make);
-        models.Add("Actor/Pet/rope_otter_form", () => Creatures.Make("Pet/rope_otter"));
+        models.Add($"Actor/Pet/{OtterForm}", () => Worn(Creatures.Make("Pet/rope_otter"), OtterForm));
         return models;
     }
+
+    /// <summary>Players put forms on like clothes: by the name of the part.</summary>
+    private static ModelData Worn(ModelData model, string name) => model with { Parts = [.. model.Parts.Select(part => part with { Name = name })] };
 }

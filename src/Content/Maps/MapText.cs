@@ -62,6 +62,9 @@ internal sealed partial class MapText
         return own.Settings.GetValueOrDefault("like") is { } like ? own.Over(Read(folder, like, labels)) : own;
     }
 
+    public IEnumerable<long> Numbers(Dictionary<string, string> row, string column, uint map) =>
+        row.GetValueOrDefault(column, "").Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(one => Number(new() { [column] = one }, column, map));
+
     /// <summary>A number of a row; in formulas n is the map's own.</summary>
     public long Number(Dictionary<string, string> row, string column, uint map)
     {

@@ -10,6 +10,10 @@ internal sealed class Account
     public int Session { get; set; }
     public uint LastPlayer { get; set; }
     public int Diamonds { get; set; } = 1000;
+
+    /// <summary>Code of the one it supports, and its name in the community; empty without.</summary>
+    public string Sponsor { get; set; } = "";
+    public string Community { get; set; } = "";
     public List<Character> Characters { get; set; } = [];
 
     /// <summary>Gold in the bank, and how often some was moved today.</summary>
@@ -27,6 +31,9 @@ internal sealed class AccountFile
     public uint LastUid { get; set; } = 2000;
     public ulong LastThing { get; set; }
     public List<Account> Accounts { get; set; } = [];
+
+    /// <summary>Between all players, and what was traded lately.</summary>
+    public List<Parcel> Parcels { get; set; } = [];
 
     /// <summary>Empty until the first player comes into the world.</summary>
     public List<Guild> Guilds { get; set; } = [];

@@ -69,7 +69,23 @@ internal sealed class Character
     public int TalentExp { get; set; }
     public Collected Collected { get; set; } = new();
     public List<Quest> Quests { get; set; } = [];
-    public HashSet<uint> Pets { get; set; } = [];
+
+    /// <summary>Pets by kind.</summary>
+    public Dictionary<uint, Pet> Companions { get; set; } = [];
+
+    /// <summary>Favourites by place.</summary>
+    public SortedDictionary<int, uint> PetPlaces { get; set; } = [];
+
+    /// <summary>Fusions of the third to fifth grade that brought nothing better.</summary>
+    public int[] PetFailures { get; set; } = new int[3];
+    public List<PetOffer> PetOffers { get; set; } = [];
+
+    /// <summary>What the last set of a fusion took.</summary>
+    public List<uint> FusedLast { get; set; } = [];
+    public List<Journey> Journeys { get; set; } = [];
+
+    /// <summary>The form of a pet that it has learnt to take; 0 for none.</summary>
+    public int PetForm { get; set; }
 
     /// <summary>The pet that is out, or was last; 0 for none.</summary>
     public uint LastPet { get; set; }
@@ -93,6 +109,9 @@ internal sealed class Character
     public int TowerFloor { get; set; }
     public int TowerDay { get; set; }
 
+    /// <summary>The best one on the Raft.</summary>
+    public int RaftScore { get; set; }
+
     /// <summary>Of limited editions.</summary>
     public Dictionary<uint, int> Made { get; set; } = [];
     public List<KeptGoods> Kept { get; set; } = [];
@@ -103,6 +122,12 @@ internal sealed class Character
 
     /// <summary>By group: seconds or visits of maps that are open for a while each day; null before the character first came into the world.</summary>
     public Dictionary<uint, Purchases>? MapTimes { get; set; }
+
+    /// <summary>The season's jetty: points, planks taken, and whether the pass was bought.</summary>
+    public int PassPoints { get; set; }
+    public HashSet<uint> Planks { get; set; } = [];
+    public bool HasPass { get; set; }
+    public Dictionary<uint, DoneGoal> EventMissions { get; set; } = [];
 
     /// <summary>By kind: boards with a stamp for each day.</summary>
     public Dictionary<int, Board> Attendance { get; set; } = [];
@@ -120,6 +145,31 @@ internal sealed class Character
     /// <summary>Emotes that were bought.</summary>
     public HashSet<int> Emotes { get; set; } = [];
 
+    /// <summary>Everybody it has to do with, and how.</summary>
+    public Dictionary<uint, Relation> Friends { get; set; } = [];
+
+    /// <summary>People to watch for, each with a note.</summary>
+    public Dictionary<uint, string> Watched { get; set; } = [];
+
+    /// <summary>People it doesn't want to hear.</summary>
+    public HashSet<uint> Unheard { get; set; } = [];
+
+    /// <summary>What it is called; null before the character first came.</summary>
+    public HashSet<uint>? Titles { get; set; }
+
+    /// <summary>The one that it wears; 0 for none.</summary>
+    public uint Title { get; set; }
+
+    /// <summary>The last present for many titles.</summary>
+    public int TitleStep { get; set; }
+    public int SeasonPoints { get; set; }
+
+    /// <summary>In the post box; null before the character first looked.</summary>
+    public List<Letter>? Letters { get; set; }
+
+    /// <summary>The first parcels for it were sent.</summary>
+    public bool HadParcels { get; set; }
+
     /// <summary>0 for the face of the class.</summary>
     public int Portrait { get; set; }
     public int Frame { get; set; } = 11;
@@ -135,6 +185,12 @@ internal sealed class Character
 
     public Belonging? Find(ulong uid) => Bag.Find(thing => thing.Uid == uid);
     public Belonging? WornIn(EItemEquipSlot slot) => WornNow[(int)slot] is not 0 and var uid ? Find(uid) : null;
+}
+
+/// <summary>The numbers are those that clients know.</summary>
+internal enum Relation : short
+{
+    Refused, IAsked, AskedMe, Friend,
 }
 
 internal sealed class Board

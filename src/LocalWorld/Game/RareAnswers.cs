@@ -12,7 +12,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
 {
     public const string Help = "until they are 0: check, login, names, queue, zone, attack, revival, pickup, hangup, mute; "
         + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, noworlds; "
-        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, quest QUEST, guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish, close, disconnect REASON";
+        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish, raft open, raft end, raft wide STATE, close, disconnect REASON";
 
     /// <summary>False for a word that nobody knows.</summary>
     public bool Run(string line)
@@ -86,6 +86,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
         return words[0] switch
         {
             "hit" => hero => hero.Zone.Hurt(hero, first),
+            "home" => JourneyRequests.CallBack,
             "fall" => static hero => hero.Zone.Fell(hero),
             "level" => static hero => hero.Earn(hero.Zone.Data.Level(hero.Character.Class, hero.Level + 1).Exp - hero.Character.Exp, 0, ExpMoneyAddType.ET_CHEAT_KEY),
             "exp" => hero => hero.Earn(first, 0, ExpMoneyAddType.ET_CHEAT_KEY),
@@ -96,6 +97,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
             "move" => hero => UseRequests.SendTo(hero, 0, (uint)first, 0),
             "call" => hero => hero.Zone.Call((uint)first, hero.Position),
             "guild" when words.Length > 1 => hero => hero.Zone.World.Get<GuildMemberRequests>().Happen(hero, words[1], Number(words, 2)),
+            "raft" when words.Length > 1 => hero => hero.Zone.World.Get<RaftRequests>().Happen(hero, words[1], Number(words, 2)),
             "quest" => hero => QuestRequests.Put(hero, (uint)first),
             "close" => static hero => hero.Session.Close(),
             "disconnect" => hero =>

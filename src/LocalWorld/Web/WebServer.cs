@@ -104,7 +104,7 @@ internal sealed class WebServer : IAsyncDisposable
     {
         if (request.HttpMethod == "GET")
         {
-            return _patch.Answer(path, request.Headers["Range"]);
+            return path == CommunityService.Path ? CommunityService.Home() : _patch.Answer(path, request.Headers["Range"]);
         }
         if (request.HttpMethod != "POST" || request.ContentLength64 is < 0 or > LongestForm)
         {
@@ -116,6 +116,7 @@ internal sealed class WebServer : IAsyncDisposable
         {
             "/auth.php" => _signIn.Answer(form),
             "/api/" => _worlds.Answer(form),
+            CommunityService.Path => CommunityService.Answer(form),
             _ => WebAnswer.Status(404),
         };
     }

@@ -23,14 +23,14 @@ public sealed class CollectionTests
         Hold(40004, 2); // elite
         Hold(40005, 1);
         var selection = new CardSelection();
-        selection.ChoosePairs(tab: 0, all: true);
+        selection.AutoComposeSlot(tab: 0, all: true);
         Assert.Equal((2, 1, 1000L), (selection.Count, selection.Grade, selection.FusionGold));
         CNetData.CItemData frog = Data.m_dicInvenItem[40004], dumpling = Data.m_dicInvenItem[40001];
-        Assert.Equal("Text_MonsterCollect_DiffGrade", selection.AddToFuse(dumpling, tab: 2));
+        Assert.Equal("Text_MonsterCollect_DiffGrade", selection.AddItemCompose(dumpling, tab: 2));
         selection.Clear();
-        Assert.Equal([null, null, "Text_MonsterCollect_MaxCount"], new[] { frog, frog, frog }.Select(card => selection.AddToFuse(card, tab: 0)));
+        Assert.Equal([null, null, "Text_MonsterCollect_MaxCount"], new[] { frog, frog, frog }.Select(card => selection.AddItemCompose(card, tab: 0)));
         selection.Clear();
-        Assert.Equal([null, "ERR_MON_REGISTERED"], new[] { frog, frog }.Select(selection.AddToRegister));
+        Assert.Equal([null, "ERR_MON_REGISTERED"], new[] { frog, frog }.Select(selection.AddItemRegister));
     }
 
     [Theory]

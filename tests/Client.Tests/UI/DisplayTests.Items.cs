@@ -80,8 +80,8 @@ public sealed partial class DisplayTests
         Assert.True(equip.Interactable);
         window.m_itemInfoLeft.ChangePetAubeSlot(1);
         Assert.False(equip.Interactable);
-        Assert.Equal((true, false, false), (CUIItemInfo.HasOrbPlace(EPetEquipSlotType.IES_PET_BLUEORB, 40, false),
-            CUIItemInfo.HasOrbPlace(EPetEquipSlotType.IES_PET_DARKORB, 40, false), CUIItemInfo.HasOrbPlace(EPetEquipSlotType.IES_PET_AWAKEORB, 60, false)));
+        Assert.Equal((true, false, false), (PetRules.HasOrbPlace(EPetEquipSlotType.IES_PET_BLUEORB, 40, false),
+            PetRules.HasOrbPlace(EPetEquipSlotType.IES_PET_DARKORB, 40, false), PetRules.HasOrbPlace(EPetEquipSlotType.IES_PET_AWAKEORB, 60, false)));
     }
 
     [Fact]

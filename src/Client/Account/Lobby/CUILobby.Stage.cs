@@ -6,14 +6,12 @@ namespace Tiv;
 internal sealed partial class CUILobby
 {
     private const EPlayerClass FirstClass = EPlayerClass.PC_WARRIOR;
-    private const float ActionTime = 0.9f;
     private const float SkillMoment = 0.5f;
     private const float SkillTime = 1.8f;
 
     private readonly List<CLobbyCamera> m_listCam = [];
     private CActorPlayer? m_Player;
-    private int m_nLastHairIndex;
-    private int m_nLastEquipSetIndex;
+    private PresetFigure? _figure;
 
     /// <summary>The one that is switched on; empty while there is no landing.</summary>
     public CLobbyCamera? GetActiveCamera() => m_listCam.Find(static camera => camera.Node.ActiveSelf) ?? m_listCam.FirstOrDefault();
@@ -54,32 +52,19 @@ internal sealed partial class CUILobby
         }
     }
 
-    /// <summary>A class shows what it can, then waits.</summary>
     public void OnChangeClass(EPlayerClass playerClass, int hair)
     {
-        if (m_Player != null)
+        if (_figure != null)
         {
-            m_Player.RestoreResource();
-            m_Player.InitPlayerPreset(playerClass);
-            (m_nLastHairIndex, m_nLastEquipSetIndex) = (hair, 0);
-            Dress();
-            Perform("Creat_Action");
+            _figure.OnChangeClass(playerClass, hair);
             ChangeActiveCamera(playerClass, create: true);
         }
     }
 
-    public void OnChangeHair(int hair)
-    {
-        m_nLastHairIndex = hair;
-        Dress();
-    }
+    public void OnChangeHair(int hair) => _figure?.OnChangeHair(hair);
 
     /// <summary>One of the outfits in which a class shows itself.</summary>
-    public void OnChangeEquipSet(int outfit)
-    {
-        m_nLastEquipSetIndex = outfit;
-        Dress();
-    }
+    public void OnChangeEquipSet(int outfit) => _figure?.OnChangeEquipSet(outfit);
 
     /// <summary>The first skill of the class, seen from the side.</summary>
     public void ShowSkill(uint skill)
@@ -89,7 +74,7 @@ internal sealed partial class CUILobby
             return;
         }
         camera.SetSkillCamera();
-        Perform(row.m_Ani_Name);
+        _figure!.Perform(row.m_Ani_Name);
         m_Player.CallAfter(SkillMoment, () =>
         {
             Vector3 before = m_Player.Node.Position + Vector3.Transform(new Vector3(0, 0.6f, 1.6f), m_Player.Node.Rotation);
@@ -107,28 +92,13 @@ internal sealed partial class CUILobby
             yield break;
         }
         m_Player = place.Add<CActorPlayer>();
+        _figure = new PresetFigure(m_Player);
         for (EPlayerClass playerClass = FirstClass; playerClass <= EPlayerClass.PC_LANCER; playerClass++)
         {
             var node = new Node($"{playerClass} camera", null, active: playerClass == FirstClass);
             CLobbyCamera camera = node.Add<CLobbyCamera>();
             (camera.Way, camera.Target) = (CameraWay.Of(playerClass), place);
             m_listCam.Add(camera);
-        }
-    }
-
-    /// <summary>A movement, and then at ease.</summary>
-    private void Perform(string animation)
-    {
-        m_Player!.CancelCalls();
-        m_Player.SelectAnimation(animation, immediately: true, loop: false);
-        m_Player.CallAfter(ActionTime, () => m_Player.SelectAnimation("Creat_Stand"));
-    }
-
-    private void Dress()
-    {
-        if (m_Player != null)
-        {
-            CResManager.s_Instance.UpdatePlayerPartsPreset(m_Player, [m_nLastHairIndex, m_nLastEquipSetIndex, m_nLastEquipSetIndex, m_nLastEquipSetIndex]);
         }
     }
 }

@@ -64,8 +64,7 @@ internal sealed partial class CUILobbyCreate : CUIBase
     }
 
     /// <summary>The choices of a class, in the order of their table; 0 where there is none.</summary>
-    private int GetHair(int index) =>
-        (int)CGameTable.CustomizeData.GetKeyList().Where(key => CGameTable.CustomizeData.GetValue(key).PlayerClass == SelectClass).ElementAtOrDefault(index);
+    private int GetHair(int index) => (int)PresetFigure.HairOf(SelectClass).ElementAtOrDefault(index);
 
     private void ChangeJob(EPlayerClass playerClass)
     {
@@ -75,8 +74,7 @@ internal sealed partial class CUILobbyCreate : CUIBase
         m_nSelectHair = GetHair(0);
         m_UILobby.OnChangeClass(playerClass, m_nSelectHair);
         m_txtJobName.Text = CGameUtility.GetClassName(playerClass);
-        string name = playerClass.ToString()[3..]; // the texts are named after the classes
-        m_txtJobExplain.Text = CLocalization.GetValue($"Text_{name[0]}{name[1..].ToLowerInvariant()}_Description");
+        m_txtJobExplain.Text = PresetFigure.DescriptionOf(playerClass);
         m_imgJob.Sprite = CGameUtility.GetClassSprite(playerClass);
         m_btnSkill.Node.ActiveSelf = CGameTable.PlayerSkill.GetValue(FirstSkill) is not null;
         m_btnSkill.Node.GetBelow<Label>(inactiveToo: true)!.Text = CGameTable.PlayerSkill.GetValue(FirstSkill)?.m_Name ?? "";

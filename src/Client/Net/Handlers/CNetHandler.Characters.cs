@@ -133,6 +133,7 @@ internal sealed partial class CNetHandler
             }
             if (direct || state == DeletedForGood)
             {
+                TitleFavoriteManager.Titles.RemoveCharData(uid);
                 NetData.RemoveMyPlayer(uid);
             }
             else

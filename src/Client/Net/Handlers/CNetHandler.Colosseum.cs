@@ -23,6 +23,13 @@ internal sealed partial class CNetHandler
     public void cs_colosseum_rank_get_req() => Send(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
     public void cs_struggle_colosseo_member_count_req() => Send(Protocol.CS_STRUGGLE_COLOSSEO_MEMBER_COUNT_REQ);
 
+    /// <summary>Straight to its door; nothing has to be paid.</summary>
+    public void EnterStruggle()
+    {
+        uint map = (uint)NetData.SColosseumData.m_mapIndex;
+        EnterZone(map, (int)CGameTable.MapData.GetValue(map).Base_Potal_ID, MyPosition);
+    }
+
     [Answer(Protocol.SC_WAVE_START_NOTI)]
     private void sc_wave_start_noti(CNetMsg msg)
     {

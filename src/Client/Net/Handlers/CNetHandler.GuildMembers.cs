@@ -45,6 +45,7 @@ internal sealed partial class CNetHandler
     {
         if (TellFailure(msg))
         {
+            GuildTold.Raise(EGuildNews.Members); // nothing more will come
             return;
         }
         bool last = msg.GetInt() == LastPage;

@@ -3,10 +3,10 @@ namespace Tiv;
 /// <summary>Monster cards given to the collection, each with an effect that is drawn.</summary>
 internal sealed partial class CNetHandler
 {
-    private const double LongestWaitForCard = 10;
+    private const float LongestWaitForCard = 10;
 
     /// <summary>One at a time: a second would meet the card of the first. A lost answer isn't waited for forever.</summary>
-    private double _cardAnswerUntil;
+    private bool m_Already_Send_Packet_Regist_Mon;
 
     public Signal MonsterCardsChanged { get; } = new();
     public Signal<CardsRegistered> MonsterCardsRegistered { get; } = new();
@@ -39,11 +39,12 @@ internal sealed partial class CNetHandler
 
     public void cs_monster_card_regist_req(int _Grade, int _GoalGrade, bool _ProtectUse, List<ulong> _ListData)
     {
-        if (Clock.RealNow < _cardAnswerUntil || _ListData.Count == 0)
+        if (m_Already_Send_Packet_Regist_Mon || _ListData.Count == 0)
         {
             return;
         }
-        _cardAnswerUntil = Clock.RealNow + LongestWaitForCard;
+        m_Already_Send_Packet_Regist_Mon = true;
+        CallAfter(LongestWaitForCard, EndWaitForCard);
         CNetMsg msg = FreeSendMsg(Protocol.CS_MONSTER_CARD_REGIST_REQ);
         msg.Add(_Grade);
         msg.Add(_GoalGrade);
@@ -95,7 +96,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_MONSTER_CARD_REGIST_ACK)]
     private void sc_monster_card_regist_ack(CNetMsg msg)
     {
-        _cardAnswerUntil = 0;
+        EndWaitForCard();
         if (CardsRefused(msg, "Text_MonsterCollect_NotItem"))
         {
             return;
@@ -174,6 +175,12 @@ internal sealed partial class CNetHandler
         NetData.Clear_MonsterCollect();
         ShowBuff(MonsterCardBuff, false);
         MonsterCardsChanged.Raise();
+    }
+
+    private void EndWaitForCard()
+    {
+        CancelCalls(EndWaitForCard);
+        m_Already_Send_Packet_Regist_Mon = false;
     }
 
     private void Register(int card, int effect, byte locked) =>

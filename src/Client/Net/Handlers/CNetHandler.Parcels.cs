@@ -15,6 +15,9 @@ internal sealed partial class CNetHandler
     public Signal<int> ParcelPurchased { get; } = new();
     public Signal<int> ParcelRefused { get; } = new();
 
+    /// <summary>A parcel was called back, returned or paid out, or couldn't be.</summary>
+    public Signal ParcelSettled { get; } = new();
+
     public void cs_parcel_list_req(EParcelListType _eType) => Send(Protocol.CS_PARCEL_LIST_REQ, (int)_eType);
     public void cs_parcel_cancel_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_CANCEL_WAIT_REQ, _lParcelID);
     public void cs_parcel_purchase_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_PURCHASE_REQ, _lParcelID);
@@ -112,10 +115,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARCEL_CANCEL_WAIT_ACK)]
-    private void sc_parcel_cancel_ack(CNetMsg msg) => EndWait(msg);
+    private void sc_parcel_cancel_ack(CNetMsg msg) => Settle(msg);
 
     [Answer(Protocol.SC_PARCEL_WITHDRAW_ACK)]
-    private void sc_parcel_withdraw_ack(CNetMsg msg) => EndWait(msg);
+    private void sc_parcel_withdraw_ack(CNetMsg msg) => Settle(msg);
 
     [Answer(Protocol.SC_PARCEL_PURCHASE_ACK)]
     private void sc_parcel_purchase_ack(CNetMsg msg) => ParcelPurchased.Raise(ReadResult(msg));
@@ -126,7 +129,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK)]
     private void sc_parcel_receive_payment_ack(CNetMsg msg)
     {
-        if (!EndWait(msg))
+        if (!Settle(msg))
         {
             CNotice.Show(CLocalization.Format("msg_parcel_take_success", _payment.Item, _payment.Cost));
             _payment = ("", "");
@@ -165,6 +168,13 @@ internal sealed partial class CNetHandler
         int result = ReadResult(msg);
         (Action<int, int>? receiver, m_standardPriceReceiver) = (m_standardPriceReceiver, null);
         receiver?.Invoke(result, msg.GetInt());
+    }
+
+    /// <summary>Whatever the answer, the player can go on. True when it failed.</summary>
+    private bool Settle(CNetMsg msg)
+    {
+        ParcelSettled.Raise();
+        return TellFailure(msg);
     }
 
     /// <summary>Tells a failure; whatever the answer, the player can go on.</summary>

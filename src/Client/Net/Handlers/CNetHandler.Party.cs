@@ -22,29 +22,30 @@ internal sealed partial class CNetHandler
     /// <summary>Where nobody is known, and as a hired helper in a war, one has no party.</summary>
     private bool IsAlone => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || (CMapManager.IsBattleMap && NetData.SiegeWarMercenarySoldierManager.IsMercenary));
 
-    /// <summary>Without a number the player is found by name.</summary>
-    public void cs_party_invite_req(uint nPlayerUID, string strPlayerName)
+    /// <summary>Without a number the player is found by name. False when nobody was asked.</summary>
+    public bool cs_party_invite_req(uint nPlayerUID, string strPlayerName)
     {
         if (IsAlone)
         {
             CNotice.Log(CLocalization.GetValue("msg_not_join_party"));
-            return;
+            return false;
         }
         if (nPlayerUID == NetData.MyPlayerID || strPlayerName == NetData.GetMyPlayerName())
         {
             CNotice.Log(CLocalization.GetValue("msg_party_invite_invalid"));
-            return;
+            return false;
         }
         if (CMapManager.On(EMapType.MT_OCCUPY_FIELD) && !NetData.OccupyWar.IsSameWorldAsMe(nPlayerUID))
         {
             CNotice.Log(CLocalization.GetValue("Msg_Party_Fail_CrossWorld"));
-            return;
+            return false;
         }
         CNetMsg msg = FreeSendMsg(Protocol.CS_PARTY_INVITE_REQ);
         msg.Add(nPlayerUID == 0);
         msg.Add(nPlayerUID);
         msg.Add(strPlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
         Send(msg);
+        return true;
     }
 
     public void cs_party_invite_ack(uint nRequestorPlayerUID, string strRequestorPlayerName, bool isAccept)

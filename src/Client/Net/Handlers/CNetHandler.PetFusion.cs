@@ -4,7 +4,9 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     private uint m_nExceptPetIndex;
-    private int m_nReserveRepickFixUID;
+
+    /// <summary>The answers don't say which pet they are about; they come in order.</summary>
+    private readonly Queue<int> _kept = [];
 
     /// <summary>Cards to turn.</summary>
     public Signal<PetDraw> PetsDrawn { get; } = new();
@@ -42,7 +44,7 @@ internal sealed partial class CNetHandler
     /// <summary>The pet stays as it is.</summary>
     public void cs_pet_repick_pix_req(int _nPetRepickUID)
     {
-        m_nReserveRepickFixUID = _nPetRepickUID;
+        _kept.Enqueue(_nPetRepickUID);
         Send(Protocol.CS_PET_REPICK_PIX_REQ, _nPetRepickUID);
     }
 
@@ -117,10 +119,9 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_REPICK_PIX_ACK)]
     private void sc_pet_repick_pix_ack(CNetMsg msg)
     {
-        if (!TellFailure(msg))
+        if (_kept.TryDequeue(out int offer) & !TellFailure(msg))
         {
-            PetRepickTaken.Raise(m_nReserveRepickFixUID);
+            PetRepickTaken.Raise(offer);
         }
-        m_nReserveRepickFixUID = 0;
     }
 }

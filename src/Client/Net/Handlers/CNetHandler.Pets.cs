@@ -144,7 +144,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_LOCK_ACK)]
-    private void sc_pet_lock_ack(CNetMsg msg) => ChangePet(msg, static (pet, value) => pet.m_nLock = value);
+    private void sc_pet_lock_ack(CNetMsg msg) => ChangePet(msg, static (pet, value) =>
+    {
+        pet.m_nLock = value;
+        CNotice.Show(CLocalization.GetValue(value == CNetData.CPetDataNet.Locked ? "Text_Pet_Fusion_Not" : "Text_Pet_Fusion_Use"), showTime: 1);
+    });
 
     [Answer(Protocol.SC_PET_LEARN_SKILL_ACK)]
     private void sc_pet_learn_skill_ack(CNetMsg msg) => ChangePet(msg, static (pet, value) => pet.m_nSkillID = value);
@@ -170,12 +174,7 @@ internal sealed partial class CNetHandler
             return;
         }
         (uint index, int slot) = (msg.GetUint(), msg.GetInt());
-        NetData.m_PetFavoriteData.RemoveAll(entry => entry.m_nPetIdx == index || entry.m_nSlot == slot);
-        if (slot >= 0)
-        {
-            CNetData.CPetDataNet? pet = NetData.FindMyPet(index);
-            NetData.m_PetFavoriteData.Add(new CNetData.CPetFavorite { m_nPetIdx = index, m_nSlot = slot, m_nSkillId = pet?.m_nSkillID ?? 0, m_nLevel = pet?.m_nLevel ?? 1, m_nExp = pet?.m_nExp ?? 0 });
-        }
+        NetData.SetFavoritePet(index, slot);
         PetChanged.Raise(index);
     }
 
@@ -187,10 +186,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_quePetNoticeInfo.Enqueue(new CNetData.SPetNoticeInfo(NewPet, pet));
             NetData.m_listPetIndexForRedBullet.Add(pet);
-            if (NetData.FindMyPet(pet) is { } known)
-            {
-                known.m_nCnt++;
-            }
+            NetData.SetPetCount(pet, 1);
             PetChanged.Raise(pet);
         }
     }
@@ -200,10 +196,7 @@ internal sealed partial class CNetHandler
     {
         foreach (CNetData.CPetCnt change in msg.GetList<CNetData.CPetCnt>())
         {
-            if (NetData.FindMyPet(change.m_nPetIdx) is { } pet)
-            {
-                pet.m_nCnt = change.m_nCnt;
-            }
+            NetData.SetPetCount(change.m_nPetIdx, change.m_nCnt);
             PetChanged.Raise(change.m_nPetIdx);
         }
     }

@@ -5,6 +5,7 @@ namespace Tiv;
 /// <summary>The post box.</summary>
 internal sealed partial class CNetHandler
 {
+    /// <summary>Empty, too, when the server refused.</summary>
     public Signal<List<CNetData.CPostBoxData>> PostsListed { get; } = new();
     public Signal<CNetData.CPostBoxData> PostArrived { get; } = new();
 
@@ -27,14 +28,14 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_POST_BOX_LIST_ACK)]
     private void sc_post_box_list_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
+        List<CNetData.CPostBoxData> posts = [];
         if (!TellFailure(msg))
         {
             msg.GetInt();
-            List<CNetData.CPostBoxData> posts = msg.GetList<CNetData.CPostBoxData>();
+            posts = msg.GetList<CNetData.CPostBoxData>();
             CountPosts(posts.Count);
-            PostsListed.Raise(posts);
         }
+        PostsListed.Raise(posts);
     }
 
     [Answer(Protocol.SC_POST_BOX_RECEIVE_ACK)]

@@ -33,19 +33,19 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK)]
-    private void sc_player_character_rank_list_ack(CNetMsg msg) => NetData.m_CharRankResetTime = ReadRanking(msg, ERanking.Level, NetData.m_DicRankCharData);
+    private void sc_player_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, ERanking.Level, NetData.m_DicRankCharData, time => NetData.m_CharRankResetTime = time);
 
     [Answer(Protocol.SC_PLAYER_POWER_RANK_LIST_ACK)]
-    private void sc_player_power_rank_list_ack(CNetMsg msg) => NetData.m_CharPowerResetTime = ReadRanking(msg, ERanking.Power, NetData.m_DicRankPowerData);
+    private void sc_player_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, ERanking.Power, NetData.m_DicRankPowerData, time => NetData.m_CharPowerResetTime = time);
 
     [Answer(Protocol.SC_WORLD_CHARACTER_RANK_LIST_ACK)]
-    private void sc_world_character_rank_list_ack(CNetMsg msg) => NetData.m_CharWorldRankResetTime = ReadRanking(msg, ERanking.WorldLevel, NetData.m_DicWorldRankCharData);
+    private void sc_world_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, ERanking.WorldLevel, NetData.m_DicWorldRankCharData, time => NetData.m_CharWorldRankResetTime = time);
 
     [Answer(Protocol.SC_WORLD_POWER_RANK_LIST_ACK)]
-    private void sc_world_power_rank_list_ack(CNetMsg msg) => NetData.m_CharWorldPowerResetTime = ReadRanking(msg, ERanking.WorldPower, NetData.m_DicWorldRankPowerData);
+    private void sc_world_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, ERanking.WorldPower, NetData.m_DicWorldRankPowerData, time => NetData.m_CharWorldPowerResetTime = time);
 
     [Answer(Protocol.SC_PLAYER_SEASON_ACHIEVE_RANK_LIST_ACK)]
-    private void sc_player_season_achieve_rank_list_ack(CNetMsg msg) => NetData.seasonRankResetTime = ReadRanking(msg, ERanking.Season, NetData.dictSeasonRankData);
+    private void sc_player_season_achieve_rank_list_ack(CNetMsg msg) => ReadRanking(msg, ERanking.Season, NetData.dictSeasonRankData, time => NetData.seasonRankResetTime = time);
 
     [Answer(Protocol.SC_WORLD_GUILD_RANK_LIST_ACK)]
     private void sc_world_guild_rank_list_ack(CNetMsg msg)
@@ -53,7 +53,7 @@ internal sealed partial class CNetHandler
         msg.GetUint();
         NetData.m_WorldRankGuildResetTime = msg.GetLong();
         bool complete = msg.GetInt() == 1;
-        NetData.m_ListWorldRankGuildData.AddRange(msg.GetList<CNetData.CGuildWorldRankData>());
+        ReadPage(msg, NetData.m_ListWorldRankGuildData, complete);
         if (complete)
         {
             RankingChanged.Raise((ERanking.WorldGuild, 0));
@@ -67,23 +67,18 @@ internal sealed partial class CNetHandler
     private void sc_player_power_rank_medal_list_ack(CNetMsg msg) =>
         ReadMedals(msg, NetData.m_ListClassPower, MedalCount * ClassCount, static (player, rank) => player.SetPowerEffect(rank));
 
-    /// <summary>Appends a part and gives the time when the server makes the ranking anew.</summary>
-    private long ReadRanking<T>(CNetMsg msg, ERanking ranking, Dictionary<int, List<T>> known) where T : IWireRecord, new()
+    /// <summary>Appends a part. The windows read the time of the next ranking, too.</summary>
+    private void ReadRanking<T>(CNetMsg msg, ERanking ranking, Dictionary<int, List<T>> known, Action<long> remember) where T : IWireRecord, new()
     {
         msg.GetUint();
-        long reset = msg.GetLong();
+        remember(msg.GetLong());
         int type = msg.GetInt();
         bool complete = msg.GetInt() == 1;
-        List<T> part = msg.GetList<T>();
-        if (!known.TryAdd(type, part))
-        {
-            known[type].AddRange(part);
-        }
+        ReadPage(msg, known.GetOrCreateValue(type), complete);
         if (complete)
         {
             RankingChanged.Raise((ranking, type));
         }
-        return reset;
     }
 
     private static void ReadMedals(CNetMsg msg, List<uint> holders, int count, Action<CActorPlayer, int> wear)

@@ -16,7 +16,6 @@ internal sealed partial class CNetHandler
     /// <summary>Client-side buffs are icons: they end when what gives them ends.</summary>
     private const float IconTime = 20;
 
-    public Signal<uint> TitleGained { get; } = new();
     public Signal TitlesChanged { get; } = new();
 
     public void cs_title_equip_req(uint nTitleIndex) => Send(Protocol.CS_TITLE_EQUIP_REQ, nTitleIndex);
@@ -32,7 +31,7 @@ internal sealed partial class CNetHandler
         msg.GetList<CNetData.StTitle>().ForEach(title => titles.m_dicTitle[title.m_nTitleIndex] = title);
         titles.m_nRegisterIndex = msg.GetInt();
         ShowBuff(TitleBuff, NetData.HaveTitleBuff());
-        TitlesChanged.Raise();
+        TellTitles();
     }
 
     [Answer(Protocol.SC_TITLE_NEW_ACK)]
@@ -49,7 +48,8 @@ internal sealed partial class CNetHandler
         }
         CGameTable.STitle row = CGameTable.m_sTitleData.GetValue(index);
         (row.Title_Type == ETitleType.TT_SEASON ? NetData.TitleData.m_listSeasonTitle : NetData.TitleData.m_listNewTitle).Add(index);
-        CallAfter(row.Get_Type == ETitleGetType.TGT_ACHIEVEMENT ? AchievementComesFirst : 0, () => TitleGained.Raise(index));
+        TellTitles();
+        CallAfter(row.Get_Type == ETitleGetType.TGT_ACHIEVEMENT ? AchievementComesFirst : 0, () => TitleHelper.Announce(index));
     }
 
     [Answer(Protocol.SC_TITLE_EQUIP_ACK)]
@@ -60,6 +60,12 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_TITLE_REGISTER_NOTI)]
     private void sc_title_register_noti(CNetMsg msg) => NetData.TitleData.m_nRegisterIndex = msg.GetInt();
+
+    private void TellTitles()
+    {
+        TitleHelper.SignalCheck();
+        TitlesChanged.Raise();
+    }
 
     private void ReadTitle(CNetMsg msg)
     {

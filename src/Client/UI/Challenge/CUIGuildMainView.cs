@@ -24,25 +24,10 @@ internal sealed class CUIGuildMainView : MissionView
     /// <summary>Asks for the price first.</summary>
     public override void Travel(uint goal)
     {
-        if (CMessageBox.isVisible || CGameTable.s_WarpData.GetValue(CGameTable.s_GuildMissionData.GetValue(goal).WarpId) is not { } warp)
+        if (!CMessageBox.isVisible && CGameTable.s_WarpData.GetValue(CGameTable.s_GuildMissionData.GetValue(goal).WarpId) is { } warp)
         {
-            return;
+            QuestTravel.Ask(warp);
         }
-        CMessageBox.CostShow(CLocalization.Format("Text_QuestWarp", warp.Name), CMessageBox.EButtonType.YesNo, (uint)EPropertType.GOLD, warp.CostValue, answer =>
-        {
-            if (answer != CMessageBox.EButtonResult.Ok)
-            {
-                return;
-            }
-            if (CNetData.s_Instance.m_PropertyData.Gold < warp.CostValue)
-            {
-                CQuestManager.Tell("Text_QuestWarp_NotGold");
-            }
-            else
-            {
-                Net.cs_zone_warp_cost_req(warp.Index);
-            }
-        });
     }
 
     protected override bool IsMine(int kind) => kind == OfGuild;

@@ -13,6 +13,16 @@ internal sealed record Goal(uint Index, string Title, string Text, long Target, 
     /// <summary>It counts the others and stands above them.</summary>
     public bool IsSum { get; init; }
 
+    /// <summary>Nobody can reach it any more, and it earns nothing.</summary>
+    public bool IsOver { get; init; }
+
+    /// <summary>What stands where the reward will be; the usual words when it is empty.</summary>
+    public string Note { get; init; } = "";
+
+    /// <summary>Points and the sign that it stands for; 0 and empty for none.</summary>
+    public int Score { get; init; }
+    public string Emblem { get; init; } = "";
+
     public long Shown => State >= Done ? Target : Math.Min(Count, Target);
 }
 
@@ -23,10 +33,15 @@ internal sealed record Goal(uint Index, string Title, string Text, long Target, 
 internal abstract class GoalView : CUIGroupView
 {
     [Widget] private CUIListView m_UICategoryView = null!;
+    [Widget] private Node m_Categories = null!;
     [Widget] private CUIListView m_UIMainView = null!;
+    [Widget] private ScrollArea m_Rows = null!;
     [Widget] private Node m_Lists = null!;
     [Widget] private Label m_LockText = null!;
     private int _category;
+
+    /// <summary>One that somebody was sent here for.</summary>
+    private Predicate<Goal>? _wanted;
 
     protected static CNetHandler Net => CNetHandler.s_Instance;
 
@@ -47,7 +62,14 @@ internal abstract class GoalView : CUIGroupView
 
     public void Choose(int category)
     {
+        _wanted = null;
         _category = category;
+        Show();
+    }
+
+    protected void Lead(int category, Predicate<Goal> wanted)
+    {
+        (_category, _wanted) = (category, wanted);
         Show();
     }
 
@@ -66,7 +88,7 @@ internal abstract class GoalView : CUIGroupView
     /// <summary>The list has come: a category with a reward is shown first.</summary>
     protected void Begin()
     {
-        int waiting = Categories.FirstOrDefault(Waits);
+        int waiting = _wanted == null ? Categories.FirstOrDefault(Waits) : 0;
         _category = waiting != 0 ? waiting : _category != 0 ? _category : Categories.FirstOrDefault();
         Show();
     }
@@ -76,6 +98,7 @@ internal abstract class GoalView : CUIGroupView
         string refusal = Refusal;
         m_LockText.Text = refusal;
         m_Lists.ActiveSelf = refusal.Length == 0;
+        m_Categories.ActiveSelf = Categories.Count > 1;
         m_UICategoryView.ReleaseAllObject();
         m_UIMainView.ReleaseAllObject();
         UISignal.SetSignal(Dot, Categories.Any(Waits));
@@ -87,9 +110,14 @@ internal abstract class GoalView : CUIGroupView
         {
             m_UICategoryView.AddObject<GoalCategory>().Show(category, NameOf(category), category == _category, Waits(category));
         }
-        foreach (Goal goal in GoalsOf(_category).OrderBy(static goal => (!goal.IsSum, goal.State switch { Goal.Done => 0, Goal.Rewarded => 2, _ => 1 })))
+        Goal[] goals = [.. GoalsOf(_category).OrderBy(static goal => (!goal.IsSum, goal.State switch { Goal.Done => 0, Goal.Rewarded => 2, _ => 1 }))];
+        foreach (Goal goal in goals)
         {
-            m_UIMainView.AddObject<GoalSlot>().Show(goal);
+            m_UIMainView.AddObject<GoalSlot>().Show(goal, _wanted?.Invoke(goal) == true);
+        }
+        if (_wanted != null && Array.FindIndex(goals, _wanted) is > 0 and var at)
+        {
+            m_Rows.Place = new Vector2(0, 1 - (float)at / (goals.Length - 1));
         }
     }
 
@@ -132,20 +160,29 @@ internal sealed class GoalSlot : CUIBase
     [Widget] private UIButton BtnReward = null!;
     [Widget] private UIButton BtnWarp = null!;
     [Widget] private Node StampImg = null!;
-    [Widget] private Node StateText = null!;
+    [Widget] private Label StateText = null!;
+    [Widget] private Node m_Badge = null!;
+    [Widget] private Picture imageTier = null!;
+    [Widget] private Label textScore = null!;
     [Widget] private CUIListView m_RewardView = null!;
+    [Widget] private Node m_Highlight = null!;
     private uint _goal;
 
-    public void Show(Goal goal)
+    public void Show(Goal goal, bool wanted)
     {
+        m_Highlight.ActiveSelf = wanted;
         _goal = goal.Index;
         TitleText.Text = goal.Title;
         Text.Text = goal.Text;
         Slider.Init(goal.Target, goal.Shown);
-        BtnReward.Node.ActiveSelf = goal.State == Goal.Done;
+        BtnReward.Node.ActiveSelf = goal is { State: Goal.Done, IsOver: false };
         StampImg.ActiveSelf = goal.State == Goal.Rewarded;
         BtnWarp.Node.ActiveSelf = goal is { State: Goal.Ongoing, Warp: not 0 };
-        StateText.ActiveSelf = goal is { State: Goal.Ongoing, Warp: 0 };
+        StateText.Node.ActiveSelf = goal is { State: Goal.Ongoing, Warp: 0 };
+        StateText.Text = goal.Note.Length > 0 ? goal.Note : CLocalization.GetValue("Text_PetSort_Ing");
+        m_Badge.ActiveSelf = goal.Score > 0 || goal.Emblem.Length > 0;
+        imageTier.Sprite = CSpriteAtlas.GetItemSprite(goal.Emblem.Length > 0 ? goal.Emblem : "UI_SeasonPoints");
+        textScore.Text = goal.Score > 0 ? $"{goal.Score}" : "";
         m_RewardView.ReleaseAllObject();
         foreach (CGameTable.SRewardTypeItem reward in goal.Rewards)
         {

@@ -14,6 +14,9 @@ internal sealed partial class CUIChatting : CUIPopup
     [Widget] private UIButton m_Btn_Macro = null!;
     [Widget] private UIButton m_Btn_Setting = null!;
     [Widget] private UIButton m_Btn_Emoticon = null!;
+    [Widget] private UIButton m_Btn_Block = null!;
+    [Widget] private CUIChattingBlockView m_BlockView = null!;
+    [Widget] private CUIChattingCommunityGroup m_ChattingCommunityGroup = null!;
     [Widget] private Node m_objBottomInputField = null!;
     [Widget] private CUIChatDropDownMenu m_objChatDropDownMenu = null!;
 
@@ -55,6 +58,10 @@ internal sealed partial class CUIChatting : CUIPopup
 
     public override bool Escape()
     {
+        if (m_ChattingCommunityGroup.SetDeActive())
+        {
+            return true;
+        }
         if (IsVisible && CurrentTab != E_ChattingViewType.e_Chatting)
         {
             ChangeTab(E_ChattingViewType.e_Chatting);
@@ -79,10 +86,16 @@ internal sealed partial class CUIChatting : CUIPopup
     public void ChangeTab(E_ChattingViewType type)
     {
         CurrentTab = type;
+        m_ChattingCommunityGroup.SetDeActive();
         m_objChatDropDownMenu.Close();
         LightChannel();
         m_ChatView.ACTIVE = type == E_ChattingViewType.e_Chatting;
         m_MacroView.ACTIVE = type == E_ChattingViewType.e_Macro;
+        m_BlockView.ACTIVE = type == E_ChattingViewType.e_Block;
+        if (m_BlockView.ACTIVE)
+        {
+            m_BlockView.UpdateSlot();
+        }
         m_goSetting.ActiveSelf = type == E_ChattingViewType.e_Setting;
         m_goChattingEmoticon.ACTIVE = type == E_ChattingViewType.e_Emoticon;
         m_objBottomInputField.ActiveSelf = type is E_ChattingViewType.e_Chatting or E_ChattingViewType.e_Macro;
@@ -102,6 +115,10 @@ internal sealed partial class CUIChatting : CUIPopup
         m_Btn_Setting.Clicked.Add(() => ChangeTab(E_ChattingViewType.e_Setting));
         m_Btn_Emoticon.Clicked.Add(() => ChangeTab(E_ChattingViewType.e_Emoticon));
         m_Font.Chosen.Add(m_ChatView.ResetSlotSize);
+        m_Btn_Block.Clicked.Add(() => ChangeTab(E_ChattingViewType.e_Block));
+        m_BlockView.Init(banned => m_ChattingCommunityGroup.OnBlockDel((uint)banned.m_nBanUserUID, banned.m_strBanUserName));
+        m_ChatView.Selected.Add(OnLine);
+        m_ChattingCommunityGroup.Closed.Add(m_ChatView.SlectSlotFxOff);
         m_objChatDropDownMenu.Chosen.Add(kind => ChangeChatCategory(kind, fromSelector: true));
         m_MacroView.Init(this);
         m_goChattingEmoticon.Chosen.Add(SetSelectChattingEmoticon);
@@ -121,6 +138,18 @@ internal sealed partial class CUIChatting : CUIPopup
         base.OnDestroyed();
     }
 
+    /// <summary>A tap on somebody's line, or beside all of them.</summary>
+    private void OnLine(CNetData.CChatMessage? line)
+    {
+        if (line == null)
+        {
+            m_ChattingCommunityGroup.SetDeActive();
+            return;
+        }
+        string text = ChattingHelper.EmoticonOf(line.m_strFilterMsg) is { } emoticon ? emoticon.m_strName : line.m_strFilterMsg;
+        m_ChattingCommunityGroup.SelectChatSlot(new CUIChattingCommunityGroup.SSelectCharacter(line.m_nTalkerUID, line.m_Sender, line.m_eChatType, text, line.m_lMsgSendTime));
+    }
+
     /// <summary>What comes while the window is closed waits in the lists of all channels.</summary>
     private void AddChat(CNetData.CChatMessage line)
     {
@@ -136,6 +165,7 @@ internal sealed partial class CUIChatting : CUIPopup
     {
         E_ChattingViewType.e_Macro => "CT_ChatMecro",
         E_ChattingViewType.e_Setting => "CT_Option",
+        E_ChattingViewType.e_Block => "CT_UserBlock",
         E_ChattingViewType.e_Emoticon => "CT_Emoticon",
         _ => s_labels[(int)GetSelectChatType],
     });

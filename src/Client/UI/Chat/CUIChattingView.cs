@@ -16,6 +16,9 @@ internal sealed class CUIChattingView : CUIBase
     private readonly OrderedDictionary<uint, CNetData.CChatMessage> m_DicChatData = [];
     private CNetData.CChatMessage? m_ChatData;
 
+    /// <summary>Null when nobody is meant any more.</summary>
+    public Signal<CNetData.CChatMessage?> Selected { get; } = new();
+
     /// <summary>The channel that is shown; -1 before the first.</summary>
     public int SelectChatType { get; private set; } = -1;
 
@@ -85,7 +88,14 @@ internal sealed class CUIChattingView : CUIBase
             m_ChatData = line;
             line.m_blSelect = true;
             m_scrollViewGrid.Rebind();
+            Selected.Raise(line);
         }
+    }
+
+    public void SlectSlotFxOff()
+    {
+        ResetSelectChatSlot();
+        m_scrollViewGrid.Rebind();
     }
 
     protected override void OnCreate()
@@ -93,11 +103,7 @@ internal sealed class CUIChattingView : CUIBase
         m_scrollViewGrid._bChangeSize = true;
         m_scrollViewGrid.OnGetItemByKey = key => m_DicChatData.GetValueOrDefault(key);
         m_scrollViewGrid.OnGetItemHeightByKey = key => m_DicChatData.TryGetValue(key, out CNetData.CChatMessage? line) ? HeightOf(line) : 0;
-        m_btnChattingViewArea.Clicked.Add(() =>
-        {
-            ResetSelectChatSlot();
-            m_scrollViewGrid.Rebind();
-        });
+        m_btnChattingViewArea.Clicked.Add(() => Selected.Raise(null));
     }
 
     protected override void OnFrame()

@@ -59,13 +59,13 @@ internal sealed class CUIEmblem : CUIGroupWindow
         }
         m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
         CNetHandler.s_Instance.EmblemsChanged.Add(ShowEmblems);
-        CNetHandler.s_Instance.EquipmentSetChanged.Add(OnSetChanged);
+        CNetHandler.s_Instance.EquipmentSetChanged.Add(ResetEquipSetting);
     }
 
     protected override void OnDestroyed()
     {
         CNetHandler.s_Instance.EmblemsChanged.Remove(ShowEmblems);
-        CNetHandler.s_Instance.EquipmentSetChanged.Remove(OnSetChanged);
+        CNetHandler.s_Instance.EquipmentSetChanged.Remove(ResetEquipSetting);
         base.OnDestroyed();
     }
 
@@ -81,7 +81,7 @@ internal sealed class CUIEmblem : CUIGroupWindow
 
     private void ShowEmblems() => (SelectView as EmblemPage)?.RefreshList();
 
-    private void OnSetChanged(int set)
+    private void ResetEquipSetting(int set)
     {
         m_Sets.Show();
         ShowEmblems();

@@ -56,6 +56,10 @@ internal sealed class CUIEmblemCollectionView : EmblemPage
     }
 }
 
+/// <summary>An emblem of a set.</summary>
+/// <param name="IsRegistration">There is a copy to spare for it.</param>
+internal readonly record struct CUIEmblemCollectViewSlotItemData(uint EmblemItem, bool IsCompleteItem, bool IsRegistration);
+
 /// <summary>A set, and how far the player is with it.</summary>
 internal sealed class CUIEmblemCollectViewItemData
 {
@@ -63,17 +67,14 @@ internal sealed class CUIEmblemCollectViewItemData
     {
         CollectionData = row;
         List<uint> registered = CNetData.s_Instance.m_DicEmblemCollection.GetValueOrDefault(row.Index, []);
-        Places = row.ListCollectionEmblem.ConvertAll(emblem => new Place(emblem, registered.Contains(emblem), !registered.Contains(emblem) && EmblemPage.Spare(emblem) > 0));
+        RegisterSlotItemDatas = row.ListCollectionEmblem.ConvertAll(emblem => new CUIEmblemCollectViewSlotItemData(emblem, registered.Contains(emblem), !registered.Contains(emblem) && EmblemPage.Spare(emblem) > 0));
     }
 
-    /// <param name="MayRegister">There is a copy to spare for it.</param>
-    public readonly record struct Place(uint Emblem, bool IsRegistered, bool MayRegister);
-
     public CGameTable.SEmblemCollection CollectionData { get; }
-    public List<Place> Places { get; }
-    public bool IsComplete => Places.Count > 0 && Places.TrueForAll(static place => place.IsRegistered);
-    public bool IsRegistration => Places.Exists(static place => place.MayRegister);
-    public bool IsRegistrationComplete => Places.TrueForAll(static place => place.IsRegistered || place.MayRegister);
+    public List<CUIEmblemCollectViewSlotItemData> RegisterSlotItemDatas { get; }
+    public bool IsComplete => RegisterSlotItemDatas.Count > 0 && RegisterSlotItemDatas.TrueForAll(static place => place.IsCompleteItem);
+    public bool IsRegistration => RegisterSlotItemDatas.Exists(static place => place.IsRegistration);
+    public bool IsRegistrationComplete => RegisterSlotItemDatas.TrueForAll(static place => place.IsCompleteItem || place.IsRegistration);
 }
 
 /// <summary>A row of the list.</summary>
@@ -90,7 +91,7 @@ internal sealed class CUIEmblemCollectionSlot : CUIBase
         m_Text_Effect.Text = CGameUtility.AddEffectOptionListtoString(row.CollectionData.ListCollectionEffect, "\n", floatConvert: false);
         m_Group_Complete.ActiveSelf = row.IsComplete;
         m_trMaterialParent.ReleaseAllObject();
-        foreach (CUIEmblemCollectViewItemData.Place place in row.Places.Where(static place => CGameTable.EmblemData.IsKey(place.Emblem)))
+        foreach (CUIEmblemCollectViewSlotItemData place in row.RegisterSlotItemDatas.Where(static place => CGameTable.EmblemData.IsKey(place.EmblemItem)))
         {
             m_trMaterialParent.AddObject<CUIEmblemCollectionMaterialSlot>().SetData(row.CollectionData.Index, place, popup);
         }
@@ -103,14 +104,14 @@ internal sealed class CUIEmblemCollectionMaterialSlot : CUIBase
     [Widget] private CUIEmblemSlot m_EmblemSlot = null!;
     [Widget] private UIButton m_Button = null!;
     private uint m_CollectIndex;
-    private CUIEmblemCollectViewItemData.Place m_MaterialData;
+    private CUIEmblemCollectViewSlotItemData m_MaterialData;
     private CUIEmblemCollectionRegisterPopup m_RegisterPopup = null!;
 
-    public void SetData(uint collection, CUIEmblemCollectViewItemData.Place place, CUIEmblemCollectionRegisterPopup popup)
+    public void SetData(uint collection, CUIEmblemCollectViewSlotItemData place, CUIEmblemCollectionRegisterPopup popup)
     {
         (m_CollectIndex, m_MaterialData, m_RegisterPopup) = (collection, place, popup);
-        NAME = $"Place {place.Emblem}";
-        m_EmblemSlot.SetData_Slot(CUIEmblemSlot.SlotType.Collection, CGameTable.EmblemData.GetValue(place.Emblem), place.IsRegistered, place.MayRegister);
+        NAME = $"Place {place.EmblemItem}";
+        m_EmblemSlot.SetData_Slot(CUIEmblemSlot.SlotType.Collection, CGameTable.EmblemData.GetValue(place.EmblemItem), place.IsCompleteItem, place.IsRegistration);
     }
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => m_RegisterPopup.SetEmblemData(m_CollectIndex, m_MaterialData));
@@ -125,14 +126,14 @@ internal sealed class CUIEmblemCollectionRegisterPopup : CUIBase
     private uint m_nCollectIndex;
     private uint m_nEmblem;
 
-    public void SetEmblemData(uint collection, CUIEmblemCollectViewItemData.Place place)
+    public void SetEmblemData(uint collection, CUIEmblemCollectViewSlotItemData place)
     {
         ACTIVE = true;
-        (m_nCollectIndex, m_nEmblem) = (collection, place.Emblem);
-        int spare = EmblemPage.Spare(place.Emblem);
-        m_EmblemSlot.SetData_Card(CUIEmblemSlot.SlotType.Collection, CGameTable.EmblemData.GetValue(place.Emblem), 0, newEmblem: false);
+        (m_nCollectIndex, m_nEmblem) = (collection, place.EmblemItem);
+        int spare = EmblemPage.Spare(place.EmblemItem);
+        m_EmblemSlot.SetData_Card(CUIEmblemSlot.SlotType.Collection, CGameTable.EmblemData.GetValue(place.EmblemItem), 0, newEmblem: false);
         m_Text_Count.Text = CLocalization.Format("EmblemDuctility_Possessions", spare);
-        CGameUtility.SetButtonActive(m_Button_Register, !place.IsRegistered && spare > 0);
+        CGameUtility.SetButtonActive(m_Button_Register, !place.IsCompleteItem && spare > 0);
     }
 
     public void Close() => ACTIVE = false;

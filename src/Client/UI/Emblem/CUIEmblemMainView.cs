@@ -67,7 +67,7 @@ internal sealed class CUIEmblemMainView : EmblemListPage
     /// <summary>Goes to the first free place, or asks which of the others it shall replace.</summary>
     public void SetEquipEmblem(CNetData.CEmblemData data)
     {
-        int place = !data.Have || !MayWear(data) ? Refused : m_EquipEmblemSlot.FindIndex(static place => place.GetSlotData == null);
+        int place = !data.Have || !CheckEquipGroupCheck(data) ? Refused : m_EquipEmblemSlot.FindIndex(static place => place.GetSlotData == null);
         if (place >= 0)
         {
             CNetHandler.s_Instance.cs_emblem_item_equip_req(Set, place, data.EmblemID);
@@ -131,7 +131,7 @@ internal sealed class CUIEmblemMainView : EmblemListPage
     }
 
     /// <summary>The one that is to be replaced counts, too.</summary>
-    private bool MayWear(CNetData.CEmblemData data)
+    private bool CheckEquipGroupCheck(CNetData.CEmblemData data)
     {
         bool may = !m_EquipEmblemSlot.Exists(place => place.GetSlotData?.m_TableData.Emblem_GroupID == data.m_TableData.Emblem_GroupID);
         if (!may)
@@ -143,7 +143,7 @@ internal sealed class CUIEmblemMainView : EmblemListPage
 
     private void Replace(int place)
     {
-        if (m_TempEmblemData is { } waiting && MayWear(waiting))
+        if (m_TempEmblemData is { } waiting && CheckEquipGroupCheck(waiting))
         {
             CNetHandler.s_Instance.cs_emblem_item_equip_req(Set, place, waiting.EmblemID);
         }

@@ -21,7 +21,7 @@ internal sealed class CUIEmblemSlot : CUIBase
     [Widget] private Picture m_Image_Grade = null!;
     [Widget] private Picture m_Image_Icon = null!;
     [Widget] private Picture m_Image_Equip = null!;
-    [Widget] private Label m_Text_Level = null!;
+    [Widget] private Label m_Text_LevelCard = null!;
     [Widget] private Label m_Text_Name = null!;
     [Widget] private Label m_Text_Count = null!;
     [Widget] private UIButton m_Button_Select = null!;
@@ -88,7 +88,7 @@ internal sealed class CUIEmblemSlot : CUIBase
     {
         SetData_Card(type, originalSlot.GetSlotData);
         m_OriginalSlot = originalSlot;
-        m_Text_Level.Text = "";
+        m_Text_LevelCard.Text = "";
         FusionCount = addCount;
     }
 
@@ -169,7 +169,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         m_Image_Icon.Sprite = CSpriteAtlas.GetEmblemIconSprite(row.EmblemIcon);
         m_Image_Icon.Color = m_Text_Name.Color = Color.White;
         m_Text_Name.Text = row.Name;
-        m_Text_Level.Text = level > 0 ? $"Lv.{level}" : "";
+        m_Text_LevelCard.Text = level > 0 ? $"Lv.{level}" : "";
         m_Image_Back.Color = m_Image_Frame.Color = m_Image_Grow.Color = CGameUtility.GetEmblemGradeColor((EEmblemGrade)row.Grade);
         m_Image_Grade.Sprite = Sprites.Get($"grade.{row.Grade - 1}");
     }

@@ -4,15 +4,20 @@ namespace Tiv;
 internal sealed class CUIForcePromotionCollectPopup : CUIBase
 {
     [Widget] private Button closeButton = null!;
+    [Widget] private Button auctionButton = null!;
     [Widget] private Label nameText = null!;
     [Widget] private Label _about = null!;
     [Widget] private CUIListView scrollView = null!;
+
+    private uint collectItemIndex;
 
     private static CNetData Data => CNetData.s_Instance;
 
     public void Open(EForceType kind, int slot, List<uint> items, int enchant)
     {
         ACTIVE = true;
+        collectItemIndex = items[0];
+        auctionButton.Node.ActiveSelf = CGameTable.ItemData.GetValue(collectItemIndex) is { Auction_Check: true };
         nameText.Text = $"{(enchant > 0 ? $"+{enchant} " : "")}{CGameTable.ItemData.GetValue(items[0])?.Name}";
         _about.Text = CGameUtility.ItemInfoToString(items[0], enchant, [], 0);
         scrollView.ReleaseAllObject();
@@ -40,7 +45,11 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
         return rows;
     }
 
-    protected override void OnCreate() => closeButton.Clicked.Add(() => ACTIVE = false);
+    protected override void OnCreate()
+    {
+        closeButton.Clicked.Add(() => ACTIVE = false);
+        auctionButton.Clicked.Add(() => CUIAuctionWindow.Search(collectItemIndex));
+    }
 }
 
 /// <param name="Item">Null when the player has none.</param>
@@ -57,11 +66,14 @@ internal sealed class CUIForcePromotionCollectReplacementScrollItem : CUIBase
     [Widget] private Label nameText = null!;
     [Widget] private Label stateText = null!;
     [Widget] private Button registrationButton = null!;
+    [Widget] private Button locationButton = null!;
+    private uint _index;
     private Action? _action;
 
     public void Show(CUIForcePromotionCollectReplacementScrollData own, int enchant, Action register)
     {
         EICITEM_TYPE state = own.State(enchant);
+        _index = own.Index;
         int level = own.Item?.m_cPower ?? enchant;
         CUISlotBase.CreateBase(_slot, own.Index, own.Item?.m_cCnt ?? 0, level, own.Item is { m_bSoulEnchant: not 0 });
         nameText.Text = $"{(level > 0 ? $"+{level} " : "")}{CGameTable.ItemData.GetValue(own.Index)?.Name}";
@@ -77,5 +89,9 @@ internal sealed class CUIForcePromotionCollectReplacementScrollItem : CUIBase
         CGameUtility.SetButtonActive(registrationButton, state != EICITEM_TYPE.EIC_NONE);
     }
 
-    protected override void OnCreate() => registrationButton.Clicked.Add(() => _action?.Invoke());
+    protected override void OnCreate()
+    {
+        registrationButton.Clicked.Add(() => _action?.Invoke());
+        locationButton.Clicked.Add(() => CUIItemMakeLocationPopup.Show(_index));
+    }
 }

@@ -80,16 +80,25 @@ internal sealed partial class CUIManager
         row is CGameTable.SItemDataConsumptionSpecial { m_Need_Skill_ID: not 0 and var skill } && !CNetData.s_Instance.m_dicSkillList.ContainsKey(skill) ? skill : null;
 
     /// <summary>Used up in a window of their own: enchanting, restoring, choosing.</summary>
-    private static bool HasWindow(EItemSubType type) => type is (>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS)
+    private static bool HasWindow(EItemSubType type) => type is not ICT_RESTORE_PET_SOUL and ((>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS)
         or ICT_ENCHANTSCROLL_SOULSTONE or ICT_RENEWALSCROLL_SOULSTONE or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT or ICT_RESET_AP
         or (>= ICT_ENCHANT_WEA_SPECIAL and <= ICT_ENCHANT_ACC_EVENT) or (>= ICT_ENCHANT_WEA_SAFE and <= ICT_RESTORE_CASHITEM_SCROLL)
-        or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP) or (>= ICT_RESTORE_RELIC_SCROLL and <= ICT_ENCHANT_EXPANSION);
+        or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP) or (>= ICT_RESTORE_RELIC_SCROLL and <= ICT_ENCHANT_EXPANSION));
 
     private static bool IsBetterBuffOn(uint buff) => CGameTable.BuffData.IsKey(buff) && !CTimeContentManager.s_Instance.DicBuff.ContainsKey(buff)
         && CTimeContentManager.s_Instance.IsBuffGroup(CGameTable.BuffData.GetValue(buff).Buff_Group_ID, CGameTable.BuffData.GetValue(buff).Buff_Grade + 1);
 
     private static void Use(CNetData.CItemData item, CGameTable.SItemData row, bool automatic, bool quickSlot)
     {
+        if (StonePage(item, row) is { } page)
+        {
+            s_Instance.CloseAllActivePopup();
+            if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SOULSTONE, true))
+            {
+                CUISoulStoneWindow.OpenWith(page, item.m_item_uid);
+            }
+            return;
+        }
         if (row is not CGameTable.SItemDataConsumption consumed)
         {
             PutOn(item, row);
@@ -126,6 +135,10 @@ internal sealed partial class CUIManager
                     CNetHandler.s_Instance.cs_pet_summon_req(pet);
                 }
                 return;
+            case ICT_RESTORE_PET_SOUL:
+                CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+                s_Instance.OpenWindow(UI_UID.RestorePetPopup);
+                return;
             case ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT:
                 CHuntSchedule.Present?.OnTravel();
                 EndAutomaticPlay();
@@ -136,6 +149,15 @@ internal sealed partial class CUIManager
         }
         ReqUseItem(item, consumed, quickSlot);
     }
+
+    /// <summary>Soul stones and what changes them are used on a page of their window.</summary>
+    private static CUISoulStoneView.ETab? StonePage(CNetData.CItemData item, CGameTable.SItemData row) => row switch
+    {
+        CGameTable.SItemDataSoulStone => CUISoulStoneView.ETab.EQUIP,
+        { ItemSubType: ICT_ENCHANTSCROLL_SOULSTONE } when !item.m_blLock => CUISoulStoneView.ETab.ENCHANT,
+        { ItemSubType: ICT_RENEWALSCROLL_SOULSTONE } when !item.m_blLock => CUISoulStoneView.ETab.REGRANT,
+        _ => null,
+    };
 
     private static void OpenEnchant(CNetData.CItemData scroll, CGameTable.SItemDataConsumption row)
     {

@@ -1,3 +1,5 @@
+using static Tiv.CUIDungeonResult.EDungeonResultType;
+
 namespace Tiv;
 
 /// <summary>Small windows that open by themselves when the server tells something.</summary>
@@ -8,6 +10,14 @@ internal sealed partial class CUIManager
         CNetHandler.s_Instance.SkillLearnt.Add(ShowSkillGain);
         CNetHandler.s_Instance.DiamondsWithdrawn.Add(CUICashWithDrawPopup.CashWithDrawOpen);
         CNetHandler.s_Instance.ReportReady.Add(OpenReport);
+        CNetHandler.s_Instance.MissionsListed.Add(OnMissions);
+        CNetHandler.s_Instance.MissionChanged.Add(OnMission);
+        CNetHandler.s_Instance.MissionRewarded.Add(OnMissionRewarded);
+        CNetHandler.s_Instance.ColosseumEnded.Add(ShowColosseumResult);
+        CNetHandler.s_Instance.StruggleEnded.Add(ShowStruggleResult);
+        CNetHandler.s_Instance.ZoneCleared.Add(ShowZoneResult);
+        SeasonPassHelper.Begin();
+        SeasonPassHelper.s_Instance.Changed.Add(EventUIUtility.SetAlarms);
     }
 
     private void LeaveTidings()
@@ -15,9 +25,42 @@ internal sealed partial class CUIManager
         CNetHandler.s_Instance.SkillLearnt.Remove(ShowSkillGain);
         CNetHandler.s_Instance.DiamondsWithdrawn.Remove(CUICashWithDrawPopup.CashWithDrawOpen);
         CNetHandler.s_Instance.ReportReady.Remove(OpenReport);
+        CNetHandler.s_Instance.MissionsListed.Remove(OnMissions);
+        CNetHandler.s_Instance.MissionChanged.Remove(OnMission);
+        CNetHandler.s_Instance.MissionRewarded.Remove(OnMissionRewarded);
+        CNetHandler.s_Instance.ColosseumEnded.Remove(ShowColosseumResult);
+        CNetHandler.s_Instance.StruggleEnded.Remove(ShowStruggleResult);
+        CNetHandler.s_Instance.ZoneCleared.Remove(ShowZoneResult);
+        SeasonPassHelper.End();
     }
 
+    private void OnMissions((int, List<CNetData.CMissionData>) _) => EventUIUtility.SetAlarms();
+    private void OnMission(CNetData.CMissionData _) => EventUIUtility.SetAlarms();
+    private void OnMissionRewarded((int, uint) _) => EventUIUtility.SetAlarms();
+
     private void ShowSkillGain(uint skill) => GetCreateWindow<CUISkillGain>(UI_UID.SkillGain)?.Show(skill);
+
+    private static void ShowColosseumResult(CNetHandler.ColosseumResult result) => CUIDungeonResult.StaticDungeonResultOpen(result.Map, e_ColosseumResult, result.Score, result.Rank);
+
+    private static void ShowStruggleResult()
+    {
+        CNetData.CSColosseumData fight = CNetData.s_Instance.SColosseumData;
+        CUIDungeonResult.StaticDungeonResultOpen((uint)fight.m_mapIndex, e_SColosseumResult, fight.Score);
+    }
+
+    private void ShowZoneResult(CNetHandler.ZoneClear clear)
+    {
+        EMapType type = CGameTable.MapData.GetValue(clear.Map).MapType;
+        if (type == EMapType.MT_TOWER_OF_CHALLENGE)
+        {
+            CUIDungeonResult.StaticDungeonResultOpen(clear.Map, clear.Won ? e_TowerOfChallengerSuccess : e_TowerOfChallengerFail);
+        }
+        else if (type == EMapType.MT_DUNGEON && clear.Won)
+        {
+            CloseAllActivePopup();
+            GetCreateWindow<CUIDungeonClearFX>(UI_UID.DungeonClearFX)?.SetDungeonClear();
+        }
+    }
 
     private void OpenReport()
     {

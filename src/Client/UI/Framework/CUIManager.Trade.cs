@@ -16,6 +16,7 @@ internal sealed partial class CUIManager
         CNetHandler.s_Instance.RouletteOpened.Add(CUIEventRoulettePopup.SetRouletteData);
         CNetHandler.s_Instance.StoreOffersOpened.Add(CUIConditionalShopPopup.SetStorePopupAchievementFromList);
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
+        Broker.Receive<WorldMessages.Travel>().Subscribe(travel => OpenWindow<CUINpcTeleport>(UI_UID.NpcTeleport)?.SetWarpList(travel.Placement.m_npcProperties, travel.Npc.BatchIndex)).EndWith(this);
     }
 
     private void LeaveTrade()
@@ -49,6 +50,12 @@ internal sealed partial class CUIManager
                 break;
             case ENpcShopType.NST_STORAGE when !IsVisible(UI_UID.Storage):
                 (CreateWindow(UI_UID.Storage, visible: false) as CUIStorage)?.SetStorage(place, asked.Npc.NpcData);
+                break;
+            case ENpcShopType.NST_GUILDAGITSHOP:
+                CUIGuildAgitShopPopup.Ask();
+                break;
+            case ENpcShopType.NST_GUILDRAIDSHOP:
+                OpenWindow(UI_UID.GuildRaidPopup);
                 break;
             case ENpcShopType.NST_BANK when !IsVisible(UI_UID.Bank):
                 OpenWindow<CUIBank>(UI_UID.Bank)?.InitBankData(asked.Npc.NpcData);

@@ -100,6 +100,7 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
     private void PaySuccess()
     {
         m_ExpensePayPopup.Escape();
+        Net.cs_guild_detail_info_req();
         CMessageBox.Show(GetValue("Guild_Expense_PaySuccese"), CMessageBox.EButtonType.OK, _ =>
         {
             if (this != null && IsVisible)

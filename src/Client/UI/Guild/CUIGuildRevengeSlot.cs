@@ -26,7 +26,7 @@ internal sealed class CUIGuildRevengeSlot : CUIBase
         m_imgKillerGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(revenge.nKillerGuildMark);
         m_txtKillerGuildName.Text = revenge.chKillerGuildName;
         m_txtRequestorName.Text = revenge.chRequestorName;
-        m_txtExpireTime.Text = StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(revenge.tExpiredTime), 1, 4, -1);
+        m_txtExpireTime.Text = GuildDates.Write(revenge.tExpiredTime);
     }
 
     /// <summary>The player goes there by themselves: whatever hunts on its own stops.</summary>

@@ -12,6 +12,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     private static readonly ETap[] s_peaceful = [GuildAllianceEnemyList, GuildAuction, GuildDomainTax, GuildReward];
 
     [Widget] private PropertyComponent m_propOther = null!;
+    [Widget] private UIToggle m_RewardTab = null!;
     [Widget] private Node m_Locked = null!;
     private bool _member;
 
@@ -85,7 +86,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     public override bool Escape() => CloseItemInfo() || base.Escape();
 
     /// <summary>Presents wait until the week's upkeep is paid.</summary>
-    public void SetExpenseState(bool paid) => m_Locked.ActiveSelf = !paid;
+    public void SetExpenseState(bool paid) => (m_RewardTab.Interactable, m_Locked.ActiveSelf) = (paid, !paid && m_RewardTab.Node.ActiveSelf);
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
@@ -100,6 +101,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
         s_Instance = this;
         base.UIInitial();
         m_propOther.SetProperty(EPropertType.GUILD_FUND);
+        m_RewardTab.onDisabledEvent.Add(static () => CNotice.Show(CLocalization.GetValue("Guild_Tax_UnPaid_Alarm")));
         this.Hear(CNetHandler.s_Instance.GuildTold, OnNews);
     }
 

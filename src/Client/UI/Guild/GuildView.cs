@@ -48,6 +48,12 @@ internal abstract class InnerPopup : CUIPopup
     }
 }
 
+internal static class GuildDates
+{
+    /// <summary>Day and minute, the same in every language.</summary>
+    public static string Write(long time) => GameTimer.ServerTimeToDateTime(time).ToString("MM/dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
+}
+
 internal static class Hearing
 {
     /// <summary>Until the component is gone.</summary>

@@ -114,13 +114,13 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
         foreach ((int needed, uint effect) in steps)
         {
             Label line = m_scrollViewGrid.AddObject().GetBelow<Label>(inactiveToo: true)!;
-            line.Text = CLocalization.Format("Text_ItemCollect_RegistEffect", needed, Text(effect));
+            line.Text = CLocalization.Format("Text_ItemCollect_RegistEffect", needed, GetEffectText(effect));
             line.Color = count >= needed ? Color.White : Theme.Current.Color("text.off");
         }
-        m_Text.Text = CLocalization.Format("Text_ItemCollect_NextBouns", steps.Where(step => step.Count > count).Select(static step => Text(step.Effect)).FirstOrDefault(""));
+        m_Text.Text = CLocalization.Format("Text_ItemCollect_NextBouns", steps.Where(step => step.Count > count).Select(static step => GetEffectText(step.Effect)).FirstOrDefault(""));
         m_EffectCaption.Text = CLocalization.GetValue(caption);
         m_EffectSlider.Init(steps.Length > 0 ? steps[^1].Count : 0, count);
     }
 
-    private static string Text(uint effect) => CGameUtility.EffectListtoString([effect], "");
+    private static string GetEffectText(uint effect) => CGameUtility.EffectListtoString([effect], "");
 }

@@ -17,11 +17,13 @@ internal sealed class CUIItemCollectItemInfo : CUIBase
         CGameUtility.SetButtonActive(m_ItemRegistration, !collection.IsRegistered(place));
     }
 
-    public void Close() => ACTIVE = false;
+    public void OnClickClose() => ACTIVE = false;
 
     protected override void OnCreate()
     {
-        m_ItemInfo.FuncClose = Close;
-        m_ItemRegistration.Clicked.Add(() => Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex));
+        m_ItemInfo.FuncClose = OnClickClose;
+        m_ItemRegistration.Clicked.Add(OnClickItemRegistration);
     }
+
+    private void OnClickItemRegistration() => Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex);
 }

@@ -36,6 +36,8 @@ internal sealed class CUIItemCollectPopup : CUIBase
 
     public void SetItemCollectReplacement(CUIItemCollectViewItemData collection, int place) => m_ReplacementPopup.SetItemCollectReplacement(collection, place);
 
+    public void RefreshReplacement() => m_ReplacementPopup.RefreshUpdateData();
+
     /// <summary>Runes come out first, and a soul is worth a question of its own.</summary>
     public void SetItemRegistration(CUIItemCollectReplacementData candidate)
     {
@@ -65,7 +67,7 @@ internal sealed class CUIItemCollectPopup : CUIBase
     }
 
     /// <summary>Asks, unless the player doesn't want to be asked.</summary>
-    public void OpenMonsterRegist(string question, CUIMonsterCollectProtectionNonePopup.Cost cost, Action register)
+    public void OpenMonsterRegistPopup(string question, CUIMonsterCollectProtectionNonePopup.Cost cost, Action register)
     {
         if (cost.Pins > cost.OwnPins)
         {
@@ -94,13 +96,13 @@ internal sealed class CUIItemCollectPopup : CUIBase
         CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
         string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.Grade, row.Equip_Slot);
         return row.m_Item_Type == EItemType.IT_MATERIAL
-            ? CLocalization.Format("Text_ItemCollect_RegisterText_02", "", row.Name, candidate.Quantity)
+            ? CLocalization.Format("Text_ItemCollect_RegisterText_02", "", row.Name, candidate.ItemQuantity)
             : CLocalization.Format("Text_ItemCollect_RegisterText", $"<color=#{colour}>+{item.m_cPower}</color>", row.Name);
     }
 
     private void Register(CUIItemCollectReplacementData candidate, CNetData.CItemData item)
     {
-        CNetHandler.s_Instance.cs_item_collection_regist_req(candidate.Collection, item.m_item_uid, candidate.Place, candidate.Position);
+        CNetHandler.s_Instance.cs_item_collection_regist_req(candidate.CollectIndex, item.m_item_uid, candidate.ItemGroup, candidate.ItemNumber);
         InitPopup();
         Node.GetAbove<CUIItemCollect>()!.SelectView?.Escape();
     }

@@ -3,16 +3,18 @@ using static Tiv.EICITEM_TYPE;
 namespace Tiv;
 
 /// <summary>Something that would fill a place; without a copy of it there is nothing to give.</summary>
-/// <param name="Position">Among the accepted things, or 99 for the replacement.</param>
-internal sealed record CUIItemCollectReplacementData(uint Collection, int Place, int Position, uint Index, int Quantity, short Enchant, CNetData.CItemData? Item)
+/// <param name="ItemNumber">Among the accepted things, or 99 for the replacement.</param>
+internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int ItemGroup, int ItemNumber, uint ItemIndex, int ItemQuantity, short ItemEnchant, CNetData.CItemData? Item)
 {
     private const int Replacement = 99;
 
-    public bool IsMaterial => CGameUtility.GetItemType(Index) == EItemType.IT_MATERIAL;
+    /// <summary>More of it can be made.</summary>
+    public bool IsMakeable => IsMaterial && CGameTable.ItemMake.IsKey(ItemIndex, 0);
+    public bool IsMaterial => CGameUtility.GetItemType(ItemIndex) == EItemType.IT_MATERIAL;
 
     public EICITEM_TYPE State => Item is not { } item ? EIC_NONE
-        : IsMaterial ? item.m_cCnt >= Quantity ? EIC_REGISTRATION : Quantity > 1 ? EIC_KEEP : EIC_NONE
-        : item.m_cPower == Enchant ? EIC_REGISTRATION : item.m_cPower < Enchant ? EIC_KEEP : EIC_NONE;
+        : IsMaterial ? item.m_cCnt >= ItemQuantity ? EIC_REGISTRATION : ItemQuantity > 1 ? EIC_KEEP : EIC_NONE
+        : item.m_cPower == ItemEnchant ? EIC_REGISTRATION : item.m_cPower < ItemEnchant ? EIC_KEEP : EIC_NONE;
 
     /// <summary>The replacement first, then each copy of what is accepted; those with a soul last.</summary>
     public static List<CUIItemCollectReplacementData> Of(CGameTable.SItemCollection row, int place)
@@ -44,9 +46,12 @@ internal sealed record CUIItemCollectReplacementData(uint Collection, int Place,
 internal sealed class CUIItemCollectReplacementPopup : CUIBase
 {
     [Widget] private CUIListView m_scrollViewGrid = null!;
+    private CUIItemCollectViewItemData m_Collection = null!;
+    private int m_SlotIndex;
 
     public void SetItemCollectReplacement(CUIItemCollectViewItemData collection, int place)
     {
+        (m_Collection, m_SlotIndex) = (collection, place);
         ACTIVE = true;
         m_scrollViewGrid.ReleaseAllObject();
         foreach (CUIItemCollectReplacementData candidate in CUIItemCollectReplacementData.Of(collection.CollectionData, place))
@@ -54,6 +59,15 @@ internal sealed class CUIItemCollectReplacementPopup : CUIBase
             m_scrollViewGrid.AddObject<CUIItemCollectReplacementSlot>().SetData(candidate);
         }
         m_scrollViewGrid.SetPosition(1);
+    }
+
+    /// <summary>Something was made meanwhile.</summary>
+    public void RefreshUpdateData()
+    {
+        if (ACTIVE)
+        {
+            SetItemCollectReplacement(m_Collection, m_SlotIndex);
+        }
     }
 
     public void Close() => ACTIVE = false;
@@ -67,6 +81,7 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
     [Widget] private Label m_ItemStateText = null!;
     [Widget] private Node m_ItemBg = null!;
     [Widget] private UIButton m_BaseImg = null!;
+    [Widget] private UIButton m_ItemLocation = null!;
     [Widget] private UIButton m_ItemRegistration = null!;
     [Widget] private Label m_RegistrationText = null!;
     private CUIItemCollectReplacementData m_Data = null!;
@@ -74,29 +89,30 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
     public void SetData(CUIItemCollectReplacementData data)
     {
         m_Data = data;
-        NAME = $"Candidate {data.Index}";
-        CGameTable.SItemData? row = CGameTable.ItemData.GetValue(data.Index);
+        NAME = $"Candidate {data.ItemIndex}";
+        CGameTable.SItemData? row = CGameTable.ItemData.GetValue(data.ItemIndex);
         if (data.Item is { } item)
         {
             m_ItemSlot.SetIcon(item.m_item_index, EEquipType.ET_None, item.m_cCnt, item.m_cPower, item.m_bSoulEnchant > 0, false);
         }
         else
         {
-            m_ItemSlot.SetIcon(data.Index, EEquipType.ET_None, 1, data.Enchant, false, false);
+            m_ItemSlot.SetIcon(data.ItemIndex, EEquipType.ET_None, 1, data.ItemEnchant, false, false);
         }
         m_ItemText.Text = $"{(data.Item is { m_cPower: > 0 } forged ? $"+{forged.m_cPower} " : "")}{(data.Item is { m_bSoulEnchant: > 0 } ? CLocalization.GetValue("Text_SoulEnchantPreName") + " " : "")}{row?.Name}";
         EICITEM_TYPE state = data.State;
-        m_ItemStateText.Text = data.IsMaterial ? $"{data.Item?.m_cCnt ?? 0}/{data.Quantity}"
+        m_ItemStateText.Text = data.IsMaterial ? $"{data.Item?.m_cCnt ?? 0}/{data.ItemQuantity}"
             : CLocalization.GetValue(state switch { EIC_REGISTRATION => "Text_Item_Collection_Register", EIC_KEEP => "Text_Item_Collection_Have", _ => "Text_ItemCollect_NotRegister" });
         m_ItemBg.ActiveSelf = data.Item == null;
-        m_RegistrationText.Text = CLocalization.GetValue(state == EIC_KEEP && !data.IsMaterial ? "Text_EnchantButton" : "Text_ItemCollect_Selectbutton");
-        CGameUtility.SetButtonActive(m_ItemRegistration, state == EIC_REGISTRATION || (state == EIC_KEEP && !data.IsMaterial));
+        m_RegistrationText.Text = CLocalization.GetValue(state != EIC_KEEP ? "Text_ItemCollect_Selectbutton" : data.IsMaterial ? "Text_Make" : "Text_EnchantButton");
+        CGameUtility.SetButtonActive(m_ItemRegistration, state == EIC_REGISTRATION || (state == EIC_KEEP && (!data.IsMaterial || data.IsMakeable)));
     }
 
     protected override void OnCreate()
     {
         m_ItemRegistration.Clicked.Add(OnClickItem);
         m_BaseImg.Clicked.Add(ShowItem);
+        m_ItemLocation.Clicked.Add(() => CUIItemMakeLocationPopup.Show(m_Data.ItemIndex));
     }
 
     private void OnClickItem()
@@ -104,6 +120,10 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
         if (m_Data.State == EIC_REGISTRATION)
         {
             Node.GetAbove<CUIItemCollectPopup>()!.SetItemRegistration(m_Data);
+        }
+        else if (m_Data.IsMaterial)
+        {
+            CUIItemMakePopup.OpenRecipe(m_Data.ItemIndex, m_Data.ItemEnchant, null);
         }
         else if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ENCHANT) && m_Data.Item is { } item
             && CUIManager.s_Instance.GetCreateWindow<CUIEnchant>(UI_UID.Enchant) is { } enchant)
@@ -115,7 +135,7 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
 
     private void ShowItem()
     {
-        if (m_Data.Item is { } item && CGameTable.ItemData.GetValue(m_Data.Index) is { } row)
+        if (m_Data.Item is { } item && CGameTable.ItemData.GetValue(m_Data.ItemIndex) is { } row)
         {
             CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_SimpleRight(item, row, item.m_cPower, item.m_bSoulEnchant, item.m_cCnt);
         }

@@ -36,7 +36,7 @@ internal sealed class CUIItemCollectSearch : CUIBase
     protected override void OnCreate()
     {
         m_Search.Clicked.Add(Search);
-        m_InitSearch.Clicked.Add(() => SetSearch(0, ""));
+        m_InitSearch.Clicked.Add(() => SetSearchButtonText(0, ""));
         m_Sort.Clicked.Add(() => (_cards ? (CollectSort)m_MonsterSortPopup : m_ItemSortPopup).Open());
         m_ItemSortPopup.Changed.Add(ShowList);
     }
@@ -51,11 +51,11 @@ internal sealed class CUIItemCollectSearch : CUIBase
 
     private void Search() => CUIManager.s_Instance.GetCreateWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.SetDropBox((item, name) =>
     {
-        SetSearch(item, name);
+        SetSearchButtonText(item, name);
         CUIManager.s_Instance.GetWindow<CUIAutoComboBox>(UI_UID.AutoComboBox)?.CloseBomboBox();
     }, static () => (CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.ITEMCOLLECTTYPE) ?? []).Select(static row => new CUIAutoComboBox.ItemProps(row.ItemIndex, row.ItemName)), EAutoComplete.ITEMCOLLECTTYPE);
 
-    private void SetSearch(uint item, string name)
+    private void SetSearchButtonText(uint item, string name)
     {
         _item = item;
         ShowSearch(name);

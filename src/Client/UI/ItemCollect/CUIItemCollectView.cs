@@ -11,7 +11,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
     private static readonly string[] s_categories =
         ["Text_ItemCollect_Category_Normal", "Text_ItemCollect_Category_Good", "Text_ItemCollect_Category_Rare", "Text_ItemCollect_Category_Epic", "Text_ItemCollect_Category_Special", "Text_ItemCollect_Category_Event"];
 
-    private readonly Dictionary<uint, CUIItemCollectViewItemData> _all = [];
+    private readonly Dictionary<uint, CUIItemCollectViewItemData> m_CollectViewItems = [];
     private readonly OrderedDictionary<uint, CUIItemCollectViewItemData> m_CollectionViews = [];
 
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
@@ -28,15 +28,15 @@ internal sealed class CUIItemCollectView : CUIGroupView
     public CUIItemCollectItemInfo ItemInfo => m_ItemCollectItemInfo;
 
     private int CategoryId => GroupViewID - 1;
-    private CUIItemCollectViewItemData[] OfCategory => [.. _all.Values.Where(row => row.CollectionData.CategoryIdx == CategoryId)];
+    private CUIItemCollectViewItemData[] OfCategory => [.. m_CollectViewItems.Values.Where(row => row.CollectionData.CategoryIdx == CategoryId)];
 
     public override void Open()
     {
         base.Open();
         m_ItemCollectMainNotice.Text = CLocalization.GetValue(CategoryId == Event ? "Text_ItemCollect_EventInfo" : "Text_ItemCollect_NoticeText");
-        m_ItemCollectItemInfo.Close();
+        m_ItemCollectItemInfo.OnClickClose();
         m_ItemCollectEffectView.InitItemCollectData();
-        if (_all.Count == 0)
+        if (m_CollectViewItems.Count == 0)
         {
             Net.cs_item_collection_list_req();
         }
@@ -46,7 +46,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
     public override bool Escape()
     {
         bool shown = m_ItemCollectItemInfo.ACTIVE;
-        m_ItemCollectItemInfo.Close();
+        m_ItemCollectItemInfo.OnClickClose();
         return shown;
     }
 
@@ -61,7 +61,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
             m_CollectionViews.Add(row.CollectionIndex, row);
         }
         m_scrollViewGrid.SetDicItems(m_CollectionViews, reset: true);
-        m_ItemCollectNotice.Node.ActiveSelf = m_CollectionViews.Count == 0 && _all.Count > 0;
+        m_ItemCollectNotice.Node.ActiveSelf = m_CollectionViews.Count == 0 && m_CollectViewItems.Count > 0;
         m_ItemCollectNotice.Text = CLocalization.GetValue(category.Length > 0 ? "Text_ItemCollect_NotSelect" : "Text_ItemCollect_NotSerach");
         int complete = category.Count(static row => row.IsComplete);
         m_CollectSlider.Init(category.Length, complete);
@@ -83,6 +83,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         Net.FavoriteCollectionChanged.Add(SetItemCollectionFavorite);
         Net.CollectionRegistered.Add(SetItemCollectionRegist);
         Net.CollectionCompleted.Add(SetItemCollectionIdx);
+        Net.ItemMade.Add(UpdateCategory);
     }
 
     protected override void OnDestroyed()
@@ -92,6 +93,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         Net.FavoriteCollectionChanged.Remove(SetItemCollectionFavorite);
         Net.CollectionRegistered.Remove(SetItemCollectionRegist);
         Net.CollectionCompleted.Remove(SetItemCollectionIdx);
+        Net.ItemMade.Remove(UpdateCategory);
         base.OnDestroyed();
     }
 
@@ -105,21 +107,34 @@ internal sealed class CUIItemCollectView : CUIGroupView
 
     private void ShowAllUI()
     {
-        Array.ForEach(OfCategory, static row => row.UseCheck());
+        ItemUseCategory();
         SetItemCollectSort(null, 0);
+    }
+
+    /// <summary>What the bag has for the open places.</summary>
+    private void ItemUseCategory() => Array.ForEach(OfCategory, static row => row.UseCheck());
+
+    /// <summary>Something new may fill a place.</summary>
+    private void UpdateCategory(CNetData.CItemMakeResult? result)
+    {
+        if (IsVisible)
+        {
+            ShowAllUI();
+            Node.GetAbove<CUIItemCollect>()!.CollectPopup.RefreshReplacement();
+        }
     }
 
     private void SetItemCollectionData((List<CNetHandler.CItemCollection> Items, bool Last) page)
     {
-        if (_all.Count == 0)
+        if (m_CollectViewItems.Count == 0)
         {
             foreach (uint index in CGameTable.ItemCollection.GetKeyList())
             {
-                _all[index] = new CUIItemCollectViewItemData(CGameTable.ItemCollection.GetValue(index));
+                m_CollectViewItems[index] = new CUIItemCollectViewItemData(CGameTable.ItemCollection.GetValue(index));
             }
-            CNetData.s_Instance.m_ItemCollectIndices.ForEach(index => _all.GetValueOrDefault(index)?.CompleteCollection());
+            CNetData.s_Instance.m_ItemCollectIndices.ForEach(index => m_CollectViewItems.GetValueOrDefault(index)?.CompleteCollection());
         }
-        page.Items.ForEach(entry => _all.GetValueOrDefault(entry.CollectionIndex)?.SetRegisterItem(entry.ItemIndex));
+        page.Items.ForEach(entry => m_CollectViewItems.GetValueOrDefault(entry.CollectionIndex)?.SetRegisterItem(entry.ItemIndex));
         if (page.Last)
         {
             Net.cs_item_collection_favorite_list_req();
@@ -128,7 +143,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
 
     private void SetItemCollectionFavoriteList(List<uint> favourites)
     {
-        foreach (CUIItemCollectViewItemData row in favourites.Select(_all.GetValueOrDefault).OfType<CUIItemCollectViewItemData>())
+        foreach (CUIItemCollectViewItemData row in favourites.Select(m_CollectViewItems.GetValueOrDefault).OfType<CUIItemCollectViewItemData>())
         {
             row.IsFavorite = true;
         }
@@ -138,7 +153,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
     /// <summary>The row stays where it is.</summary>
     private void SetItemCollectionFavorite((uint Collection, bool On) changed)
     {
-        if (_all.GetValueOrDefault(changed.Collection) is { } row)
+        if (m_CollectViewItems.GetValueOrDefault(changed.Collection) is { } row)
         {
             row.IsFavorite = changed.On;
             m_scrollViewGrid.UpdateView(m_scrollViewGrid.GetDicIndex(changed.Collection), row);
@@ -147,7 +162,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
 
     private void SetItemCollectionRegist((uint Collection, uint Item, ulong UID, int Count) registered)
     {
-        _all.GetValueOrDefault(registered.Collection)?.SetRegisterItem(registered.Item);
+        m_CollectViewItems.GetValueOrDefault(registered.Collection)?.SetRegisterItem(registered.Item);
         CNetData.s_Instance.SetRegisterItemCollectIndex(registered.Count);
         m_ItemCollectEffectView.InitItemCollectData();
         ShowAllUI();
@@ -155,7 +170,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
 
     private void SetItemCollectionIdx(uint collection)
     {
-        if (_all.GetValueOrDefault(collection) is { } row)
+        if (m_CollectViewItems.GetValueOrDefault(collection) is { } row)
         {
             row.CompleteCollection();
             Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectAlarm(row.CollectionData);

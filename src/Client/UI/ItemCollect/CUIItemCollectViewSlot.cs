@@ -47,13 +47,15 @@ internal sealed class CUIItemCollectViewSlot : CUIScrollSlotBase
         }
     }
 
-    protected override void OnCreate() => m_MarkButton.Clicked.Add(() =>
+    protected override void OnCreate() => m_MarkButton.Clicked.Add(BookMarkClick);
+
+    private void BookMarkClick()
     {
         if (m_ViewData is { } data)
         {
             CNetHandler.s_Instance.cs_item_collection_favorite_req(data.CollectionIndex, data.IsFavorite ? Unmark : Mark);
         }
-    });
+    }
 }
 
 /// <summary>A place of a collection, with the first thing that it accepts.</summary>

@@ -19,7 +19,7 @@ internal abstract class CollectSort : CUIBase
     public void Open()
     {
         ACTIVE = true;
-        Choose(0);
+        SelectSortType(0);
         m_scrollViewGrid.ReleaseAllObject();
         for (int filter = 0; filter < Choices.Count; filter++)
         {
@@ -38,13 +38,13 @@ internal abstract class CollectSort : CUIBase
         m_SortType_ScrollRect.Close();
         m_SortType_ScrollRect.OnDropdownListItemChanged(type =>
         {
-            Choose(type);
+            SelectSortType(type);
             Changed.Raise();
         });
         m_SortType.Clicked.Add(() => m_SortType_ScrollRect.ACTIVE = !m_SortType_ScrollRect.ACTIVE);
     }
 
-    private void Choose(int type)
+    private void SelectSortType(int type)
     {
         Type = type;
         m_SortTypeText.Text = CLocalization.GetValue(TypeKeys[type]);

@@ -6,8 +6,6 @@ namespace Tiv;
 /// <summary>Everything that is told about an item, in the order in which it is read.</summary>
 internal sealed partial class CUIItemInfo
 {
-    private const int MostRegrants = 5;
-    private const int RegrantLevel = 25;
     private const string SkillColour = "00C2FF";
 
     [Widget] private Node m_goItemStatsInfo = null!;
@@ -65,8 +63,7 @@ internal sealed partial class CUIItemInfo
         ShowRuneSocketInEquipment();
         ShowName(row, nLevel, soulEnchantGrade);
         m_txtItemClass.Text = $"{GetValue("Text_Item_Use_Class")} : {CGameUtility.GetClassName(row.m_UseClass)}";
-        m_txtSoulStoneRegrant.Node.ActiveSelf = row.m_Item_Type == IT_SOUL_STONE && nLevel >= RegrantLevel;
-        m_txtSoulStoneRegrant.Text = Format("Text_ItemInfo_Regrant", MostRegrants - m_wRegrant);
+        ShowRegrants(m_txtSoulStoneRegrant, row, nLevel, m_wRegrant);
         CNetData.CItemData? worn = blCompare ? WornInstead(row) : null;
         ShowPower(PowerOf(row, nLevel, soulEnchantGrade), worn == null ? null : CGameUtility.GetItemPower(worn.m_item_index, worn.m_cPower, worn.m_bSoulEnchant));
         m_listItemInfoStats.Clear();
@@ -81,6 +78,23 @@ internal sealed partial class CUIItemInfo
             ShowSoul(row, soulEnchantGrade);
         }
         UpdateDescriptionArea(RuneEffects() ?? Description(row));
+    }
+
+    /// <summary>With its level and its soul before it.</summary>
+    public static string FullName(CGameTable.SItemData row, int level, byte soul)
+    {
+        string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot);
+        string plus = level == 0 ? "" : $"<color=#{colour}>+{level}</color> ";
+        string before = soul == 0 ? "" : $"<color=#{colour}>{GetValue(CGameUtility.IsCashAccessary(row.m_Index) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName")}</color> ";
+        return plus + before + row.Name;
+    }
+
+    /// <summary>A stone that has grown up can be drawn anew a few times.</summary>
+    public static void ShowRegrants(Label text, CGameTable.SItemData row, int level, int done)
+    {
+        const int MostRegrants = 5, RegrantLevel = 25;
+        text.Node.ActiveSelf = row.m_Item_Type == IT_SOUL_STONE && level >= RegrantLevel;
+        text.Text = Format("Text_ItemInfo_Regrant", MostRegrants - done);
     }
 
     private static string TypeText(string key) => Format("Text_ItemInfo_Type", GetValue(key));
@@ -100,11 +114,8 @@ internal sealed partial class CUIItemInfo
 
     private void ShowName(CGameTable.SItemData row, int level, byte soul)
     {
-        string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot);
-        string plus = level == 0 ? "" : $"<color=#{colour}>+{level}</color> ";
-        string before = soul == 0 ? "" : $"<color=#{colour}>{GetValue(CGameUtility.IsCashAccessary(row.m_Index) ? "Text_SpiritEnchantPreName" : "Text_SoulEnchantPreName")}</color> ";
         (m_txtItemName.Node.ActiveSelf, m_txtDiffItemName.Node.ActiveSelf) = (true, false);
-        m_txtItemName.Text = plus + before + row.Name;
+        m_txtItemName.Text = FullName(row, level, soul);
         m_imgGrade.Color = CGameUtility.GetItemGradeColor(row.m_Grade);
     }
 
@@ -241,7 +252,7 @@ internal sealed partial class CUIItemInfo
         }
     }
 
-    private static string Description(CGameTable.SItemData row) => row.m_Description.Length == 0 ? ""
+    public static string Description(CGameTable.SItemData row) => row.m_Description.Length == 0 ? ""
         : $"{GetValue("Text_ItemInfo_Description")}\n{row.m_Description}{(row.m_Item_Type == IT_CARD_MONSTER ? "\n" + CardEffects(row.m_Index) : "")}";
 
     /// <summary>What a creature's card may give, each in the colour of its grade.</summary>

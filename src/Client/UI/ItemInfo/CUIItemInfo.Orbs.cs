@@ -28,25 +28,6 @@ internal sealed partial class CUIItemInfo
     /// <summary>Effects begin with the orb's own.</summary>
     public readonly record struct WornOrb(uint Index, List<uint> Effects);
 
-    /// <summary>The level at which a pet gets the place for an orb; the last place opens by awakening.</summary>
-    public static bool HasOrbPlace(EPetEquipSlotType slot, int petLevel, bool awakened) => slot switch
-    {
-        EPetEquipSlotType.IES_PET_REDORB => petLevel >= 30,
-        EPetEquipSlotType.IES_PET_BLUEORB => petLevel >= 40,
-        EPetEquipSlotType.IES_PET_DARKORB => petLevel >= 50,
-        _ => awakened,
-    };
-
-    public static int UnequipCost(EItemGrade grade) => grade switch
-    {
-        <= EItemGrade.IG_RARE => CGameTable.GameConfig.OrbUnequipCostForTier2,
-        EItemGrade.IG_EPIC => CGameTable.GameConfig.OrbUnequipCostForTier3,
-        EItemGrade.IG_LEGENDRY => CGameTable.GameConfig.OrbUnequipCostForTier4,
-        EItemGrade.IG_MYTH => CGameTable.GameConfig.OrbUnequipCostForTier5,
-        EItemGrade.IG_ANCIENT => CGameTable.GameConfig.OrbUnequipCostForTier6,
-        _ => CGameTable.GameConfig.OrbUnequipCostForTier7,
-    };
-
     /// <summary>An orb that the pet wears, to be taken off.</summary>
     public void ItemInfoByPetEquipSlot(uint _SelectPetIdx, int SelectPetLevel, uint _ItemIdx, List<uint> _ListEffect, EPetEquipSlotType _petOrbSlot, int slotPartsSet)
     {
@@ -175,7 +156,7 @@ internal sealed partial class CUIItemInfo
             CNotice.Log($" Pet Equip Item Grade : Pet Grade{grade} , ITem Grade {orb.m_PetEquipGrade}");
             return;
         }
-        if (!HasOrbPlace(orb.m_PetEquipSlotType, m_SelectPetLevel, CGameUtility.IsAbleToEquipAwakenOrb(pet)))
+        if (!PetRules.HasOrbPlace(orb.m_PetEquipSlotType, m_SelectPetLevel, CGameUtility.IsAbleToEquipAwakenOrb(pet)))
         {
             CMessageBox.Show(GetValue("msg_PetOrbEquipNotSocket"));
             return;
@@ -194,7 +175,7 @@ internal sealed partial class CUIItemInfo
     private void UnEquipPetOrb()
     {
         (int set, EPetEquipSlotType slot, uint pet) = (_selectedPetOrbPartsSet, m_PetOrbSlot, m_SelectPetIdx);
-        int cost = UnequipCost(CGameUtility.GetItemGrade(m_SelectItemIndex));
+        int cost = PetRules.OrbReturnCost(CGameTable.GameConfig, CGameUtility.GetItemGrade(m_SelectItemIndex));
         CMessageBox.CostShow(GetValue("ItemPetOrb_Unequip"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, cost, result =>
         {
             if (result != CMessageBox.EButtonResult.Ok)

@@ -60,6 +60,7 @@ internal sealed partial class CUIItemInfo
         for (int i = 0; i < conditions?.Count && i < runeSocket.SocketSlots.Count; i++)
         {
             runeSocket.SocketSlots[i].ACTIVE = conditions[i] >= 0;
+            runeSocket.SocketSlots[i].Item = ItemData;
             uint rune = ItemData?.runeIndexArray.ElementAtOrDefault(i) ?? 0;
             runeSocket.SetSocket(i, m_nItemPower < conditions[i] ? ERuneSlotState.Deactivation : rune == 0 ? ERuneSlotState.Activation : ERuneSlotState.Equipped, rune, conditions[i]);
         }

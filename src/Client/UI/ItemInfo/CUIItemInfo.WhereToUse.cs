@@ -92,20 +92,10 @@ internal sealed partial class CUIItemInfo
         {
             return;
         }
-        if (view == 0)
+        bool opened = view == 0 ? Lead(content, window) : ProjectSetting.IsOnContentDefine(content, true) && CUIManager.s_Instance.OpenGroupWindow(window, view) != null;
+        if (opened && item != null)
         {
-            if (Lead(content, window) && item != null)
-            {
-                Bring(state, item);
-            }
-        }
-        else if (ProjectSetting.IsOnContentDefine(content, true))
-        {
-            CUIGroupWindow? opened = CUIManager.s_Instance.OpenGroupWindow(window, view);
-            if (state == MonsterRegister && item != null)
-            {
-                (opened as CUIItemCollect)?.CardOpenView(item.m_item_index, item.m_item_uid);
-            }
+            Bring(state, item);
         }
     }
 
@@ -114,8 +104,11 @@ internal sealed partial class CUIItemInfo
     {
         switch (state)
         {
+            case Mail: CUIPostWindow.OpenParcels()?.OpenSendWindowWithItem(item.m_item_uid); break;
             case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetEnchantItemSlot(item); break;
             case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(item); break;
+            case SoulStone or SoulStone_Enchant or SoulStone_Regrant: CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>(UI_UID.SoulStone)?.View?.Take(item); break;
+            case MonsterRegister: CUIManager.s_Instance.GetWindow<CUIItemCollect>(UI_UID.ItemCollection)?.CardOpenView(item.m_item_index, item.m_item_uid); break;
             case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>(UI_UID.ItemMake)?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
         }
     }

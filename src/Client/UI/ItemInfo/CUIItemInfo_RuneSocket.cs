@@ -35,6 +35,9 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
 
     public int RequiredEnchant => m_nRequiredEnchant;
 
+    /// <summary>The thing that it belongs to; null for one that the player doesn't have.</summary>
+    public CNetData.CItemData? Item { get; set; }
+
     public void SetIcon(ERuneSlotState state, uint equippedRuneIndex, int requiredEnchant)
     {
         (_state, m_nRequiredEnchant) = (state, requiredEnchant);
@@ -72,7 +75,12 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
         }
         else if (_state == ERuneSlotState.Activation && !CUIManager.s_Instance.IsWindow(UI_UID.Auction) && !CUIManager.s_Instance.IsWindow(UI_UID.ItemChange))
         {
-            CUIManager.s_Instance.OpenWindow(UI_UID.RuneWindow);
+            CNetData.CItemData? item = Item;
+            CUIManager.s_Instance.CloseAllActivePopup();
+            if (item != null)
+            {
+                CUIRuneWindow.OpenWith(item);
+            }
         }
     }
 }

@@ -10,11 +10,11 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
     [Widget] private CUIListView m_scLocations = null!;
     [Widget] private Node m_goNoLocation = null!;
     [Widget] private Button m_btnBack = null!;
-    [Widget] private Button m_btnInfoMake = null!;
-    [Widget] private Toggle m_btnInfoMonster = null!;
-    [Widget] private Toggle m_btnInfoDissolve = null!;
-    [Widget] private Toggle m_btnInfoBuy = null!;
-    [Widget] private Toggle m_btnInfoBox = null!;
+    [Widget] private UIButton m_btnInfoMake = null!;
+    [Widget] private UIToggle m_btnInfoMonster = null!;
+    [Widget] private UIToggle m_btnInfoDissolve = null!;
+    [Widget] private UIToggle m_btnInfoBuy = null!;
+    [Widget] private UIToggle m_btnInfoBox = null!;
     private uint m_FirstItemIndex;
     private uint m_ItemIndex;
 
@@ -51,6 +51,10 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
         OnTab(m_btnInfoDissolve, SetLocationsDisslove);
         OnTab(m_btnInfoBuy, SetLocationsShop);
         OnTab(m_btnInfoBox, SetLocationsBox);
+        m_btnInfoMake.onDisabledEvent.Add(() => Explain(m_btnInfoMake, "Make"));
+        m_btnInfoDissolve.onDisabledEvent.Add(() => Explain(m_btnInfoDissolve, "Dissolve"));
+        m_btnInfoBuy.onDisabledEvent.Add(() => Explain(m_btnInfoBuy, "Shop"));
+        m_btnInfoBox.onDisabledEvent.Add(() => Explain(m_btnInfoBox, "Box"));
         m_btnBack.Clicked.Add(() => SetTargetItem(m_FirstItemIndex));
         m_btnInfoMake.Clicked.Add(() =>
         {
@@ -64,6 +68,10 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
             CUIItemMakePopup.OpenRecipe(item, 0, null);
         });
     }
+
+    /// <summary>Why a way is closed.</summary>
+    private static void Explain(Control way, string name) =>
+        CUIManager.s_Instance.ItemNameToolTip(CLocalization.GetValue($"Text_ItemLocation{name}Disable"), way.Node.Get<UIBox>()!);
 
     private static void OnTab(Toggle tab, Action fill) => tab.Changed.Add(on =>
     {

@@ -5,6 +5,20 @@ namespace Tiv;
 /// <summary>Dungeons of a season come in grades, each on a map of its own.</summary>
 internal static class CMapHelper
 {
+    public const int SeasonGrades = 3;
+
+    /// <summary>Some have a name for all their maps.</summary>
+    public static string DungeonName(in CGameTable.SMapData map) => map.MapType switch
+    {
+        EMapType.MT_SEASON_DUNGEON => CLocalization.GetValue("Text_SeasonDungeon_Title"),
+        EMapType.MT_WORLDBOSS => CLocalization.GetValue("Text_WorldBoss_Title"),
+        EMapType.MT_TOWER_OF_CHALLENGE => CLocalization.GetValue("Text_TowerOfChallenge"),
+        _ => map.Name,
+    };
+
+    /// <summary>Only for those of a low standing, or only for the others; null for everybody.</summary>
+    public static bool? ForDim(in CGameTable.SMapData map) => (map.Alignment_Min > EPlayerAlignment.PA_NORMAL) == (map.Alignment_Max > EPlayerAlignment.PA_NORMAL) ? map.Alignment_Min > EPlayerAlignment.PA_NORMAL : null;
+
     public static bool IsSeasonDungeon(uint mapIndex) => CGameTable.MapData.IsKey(mapIndex) && CGameTable.MapData.GetValue(mapIndex).MapType == EMapType.MT_SEASON_DUNGEON;
 
     /// <summary>The first number in the name of its scenes.</summary>

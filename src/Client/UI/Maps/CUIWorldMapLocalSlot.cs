@@ -18,6 +18,12 @@ internal sealed class CUIWorldMapLocalSlot : CUIBase
         set => m_imgSelect.ActiveSelf = value;
     }
 
+    /// <summary>In place of number and name.</summary>
+    public string Text
+    {
+        set => m_txtName.Text = value;
+    }
+
     public void Show(CGameTable.SWarpData warp, Action<CGameTable.SWarpData> touched)
     {
         (WarpData, _touched, Select) = (warp, touched, false);

@@ -52,8 +52,8 @@ internal sealed class CUIMonsterCollectEffectView : CUIBase
         m_FusionBtn.Clicked.Add(() => View.SetCollectView(MONSTERVIEW_COMPOSE));
         m_RegistAllBtn.Clicked.Add(() => View.SetCollectView(MONSTERVIEW_REGISTER_ALL));
         m_BackBtn.Clicked.Add(() => View.SetCollectView(MONSTERVIEW_LIST));
-        m_AutoSelectLockBtn.Clicked.Add(() => View.ChoosePairs(all: false));
-        m_AutoSelectAllBtn.Clicked.Add(() => View.ChoosePairs(all: true));
+        m_AutoSelectLockBtn.Clicked.Add(() => View.AutoComposeSlot(all: false));
+        m_AutoSelectAllBtn.Clicked.Add(() => View.AutoComposeSlot(all: true));
     }
 
     private void ShowPanel()

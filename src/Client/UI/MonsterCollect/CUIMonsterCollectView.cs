@@ -39,7 +39,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         m_UIViewRegisterAll.ACTIVE = page == MONSTERVIEW_REGISTER_ALL;
         m_UIViewCompose.Choose(0);
         m_MonsterCollectEffectView.SetMonsterCollectEffectData(page);
-        ShowSelection();
+        ReFreshInvenItem();
     }
 
     /// <summary>A card of the bag was touched.</summary>
@@ -54,15 +54,15 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
             m_UIViewList.SendRegistItem((int)card, uid);
             return;
         }
-        string? refusal = Page == MONSTERVIEW_COMPOSE ? Selection.AddToFuse(item, m_UIViewCompose.Tab) : Selection.AddToRegister(item);
+        string? refusal = Page == MONSTERVIEW_COMPOSE ? Selection.AddItemCompose(item, m_UIViewCompose.Tab) : Selection.AddItemRegister(item);
         if (refusal is { Length: > 0 })
         {
             CNotice.Show(CLocalization.GetValue(refusal));
         }
-        ShowSelection();
+        ReFreshInvenItem();
     }
 
-    public void ShowSelection()
+    public void ReFreshInvenItem()
     {
         m_UIViewCompose.Show(Selection);
         m_UIViewRegisterAll.Show(Selection);
@@ -96,13 +96,13 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     public void RegisterAll(bool keeps) =>
         Ask(CLocalization.GetValue(keeps ? "Mon_Register_Shield_All_Dec" : "Mon_Register_All_Dec"), Selection.Gold, keeps ? Selection.Pins : 0, () => Net.cs_monster_card_multiple_regist_req(keeps, Selection.Uids));
 
-    public void ChoosePairs(bool all)
+    public void AutoComposeSlot(bool all)
     {
-        Selection.ChoosePairs(FusionTab, all);
-        ShowSelection();
+        Selection.AutoComposeSlot(FusionTab, all);
+        ReFreshInvenItem();
     }
 
-    public void Compose()
+    public void SendComposeData()
     {
         if (!HasGold(Selection.FusionGold) || Selection.Count == 0 || Selection.Count % 2 != 0)
         {
@@ -110,20 +110,20 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         }
         Net.cs_monster_card_compose_req(Selection.Uids);
         Selection.Clear();
-        ShowSelection();
+        ReFreshInvenItem();
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
-        Net.MonsterCardsChanged.Add(ShowAll);
+        Net.MonsterCardsChanged.Add(AllUpdateMonsterCollectSort);
         Net.MonsterCardsRegistered.Add(OnRegistered);
         Net.MonsterCardsComposed.Add(OnComposed);
     }
 
     protected override void OnDestroyed()
     {
-        Net.MonsterCardsChanged.Remove(ShowAll);
+        Net.MonsterCardsChanged.Remove(AllUpdateMonsterCollectSort);
         Net.MonsterCardsRegistered.Remove(OnRegistered);
         Net.MonsterCardsComposed.Remove(OnComposed);
         base.OnDestroyed();
@@ -144,11 +144,11 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         if (HasGold(gold))
         {
             int own = CNetData.s_Instance.GetItemCountFromSubType(EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN);
-            Window.CollectPopup.OpenMonsterRegist(question, new CUIMonsterCollectProtectionNonePopup.Cost(gold, pins, own), register);
+            Window.CollectPopup.OpenMonsterRegistPopup(question, new CUIMonsterCollectProtectionNonePopup.Cost(gold, pins, own), register);
         }
     }
 
-    private void ShowAll()
+    private void AllUpdateMonsterCollectSort()
     {
         m_UIViewList.SetAllViewData();
         m_MonsterCollectEffectView.ShowCards();
@@ -160,13 +160,13 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         m_UIViewList.SetCategoryAlarm(cards.Newest);
         m_UIViewList.RefreshItem();
         Selection.Clear();
-        ShowSelection();
-        ShowAll();
+        ReFreshInvenItem();
+        AllUpdateMonsterCollectSort();
     }
 
     private void OnComposed(List<uint> cards)
     {
         CUIManager.s_Instance.OpenWindow<CUIMonsterCollectFusionResultPopup>(UI_UID.MonsterCollect_ComposePopup)?.SetData(cards);
-        ShowAll();
+        AllUpdateMonsterCollectSort();
     }
 }

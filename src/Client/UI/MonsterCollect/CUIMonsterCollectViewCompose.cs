@@ -45,11 +45,11 @@ internal sealed class CUIMonsterCollectViewCompose : CUIBase
                 {
                     Choose(tab);
                     View.Selection.Clear();
-                    View.ShowSelection();
+                    View.ReFreshInvenItem();
                 }
             });
         }
-        m_UIFusionBtn.Clicked.Add(() => View.Compose());
+        m_UIFusionBtn.Clicked.Add(() => View.SendComposeData());
     }
 }
 
@@ -89,7 +89,7 @@ internal sealed class CardPlaces : CUIBase
         if (place < view.Selection.Count)
         {
             view.Selection.RemoveAt(place);
-            view.ShowSelection();
+            view.ReFreshInvenItem();
         }
     }
 }

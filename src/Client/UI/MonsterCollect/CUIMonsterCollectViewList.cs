@@ -74,7 +74,7 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     private void ChooseArea(int area)
     {
         SetCategoryData(area);
-        Node.GetAbove<CUIMonsterCollectView>()!.ShowSelection();
+        Node.GetAbove<CUIMonsterCollectView>()!.ReFreshInvenItem();
     }
 
     private void SetCategoryButtons()

@@ -53,8 +53,8 @@ internal sealed class CUIMonsterCollectViewRegisterAll : CUIBase
 
     private void AutoRegistByCondition()
     {
-        View.Selection.ChooseByCondition(grade => m_cardGradeView.ElementAtOrDefault(grade)?.On == true, effect => m_eftGradeView.ElementAtOrDefault(effect - NotInBook)?.On == true);
-        View.ShowSelection();
+        View.Selection.AutoRegistByCondition(grade => m_cardGradeView.ElementAtOrDefault(grade)?.On == true, effect => m_eftGradeView.ElementAtOrDefault(effect - NotInBook)?.On == true);
+        View.ReFreshInvenItem();
     }
 
     private void Clear()
@@ -64,6 +64,6 @@ internal sealed class CUIMonsterCollectViewRegisterAll : CUIBase
             CNotice.Show(CLocalization.GetValue("Mon_Register_Reset_Error"));
         }
         View.Selection.Clear();
-        View.ShowSelection();
+        View.ReFreshInvenItem();
     }
 }

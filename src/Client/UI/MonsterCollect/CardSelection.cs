@@ -33,28 +33,28 @@ internal sealed class CardSelection
     public static IEnumerable<CNetData.CItemData> Held => Data.m_dicInvenItem.Values.Where(static item => !item.m_blLock && CGameUtility.IsMonsterCard(item.m_item_index) && CGameTable.MonsterCollection.IsKey((int)item.m_item_index));
 
     public int Left(CNetData.CItemData stack) => stack.m_cCnt - _copies.Count(copy => copy.m_item_uid == stack.m_item_uid);
-    public bool Has(uint card) => _copies.Exists(copy => copy.m_item_index == card);
+    public bool IsAlreadySelected(uint card) => _copies.Exists(copy => copy.m_item_index == card);
 
     public void Clear() => _copies.Clear();
     public void RemoveAt(int place) => _copies.RemoveAt(place);
 
     /// <summary>Null when it was taken; else the text that says why not, which may be empty.</summary>
     /// <param name="tab">0 for all grades, else the grade and one.</param>
-    public string? AddToFuse(CNetData.CItemData card, int tab) =>
+    public string? AddItemCompose(CNetData.CItemData card, int tab) =>
         Count >= Most ? ""
         : tab != 0 && GradeOf(card) + 1 != tab ? Count == 0 ? "Text_MonsterCollect_SetGradeNotCard" : "Text_MonsterCollect_DiffGrade"
         : Add(card);
 
     /// <summary>One copy of each card, and none whose effect is locked or can't get better.</summary>
-    public string? AddToRegister(CNetData.CItemData card) =>
+    public string? AddItemRegister(CNetData.CItemData card) =>
         Count >= Most || CGameUtility.IsMonCardLock((int)card.m_item_index) ? ""
         : Data.GetEffectGrade(card.m_item_index) == MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND ? "Text_MonsterCollect_Highest"
-        : Has(card.m_item_index) ? "ERR_MON_REGISTERED"
+        : IsAlreadySelected(card.m_item_index) ? "ERR_MON_REGISTERED"
         : Add(card);
 
     /// <summary>Pairs of the first grade that has any.</summary>
     /// <param name="all">Also cards whose effect isn't locked in the book.</param>
-    public void ChoosePairs(int tab, bool all)
+    public void AutoComposeSlot(int tab, bool all)
     {
         Clear();
         IEnumerable<IGrouping<int, CNetData.CItemData>> grades = Held.Where(card => all || CGameUtility.IsMonCardLock((int)card.m_item_index)).GroupBy(GradeOf).OrderBy(static grade => grade.Key);
@@ -71,13 +71,13 @@ internal sealed class CardSelection
 
     /// <summary>What the book doesn't have first, then the higher grades.</summary>
     /// <param name="effects">Grades of the effects that may be drawn anew; -1 for cards that are not in the book.</param>
-    public void ChooseByCondition(Predicate<int> grades, Predicate<int> effects)
+    public void AutoRegistByCondition(Predicate<int> grades, Predicate<int> effects)
     {
         Clear();
         foreach (CNetData.CItemData card in Held.Where(card => grades(GradeOf(card)) && effects((int)Data.GetEffectGrade(card.m_item_index)))
             .OrderBy(static card => Data.GetMonColData(card.m_item_index) != null).ThenByDescending(GradeOf).ThenByDescending(static card => card.m_item_index))
         {
-            AddToRegister(card);
+            AddItemRegister(card);
         }
     }
 

@@ -26,6 +26,11 @@ internal sealed partial class CUIPartyHUD
 
     public bool IsInvited(uint player) => _invitations.TryGetValue(player, out Invitation? invitation) && invitation.Mine;
 
+    /// <summary>Why there is no need to ask this player; empty when there is.</summary>
+    public string InviteRefusal(uint uid) =>
+        _invitations.GetValueOrDefault(uid) is { Mine: true } ? GetValue("Text_AlreadyInviteParty")
+        : Party.IsPartyTarget(uid) || Party.IsPartyMember(uid) ? GetValue("Text_AlreadyParty") : "";
+
     /// <summary>Answers a question once.</summary>
     public void SendAccept(uint uid, bool isAccept)
     {

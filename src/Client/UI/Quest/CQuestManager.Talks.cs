@@ -61,8 +61,9 @@ internal sealed partial class CQuestManager
         {
             return false;
         }
-        if (CUIManager.s_Instance.OpenWindow(UI_UID.GuideWindow) != null)
+        if (CUIManager.s_Instance.OpenWindow<CUIGuide>(UI_UID.GuideWindow) is { } guide)
         {
+            guide.SetGuideQuestIndex(quest.m_nQuestIndex);
             return true;
         }
         s_Net.cs_quest_guild_quest_comp_req(quest.m_nQuestIndex);

@@ -6,6 +6,14 @@ internal sealed class RewardSlot : CUIBase
     [Widget] private CUISlotBase m_Slot = null!;
     [Widget] private Label m_Name = null!;
 
+    /// <summary>Something that is neither a thing nor money.</summary>
+    public void Show(string icon, int count, string name)
+    {
+        m_Slot.SetIcon(icon);
+        m_Slot.SetCount(count);
+        m_Name.Text = name;
+    }
+
     public void Show(CGameTable.SDungeonReward_DataItem reward)
     {
         if (reward.rewardType == ERewardType.ITEM)

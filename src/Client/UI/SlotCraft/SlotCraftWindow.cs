@@ -28,6 +28,7 @@ internal sealed class SlotCraftWindow : CUIWindow
     [Widget] private Node _goMaximumLock = null!;
     [Widget] private Label _txtCraftCost = null!;
     [Widget] private Button _btnCraft = null!;
+    [Widget] private Button _btnNavigateItemMake = null!;
     [Widget] private CUIScrollViewBaseUint _scrollViewUnit_EffectsInfo = null!;
     [Widget] private CUISlotCraftPopup _infoPopup = null!;
 
@@ -82,6 +83,7 @@ internal sealed class SlotCraftWindow : CUIWindow
         _infoPopup.ACTIVE = false;
         _infoPopup.OnClickCallBack.Add(Craft);
         _btnCraft.Clicked.Add(OnClickCraft);
+        _btnNavigateItemMake.Clicked.Add(() => CUIItemMakePopup.OpenRecipe((uint)_materialID, 0, null));
         Net.SlotCraftsListed.Add(OnListed);
         Net.SlotCrafted.Add(OnCrafted);
         Net.SlotCraftLocked.Add(OnEnchantLockResponse);
@@ -145,6 +147,7 @@ internal sealed class SlotCraftWindow : CUIWindow
         CGameTable.SItemData? material = CGameTable.ItemData.GetValue((uint)_materialID);
         int owned = SlotCraftCostCalculator.GetOwnedMaterialCount(_materialID);
         bool enough = owned >= _curSlot.Row.Item_Count;
+        _btnNavigateItemMake.Node.ActiveSelf = CGameTable.ItemMake.IsKey((uint)_materialID, 0);
         _imgMaterialItemIcon.Sprite = CSpriteAtlas.GetItemSprite(material?.m_Icon_Img ?? "");
         _txtMaterialItemLabel.Text = material?.Name ?? "";
         _txtMaterialItemCount.Text = CLocalization.Format("Text_CraftStone_Count", _curSlot.Row.Item_Count, owned);

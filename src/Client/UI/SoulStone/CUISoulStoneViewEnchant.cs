@@ -54,7 +54,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         base.UIUpdate();
         bool runs = tgCheck.On && State != EState.NONE;
         (btnAutoCancel.Node.ActiveSelf, _start.Node.ActiveSelf) = (runs, !runs);
-        tgCheck.Interactable = State == EState.NONE;
+        (tgCheck.Node.ActiveSelf, tgCheck.Interactable) = (_target.Item != null, State == EState.NONE);
     }
 
     protected override void UIInitial()

@@ -99,6 +99,15 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
     private static bool IsWorn(CNetData.CItemData stone) => CSoulStoneHelper.GetEquipSetType(stone.m_item_uid) == EEquipType.ET_Equipped;
     private static string TextOf(CNetData.CItemData stone) => IsWorn(stone) ? "Text_Unequip" : "Text_SoulStone_Equip";
 
+    private static void Dissolve(CNetData.CItemData stone)
+    {
+        CUIManager.s_Instance.CloseAllActivePopup();
+        if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DISSOLVE, true))
+        {
+            CUIManager.s_Instance.OpenWindow<CUIDissolve>(UI_UID.Dissolve)?.Choose(stone.m_item_index, stone);
+        }
+    }
+
     private Way[] Ways(CNetData.CItemData stone)
     {
         List<Way> ways = [new Way(TextOf(stone), () => RequestEquipOrUnEquip(stone))];
@@ -113,6 +122,10 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         else if (CSoulStoneHelper.CanRegrantItemData(stone))
         {
             ways.Add(new Way("Text_Regrant", () => CUISoulStoneWindow.OpenWith(ETab.REGRANT, stone.m_item_uid)));
+        }
+        if (CSoulStoneHelper.CanDissolve(stone))
+        {
+            ways.Add(new Way("Text_DissolveBtn", () => Dissolve(stone)));
         }
         return [.. ways];
     }

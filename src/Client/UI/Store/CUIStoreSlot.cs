@@ -73,6 +73,10 @@ internal sealed class CUIStoreSlot : CUIBase
         {
             Leave(SlotData);
         }
+        else if (SlotData?.Buy_Type == EStoreBuyType.SBT_CLASSCHANGE)
+        {
+            CUIClassChangeInfoPopup.Offer(SlotData);
+        }
         else if (SlotData != null)
         {
             CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(SlotData);

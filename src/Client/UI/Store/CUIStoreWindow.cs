@@ -5,7 +5,7 @@ internal sealed partial class CUIStoreWindow : CUIWindow
 {
     /// <summary>Tabs with few goods, each of them large.</summary>
     private static readonly HashSet<EStoreCategory> s_useBigSize =
-        [EStoreCategory.Package, EStoreCategory.ExpMove, EStoreCategory.StepUp, EStoreCategory.Special, EStoreCategory.PopupBM];
+        [EStoreCategory.Package, EStoreCategory.ExpMove, EStoreCategory.StepUp, EStoreCategory.Special, EStoreCategory.PopupBM, EStoreCategory.ClassChange];
 
     private readonly Dictionary<EStoreCategory, UIToggle> m_dictToggleCategory = [];
 

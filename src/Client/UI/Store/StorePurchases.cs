@@ -59,6 +59,11 @@ internal static class StorePurchases
             CUIManager.s_Instance.GetWindow<CUIExperienceMovePopup>(UI_UID.ExperienceMovePopup)?.BuyExpTransferReq();
             return false; // no goods will come
         }
+        if (goods.Buy_Type == EStoreBuyType.SBT_CLASSCHANGE)
+        {
+            CUIManager.s_Instance.GetWindow<CUIClassChangeInfoPopup>(UI_UID.ClassChangeInfoPopup)?.BuyClassChangeReq();
+            return false;
+        }
         if (goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE)
         {
             CNetHandler.s_Instance.cs_store_world_move_buy_req(goods.Index, count, WorldMoveManager.s_Instance.m_nCurTargetWorldID);

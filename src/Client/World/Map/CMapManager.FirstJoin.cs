@@ -32,6 +32,7 @@ internal sealed partial class CMapManager
                 CNetData.s_Instance.IsParcelListSet = false;
                 Net.cs_ban_list_req();
             },
+            SeasonPassHelper.InitSeasonPassHelper,
             Net.cs_player_challenge_tower_req,
             Net.cs_player_map_limit_list_req,
             static () => Net.cs_user_set_game_option_req(COption.AlramPush, COption.AlramPushNight, COption.AlramItemGlobalMessageCharacterHide, COption.AlramWeaponSoulEffectOn),

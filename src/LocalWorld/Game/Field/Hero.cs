@@ -46,6 +46,9 @@ internal sealed class Hero : Fighter
     public Dictionary<uint, double> Rests { get; } = [];
     public Dictionary<uint, double> ThingRests { get; } = [];
 
+    /// <summary>A pet that went home can be called again then.</summary>
+    public double PetRestsUntil { get; set; }
+
     /// <summary>The other set of equipment can be put on again then.</summary>
     public double SetRestsUntil { get; set; }
 
@@ -89,12 +92,15 @@ internal sealed class Hero : Fighter
         {
             m_nPlayerUID = Id,
             m_strPlayerName = Character.Name,
+            m_nTitleIndex = Character.Title,
             m_bClass = Character.Class,
             m_bHair = Character.Hair,
             m_nGuildUID = Guild?.Uid ?? 0,
             m_sGuildMark = Guild?.Mark ?? 0,
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nOriginWorld = 1,
+            m_nPetIdx = Character.LastPet,
+            m_nPetLevel = Character.Companions.GetValueOrDefault(Character.LastPet)?.Level ?? 0,
         });
         for (int part = 0; part < CNetData.MAX_PLAYER_PART; part++)
         {
@@ -240,6 +246,7 @@ internal sealed class Hero : Fighter
         {
             m_nPlayerUID = Id,
             m_strPlayerName = c.Name,
+            m_nTitleIdx = c.Title,
             m_bClass = c.Class,
             m_bHair = c.Hair,
             m_lGold = c.Gold,

@@ -24,7 +24,7 @@ internal sealed partial class Zone
             Add(new Operable(field.Ids.Next(EObjectBaseType.OT_OBJECT_INTERACTION), thing) { Position = map.OnGround(thing.Cell), Facing = thing.Facing });
         }
         Fill();
-        foreach (NeighbourRow neighbour in Data.Neighbours.Where(neighbour => neighbour.Map == map.Id))
+        foreach (NeighbourRow neighbour in Data.Neighbours.Where(neighbour => neighbour.Map == map.Id && neighbour.Visits.Stays == 0))
         {
             Add(new Neighbour(neighbour, Data, map.OnGround(neighbour.Cell)));
         }

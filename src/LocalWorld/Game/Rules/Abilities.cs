@@ -70,12 +70,17 @@ internal static class Abilities
                 Add(passive.Effect_ID);
             }
         }
+        Add(PetEffects.Of(character, data));
         foreach ((int cell, int level) in character.Talents[character.WornSet])
         {
             Add(data.Buffs.GetValueOrDefault((uint)data.TalentCells[cell].Buffs[level].BuffIndex).Effect_Id ?? []);
         }
         Add(data.Collections.Effects(character, data));
         Add(data.Growth.Effects(character, data));
+        foreach (uint title in character.Titles ?? [])
+        {
+            Add(data.TitleEffects.GetValueOrDefault(title).List_Title_Effect ?? []);
+        }
         foreach ((int index, Imprint imprint) in character.Growth.Imprints)
         {
             EEffectOptionType type = data.Growth.Imprints[index].Option_Type;
@@ -94,6 +99,10 @@ internal static class Abilities
             }
         }
     }
+
+    /// <summary>The battle power of somebody who wears nothing.</summary>
+    public static int Bare(byte playerClass, int level, GameData data) =>
+        Power(new CNetData.CAbilityValueData { m_nAttack_Power = Blows.Plain(level), m_nMaxHP = data.Level(playerClass, level).Max_HP, m_nMax_MP = data.Level(playerClass, level).Max_MP }, data);
 
     private static int Power(CNetData.CAbilityValueData ability, GameData data) =>
         Weigh(EEffectOptionType.EOT_Attack, ability.m_nAttack_Power, data) + Weigh(EEffectOptionType.EOT_Spell_Power, ability.m_nSpell_Power, data)

@@ -33,6 +33,13 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     {
         Dictionary<string, string> row = new(data.Characters["new"]);
         Fill(character, row);
+        LearnTrade(character);
+        SetQuickSlots(character, row["QuickSlots"], things: true);
+    }
+
+    /// <summary>Everybody's skills and the first ones of the class, which lie on the first quick slots.</summary>
+    public void LearnTrade(Character character)
+    {
         character.Skills.Clear();
         character.QuickSlots.Clear();
         Learn(character, 1);
@@ -43,7 +50,6 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
             Learn(character, skill.Index);
             character.QuickSlots[slot++] = new QuickSlot { Type = SkillSlot, Index = skill.Index, Thing = skill.Index };
         }
-        SetQuickSlots(character, row["QuickSlots"], things: true);
     }
 
     private static long Number(Dictionary<string, string> row, string name) => WorldText.Number(row.GetValueOrDefault(name, ""));
@@ -90,6 +96,14 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         {
             Learn(character, (uint)WorldText.Number(skill));
         }
+        foreach (string pet in WorldText.List(row.GetValueOrDefault("Pets", "")))
+        {
+            Adopt(character, pet);
+        }
+        foreach (string journey in WorldText.List(row.GetValueOrDefault("Adventures", "")))
+        {
+            Return(character, journey);
+        }
         SetQuickSlots(character, row["QuickSlots"], things: false);
         character.Quests = [.. WorldText.List(row.GetValueOrDefault("Quests", "")).Select(static entry => entry.Split(' ')).Select(static words =>
             new Quest { Index = (uint)WorldText.Number(words[0]), State = (EQuestState)WorldText.Number(words[1]) })];
@@ -130,6 +144,31 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         goods.Runes?.Take(thing.Runes.Length).ToArray().CopyTo(thing.Runes, 0);
         character.Bag.Add(thing);
         return thing;
+    }
+
+    /// <summary>"1 9 +12 awake 2 favourite 1": kind, copies, level, and what else there is to tell.</summary>
+    private void Adopt(Character character, string text)
+    {
+        string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        int After(string word) => Array.IndexOf(words, word) is >= 0 and var at ? (int)WorldText.Number(words[at + 1]) : 0;
+        uint index = (uint)WorldText.Number(words[0]);
+        int level = Math.Max(1, words.Where(static word => word[0] == '+').Select(static word => (int)WorldText.Number(word[1..])).FirstOrDefault());
+        int count = words.Length > 1 && char.IsAsciiDigit(words[1][0]) ? (int)WorldText.Number(words[1]) : 1;
+        character.Companions[index] = new Pet { Count = count, Level = level, Exp = data.Pets.Levels[level].Exp, Awakened = After("awake") };
+        if (After("favourite") is > 0 and var place)
+        {
+            character.PetPlaces[place] = index;
+        }
+    }
+
+    /// <summary>"1 1 2": an area, and the pets that are back from it.</summary>
+    private void Return(Character character, string text)
+    {
+        int[] words = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(static word => char.IsAsciiDigit(word[0])).Select(static word => (int)WorldText.Number(word))];
+        var journey = new Journey { Area = words[0], RewardGroup = data.Pets.Episodes[0].RewardGroup, End = ServerClock.Now - 1 };
+        journey.Start = journey.End - data.Pets.Areas[journey.Area].BaseTime;
+        words.Skip(1).Take(journey.Pets.Length).ToArray().CopyTo(journey.Pets, 0);
+        character.Journeys.Add(journey);
     }
 
     /// <summary>"0 101, 4 20001": slot, and the skill or thing that lies on it.</summary>

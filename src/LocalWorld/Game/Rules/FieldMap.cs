@@ -5,8 +5,8 @@ namespace Tiv.LocalWorld.Game;
 
 internal sealed record Portal(uint Index, bool IsDoor, MapShape Cells, Vector2 Arrival, uint ExitMap, int ExitPortal);
 
-/// <summary>Somebody or something that the map places.</summary>
-internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store);
+/// <summary>Somebody or something that the map places, and the ways that they know.</summary>
+internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways);
 
 /// <summary>Creatures of one kind. Without a time to come back they only come when called.</summary>
 internal sealed record Herd(uint Index, uint Row, double Respawn, List<Vector2> Cells, int Level);
@@ -43,7 +43,8 @@ internal sealed class FieldMap
         List<Dictionary<string, string>> Rows(string section) => text.Sections.GetValueOrDefault(section) ?? [];
         long Number(Dictionary<string, string> row, string column) => text.Number(row, column, map);
         List<Placement> Placements(string section) => [.. Rows(section).Select(row => new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
-            MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID")))];
+            MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID"),
+            [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)]))];
 
         void Paint(string section, Action<Dictionary<string, string>, int> paint)
         {

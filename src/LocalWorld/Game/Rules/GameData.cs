@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tiv.Content;
 using Tiv.Content.Maps;
 using static Tiv.CGameTable;
@@ -18,8 +19,13 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
     /// <summary>0 while they are away.</summary>
     public uint Map { get; } = (uint)WorldText.Number(row["Map"]);
 
-    /// <summary>What they do when somebody wants them in a party, and after how many seconds.</summary>
+    // What they do, and after how many seconds, when somebody wants them in a party or as a friend, or sends them a parcel.
     public (string What, int After) Party { get; } = Answer(row.GetValueOrDefault("Party", ""));
+    public (string What, int After) Friend { get; } = Answer(row.GetValueOrDefault("Friend", ""));
+    public (string What, int After) Parcel { get; } = Answer(row.GetValueOrDefault("Parcel", ""));
+
+    /// <summary>Those who only visit: how many seconds they are away, and how many they stay.</summary>
+    public (int Away, int Stays) Visits { get; } = row.GetValueOrDefault("Visits", "").Split(' ') is [var away, var stays] ? ((int)WorldText.Number(away), (int)WorldText.Number(stays)) : default;
 
     /// <summary>Their one sentence, English and Korean.</summary>
     public string[] Says { get; } = [.. row.GetValueOrDefault("Says", "").Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
@@ -41,6 +47,7 @@ internal sealed class GameData
 {
     private readonly Dictionary<uint, Lazy<FieldMap>> _fields;
     private readonly Dictionary<(int Class, int Level), SPlayerLevel> _levels = [];
+    private readonly Dictionary<string, Dictionary<string, string>> _letters;
 
     /// <summary>Needs the tables where <see cref="Scenes.Assets"/> finds them.</summary>
     public GameData(string content)
@@ -71,6 +78,9 @@ internal sealed class GameData
         Warps = Rows(new CWarpData(), "WarpList");
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Emotes = Rows(new CEmoticon(), "Emoticon");
+        Titles = Rows(new CTitle(), "TitleData");
+        TitleEffects = Rows(new CTitleEffect(), "TitleEffect");
+        TitleSteps = Rows(new CTitleRegister(), "TitleRegister");
         Dungeons = Rows(new CMapDataDungeon(), "MapDataDungeon_New");
         DungeonRewards = Rows(new CDungeonReward(), "Dungeon_Reward");
         Composing = [.. Rows(new CItemCompose(), "Item_Compose").Values];
@@ -83,10 +93,21 @@ internal sealed class GameData
         Spirits = Rows(new CSpiritEnchantData(), "SpiritEnchant");
         Recipes = Pairs(new CItemMake(), "ItemMake", Items.Keys, Levels.Prepend(0));
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
+        Pets = new PetTables();
         var runes = new RuneData();
         runes.Load("RuneData");
         Runes = [.. runes.GetKeyList()];
         Gifts = Rows(new NpcRewardTable_NPCReward()!, "NPC_Reward");
+        Planks = [.. All(new CSeasonpassAchieve(), "SeasonpassAchieve")];
+        EventMissions =
+        [
+            .. Rows(new CEventNovice()!, "Event_Novice").Values.Select(static row => new EventMission(row.Index, EMIssionType.MI_TYPE_NOVICE, row.MissionType, (uint)row.MissionTarget, row.MissionCount,
+                Reward(row.RewardType, row.RewardID, row.RewardCount), StandsForAll: row.MissionNum == 0)),
+            .. All(new CDiceMission(), "Dice_Mission").Select(static row => new EventMission(row.EventMissionID, EMIssionType.MI_TYPE_DICE, (EQuestMissionType)row.EventMissionType, (uint)row.EventMissionTarget,
+                row.EventMissionCount, Reward(row.RewardType, row.RewardID, row.RewardCount), Weekly: row.EventMissionCategory == 2)),
+            .. All(new CSeasonpassMission(), "SeasonpassMission").Select(static row => new EventMission(row.Mission_id, EMIssionType.MI_TYPE_SEASON_PASS, (EQuestMissionType)row.Contents_type, (uint)row.Contents_Target_ID,
+                row.Contents_count, row.RewardItem)),
+        ];
         Boards = Rows(new CAttendanceGroupSet(), "Attendance_groupset_Korean");
         var days = new CAttendance();
         days.Load("Attendance_Korean");
@@ -138,6 +159,8 @@ internal sealed class GameData
         Neighbours = [.. texts.Rows("neighbours.txt").Select(static row => new NeighbourRow(row))];
         Comments = [.. texts.Rows("comments.txt").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
             (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
+        _letters = texts.Rows("posts.txt").ToDictionary(static row => row["Post"].Split(' ')[1]);
+        new CSettingsFile(Parcels).Load("ParcelData");
         Offers = [.. texts.Rows("auction.txt").Select(static row => new OfferRow((uint)WorldText.Number(row["Seller"]),
             new Goods((uint)WorldText.Number(row["Thing"]), (int)WorldText.Number(row["Count"]), (int)WorldText.Number(row["Enchant"])), (int)WorldText.Number(row["Price"])))];
         Guilds = new GuildTables(texts);
@@ -158,6 +181,7 @@ internal sealed class GameData
     public Dictionary<uint, SMissionData> Missions { get; }
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
+    public PetTables Pets { get; }
     public CollectionRules Collections { get; }
     public List<SHuntSchedule> Hunts { get; }
     public Dictionary<int, STalentLevelData> TalentLevels { get; }
@@ -167,6 +191,9 @@ internal sealed class GameData
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
     public Dictionary<uint, CNpcReward> Gifts { get; }
+
+    public List<SSeasonpassAchieve> Planks { get; }
+    public List<EventMission> EventMissions { get; }
 
     /// <summary>Boards with a stamp for each day, and what the days bring.</summary>
     public Dictionary<int, SAttendanceGroupSet> Boards { get; }
@@ -187,6 +214,11 @@ internal sealed class GameData
     public Dictionary<int, SBattlePowerData> Weights { get; }
     public Dictionary<uint, SItemData> Items { get; }
     public Dictionary<int, SEmoticon> Emotes { get; }
+    public Dictionary<uint, STitle> Titles { get; }
+    public Dictionary<uint, STitleEffect> TitleEffects { get; }
+
+    /// <summary>Presents for owning many.</summary>
+    public Dictionary<uint, STitleRegister> TitleSteps { get; }
     public Dictionary<uint, SMapDataDungeon> Dungeons { get; }
     public Dictionary<uint, SDungeonReward> DungeonRewards { get; }
     public List<SItemCompose> Composing { get; }
@@ -214,12 +246,30 @@ internal sealed class GameData
     public Dictionary<uint, uint> Afflictions { get; }
     public List<NeighbourRow> Neighbours { get; }
     public List<CommentRow> Comments { get; }
+    public CParcelData Parcels { get; } = new();
     public GuildTables Guilds { get; }
 
     /// <summary>Ready-made characters by name, as they are written.</summary>
     public Dictionary<string, Dictionary<string, string>> Characters { get; }
 
     public FieldMap? Field(uint map) => Maps.ContainsKey(map) ? _fields.GetValueOrDefault(map)?.Value : null;
+
+    /// <summary>A letter as it is written, sent now.</summary>
+    public Letter Letter(string name, ulong id)
+    {
+        Dictionary<string, string> row = _letters[name];
+        (long gold, long diamonds, Goods things) = (WorldText.Number(row["Gold"]), WorldText.Number(row["Diamonds"]), WorldText.Things(row["Things"]).FirstOrDefault());
+        return new Letter
+        {
+            Id = id,
+            Ends = ServerClock.Now + WorldText.Number(row["Lasts"]),
+            Sender = byte.Parse(row["Sender"].AsSpan(^2), CultureInfo.InvariantCulture),
+            Memo = row["Memo"],
+            Kind = gold > 0 ? CNetData.EPostAttachType.PAT_GOLD : diamonds > 0 ? CNetData.EPostAttachType.PAT_CASH : CNetData.EPostAttachType.PAT_ITEM,
+            Value = (uint)(gold + diamonds + things.Index),
+            Count = things.Count,
+        };
+    }
 
     public SPlayerLevel Level(int playerClass, int level) => _levels.GetValueOrDefault((playerClass, level));
     /// <summary>That so much experience is worth.</summary>
@@ -255,6 +305,8 @@ internal sealed class GameData
         table.Load(file);
         return table.DicContainer.Values;
     }
+
+    private static SRewardTypeItem Reward(ERewardType type, uint item, int count) => new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };
 
     private static Dictionary<uint, SItemData> ReadItems()
     {

@@ -77,16 +77,6 @@ internal sealed partial class AuctionRequests
         Answer(hero, Protocol.SC_AUCTION_LEVEL_INFO_ACK, false, 0, level.AuctionLevel, Math.Max(0, bought[0] - level.AuctionPoint), Math.Max(0, bought[1] - level.AuctionPoint));
     }
 
-    /// <summary>No castle has a lord who would tax sales, and no helm a holder.</summary>
-    [Request(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ)]
-    private void CastleTax(Hero hero, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_TAX_ACK);
-        answer.Add(0f);
-        answer.Add(0f);
-        hero.Send(answer);
-    }
-
     [Request(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ)]
     private void HelmTax(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_MONARCH_WAR_TAX_RATE_ACK, false, 0, 0);
 

@@ -31,6 +31,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
     private void FirstCall(Hero hero, CNetMsg msg)
     {
         World.Get<QuestRequests>().TellAll(hero);
+        PetRequests.TellAll(hero);
         TellEffects(hero);
         World.Get<CollectionRequests>().TellAll(hero);
         World.Get<CardRequests>().TellAll(hero);
@@ -42,8 +43,15 @@ internal sealed class EntryRequests(World world) : Requests(world)
         StoreRequests.TellWaiting(hero);
         EmoteRequests.TellAll(hero);
         World.Get<PartyRequests>().TellAll(hero);
+        TitleRequests.Begin(hero);
+        World.Get<FriendRequests>().Begin(hero);
+        World.Get<PostRequests>().Begin(hero);
+        World.Get<ParcelRequests>().Begin(hero);
+        LinkRequests.Begin(hero);
         RecoveryRequests.TellReports(hero);
         AttendanceRequests.TellAll(hero);
+        World.Get<RaftRequests>().Tell(hero);
+        EventGoalRequests.Greet(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]

@@ -41,6 +41,7 @@ internal sealed class FightRequests(World world) : Requests(world)
                     DashRequests.Begin(hero, skill, target!);
                 }
                 Strike(hero, skill, target!);
+                World.Get<PetRequests>().Help(hero);
             }
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_SKILL, index);
         }

@@ -17,7 +17,15 @@ internal sealed class GoalRequests(World world) : Requests(world)
         {
             Advance(hero, row, count);
         }
-        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(row => Counts(hero, row, deed, which)))
+        Advance(hero, row => Counts(hero, row, deed, which), count);
+    }
+
+    /// <summary>Something that only achievements wait for.</summary>
+    public static void Done(Hero hero, EAchieveType deed, int count) => Advance(hero, row => row.Type == deed, count);
+
+    private static void Advance(Hero hero, Func<CGameTable.SAchievementData, bool> counts, int count)
+    {
+        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values.Where(counts))
         {
             DoneGoal goal = Of(hero.Character.Achievements, row.Index, 0);
             if (goal.Count < row.TargetCount)
@@ -35,6 +43,11 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private void ListMissions(Hero hero, CNetMsg msg)
     {
         int kind = msg.GetInt();
+        if (EventGoalRequests.Knows(kind))
+        {
+            EventGoalRequests.List(hero, kind);
+            return;
+        }
         CGameTable.SMissionData[] rows = kind == Personal ? [.. hero.Zone.Data.Missions.Values] : [];
         var answer = new CNetMsg(Protocol.SC_MISSION_LIST_ACK);
         answer.Add(kind);
@@ -47,6 +60,11 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private void RewardMission(Hero hero, CNetMsg msg)
     {
         (uint index, int kind) = (msg.GetUint(), msg.GetInt());
+        if (EventGoalRequests.Knows(kind))
+        {
+            EventGoalRequests.Reward(hero, index, kind);
+            return;
+        }
         CGameTable.SMissionData row = hero.Zone.Data.Missions.GetValueOrDefault(index);
         bool may = row.Index != 0 && Record(hero, row).m_nState == Reached
             && Give(hero, [new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount }], ExpMoneyAddType.ET_MISSION_REWARD);
@@ -73,9 +91,10 @@ internal sealed class GoalRequests(World world) : Requests(world)
             over.Add(record.m_nIdx);
         }
         hero.Send(over);
+        CNetData.CAcheiveData[] open = [.. records[false], .. EventGoalRequests.Planks(hero)];
         var running = new CNetMsg(Protocol.SC_ACHIEVE_LIST_ACK);
-        running.Add(records[false].Count());
-        foreach (CNetData.CAcheiveData record in records[false])
+        running.Add(open.Length);
+        foreach (CNetData.CAcheiveData record in open)
         {
             record.Add(running);
         }
@@ -86,6 +105,10 @@ internal sealed class GoalRequests(World world) : Requests(world)
     private void RewardAchievement(Hero hero, CNetMsg msg)
     {
         uint index = msg.GetUint();
+        if (EventGoalRequests.RewardPlank(hero, index))
+        {
+            return;
+        }
         CGameTable.SAchievementData row = hero.Zone.Data.Achievements.GetValueOrDefault(index);
         bool may = row.Index != 0 && Record(hero, row).m_nState == Reached && Give(hero, row.RewardItem, ExpMoneyAddType.ET_ACHIEVE_REWARD);
         CGameTable.SAchievementData next = may ? hero.Zone.Data.Achievements.Values.FirstOrDefault(other => other.Group == row.Group && other.Step == row.Step + 1) : default;
@@ -100,6 +123,12 @@ internal sealed class GoalRequests(World world) : Requests(world)
         answer.Add(next.Index == 0 ? 0 : Record(hero, next).m_nCnt);
         answer.Add(ServerClock.Now);
         hero.Send(answer);
+        if (may && row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL)
+        {
+            int points = row.RewardItem[^1].ItemCount; // no reward, but what it counts for
+            hero.Character.SeasonPoints += points;
+            Done(hero, ACH_SEASON_GET_POINT, points);
+        }
     }
 
     private static bool Counts(in CGameTable.SMissionData row, EQuestMissionType deed, uint which) =>

@@ -138,7 +138,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
     [Request(Protocol.CS_USER_GOTO_LOGINSVR_REQ)]
     private void ToCharacters(Session session, CNetMsg msg) => LeaveWorld(session, Protocol.SC_USER_GOTO_LOGINSVR_ACK);
 
-    private void LeaveWorld(Session session, int answerId)
+    public void LeaveWorld(Session session, int answerId)
     {
         if (session.Hero is { } hero)
         {

@@ -1,51 +1,341 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Pets: whoever opens a basket has one, and it comes when it is called.</summary>
+/// <summary>Pets: who lives with a character, who is out, and what they learn.</summary>
 internal sealed class PetRequests(World world) : Requests(world)
 {
-    /// <summary>It comes out at once.</summary>
+    private const int Favourites = 2;
+
+    /// <summary>Of what its owner earns from a creature.</summary>
+    private const int ShareOfExp = 10;
+
+    private readonly Dictionary<uint, double> _skillRests = [];
+
+    /// <summary>Whoever opens a basket has a pet, and it comes out at once.</summary>
     public Protocol.ErrorCode Adopt(Hero hero, uint card)
     {
         if (hero.Zone.Data.Boxes.GetValueOrDefault(card) is not [var pet, ..])
         {
             return Protocol.ErrorCode.ERR_NO_USE_ITEM;
         }
-        hero.Character.Pets.Add(pet.Index);
-        var msg = new CNetMsg(Protocol.SC_PET_ADD_ACK);
+        Gain(hero, [pet.Index]);
+        var msg = new CNetMsg(Protocol.SC_PET_CHANGE_ADD_CNT_ACK);
         msg.Add(1);
         msg.Add(pet.Index);
+        msg.Add(1);
         hero.Send(msg);
         Come(hero, pet.Index);
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
+    /// <summary>Pets move in. Kinds that never lived here are announced; a collection may be complete with them.</summary>
+    public static void Gain(Hero hero, IReadOnlyList<uint> pets)
+    {
+        Dictionary<uint, Pet> mine = hero.Character.Companions;
+        int[] before = [.. Complete(hero)];
+        uint[] news = [.. pets.Where(pet => !mine.ContainsKey(pet)).Distinct()];
+        foreach (uint pet in pets)
+        {
+            mine.TryAdd(pet, new Pet());
+            mine[pet].Count++;
+        }
+        if (news.Length > 0)
+        {
+            var added = new CNetMsg(Protocol.SC_PET_ADD_ACK);
+            added.Add(news.Length);
+            Array.ForEach(news, added.Add);
+            hero.Send(added);
+        }
+        TellCounts(hero, pets);
+        int[] complete = [.. Complete(hero).Except(before)];
+        foreach (int collection in complete)
+        {
+            var msg = new CNetMsg(Protocol.SC_PET_COLLECTION_ACK);
+            msg.Add((uint)collection);
+            hero.Send(msg);
+        }
+        if (complete.Length > 0)
+        {
+            hero.Refresh();
+        }
+    }
+
+    public static void TellCounts(Hero hero, IEnumerable<uint> pets)
+    {
+        uint[] changed = [.. pets.Distinct()];
+        var msg = new CNetMsg(Protocol.SC_PET_CHANGE_CNT_ACK);
+        msg.Add(changed.Length);
+        foreach (uint pet in changed)
+        {
+            msg.Add(pet);
+            msg.Add(hero.Character.Companions[pet].Count);
+        }
+        hero.Send(msg);
+    }
+
+    /// <summary>Nobody asks for orbs, forms, collections and journeys.</summary>
+    public static void TellAll(Hero hero)
+    {
+        TellPets(hero, window: false, again: false);
+        KeyValuePair<uint, Pet>[] orbs = [.. hero.Character.Companions.Where(static pet => pet.Value.Orbs.Any(static orb => orb != null))];
+        var worn = new CNetMsg(Protocol.SC_PET_EQUIP_LIST_ACK);
+        worn.Add(orbs.Length);
+        foreach ((uint index, Pet pet) in orbs)
+        {
+            pet.OrbEntry(index).Add(worn);
+        }
+        hero.Send(worn);
+        int[] complete = [.. Complete(hero)];
+        var collections = new CNetMsg(Protocol.SC_PET_COLLECTION_LIST_ACK);
+        collections.Add(complete.Length);
+        Array.ForEach(complete, collections.Add);
+        hero.Send(collections);
+        PetGrowthRequests.TellForms(hero);
+        JourneyRequests.TellAll(hero);
+    }
+
+    /// <param name="again">Only one of them has changed.</param>
+    public static void TellPets(Hero hero, bool window, bool again)
+    {
+        const int Last = 2;
+        var clear = new CNetMsg(Protocol.SC_PET_LIST_ACK);
+        clear.Add(0);
+        hero.Send(clear);
+        var msg = new CNetMsg(Protocol.SC_PET_LIST_ACK);
+        msg.Add(Last);
+        msg.Add(hero.Character.Companions.Count);
+        msg.Add(window);
+        Array.ForEach(hero.Character.PetFailures, msg.Add);
+        foreach ((uint index, Pet pet) in hero.Character.Companions)
+        {
+            pet.Entry(index).Add(msg);
+        }
+        msg.Add(again ? 1 : 0);
+        hero.Send(msg);
+    }
+
+    /// <summary>A pet that is out learns from what its owner defeats.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        uint index = hero.Character.LastPet;
+        PetTables tables = hero.Zone.Data.Pets;
+        if (deed != EQuestMissionType.QMT_KILL || !hero.Character.Companions.TryGetValue(index, out Pet? pet) || !hero.Zone.Data.Drops.TryGetValue(which, out DropList? drops))
+        {
+            return;
+        }
+        if (Learn(tables, pet, (uint)(drops.Exp * count / ShareOfExp)))
+        {
+            var msg = new CNetMsg(Protocol.SC_PET_LEVELUP_ACK);
+            msg.Add(hero.Id);
+            msg.Add(index);
+            msg.Add(pet.Level);
+            msg.Add(pet.Skill != 0);
+            hero.Send(msg);
+        }
+    }
+
+    /// <summary>True when it grew.</summary>
+    public static bool Learn(PetTables tables, Pet pet, uint exp)
+    {
+        int before = pet.Level;
+        pet.Exp += exp;
+        while (tables.Levels.TryGetValue(pet.Level + 1, out CGameTable.SPetLevel next) && pet.Exp >= next.Exp)
+        {
+            pet.Level++;
+        }
+        return pet.Level > before;
+    }
+
+    /// <summary>While its owner fights, a pet may use what it can.</summary>
+    public void Help(Hero hero)
+    {
+        const int Certain = 10_000;
+        const double Milliseconds = 1000;
+        uint index = hero.Character.LastPet;
+        PetTables tables = hero.Zone.Data.Pets;
+        if (!hero.Character.Companions.TryGetValue(index, out Pet? pet) || _skillRests.GetValueOrDefault(hero.Id) > hero.Zone.Time)
+        {
+            return;
+        }
+        uint skill = pet.Skill != 0 ? (uint)pet.Skill : tables.Kinds[index].PetBaseSkillID;
+        if (tables.Skills.TryGetValue(skill, out CGameTable.SPetSkill row) && row.SkillData.Find(band => band.PetSkillMinLevel <= pet.Level && pet.Level <= band.PetSkillMaxLevel) is { PetSkillRate: > 0 } band
+            && hero.Zone.Luck.Next(Certain) < band.PetSkillRate)
+        {
+            _skillRests[hero.Id] = hero.Zone.Time + band.PetSkillCoolTime / Milliseconds;
+            var msg = new CNetMsg(Protocol.SC_PET_USESKILL_ACK);
+            msg.Add(hero.Id);
+            msg.Add(index);
+            msg.Add(skill);
+            hero.Zone.Tell(hero, msg);
+            hero.Effects.Add(row.PetBuffId);
+        }
+    }
+
+    private static IEnumerable<int> Complete(Hero hero) =>
+        hero.Zone.Data.Pets.Collections.Where(collection => collection.Value.ListPetIdx.TrueForAll(hero.Character.Companions.ContainsKey)).Select(static collection => collection.Key);
+
+    [Request(Protocol.CS_PET_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg) => TellPets(hero, msg.GetBool(), again: false);
+
+    [Request(Protocol.CS_PET_FAVORITE_LIST_REQ)]
+    private void ListFavourites(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_PET_FAVORITE_LIST_ACK);
+        answer.Add(hero.Character.PetPlaces.Count);
+        foreach ((int place, uint index) in hero.Character.PetPlaces)
+        {
+            Pet pet = hero.Character.Companions[index];
+            new CNetData.CPetFavorite { m_nPetIdx = index, m_nSlot = place, m_nSkillId = pet.Skill, m_nLevel = pet.Level, m_nExp = pet.Exp }.Add(answer);
+            answer.Add(pet.Orbs.Skip(SetOf(hero, pet) * Pet.Places).Take(Pet.Places).Any(static orb => orb != null));
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>Which orbs work: those of the character's own set, once the pet has opened its second.</summary>
+    public static int SetOf(Hero hero, Pet pet) => pet.UsesSetB ? hero.Character.WornSet : 0;
+
     [Request(Protocol.CS_PET_SUMMON_REQ)]
     private void Call(Hero hero, CNetMsg msg) => Come(hero, msg.GetUint());
 
-    private void Come(Hero hero, uint pet)
+    private void Come(Hero hero, uint index)
     {
-        bool mine = hero.Character.Pets.Contains(pet);
-        var answer = new CNetMsg(Protocol.SC_PET_SUMMON_ACK);
-        answer.Add((int)(mine ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_TARGET));
-        answer.Add(hero.Id);
-        answer.Add(pet);
-        answer.Add(1);
-        hero.Send(answer);
-        if (mine)
+        Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
+        Protocol.ErrorCode result = pet == null ? Protocol.ErrorCode.ERR_NO_PET
+            : hero.Zone.Time < hero.PetRestsUntil ? Protocol.ErrorCode.ERR_DELAY_TIME : Protocol.ErrorCode.ERR_SUCCESS;
+        CNetMsg Answer()
         {
-            hero.Character.LastPet = pet;
-            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_PET_SUMMON_CNT, pet);
+            var answer = new CNetMsg(Protocol.SC_PET_SUMMON_ACK);
+            answer.Add((int)result);
+            answer.Add(hero.Id);
+            answer.Add(index);
+            answer.Add(pet?.Level ?? 0);
+            return answer;
+        }
+        CNetMsg mine = Answer();
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Character.LastPet = index;
+            pet!.OrbEntry(index).Add(mine);
+            hero.Zone.Tell(hero, Answer(), except: hero);
+        }
+        hero.Send(mine);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Refresh();
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_PET_SUMMON_CNT, index);
         }
     }
 
     [Request(Protocol.CS_PET_SUMMON_CANCEL_REQ)]
-    private void SendAway(Hero hero, CNetMsg msg)
+    private void SendHome(Hero hero, CNetMsg msg)
     {
         var answer = new CNetMsg(Protocol.SC_PET_SUMMON_CANCEL_ACK);
         answer.Add(0);
         answer.Add(hero.Id);
         answer.Add(hero.Character.LastPet);
+        hero.Zone.Tell(hero, answer);
+        (hero.Character.LastPet, hero.PetRestsUntil) = (0, hero.Zone.Time + hero.Zone.Data.Config.PetSummon_CoolTime);
+        hero.Refresh();
+    }
+
+    [Request(Protocol.CS_PET_LOCK_REQ)]
+    private void Lock(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
+        if (pet != null)
+        {
+            pet.Locked = !pet.Locked;
+        }
+        Answer(hero, Protocol.SC_PET_LOCK_ACK, pet == null ? Protocol.ErrorCode.ERR_NO_PET : Protocol.ErrorCode.ERR_SUCCESS, index,
+            pet is { Locked: true } ? CNetData.CPetDataNet.Locked : CNetData.CPetDataNet.Unlocked);
+    }
+
+    /// <summary>A place that is taken already: the two change over.</summary>
+    [Request(Protocol.CS_PET_FAVORITE_REQ)]
+    private void Favour(Hero hero, CNetMsg msg)
+    {
+        (uint index, int place) = (msg.GetUint(), msg.GetInt());
+        SortedDictionary<int, uint> places = hero.Character.PetPlaces;
+        Protocol.ErrorCode result = !hero.Character.Companions.ContainsKey(index) ? Protocol.ErrorCode.ERR_NO_PET
+            : place is not (-1 or (>= 1 and <= Favourites)) ? Protocol.ErrorCode.ERR_INVALID_PETFAVSLOT : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            int before = places.FirstOrDefault(entry => entry.Value == index).Key;
+            places.Remove(before);
+            if (place > 0)
+            {
+                if (before != 0 && places.TryGetValue(place, out uint other))
+                {
+                    places[before] = other;
+                }
+                places[place] = index;
+            }
+        }
+        Answer(hero, Protocol.SC_PET_FAVORITE_ACK, result, index, place);
+    }
+
+    /// <summary>Which skill of the book it learns is luck.</summary>
+    [Request(Protocol.CS_PET_LEARN_SKILL_REQ)]
+    private void Read(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        Belonging? book = hero.Character.Find(msg.GetUlong());
+        PetTables tables = hero.Zone.Data.Pets;
+        Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
+        CGameTable.SPetSkillGroup group = book != null && hero.Zone.Data.Items.GetValueOrDefault(book.Index) is CGameTable.ItemDataMaterial row ? tables.SkillGroups.GetValueOrDefault(row.PetSkillGroup_Id) : default;
+        List<CGameTable.SPetSkillGroupData> skills = [.. (group.SkillData ?? []).Where(skill => tables.Skills.ContainsKey(skill.PetSkillID))];
+        Protocol.ErrorCode result = !msg.IsWhole() || pet == null ? Protocol.ErrorCode.ERR_NO_PET
+            : book is not { Locked: false } ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : pet.Level < hero.Zone.Data.Config.Pet_Skill_Learn_Level ? Protocol.ErrorCode.ERR_INVALID_PETLEVEL_LEARNSKILL
+            : skills.Count == 0 || tables.Kinds[index].Grade < group.Grade ? Protocol.ErrorCode.ERR_NO_PETSKILLGROUP : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Bag.Take(book!, 1);
+            long luck = hero.Zone.Luck.NextInt64(skills.Sum(static skill => skill.PetSkillRate));
+            pet!.Skill = (int)skills.First(skill => (luck -= skill.PetSkillRate) < 0).PetSkillID;
+        }
+        Answer(hero, Protocol.SC_PET_LEARN_SKILL_ACK, result, index, pet?.Skill ?? 0);
+    }
+
+    /// <summary>Straight to a level, for what each on the way costs.</summary>
+    [Request(Protocol.CS_PET_LEVEL_INCREASE_REQ)]
+    private void Raise(Hero hero, CNetMsg msg)
+    {
+        (uint index, int level) = (msg.GetUint(), msg.GetInt());
+        Dictionary<int, CGameTable.SPetLevel> levels = hero.Zone.Data.Pets.Levels;
+        Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
+        Protocol.ErrorCode result = pet == null ? Protocol.ErrorCode.ERR_NO_PET
+            : level <= pet.Level || !levels.ContainsKey(level) ? Protocol.ErrorCode.ERR_INVALID_LEVEL : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            var money = (EPropertType)levels[pet!.Level].Money_Type;
+            long price = Enumerable.Range(pet.Level, level - pet.Level).Sum(step => levels[step].Money_Value);
+            if (price > hero.Purse[money])
+            {
+                result = Purse.Lacking(money);
+            }
+            else
+            {
+                hero.Purse.Add(money, -price);
+                (pet.Level, pet.Exp) = (level, levels[level].Exp);
+                hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+            }
+        }
+        var answer = new CNetMsg(Protocol.SC_PET_LEVEL_INCREASE_ACK);
+        answer.Add((int)result);
         hero.Send(answer);
-        hero.Character.LastPet = 0;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            TellPets(hero, window: true, again: true);
+        }
+    }
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, uint pet, int value)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        answer.Add(pet);
+        answer.Add(value);
+        hero.Send(answer);
     }
 }

@@ -58,8 +58,10 @@ internal sealed class StoreRequests(World world) : Requests(world)
     {
         (uint index, int count) = (msg.GetUint(), msg.GetInt());
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
-        bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE }, wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE };
-        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataInMoney sold || (sold.rewardData.Count == 0 && !pass && !wheel) ? Protocol.ErrorCode.ERR_NOT_SALE
+        bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE or EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT };
+        bool wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE };
+        CGameTable.SStoreDataInMoney? baskets = goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 } pets ? pets : null;
+        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataInMoney sold || (sold.rewardData.Count == 0 && !pass && !wheel && baskets == null) ? Protocol.ErrorCode.ERR_NOT_SALE
             : wheel && hero.Character.Bag.Count + sold.Roulette_Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : MayBuy(hero, goods, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -67,9 +69,9 @@ internal sealed class StoreRequests(World world) : Requests(world)
             hero.Purse.Add(EPropertType.MILEAGE, (long)goods.Get_Mileage * count);
             if (pass)
             {
-                AttendanceRequests.BeginPremium(hero);
+                BeginPass(hero, goods.Buy_Type);
             }
-            else if (!wheel && (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS))
+            else if (!wheel && baskets == null && (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS))
             {
                 Keep(hero, goods, count);
             }
@@ -81,6 +83,23 @@ internal sealed class StoreRequests(World world) : Requests(world)
         {
             DrawRequests.Spin(hero, (CGameTable.SStoreDataInMoney)goods!);
         }
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && baskets != null)
+        {
+            PetGainRequests.Open(hero, baskets, count);
+        }
+    }
+
+    private static void BeginPass(Hero hero, EStoreBuyType pass)
+    {
+        if (pass == EStoreBuyType.SBT_PREMIUM_ATTENDANCE)
+        {
+            AttendanceRequests.BeginPremium(hero);
+            return;
+        }
+        hero.Character.HasPass |= pass == EStoreBuyType.SBT_SEASONPASS;
+        hero.Character.PassPoints = pass == EStoreBuyType.SBT_SEASONPASS_POINT
+            ? hero.Zone.Data.Planks.Select(static plank => plank.Required_Point).Where(points => points > hero.Character.PassPoints).DefaultIfEmpty(hero.Character.PassPoints).Min() : hero.Character.PassPoints;
+        EventGoalRequests.TellPass(hero);
     }
 
     /// <summary>No market stands behind this world: it takes the player's word for the payment.</summary>

@@ -18,7 +18,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
             return;
         }
         (hero.Character.TowerFloor, hero.Character.TowerDay) = (floor, Purchases.Today);
-        Reward(hero, hero.Zone.Data.Dungeons[map].Clear_reward_ID);
+        DungeonRewards.Give(hero, (uint)hero.Zone.Data.Dungeons[map].Clear_reward_ID);
         var clear = new CNetMsg(Protocol.SC_ZONE_CLEAR_ACK);
         clear.Add(0);
         clear.Add(map);
@@ -27,7 +27,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
         clear.Add(0);
         clear.Add(SecondsToLeave);
         hero.Send(clear);
-        hero.Zone.After(SecondsToLeave, () => SendHome(hero, map));
+        hero.Zone.After(SecondsToLeave, () => DungeonRewards.SendHome(hero, map));
     }
 
     /// <summary>The next floor of the tier that was begun, or the first of any.</summary>
@@ -61,34 +61,4 @@ internal sealed class TowerRequests(World world) : Requests(world)
     /// <summary>0 for other maps.</summary>
     private static int Floor(GameData data, uint map) =>
         data.Maps.Values.Where(static row => row.MapType == EMapType.MT_TOWER_OF_CHALLENGE && row.Level_Min > 1).Select(static row => row.Index).Order().ToList().IndexOf(map) + 1;
-
-    private static void Reward(Hero hero, int reward)
-    {
-        foreach (CGameTable.SDungeonReward_DataItem won in hero.Zone.Data.DungeonRewards.TryGetValue((uint)reward, out CGameTable.SDungeonReward row) ? row.ListReward : [])
-        {
-            if (won.rewardType == ERewardType.ITEM)
-            {
-                hero.Bag.Give(new Goods(won.itemId, won.count));
-            }
-            else
-            {
-                hero.Purse.Add((EPropertType)won.rewardType, won.count);
-            }
-        }
-        hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);
-    }
-
-    private static void SendHome(Hero hero, uint from)
-    {
-        if (hero.Zone.Map.Id != from)
-        {
-            return;
-        }
-        CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons[from];
-        var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
-        msg.Add(0);
-        msg.Add(row.End_Teleport_Map_Id);
-        msg.Add((int)row.End_Teleport_Potal_ID);
-        hero.Send(msg);
-    }
 }

@@ -3,18 +3,35 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Journeys that are paid for.</summary>
 internal sealed class WarpRequests(World world) : Requests(world)
 {
+    private const float Reach = 20;
+
     [Request(Protocol.CS_ZONE_WARP_COST_REQ)]
-    private void Travel(Hero hero, CNetMsg msg)
+    private static void Travel(Hero hero, CNetMsg msg) => Travel(hero, msg, Protocol.SC_ZONE_WARP_COST_ACK, open: true);
+
+    [Request(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ)]
+    private void ToTheRaft(Hero hero, CNetMsg msg) => Travel(hero, msg, Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK, World.Get<RaftRequests>().IsOpen);
+
+    /// <summary>With somebody who knows the way and stands near.</summary>
+    [Request(Protocol.CS_ZONE_FREE_WARP_COST_REQ)]
+    private static void TravelWith(Hero hero, CNetMsg msg)
     {
-        uint index = msg.GetUint();
+        (uint index, uint guide) = (msg.GetUint(), msg.GetUint());
+        bool offered = hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == guide && person.Placement.Ways.Contains(index) && person.DistanceTo(hero) <= Reach);
+        Travel(hero, index, Protocol.SC_ZONE_FREE_WARP_COST_ACK, offered);
+    }
+
+    private static void Travel(Hero hero, CNetMsg msg, int id, bool open) => Travel(hero, msg.GetUint(), id, open);
+
+    private static void Travel(Hero hero, uint index, int id, bool open)
+    {
         CGameTable.SWarpData? warp = hero.Zone.Data.Warps.GetValueOrDefault(index);
-        Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : Pay(hero, warp);
+        Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : !open ? Protocol.ErrorCode.ERR_NO_ZONE_TIME : Pay(hero, warp);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.OpenWay(warp!.MapID);
             hero.TellTotals(ExpMoneyAddType.ET_WARP_ZONE);
         }
-        var answer = new CNetMsg(Protocol.SC_ZONE_WARP_COST_ACK);
+        var answer = new CNetMsg(id);
         answer.Add((int)result);
         answer.Add(index);
         answer.Add(0u);

@@ -126,6 +126,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Zone?.Remove(hero, EDisappearType.ED_Teleport);
         hero.Position = arrival;
         TowerRequests.Prepare(zone);
+        World.Get<RaftRequests>().Begin(hero, zone);
         zone.Add(hero);
         hero.Stand(arrival);
 

@@ -1,0 +1,59 @@
+namespace Tiv;
+
+/// <summary>What pets are worth on a journey. The server reckons alike.</summary>
+internal static class PetRules
+{
+    private const int OrbKind = 11;
+    private const float Whole = 100;
+    private const float Hundredth = 0.01f;
+
+    /// <summary>Points of one pet: for its orbs, the grade of its skill, and its level within its grade.</summary>
+    public static int JourneyPoints(IEnumerable<CGameTable.SPetAdventureSpec> rows, EPatGrade grade, int level, EPatGrade skill, IEnumerable<uint> orbs)
+    {
+        List<CGameTable.SPetAdventureSpec> list = [.. rows];
+        return orbs.Sum(orb => list.Find(row => row.Type == OrbKind && row.Value == orb).AdventurePoint)
+            + (skill == EPatGrade.EP_NONE ? 0 : list.Find(row => row.Value == (int)skill).AdventurePoint)
+            + list.Find(row => row.Type == (int)grade && row.Value == level).AdventurePoint;
+    }
+
+    /// <summary>By how much one pet shortens the way, in hundredths of a per cent.</summary>
+    public static int Shortens(CGameTable.CPetConfig config, EPatGrade grade, bool special) => special ? config.TimeReduceSpecial : grade switch
+    {
+        EPatGrade.EP_RARE => config.TimeReduceGrade3,
+        EPatGrade.EP_HERO => config.TimeReduceGrade4,
+        EPatGrade.EP_LEGEND => config.TimeReduceGrade5,
+        EPatGrade.EP_MYTH => config.TimeReduceGrade6,
+        EPatGrade.EP_ANCIENT => config.TimeReduceGrade7,
+        EPatGrade.EP_PRIMORDIAL => config.TimeReduceGrade8,
+        _ => 0,
+    };
+
+    public static int JourneySeconds(int seconds, int shorter) => (int)((Whole - shorter * Hundredth) * Hundredth * seconds);
+
+    /// <summary>The level at which a pet gets the place for an orb; the last place opens by awakening.</summary>
+    public static bool HasOrbPlace(EPetEquipSlotType slot, int petLevel, bool awakened) => slot switch
+    {
+        EPetEquipSlotType.IES_PET_REDORB => petLevel >= 30,
+        EPetEquipSlotType.IES_PET_BLUEORB => petLevel >= 40,
+        EPetEquipSlotType.IES_PET_DARKORB => petLevel >= 50,
+        _ => awakened,
+    };
+
+    /// <summary>Diamonds for getting an orb back.</summary>
+    public static int OrbReturnCost(CGameTable.CGameConfig config, EItemGrade grade) => grade switch
+    {
+        <= EItemGrade.IG_RARE => config.OrbUnequipCostForTier2,
+        EItemGrade.IG_EPIC => config.OrbUnequipCostForTier3,
+        EItemGrade.IG_LEGENDRY => config.OrbUnequipCostForTier4,
+        EItemGrade.IG_MYTH => config.OrbUnequipCostForTier5,
+        EItemGrade.IG_ANCIENT => config.OrbUnequipCostForTier6,
+        _ => config.OrbUnequipCostForTier7,
+    };
+
+    /// <summary>All steps are taken once before any is taken twice; -1 when none is left.</summary>
+    public static int NextTranscendence(uint[] steps)
+    {
+        int next = Array.IndexOf(steps, (uint)EPetTranscendState.EPTS_NONE);
+        return next >= 0 ? next : Array.IndexOf(steps, (uint)EPetTranscendState.EPTS_TRANSCEND);
+    }
+}

@@ -1,0 +1,156 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>What can be done about somebody who spoke, or who isn't heard any more.</summary>
+internal sealed class CUIChattingCommunityGroup : CUIBase
+{
+    private readonly Dictionary<string, UIButton> _buttons = [];
+
+    [Widget] private Label m_txtName = null!;
+    [Widget] private Node m_goCommunityBtn = null!;
+    private SSelectCharacter m_selectCharacterInfo = new(0, "", default, "", 0);
+
+    public readonly record struct SSelectCharacter(uint m_nSelectCharacterUID, string m_strCharacterName, CUIChatting.EChatType m_eChatType, string m_strChatMsg, long m_lSendTime);
+
+    /// <summary>The menu was closed, by a choice or by something else.</summary>
+    public Signal Closed { get; } = new();
+
+    private static CNetData Data => CNetData.s_Instance;
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private uint Uid => m_selectCharacterInfo.m_nSelectCharacterUID;
+    private string Name => m_selectCharacterInfo.m_strCharacterName;
+
+    /// <summary>Nobody asks anything of the player themselves, or where players stay unknown.</summary>
+    public void SelectChatSlot(SSelectCharacter who)
+    {
+        if (who.m_nSelectCharacterUID == 0 || who.m_strCharacterName.Length == 0 || who.m_nSelectCharacterUID == Data.MyPlayerID || !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo)
+        {
+            SetDeActive();
+            return;
+        }
+        Show(who, Choices(who));
+        if (Data.GetGuildUID() != 0 && Data.m_dicGuildMember.Count == 0)
+        {
+            Net.cs_guild_member_list_req(); // parcels go to members, too
+        }
+    }
+
+    public void OnBlockDel(uint uid, string name) => Show(new SSelectCharacter(uid, name, default, "", 0), ["Btn_Block_Del"]);
+
+    /// <summary>True when there was something to close.</summary>
+    public bool SetDeActive()
+    {
+        bool open = ACTIVE;
+        ACTIVE = false;
+        if (CUIManager.s_Instance.IsVisible(UI_UID.ChatDeclarationPopup))
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.ChatDeclarationPopup);
+        }
+        if (open)
+        {
+            Closed.Raise();
+        }
+        return open;
+    }
+
+    internal static List<string> Choices(SSelectCharacter who)
+    {
+        (uint uid, bool friend) = (who.m_nSelectCharacterUID, Data.m_FriendData.IsAlreadyFriend(who.m_strCharacterName));
+        List<string> choices = [friend ? "Btn_Friend_Del" : "Btn_Friend_Add"];
+        if (!Data.Party.IsParty || Net.IsPartyMaster)
+        {
+            choices.Add(Data.Party.IsPartyMember(uid) ? "Btn_Party_Del" : "Btn_Party_Add");
+        }
+        if (friend || Data.m_dicGuildMember.ContainsKey(uid))
+        {
+            choices.Add("Btn_Parcel");
+        }
+        return [.. choices, Data.CheckBanUser(who.m_strCharacterName) ? "Btn_Block_Del" : "Btn_Block_Add", "Btn_Whisper", "Btn_Report"];
+    }
+
+    protected override void OnCreate()
+    {
+        foreach (UIButton button in m_goCommunityBtn.AllBelow<UIButton>(inactiveToo: true))
+        {
+            string name = button.Node.Name;
+            _buttons[name] = button;
+            button.Clicked.Add(() => OnActiveButton(name));
+        }
+        Net.GuildTold.Add(OnGuild);
+    }
+
+    protected override void OnDestroyed() => Net.GuildTold.Remove(OnGuild);
+
+    private void Show(SSelectCharacter who, List<string> choices)
+    {
+        m_selectCharacterInfo = who;
+        ACTIVE = true;
+        m_txtName.Text = StringHelper.Literal(who.m_strCharacterName);
+        foreach ((string name, UIButton button) in _buttons)
+        {
+            button.Node.ActiveSelf = choices.Contains(name);
+        }
+    }
+
+    private void OnGuild(CNetHandler.EGuildNews news)
+    {
+        if (ACTIVE && news == CNetHandler.EGuildNews.Members && Data.m_dicGuildMember.ContainsKey(Uid) && _buttons["Btn_Whisper"].Node.ActiveSelf)
+        {
+            _buttons["Btn_Parcel"].Node.ActiveSelf = true;
+        }
+    }
+
+    private void OnActiveButton(string button)
+    {
+        SetDeActive();
+        switch (button)
+        {
+            case "Btn_Friend_Add": AddFriend(); break;
+            case "Btn_Friend_Del": Net.cs_delete_friend_req((int)Uid); break;
+            case "Btn_Party_Add": Invite(); break;
+            case "Btn_Party_Del": Net.cs_party_kick_req(Uid); break;
+            case "Btn_Parcel": CUIPostWindow.OpenParcels()?.OpenSendWindow(Uid, Name); break;
+            case "Btn_Block_Add": Net.cs_ban_add_req((int)Uid); break;
+            case "Btn_Block_Del": Net.cs_ban_del_req((int)Uid); break;
+            case "Btn_Whisper": Node.GetAbove<CUIChatting>()!.SetOpenWhisperMode(Name); break;
+            case "Btn_Report": Report(); break;
+        }
+    }
+
+    private void AddFriend()
+    {
+        if (Data.m_FriendData.IsAlreadyFriendRequest(Name))
+        {
+            CNotice.Log(GetValue("Text_CantRegisterRequestFriendAlreadyRequestFriend"));
+        }
+        else
+        {
+            Net.cs_ask_to_be_friend_req((int)Uid, "");
+        }
+    }
+
+    private void Invite()
+    {
+        if (CUIManager.s_Instance.m_UIMainHUD?.UIPartyHUD.InviteRefusal(Uid) is { Length: > 0 } refusal)
+        {
+            CNotice.Log(refusal);
+        }
+        else
+        {
+            Net.cs_party_invite_req(Uid, Name);
+        }
+    }
+
+    private void Report()
+    {
+        if (ChattingHelper.IsChatReportTime)
+        {
+            CMessageBox.Show(Format("Text_chat_Report_Cooltime", ChattingHelper.ChatReportRests), GetValue("Text_BlockPopupTitle"));
+        }
+        else
+        {
+            CUIManager.s_Instance.OpenWindow<CUIChattingDeclarationPopup>(UI_UID.ChatDeclarationPopup)?.SetData(m_selectCharacterInfo);
+        }
+    }
+}

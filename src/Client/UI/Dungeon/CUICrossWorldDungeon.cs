@@ -1,0 +1,75 @@
+using static Tiv.CUIDungeon;
+
+namespace Tiv;
+
+/// <summary>Places where several worlds meet.</summary>
+internal sealed class CUICrossWorldDungeon : DungeonWindow
+{
+    [Widget] private Label m_CategoryCautionText1 = null!;
+    [Widget] private CUIDungeonHelpPopup m_UIDungeonHelpPopup = null!;
+    [Widget] private CUISColosseumEnterPopup m_UISColosseumEnterPopup = null!;
+
+    public CUICrossWorldDungeon() => m_nUID = UI_UID.CrossWorldDungeon;
+
+    protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup];
+
+    public void ChangeToggle(ECategoryTab category)
+    {
+        if (Array.Find(CategoryTab, tab => tab.GroupViewID == (int)category) is { } tab)
+        {
+            tab.On = true;
+        }
+    }
+
+    public override void OpenDungeonInfo(uint map)
+    {
+        if (CGameTable.MapDataDungeonUI.GetValue(map).Drop_Item_List is { Count: > 0 })
+        {
+            base.OpenDungeonInfo(map);
+        }
+    }
+
+    public override void OpenDungeonHelp(uint map) => m_UIDungeonHelpPopup.Open(map);
+
+    protected override void Enter(uint map, bool locked, EMapType kind)
+    {
+        if (kind == EMapType.MT_CROSSWORLD_COLOSSEUM)
+        {
+            m_UISColosseumEnterPopup.Open(map, locked);
+        }
+        else
+        {
+            base.Enter(map, locked, kind);
+        }
+    }
+
+    protected override void OnChangeCategoryTab(ECategoryTab category)
+    {
+        base.OnChangeCategoryTab(category);
+        bool chaos = category == ECategoryTab.CrossWorld_Chaos;
+        m_CategoryCautionText1.Text = CLocalization.GetValue(chaos ? "Text_UI_Crossworld_Dungeon_ChaosDungeon_Notice" : "Text_CrossWorld_Tip");
+        if (chaos)
+        {
+            Slots.ToList().ForEach(static slot => slot.SetInfoChaosCrossDungeon(default));
+            Net.cs_crossworld_dungeon_info_req();
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.CrossWorldDungeons, IsCheckSameDungeon);
+    }
+
+    /// <summary>Which are open, and how full they are.</summary>
+    private void IsCheckSameDungeon(List<CNetData.StCrossWorldDungeonInfoCLI> dungeons)
+    {
+        foreach (CUIDungeonSlot slot in Slots)
+        {
+            if (dungeons.Exists(dungeon => dungeon.m_nMapIndex == slot.GetMapIndex))
+            {
+                slot.SetInfoChaosCrossDungeon(dungeons.Find(dungeon => dungeon.m_nMapIndex == slot.GetMapIndex));
+            }
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>The dungeons of this world.</summary>
+internal sealed partial class CUIDungeon : DungeonWindow
+{
+    [Widget] private Label m_CategoryCautionText1 = null!;
+    [Widget] private Label m_CategoryCautionText2 = null!;
+    [Widget] private UIButton m_DungeonRankingButton = null!;
+    [Widget] private UIButton m_btnToWorldmap = null!;
+    [Widget] private CUIDungeonEnterRankingPopup m_UIDungeonEnterRankingPopup = null!;
+    [Widget] private CUISeasonDungeonEnterPopup m_UISeasonDungeonEnterPopup = null!;
+
+    public CUIDungeon() => m_nUID = UI_UID.Dungeon;
+
+    protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonEnterRankingPopup, m_UISeasonDungeonEnterPopup];
+
+    /// <summary>Too easy ones are not shown. The tower and the boss of the world have something for everybody.</summary>
+    public static bool IsListed(EMapType kind, int from, int to, int level) =>
+        kind == MT_WORLDBOSS || ((kind == MT_TOWER_OF_CHALLENGE || level <= to) && (kind != MT_NANTUJANG_DUNGEON || level >= from));
+
+    public override void Open()
+    {
+        base.Open();
+        Net.cs_player_map_limit_list_req();
+    }
+
+    /// <summary>One grade of a dungeon that has several.</summary>
+    public void OpenSeasonDungeonEnter(uint map, bool locked)
+    {
+        if (!IsCheckSameDungeon(map))
+        {
+            base.Enter(map, locked, MT_NONE);
+        }
+    }
+
+    protected override bool IsListed(in CGameTable.SMapData map) => IsListed(map.MapType, map.Level_Min, map.Level_Max, CNetData.s_Instance.GetMyPlayerLevel());
+
+    protected override void Enter(uint map, bool locked, EMapType kind)
+    {
+        if (kind == MT_COLOSSEUM_DUNGEON)
+        {
+            m_UIDungeonEnterRankingPopup.Open(map, locked);
+        }
+        else if (kind == MT_NONE && CMapHelper.IsSeasonDungeon(map))
+        {
+            m_UISeasonDungeonEnterPopup.Open(map, locked, this);
+        }
+        else
+        {
+            base.Enter(map, locked, kind);
+        }
+    }
+
+    protected override void OnChangeCategoryTab(ECategoryTab category)
+    {
+        base.OnChangeCategoryTab(category);
+        m_DungeonRankingButton.Node.ActiveSelf = category == ECategoryTab.Special_2;
+        string name = category switch { ECategoryTab.Event => "Event", ECategoryTab.Special => "Special", _ => $"Special{(int)category}" };
+        m_CategoryCautionText1.Text = CLocalization.GetValue($"Text_Dun_Category{name}Caution1");
+        m_CategoryCautionText2.Text = CLocalization.GetValue($"Text_Dun_Category{name}Caution2");
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnToWorldmap.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_WorldMap"));
+        m_DungeonRankingButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUIRankingDungeonPopup>(UI_UID.DungeonRankingPopup)?.SetRankingData());
+    }
+}

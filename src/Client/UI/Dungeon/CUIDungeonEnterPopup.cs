@@ -1,0 +1,47 @@
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>Asks whether to enter, and for what price.</summary>
+internal class CUIDungeonEnterPopup : InnerPopup
+{
+    [Widget] private Label m_TitleText = null!;
+    [Widget] private UIPropertyView m_uiPropertyView = null!;
+    protected uint m_nWarpIndex { get; private set; }
+
+    [Widget] protected UIButton m_OKButton { get; set; } = null!;
+
+    /// <summary>Nothing happens for a place without a way there. Whether a closed one lets anybody in, the server knows best.</summary>
+    public virtual void Open(uint map, bool locked)
+    {
+        if (!CGameTable.MapDataDungeonUI.IsKey(map) || !CGameTable.MapData.IsKey(map)
+            || CGameTable.s_WarpData.GetValue(CGameTable.MapDataDungeonUI.GetValue(map).Warp_Index) is not { } warp)
+        {
+            return;
+        }
+        m_nWarpIndex = warp.Index;
+        m_TitleText.Text = CGameTable.MapData.GetValue(map).Name;
+        bool costs = warp is { CostType: not EPropertType.NONE, CostValue: not 0 };
+        m_uiPropertyView.SetProperty(costs ? warp.CostType : EPropertType.GOLD, costs ? warp.CostValue : 0, check: true);
+        CGameUtility.SetButtonActive(m_OKButton, CGameTable.MapData.GetValue(map).MapType switch
+        {
+            MT_CROSSWORLD_COLOSSEUM => Data.SColosseumData.IsEnableEnterSColosseum(),
+            MT_SEASON_DUNGEON => Data.m_PropertyData.PropertyCheck(warp.CostType, warp.CostValue),
+            _ => true,
+        });
+        Open();
+    }
+
+    protected virtual void Enter()
+    {
+        Net.cs_zone_warp_cost_req(m_nWarpIndex);
+        Close();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_OKButton.Clicked.Add(Enter);
+        ACTIVE = false;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Tiv;
+
+/// <summary>What there is to do, and what it earns.</summary>
+internal class CUIDungeonEnterRewardPopup : CUIDungeonEnterPopup
+{
+    [Widget] private Label m_MissionText = null!;
+    [Widget] private CUIListView m_ResultRewardListView = null!;
+    [Widget] private CUIListView m_PointRewardListView = null!;
+
+    public override void Open(uint map, bool locked)
+    {
+        if (CGameTable.MapDataDungeonUI.IsKey(map) && CGameTable.MapDataDungeon.IsKey(map))
+        {
+            base.Open(map, locked); // slots that are shown for the first time begin empty
+            CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.GetValue(map);
+            m_MissionText.Text = CGameTable.MapDataDungeonUI.GetValue(map).Mission_Explain;
+            Fill(m_ResultRewardListView, (uint)Math.Max(0, row.Join_reward_ID), counted: true);
+            Fill(m_PointRewardListView, row.Score_reward_ID, counted: false);
+        }
+    }
+
+    /// <summary>How many things the points bring is only known in the end.</summary>
+    private static void Fill(CUIListView list, uint rewards, bool counted)
+    {
+        list.ReleaseAllObject();
+        foreach (CGameTable.SDungeonReward_DataItem reward in CGameTable.DungeonReward.IsKey(rewards) ? CGameTable.DungeonReward.GetValue(rewards).ListReward : [])
+        {
+            bool hides = !counted && reward.rewardType == ERewardType.ITEM;
+            list.AddObject<RewardSlot>().Show(hides ? reward with { count = 0 } : reward);
+        }
+    }
+}

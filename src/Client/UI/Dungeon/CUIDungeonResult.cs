@@ -1,0 +1,163 @@
+using static Tiv.CUIDungeonResult.EDungeonResultType;
+
+namespace Tiv;
+
+/// <summary>How a fight in the colosseum or on a floor of the tower has ended, and what it earned.</summary>
+internal sealed class CUIDungeonResult : CUIPopup
+{
+    private const float Delay = 3;
+    private const float ReadingTime = 2;
+    private const int AUTONEXTFLOOR_TOWROFCHALLENGER_SECONDS = 5;
+    private const uint OrdinaryRevival = 1;
+
+    [Widget] private Node m_goColosseum = null!;
+    [Widget] private Node m_Touchmessage = null!;
+    [Widget] private Label m_RankTitle = null!;
+    [Widget] private Label m_MyRank = null!;
+    [Widget] private Label m_MyScore = null!;
+    [Widget] private Node m_goRewards = null!;
+    [Widget] private CUIListView m_goRewardScore = null!;
+    [Widget] private CUIListView m_goRewardDungeon = null!;
+
+    [Widget] private Node m_goTower = null!;
+    [Widget] private Label m_txtTowerOfChallengerClearFloor = null!;
+    [Widget] private CUIListView m_goRewardTowerOfChallenger = null!;
+    [Widget] private Label m_goAutoNextFloorCount = null!;
+    [Widget] private UIButton m_btnEnterNextFloorTowerOfChallenger = null!;
+    [Widget] private UIButton m_btnOutTowerOfChallenger = null!;
+    [Widget] private UIButton m_btnTouch = null!;
+
+    private double m_fCloseTiem;
+    private long _nextFloorAt;
+
+    /// <summary>It outlives the way home, which may be short.</summary>
+    public CUIDungeonResult() => (m_nUID, m_blUseEscape, m_blCloseMoveScene) = (UI_UID.DungeonResult, false, false);
+
+    public enum EDungeonResultType
+    {
+        e_None,
+        e_ColosseumResult,
+        e_TowerOfChallengerSuccess,
+        e_TowerOfChallengerFail,
+        e_SColosseumResult,
+    }
+
+    /// <summary>After a moment, wherever the player is by then.</summary>
+    public static void StaticDungeonResultOpen(uint map, EDungeonResultType type, int score = 0, int rank = 0) => CUIManager.s_Instance.CallAfter(Delay, () =>
+    {
+        CMessageBox.CloseLatestPopup();
+        CUIManager.s_Instance.OpenWindow<CUIDungeonResult>(UI_UID.DungeonResult)?.SetResult(map, type, score, rank);
+    });
+
+    /// <summary>How many of a thing a score brings.</summary>
+    public static int Earned(EDungeonResultType type, int count, int score)
+    {
+        CGameTable.CGameConfig rules = CGameTable.GameConfig;
+        return type == e_ColosseumResult
+            ? rules.ColosseoScoreBasic == 0 ? 0 : count * (Math.Min(score, rules.ColosseoScoreMax) / rules.ColosseoScoreBasic)
+            : rules.Fight_Colosseo_KillPoint_Reward_Add == 0 ? 0 : Math.Min(count * (score / rules.Fight_Colosseo_KillPoint_Reward_Add), rules.Fight_Colosseo_KillPoint_Reward_Max);
+    }
+
+    /// <summary>Nobody misses a result by a touch that was meant for the fight.</summary>
+    public override void Close()
+    {
+        if (Clock.RealNow >= m_fCloseTiem)
+        {
+            base.Close();
+            CNetData.s_Instance.m_ColosseumResult = false;
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnTouch.Clicked.Add(Close);
+        m_btnEnterNextFloorTowerOfChallenger.Clicked.Add(EnterNextFloor);
+        m_btnOutTowerOfChallenger.Clicked.Add(Leave);
+    }
+
+    protected override void OnFrame()
+    {
+        m_Touchmessage.ActiveSelf = Clock.RealNow >= m_fCloseTiem;
+        if (_nextFloorAt == 0)
+        {
+            return;
+        }
+        long left = _nextFloorAt - GameTimer.GetServerTime();
+        m_goAutoNextFloorCount.Text = StringHelper.GroupSeparator(Math.Max(0, left));
+        if (left <= 0)
+        {
+            EnterNextFloor();
+        }
+    }
+
+    private void SetResult(uint map, EDungeonResultType type, int score, int rank)
+    {
+        bool tower = type is e_TowerOfChallengerSuccess or e_TowerOfChallengerFail;
+        (m_goTower.ActiveSelf, m_goColosseum.ActiveSelf, m_btnTouch.Node.ActiveSelf) = (tower, !tower, !tower);
+        CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.IsKey(map) ? CGameTable.MapDataDungeon.GetValue(map) : default;
+        if (tower)
+        {
+            ShowTower(row, type == e_TowerOfChallengerSuccess);
+        }
+        else
+        {
+            ShowColosseum(row, type, score, rank);
+        }
+    }
+
+    private void ShowTower(in CGameTable.SMapDataDungeon row, bool won)
+    {
+        m_txtTowerOfChallengerClearFloor.Text = won ? CLocalization.Format("Text_RewardTowerOfChallengeClear", TowerOfChallengerDataHelper.LastEnterFloor) : CLocalization.GetValue("Text_TowerFailed");
+        Fill(m_goRewardTowerOfChallenger, won ? Rewards(row.Clear_reward_ID) : []);
+        bool next = won && TowerOfChallengerDataHelper.IsPossibleNextFloor();
+        m_btnEnterNextFloorTowerOfChallenger.Node.ActiveSelf = m_goAutoNextFloorCount.Node.ActiveSelf = next;
+        _nextFloorAt = next ? GameTimer.GetServerTime() + AUTONEXTFLOOR_TOWROFCHALLENGER_SECONDS : 0;
+    }
+
+    private void ShowColosseum(in CGameTable.SMapDataDungeon row, EDungeonResultType type, int score, int rank)
+    {
+        CNetData.CSColosseumData fight = CNetData.s_Instance.SColosseumData;
+        bool ranked = type == e_ColosseumResult;
+        m_fCloseTiem = Clock.RealNow + ReadingTime;
+        m_RankTitle.Text = CLocalization.GetValue(ranked ? "Text_Rank" : "Text_Fight_Colosseo_KillDeath");
+        m_MyRank.Text = !ranked ? CLocalization.Format("Text_Fight_Colosseo_KillDeath_Count", fight.KillCount, fight.DeathCount) : rank > 0 ? CLocalization.Format("Text_Colosseum_Rank", rank) : "-";
+        m_MyScore.Text = StringHelper.GroupSeparator(score);
+        bool earns = !ranked || score >= CGameTable.GameConfig.ColosseoMinimumScore;
+        m_goRewards.ActiveSelf = earns;
+        Fill(m_goRewardScore, earns ? Rewards((int)row.Score_reward_ID).Select(reward => reward with { count = Earned(type, reward.count, score) }).Where(static reward => reward.count > 0) : []);
+        Fill(m_goRewardDungeon, earns ? Rewards(row.Clear_reward_ID).Concat(Rewards(row.Join_reward_ID)) : []);
+    }
+
+    private static List<CGameTable.SDungeonReward_DataItem> Rewards(int index) => index > 0 && CGameTable.DungeonReward.IsKey((uint)index) ? CGameTable.DungeonReward.GetValue((uint)index).ListReward : [];
+
+    private static void Fill(CUIListView list, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
+    {
+        list.ReleaseAllObject();
+        foreach (CGameTable.SDungeonReward_DataItem reward in rewards)
+        {
+            list.AddObject<RewardSlot>().Show(reward);
+        }
+    }
+
+    private void EnterNextFloor()
+    {
+        _nextFloorAt = 0;
+        TowerOfChallengerDataHelper.EnterNextFloor();
+        Close();
+    }
+
+    /// <summary>Who has fallen gets up elsewhere.</summary>
+    private void Leave()
+    {
+        if (CNetData.s_Instance.m_MyPlayer.m_nHP != 0)
+        {
+            CNetHandler.s_Instance.OutDungeon();
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_zone_player_revival_req(OrdinaryRevival);
+        }
+        Close();
+    }
+}

@@ -1,0 +1,144 @@
+using static Tiv.CUIDungeon;
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>A dungeon: what it costs, why it may be closed, and how much time or how many entries are left.</summary>
+internal sealed class CUIDungeonSlot : CUIBase
+{
+    [Widget] private UIButton m_SlotButton = null!;
+    [Widget] private UIButton m_DetailInfoButton = null!;
+    [Widget] private UIButton m_btnHelp = null!;
+    [Widget] private Label m_MapNameText = null!;
+    [Widget] private Label m_MapDesc = null!;
+    [Widget] private TexturePicture m_BackgroundImage = null!;
+
+    /// <summary>Only for those whose standing is low.</summary>
+    [Widget] private Node m_AlignmentImages = null!;
+    [Widget] private UIPropertyView m_Property = null!;
+    [Widget] private Node m_LockOgj = null!;
+    [Widget] private Label m_lockText = null!;
+
+    /// <summary>Nothing is left for now.</summary>
+    [Widget] private Node m_goClosed = null!;
+    [Widget] private Node m_TimeObj = null!;
+    [Widget] private Label m_TimeText = null!;
+    [Widget] private Picture m_BaseTimeBar = null!;
+    [Widget] private Picture m_AddTimeBar = null!;
+    [Widget] private Label m_textTimeResetPeriod = null!;
+
+    [Widget] private Node m_goEvent = null!;
+    [Widget] private Node m_goMapSkillEvent = null!;
+    [Widget] private Node m_goClass = null!;
+    [Widget] private Node m_goLevel = null!;
+    [Widget] private Node m_imgOccupyWarTime = null!;
+    [Widget] private Node m_imgOccpiedDungeon = null!;
+    [Widget] private Node m_LimitPeople = null!;
+    [Widget] private Label m_txtLimitPeople = null!;
+
+    private DungeonWindow _window = null!;
+    private bool m_bLock;
+
+    public uint GetMapIndex { get; private set; }
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    public void SetData(DungeonWindow window, CGameTable.SMapDataDungeonUI row, CGameTable.SMapData map)
+    {
+        (_window, GetMapIndex) = (window, row.Index);
+        NAME = $"Place{row.Index}";
+        bool shared = row.UI_Category_Tab >= ECategoryTab.CrossWorld_Chaos;
+        m_btnHelp.Node.ActiveSelf = shared && row.Guide_Key.Length > 1;
+        m_LimitPeople.ActiveSelf = false;
+        m_MapNameText.Text = CMapHelper.DungeonName(map);
+        m_MapDesc.Text = map.MapType is MT_CROSSWORLD_TOWN or MT_CROSSWORLD_CHAOS ? CLocalization.Format(row.Dun_Desc, map.Level_Min, map.Level_Max) : row.Dun_Desc;
+        m_BackgroundImage.Texture = row.Slot_Background_Image.Length == 0 ? null : Scenes.Assets?.Get<Texture>($"UITexture/Loading/{row.Slot_Background_Image}");
+        m_AlignmentImages.ActiveSelf = CMapHelper.ForDim(map) == true;
+        ShowCost(row);
+
+        string reason = Level(map, Data.GetMyPlayerLevel(), shared);
+        Lock(reason.Length > 0 ? reason : Closed(map.MapType));
+        m_bLock = m_LockOgj.ActiveSelf;
+
+        bool fight = row.UI_Category_Tab == ECategoryTab.Special_5 && Data.OccupyWar.m_eState.Value is EOccupyWarState.STATE_WAR_READY or EOccupyWarState.STATE_WAR_STARTED;
+        m_bLock |= fight;
+        m_imgOccupyWarTime.ActiveSelf = fight;
+        m_imgOccpiedDungeon.ActiveSelf = !fight && Data.m_dicOccupyWarCaptureInfo.GetValueOrDefault(row.OccupyWar_MapLink);
+        UpdateMapLimitList();
+        m_goEvent.ActiveSelf = row is { Event: 1, MapSkillMark_Check: not 1 };
+        m_goMapSkillEvent.ActiveSelf = row is { Event: 1, MapSkillMark_Check: 1 };
+        m_goClass.ActiveSelf = map.Map_Entrance_Class != EUseClass.UC_COMMON;
+        m_goLevel.ActiveSelf = row.Level_Icon > 0;
+    }
+
+    /// <summary>Why the level doesn't fit; empty when it does. Other worlds may have an upper limit, too.</summary>
+    public static string Level(in CGameTable.SMapData map, int level, bool shared)
+    {
+        const int NoLimit = 999;
+        return !shared || (map.Level_Min > 1 && map.Level_Max == NoLimit) ? level < map.Level_Min ? CLocalization.Format("Text_DungeonMinLevel", map.Level_Min) : ""
+            : level >= map.Level_Min && level <= map.Level_Max ? ""
+            : map.Level_Min == 1 ? CLocalization.Format("Text_DungeonMaxLevel", map.Level_Max)
+            : CLocalization.Format("Text_DungeonMinMaxLevel", map.Level_Min, map.Level_Max);
+    }
+
+    /// <summary>How full it is, and whether it takes anybody at all.</summary>
+    public void SetInfoChaosCrossDungeon(CNetData.StCrossWorldDungeonInfoCLI info)
+    {
+        CGameTable.SMapData map = CGameTable.MapData.GetValue(GetMapIndex);
+        m_LimitPeople.ActiveSelf = true;
+        m_txtLimitPeople.Text = $"{info.m_nUserCnt} / {map.Player_Max}";
+        Lock(info.m_bIsOpen ? Level(map, Data.GetMyPlayerLevel(), shared: true) : CLocalization.GetValue("Text_CrossWorldDungeonNotOpen"));
+    }
+
+    /// <summary>What is left of the time or the entries that a group of maps shares.</summary>
+    public void UpdateMapLimitList()
+    {
+        uint index = CGameTable.MapData.GetValue(GetMapIndex).Map_Group_Index;
+        CGameTable.SMapGroup group = CGameTable.MapGroup.IsKey(index) ? CGameTable.MapGroup.GetValue(index) : default;
+        bool counted = group is { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 };
+        m_TimeObj.ActiveSelf = counted || group is { CheckType: MapGroupCheckType.E_MAP_CHECK_TIME, Play_Time: not 0 };
+        m_textTimeResetPeriod.Text = group.Index == 0 ? "" : CLocalization.GetValue(group.Play_Time_Reset_Period.ToString());
+        CNetData.CMapGroupData limit = Data.m_dicMapLimitList.GetValueOrDefault(index) ?? new CNetData.CMapGroupData();
+        int left = counted ? limit.nPlayCount : limit.RemainTime();
+        m_goClosed.ActiveSelf = m_TimeObj.ActiveSelf && left < 1;
+        m_bLock |= m_goClosed.ActiveSelf;
+        float full = Math.Max(1, counted ? group.Play_Count : group.Play_Time_Charge_Limit);
+        m_BaseTimeBar.Fill = (counted ? left : limit.nUsableSecond) / full;
+        m_AddTimeBar.Fill = left / full;
+        m_TimeText.Text = left < 1 ? CLocalization.GetValue(counted ? "msg_usage_count_expired" : "msg_usage_time_expired")
+            : counted ? $"{CLocalization.GetValue("Text_RemainCount")} : {left}"
+            : $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}";
+    }
+
+    protected override void OnCreate()
+    {
+        m_SlotButton.Clicked.Add(() => _window.OpenDungeonEnter(GetMapIndex, m_bLock));
+        m_DetailInfoButton.Clicked.Add(() => _window.OpenDungeonInfo(GetMapIndex));
+        m_btnHelp.Clicked.Add(() => _window.OpenDungeonHelp(GetMapIndex));
+    }
+
+    /// <summary>Empty while it is open.</summary>
+    private static string Closed(EMapType kind)
+    {
+        string key = kind switch
+        {
+            MT_COLOSSEUM_DUNGEON when Data.m_colosseumInfo == null => "Text_DungeonNotOpen",
+            MT_CROSSWORLD_COLOSSEUM when !ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_STRUGGLE_COLOSSEUM) => "Text_Content_maintainance",
+            MT_CROSSWORLD_COLOSSEUM when !Data.SColosseumData.IsEnableEnterSColosseum() => "Text_Fight_Colosseo_NotOpen",
+            MT_CROSSWORLD_CHAOS => "Text_CrossWorldDungeonNotOpen",
+            MT_WORLDBOSS when Data.WorldBoss.Progress != EWorldBossProgress.WBP_WorldBoss_Open => "Text_WorldBoss_DungeonNotOpen",
+            _ => "",
+        };
+        return key.Length == 0 ? "" : CLocalization.GetValue(key);
+    }
+
+    private void Lock(string reason) => (m_lockText.Text, m_LockOgj.ActiveSelf) = (reason, reason.Length > 0);
+
+    /// <summary>Of a dungeon with grades, the price of the highest.</summary>
+    private void ShowCost(in CGameTable.SMapDataDungeonUI row)
+    {
+        uint priced = CMapHelper.IsSeasonDungeon(row.Index) ? row.Index + (uint)CMapHelper.SeasonGrades - 1 : row.Index;
+        CGameTable.SWarpData? warp = CGameTable.MapDataDungeonUI.IsKey(priced) ? CGameTable.s_WarpData.GetValue(CGameTable.MapDataDungeonUI.GetValue(priced).Warp_Index) : null;
+        m_Property.SetProperty(warp is { CostValue: not 0 } or { CostType: EPropertType.ITEM } ? warp.CostType : EPropertType.NONE, warp?.CostValue ?? 0);
+    }
+}

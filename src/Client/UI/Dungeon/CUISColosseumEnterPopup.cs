@@ -1,0 +1,40 @@
+namespace Tiv;
+
+/// <summary>The colosseum of all worlds: it begins when enough have come.</summary>
+internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
+{
+    private const float AskAgainTime = 1;
+
+    [Widget] private Label m_txEnterMember = null!;
+    [Widget] private UIButton m_btnRefreshMember = null!;
+
+    private static CNetData.CSColosseumData Fight => Data.SColosseumData;
+
+    public override void Open(uint map, bool locked)
+    {
+        RefreshMember();
+        SendRefreshMemberCount();
+        base.Open(map, locked);
+    }
+
+    protected override void Enter() => Net.EnterStruggle();
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnRefreshMember.Clicked.Add(SendRefreshMemberCount);
+        this.Hear(Net.StruggleChanged, RefreshMember);
+    }
+
+    private void RefreshMember() => m_txEnterMember.Text = CLocalization.Format("Text_Fight_Colosseo_Player_Count", Fight.MemberCount, CGameTable.GameConfig.Fight_Colosseo_Join_User_Count);
+
+    private void SendRefreshMemberCount()
+    {
+        if (Fight.IsEnableEnterSColosseum() && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_STRUGGLE_COLOSSEUM))
+        {
+            Net.cs_struggle_colosseo_member_count_req();
+            CGameUtility.SetButtonActive(m_btnRefreshMember, false);
+            CGameUtility.SetButtonActive(m_btnRefreshMember, true, AskAgainTime);
+        }
+    }
+}

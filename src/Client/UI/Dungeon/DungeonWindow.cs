@@ -1,0 +1,132 @@
+using static Tiv.CUIDungeon;
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>Dungeons by category. Touching one leads to the question whether to enter, which depends on its kind.</summary>
+internal abstract class DungeonWindow : CUIWindow
+{
+    [Widget] private ToggleGroup m_CategoryToggleGroup = null!;
+    [Widget] private CUIListView m_uiListView = null!;
+    [Widget] private CUIDungeonDropItemPopup m_UIDungeonDropItemPopup = null!;
+    [Widget] private CUIDungeonEnterPopup m_UIDungeonEnterPopup = null!;
+
+    public UIToggle[] CategoryTab { get; private set; } = [];
+
+    protected ECategoryTab m_eCategoryTab { get; private set; }
+    protected static CNetHandler Net => CNetHandler.s_Instance;
+    protected IEnumerable<CUIDungeonSlot> Slots => m_uiListView.List.Select(static row => row.Get<CUIDungeonSlot>()!);
+
+    /// <summary>In the order in which the back key closes them.</summary>
+    protected virtual IEnumerable<InnerPopup> Popups => [m_UIDungeonDropItemPopup, m_UIDungeonEnterPopup];
+
+    /// <summary>Of dungeons that stand for each other, the first that takes the class.</summary>
+    public static List<CGameTable.SMapDataDungeonUI> Listed(ECategoryTab category, EPlayerClass playerClass) =>
+    [
+        .. from row in CGameTable.MapDataDungeonUI.DicContainer.Values
+           where row.UI_Category_Tab == category
+           group row by row.Class_Map_Group into alike
+           let open = alike.FirstOrDefault(row => CGameTable.MapData.IsKey(row.Index) && CGameUtility.IsUseClass(playerClass, CGameTable.MapData.GetValue(row.Index).Map_Entrance_Class))
+           where open.Index != 0
+           select open,
+    ];
+
+    /// <summary>The player is there, or on another floor of the same tower. Says so.</summary>
+    public static bool IsCheckSameDungeon(uint map)
+    {
+        bool same = map == Net.MapID || (IsTower(Net.MapID) && IsTower(map));
+        if (same)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_not_join_equal_map"));
+        }
+        return same;
+
+        static bool IsTower(uint map) => CGameTable.MapDataDungeon.IsKey(map) && CGameTable.MapDataDungeon.GetValue(map).MapType == MT_TOWER_OF_CHALLENGE;
+    }
+
+    public override bool Escape() => Popups.Any(static popup => popup.Escape()) || base.Escape();
+
+    public override void Close()
+    {
+        foreach (InnerPopup popup in Popups.Where(static popup => popup.IsVisible))
+        {
+            popup.Close();
+        }
+        base.Close();
+    }
+
+    public virtual void OpenDungeonInfo(uint map) => m_UIDungeonDropItemPopup.Open(map);
+    public virtual void OpenDungeonHelp(uint map) { }
+
+    public void OpenDungeonEnter(uint map, bool locked)
+    {
+        CGameTable.SMapData row = CGameTable.MapData.GetValue(map);
+        if (row.MapType != MT_SEASON_DUNGEON && IsCheckSameDungeon(map))
+        {
+            return;
+        }
+        if (CNetData.s_Instance.m_PropertyData.HonorCoin < row.HonorMin)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_failed_dungeon_enter_not_enough_honor"));
+            return;
+        }
+        bool timed = CGameTable.MapDataDungeon.IsKey(map);
+        if (timed && row.Player_Info_Check == 1 && CNetData.s_Instance.Party.IsParty)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_not_join_party"));
+            return;
+        }
+        Enter(map, locked, timed ? CGameTable.MapDataDungeon.GetValue(map).MapType : MT_NONE);
+    }
+
+    /// <param name="kind">None for maps that aren't a dungeon with an end.</param>
+    protected virtual void Enter(uint map, bool locked, EMapType kind)
+    {
+        if (kind == MT_TOWER_OF_CHALLENGE)
+        {
+            CUIManager.s_Instance.OpenWindow(UI_UID.TowerOfChallenge);
+        }
+        else
+        {
+            m_UIDungeonEnterPopup.Open(map, locked);
+        }
+    }
+
+    protected virtual bool IsListed(in CGameTable.SMapData map) => true;
+
+    protected virtual void OnChangeCategoryTab(ECategoryTab category)
+    {
+        m_eCategoryTab = category;
+        m_uiListView.ReleaseAllObject();
+        foreach (CGameTable.SMapDataDungeonUI row in Listed(category, CNetData.s_Instance.GetMyPlayerClass()))
+        {
+            CGameTable.SMapData map = CGameTable.MapData.GetValue(row.Index);
+            if (IsListed(map))
+            {
+                m_uiListView.AddObject<CUIDungeonSlot>().SetData(this, row, map);
+            }
+        }
+        m_uiListView.SetPosition(1);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        CategoryTab = [.. m_CategoryToggleGroup.Node.AllBelow<UIToggle>(inactiveToo: true)];
+        foreach (UIToggle tab in CategoryTab)
+        {
+            var category = (ECategoryTab)tab.GroupViewID;
+            tab.Node.ActiveSelf = category != ECategoryTab.Event || CGameTable.MapDataDungeonUI.m_bIsInEventDungeon;
+            tab.SetQuietly(tab == CategoryTab[0]);
+            tab.Changed.Add(on =>
+            {
+                if (on)
+                {
+                    OnChangeCategoryTab(category);
+                }
+            });
+        }
+        this.Hear(Net.MapTimesChanged, () => Slots.ToList().ForEach(static slot => slot.UpdateMapLimitList()));
+        OnChangeCategoryTab((ECategoryTab)CategoryTab[0].GroupViewID);
+    }
+}

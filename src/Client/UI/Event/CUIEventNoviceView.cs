@@ -1,0 +1,67 @@
+namespace Tiv;
+
+/// <summary>The first missions of a new character; the last one is for having done them all.</summary>
+internal sealed class CUIEventNoviceView : CUIGroupView
+{
+    private const int Kind = (int)EMIssionType.MI_TYPE_NOVICE;
+
+    [Widget] private Label m_txtName = null!;
+    [Widget] private CUIListView m_NoviceSlots = null!;
+    [Widget] private EventMissionSlot m_FinalNoviceSlot = null!;
+
+    public override void Open()
+    {
+        base.Open();
+        UpdateData();
+        CNetHandler.s_Instance.cs_mission_list_req(Kind);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        CNetHandler.s_Instance.MissionsListed.Add(OnListed);
+        CNetHandler.s_Instance.MissionChanged.Add(OnChanged);
+        CNetHandler.s_Instance.MissionRewarded.Add(OnRewarded);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.MissionsListed.Remove(OnListed);
+        CNetHandler.s_Instance.MissionChanged.Remove(OnChanged);
+        CNetHandler.s_Instance.MissionRewarded.Remove(OnRewarded);
+        base.OnDestroyed();
+    }
+
+    private void OnListed((int Kind, List<CNetData.CMissionData>) listed) => UpdateFor(listed.Kind);
+    private void OnChanged(CNetData.CMissionData mission) => UpdateFor(mission.m_nType);
+
+    private void OnRewarded((int Kind, uint) rewarded)
+    {
+        if (rewarded.Kind == Kind && IsVisible)
+        {
+            UpdateData();
+            CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
+            CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
+        }
+    }
+
+    private void UpdateFor(int kind)
+    {
+        if (kind == Kind && IsVisible)
+        {
+            UpdateData();
+        }
+    }
+
+    private void UpdateData()
+    {
+        m_txtName.Text = EventUIUtility.FinalNovice() is { } final ? CLocalization.GetValue(final.Event.NameKey) : "";
+        m_NoviceSlots.ReleaseAllObject();
+        foreach (CNetData.CMissionData mission in CNetData.s_Instance.m_dicEventNoviceMissionData.Values.Where(static mission => CGameTable.s_EventNovice.IsKey(mission.m_nIdx)))
+        {
+            CGameTable.SEventNovice row = CGameTable.s_EventNovice.GetValue(mission.m_nIdx);
+            EventMissionSlot slot = row.MissionNum == 0 ? m_FinalNoviceSlot : m_NoviceSlots.AddObject<EventMissionSlot>();
+            slot.Show(mission, CLocalization.GetValue(row.MissionNameKey), row.MissionCount, (row.RewardID, row.RewardType, row.RewardCount));
+        }
+    }
+}

@@ -1,0 +1,82 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>The planks of the season's jetty, where the player stands on it, and the pass that doubles what they bring.</summary>
+internal sealed class CUIEventSeasonPassView : CUIGroupView
+{
+    [Widget] private CUIScrollViewBaseUint m_ScrollView = null!;
+    [Widget] private Label m_EndDateText = null!;
+    [Widget] private Label m_StepText = null!;
+    [Widget] private Picture m_PointSlider = null!;
+    [Widget] private Label m_PointText = null!;
+    [Widget] private UIButton m_ButtonBuyPremium = null!;
+    [Widget] private Label m_PremiumPriceText = null!;
+    [Widget] private Node m_goPremiumOver = null!;
+    [Widget] private Node m_goPremiumBought = null!;
+    [Widget] private UIButton m_ButtonReceiveAll = null!;
+    [Widget] private UIButton m_ButtonMission = null!;
+    [Widget] private CUIEventSeasonPassScrollViewSlot m_NextSpecialReward = null!;
+
+    private static SeasonPassHelper Pass => SeasonPassHelper.s_Instance;
+
+    public override void Open()
+    {
+        base.Open();
+        m_ScrollView.SetListItems(Pass.Steps.Count);
+        m_ScrollView.ScrollTo(Math.Max(0, Pass.Progress.Step - 1));
+        RefreshUI();
+        CNetHandler.s_Instance.cs_player_tiv_pass_info_req();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_ScrollView.OnGetItem = static at => at < Pass.Steps.Count ? Pass.Steps[at] : null;
+        m_ButtonReceiveAll.Clicked.Add(static () => Pass.ReceiveAllReward());
+        m_ButtonMission.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.SeasonPassMissionPopup));
+        m_ButtonBuyPremium.Clicked.Add(static () =>
+        {
+            if (Pass.PassState == SeasonPassHelper.SeasonPassOpenState.Progress && SeasonPassHelper.Goods(EStoreBuyType.SBT_SEASONPASS) is { } goods)
+            {
+                CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(goods);
+            }
+        });
+        Pass.Changed.Add(OnChanged);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Pass.Changed.Remove(OnChanged);
+        base.OnDestroyed();
+    }
+
+    private void OnChanged()
+    {
+        if (IsVisible)
+        {
+            RefreshUI();
+        }
+    }
+
+    private void RefreshUI()
+    {
+        (int step, int point, int need) = Pass.Progress;
+        uint season = (uint)CNetData.s_Instance.SeasonPass.m_nTivPassSeasonIndex;
+        m_EndDateText.Text = CGameTable.s_SeasonpassGroupData.IsKey(season) ? Format("Text_TivPass_ExpirationDate", StringHelper.DateFormat(CGameTable.s_SeasonpassGroupData.GetValue(season).Close_Time, 0, 3, -1)) : "";
+        m_StepText.Text = StringHelper.GroupSeparator(step);
+        m_PointText.Text = need == 0 ? "" : $"{point}/{need}";
+        m_PointSlider.Fill = need == 0 ? 1 : (float)point / need;
+        bool sells = Pass.PassState == SeasonPassHelper.SeasonPassOpenState.Progress;
+        m_goPremiumBought.ActiveSelf = Pass.IsPurchasedPremium;
+        m_ButtonBuyPremium.Node.ActiveSelf = !Pass.IsPurchasedPremium && sells;
+        m_goPremiumOver.ActiveSelf = !Pass.IsPurchasedPremium && !sells;
+        m_PremiumPriceText.Text = StringHelper.GroupSeparator(SeasonPassHelper.Goods(EStoreBuyType.SBT_SEASONPASS)?.Use_Money_Amount ?? 0);
+        CGameUtility.SetButtonActive(m_ButtonReceiveAll, Pass.GetReceiveAllButtonState());
+        for (int i = 0; i < Pass.Steps.Count; i++)
+        {
+            m_ScrollView.UpdateView(i, Pass.Steps[i]);
+        }
+        m_NextSpecialReward.OnUpdateViews(Pass.Steps.Find(next => next.IsSpecial && next.Step > step) ?? Pass.Steps.LastOrDefault());
+    }
+}

@@ -1,0 +1,39 @@
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>Which events run for the player, and what waits to be taken in them.</summary>
+internal static class EventUIUtility
+{
+    private static CNetData Data => CNetData.s_Instance;
+
+    public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck();
+
+    /// <summary>Until the last pair of boots is taken, and another row of missions isn't to follow.</summary>
+    public static bool EventNoviceOpenCheck() => FinalNovice() is { } final && !(final.Mission.m_nState == (int)EQuestState.QS_DONE && final.Event.NextGroupID == 0);
+
+    public static bool SeasonPassOpenCheck() => Data.SeasonPass.m_nTivPassState is (int)SeasonPassHelper.SeasonPassOpenState.Progress or (int)SeasonPassHelper.SeasonPassOpenState.Reward;
+
+    /// <summary>The mission that stands for all others of its event.</summary>
+    public static (CNetData.CMissionData Mission, CGameTable.SEventList Event)? FinalNovice()
+    {
+        foreach (CNetData.CMissionData mission in Data.m_dicEventNoviceMissionData.Values)
+        {
+            if (CGameTable.s_EventNovice.IsKey(mission.m_nIdx) && CGameTable.s_EventNovice.GetValue(mission.m_nIdx) is { MissionNum: 0 } row && CGameTable.s_EventList.GetValue(row.GroupID) is { } found)
+            {
+                return (mission, found);
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Red marks for everything that can be taken.</summary>
+    public static void SetAlarms()
+    {
+        UISignal.SetSignal(Tap_Event_Novice, Waits(Data.m_dicEventNoviceMissionData));
+        UISignal.SetSignal(Sub_Event_Dice_Mission, Waits(Data.m_dicEventDiceMissionData));
+        UISignal.SetSignal(Tap_Event_SeasonPass, SeasonPassOpenCheck() && SeasonPassHelper.s_Instance.GetReceiveAllButtonState());
+    }
+
+    private static bool Waits(Dictionary<uint, CNetData.CMissionData> missions) => missions.Values.Any(static mission => mission.m_nState == (int)EQuestState.QS_COMPLETE);
+}

@@ -1,0 +1,221 @@
+namespace Tiv;
+
+/// <summary>The season's jetty: a plank for every so many points, free ones and those of the pass. Planks are taken in their order.</summary>
+internal sealed class SeasonPassHelper
+{
+    private readonly Queue<uint> m_AutoRequestAchieveQueue = [];
+    private uint m_CurrentAchieveIndex_Normal;
+    private uint m_CurrentAchieveIndex_Premium;
+    private int _season;
+
+    public enum SeasonPassOpenState { Error, Progress, Reward, Closed, End }
+
+    public static SeasonPassHelper s_Instance { get; private set; } = new();
+
+    /// <summary>Points, planks or claims have changed.</summary>
+    public Signal Changed { get; } = new();
+
+    /// <summary>Steps of the present season in their order.</summary>
+    public List<CSeasonPassData> Steps { get; } = [];
+
+    public SeasonPassOpenState PassState => (SeasonPassOpenState)Server.m_nTivPassState;
+    public bool IsPurchasedPremium => Server.m_bIsPremium;
+
+    /// <summary>The highest step reached, the points gathered since, and how many the next one takes; 0 once the last is reached.</summary>
+    public (int Step, int Point, int NeedPoint) Progress
+    {
+        get
+        {
+            int before = 0;
+            foreach (CSeasonPassData step in Steps)
+            {
+                if (Server.m_nTivPassPoint < step.Point)
+                {
+                    return (step.Step - 1, Server.m_nTivPassPoint - before, step.Point - before);
+                }
+                before = step.Point;
+            }
+            return (Steps.Count, 0, 0);
+        }
+    }
+
+    private static CNetData.CSeasonPassData Server => CNetData.s_Instance.SeasonPass;
+
+    public static CGameTable.SStoreBase? Goods(EStoreBuyType type) => CGameTable.s_StoreData.m_dicStoreList.Values.SelectMany(static goods => goods).FirstOrDefault(goods => goods.Buy_Type == type);
+
+    /// <summary>Begins anew with each character, before the server tells how far it has come.</summary>
+    public static void Begin()
+    {
+        s_Instance = new SeasonPassHelper();
+        CNetHandler net = CNetHandler.s_Instance;
+        net.SeasonPassChanged.Add(s_Instance.SetSeasonPassServerData);
+        net.AchievementsListed.Add(s_Instance.UpdateAchieveDataList);
+        net.AchievementChanged.Add(s_Instance.UpdateAchieveData);
+        net.AchievementRewarded.Add(s_Instance.SetRewardAchieveData);
+    }
+
+    public static void End()
+    {
+        CNetHandler net = CNetHandler.s_Instance;
+        net.SeasonPassChanged.Remove(s_Instance.SetSeasonPassServerData);
+        net.AchievementsListed.Remove(s_Instance.UpdateAchieveDataList);
+        net.AchievementChanged.Remove(s_Instance.UpdateAchieveData);
+        net.AchievementRewarded.Remove(s_Instance.SetRewardAchieveData);
+    }
+
+    public static void InitSeasonPassHelper()
+    {
+        CNetHandler.s_Instance.cs_player_tiv_pass_info_req();
+        CNetHandler.s_Instance.cs_achieve_list_req();
+    }
+
+    public EQuestState GetAchieveState(uint achievement)
+    {
+        if (!CGameTable.s_SeasonPassData.IsKey(achievement))
+        {
+            return EQuestState.QS_NONE;
+        }
+        CGameTable.SSeasonpassAchieve row = CGameTable.s_SeasonPassData.GetValue(achievement);
+        bool premium = row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL;
+        uint current = premium ? m_CurrentAchieveIndex_Premium : m_CurrentAchieveIndex_Normal;
+        return premium && !IsPurchasedPremium ? EQuestState.QS_NONE
+            : current == 0 || row.Achieve_Step < CGameTable.s_SeasonPassData.GetValue(current).Achieve_Step ? EQuestState.QS_DONE
+            : Server.m_nTivPassPoint >= row.Required_Point ? EQuestState.QS_COMPLETE : EQuestState.QS_ING;
+    }
+
+    /// <summary>Of all that can be taken, the one whose turn it is.</summary>
+    public bool IsCurrent(uint achievement) => achievement != 0 && (achievement == m_CurrentAchieveIndex_Normal || achievement == m_CurrentAchieveIndex_Premium);
+
+    public bool GetReceiveAllButtonState() => GetAchieveState(m_CurrentAchieveIndex_Normal) == EQuestState.QS_COMPLETE || GetAchieveState(m_CurrentAchieveIndex_Premium) == EQuestState.QS_COMPLETE;
+
+    public void SendRewardRequest(uint achievement)
+    {
+        if (m_AutoRequestAchieveQueue.Count > 0 || GetAchieveState(achievement) != EQuestState.QS_COMPLETE)
+        {
+            return;
+        }
+        if (IsCurrent(achievement))
+        {
+            CNetHandler.s_Instance.cs_achieve_reward_req(achievement);
+        }
+        else
+        {
+            CNotice.Log(CLocalization.GetValue("ERR_TivPass_cant_get_reward"));
+        }
+    }
+
+    /// <summary>Asks for everything that the points have reached, one after the other.</summary>
+    public void ReceiveAllReward()
+    {
+        if (m_AutoRequestAchieveQueue.Count > 0)
+        {
+            return;
+        }
+        foreach (CSeasonPassData step in Steps)
+        {
+            foreach (uint achievement in (uint[])[step.Normal.Achieve_id, step.Premium.Achieve_id])
+            {
+                if (GetAchieveState(achievement) == EQuestState.QS_COMPLETE)
+                {
+                    m_AutoRequestAchieveQueue.Enqueue(achievement);
+                }
+            }
+        }
+        AskNext();
+    }
+
+    /// <summary>Buys what is missing to the next step.</summary>
+    public void BuySeasonPassPoint()
+    {
+        if (PassState == SeasonPassOpenState.Progress && Goods(EStoreBuyType.SBT_SEASONPASS_POINT) is { } goods)
+        {
+            CMessageBox.CostShow(CLocalization.GetValue("Text_Tivpass_stagepurchase"), CMessageBox.EButtonType.OkCancel, (uint)goods.Use_Money_Type, goods.Use_Money_Amount, answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    CNetHandler.s_Instance.cs_store_buy_req(goods.Index, 1);
+                }
+            }, checkCost: true);
+        }
+    }
+
+    private void SetSeasonPassServerData(CNetData.CSeasonPassData server)
+    {
+        if (_season != server.m_nTivPassSeasonIndex)
+        {
+            _season = server.m_nTivPassSeasonIndex;
+            Steps.Clear();
+            Steps.AddRange(CGameTable.s_SeasonPassData.DicContainer.Values.Where(row => row.Seasonpass_GroupID == _season).GroupBy(static row => row.Achieve_Step).OrderBy(static step => step.Key)
+                .Select(static step => new CSeasonPassData(step.Key, step.First().Required_Point, step.First().Special_Flag,
+                    step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON), step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL))));
+        }
+        Changed.Raise();
+    }
+
+    private void UpdateAchieveDataList(CNetHandler.Achievements listed)
+    {
+        if (listed.OfSeasonPass)
+        {
+            listed.Records.ForEach(UpdateAchieveData);
+        }
+    }
+
+    private void UpdateAchieveData(CNetData.CAcheiveData record)
+    {
+        if (!CGameTable.s_SeasonPassData.IsKey(record.m_nIdx))
+        {
+            return;
+        }
+        if (CGameTable.s_SeasonPassData.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL)
+        {
+            m_CurrentAchieveIndex_Premium = m_CurrentAchieveIndex_Premium == 0 ? record.m_nIdx : m_CurrentAchieveIndex_Premium;
+        }
+        else
+        {
+            m_CurrentAchieveIndex_Normal = m_CurrentAchieveIndex_Normal == 0 ? record.m_nIdx : m_CurrentAchieveIndex_Normal;
+        }
+        Changed.Raise();
+    }
+
+    private void SetRewardAchieveData(CNetHandler.AchieveReward reward)
+    {
+        if (!CGameTable.s_SeasonPassData.IsKey(reward.Index))
+        {
+            return;
+        }
+        if (reward.Failed)
+        {
+            m_AutoRequestAchieveQueue.Clear();
+        }
+        else if (reward.Index == m_CurrentAchieveIndex_Premium)
+        {
+            m_CurrentAchieveIndex_Premium = reward.Next;
+        }
+        else if (reward.Index == m_CurrentAchieveIndex_Normal)
+        {
+            m_CurrentAchieveIndex_Normal = reward.Next;
+        }
+        Changed.Raise();
+        AskNext();
+    }
+
+    private void AskNext()
+    {
+        if (m_AutoRequestAchieveQueue.TryDequeue(out uint next))
+        {
+            CNetHandler.s_Instance.cs_achieve_reward_req(next);
+        }
+    }
+}
+
+/// <summary>A plank of the jetty; its rewards are empty where a track has none.</summary>
+internal sealed class CSeasonPassData(int step, int point, bool special, CGameTable.SSeasonpassAchieve normal, CGameTable.SSeasonpassAchieve premium) : CBaseScrollItem
+{
+    public int Step => step;
+
+    /// <summary>All points that reach it.</summary>
+    public int Point => point;
+    public bool IsSpecial => special;
+    public CGameTable.SSeasonpassAchieve Normal => normal;
+    public CGameTable.SSeasonpassAchieve Premium => premium;
+}

@@ -1,0 +1,74 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Friends, questions to and from others, and people to watch for.</summary>
+internal sealed class CUIFriend : CUIGroupWindow
+{
+    private const int LongestName = 11;
+
+    public CUIFriend() => m_nUID = UI_UID.Friend;
+
+    public enum EFriendTap { e_FriendTapNone, e_FriendTapFriend, e_FriendTapFriendRequest, e_FriendTapAlret }
+    public enum EFriendAddType { e_FriendAddType, e_FriendAddFriend, e_FriendAddAlret }
+
+    public static int FRIEND_COUNT_MAX => CGameTable.GameConfig.Friend_Max_Count;
+    public static int FRIEND_REQUESTRECEIVE_MAX => CGameTable.GameConfig.Friend_Stand_Limit;
+    public static int FRIEND_REQUESTSEND_MAX => CGameTable.GameConfig.Friend_Request_Max;
+    public static int FRIEND_ALRET_MAX => CGameTable.GameConfig.FriendAlert_Max_Count;
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    /// <summary>Asks for a name.</summary>
+    public static void OpenRequestFriendPopup(EFriendAddType type)
+    {
+        bool friend = type == EFriendAddType.e_FriendAddFriend;
+        CSearchMessageBox.Show("", GetValue(friend ? "Text_InputCharacterNickName" : "Text_InputCharacterNickNameAlert"), LongestName, GetValue("Text_InputCahracterName"), (answer, name) =>
+        {
+            if (answer != CSearchMessageBox.EButtonResult.Ok)
+            {
+                return;
+            }
+            if (Refusal(friend, name) is { Length: > 0 } refusal)
+            {
+                CNotice.Show(GetValue(refusal));
+            }
+            else if (!StringHelper.IsNameCheck(name))
+            {
+                CMessageBox.Show(GetValue("msg_nickname_special"));
+            }
+            else if (friend)
+            {
+                CNetHandler.s_Instance.cs_ask_to_be_friend_req(0, name);
+            }
+            else
+            {
+                CNetHandler.s_Instance.cs_alert_friend_add_req(name);
+            }
+        });
+    }
+
+    /// <summary>The text that tells why this one can't be added; empty when they can.</summary>
+    internal static string Refusal(bool friend, string name)
+    {
+        CNetData.CFriendData known = Data.m_FriendData;
+        return name == Data.GetMyPlayerName() ? friend ? "Text_CantSelfRegisterFriend" : "Text_CantSelfAlertFriend"
+            : friend && known.IsAlreadyFriend(name) ? "Text_CantRegisterFriendAlreadyFriend"
+            : friend && known.IsAlreadyFriendRequest(name) ? "Text_CantRegisterRequestFriendAlreadyRequestFriend"
+            : !friend && known.IsAlreadyAlertFriend(name) ? "Text_CantRegisterAlertAlreadyAlert"
+            : Data.m_MyPlayerList.Exists(mine => mine.m_strPlayerName == name) ? friend ? "Text_CantRegisterFriendAccountCharacter" : "Text_CantRegisterAlretAccountCharacter"
+            : "";
+    }
+
+    public override void Open()
+    {
+        SelectViewID = (int)EFriendTap.e_FriendTapFriend;
+        base.Open();
+    }
+
+    public override void Close()
+    {
+        UISignal.SetSignal(UISignal.ESignalType.Tap_Friend_Friend, false);
+        base.Close();
+    }
+}

@@ -1,0 +1,100 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Friends: those who are here, then those who were here last.</summary>
+internal sealed class CUIFriendView : PeopleView
+{
+    [Widget] private Label m_txtFriendCount = null!;
+
+    protected override void Show()
+    {
+        Show<CUIFriendSlot, CNetData.CFriendInfo>([.. InOrder(Known.listFriendInfo)], static friend => friend.m_nTargetID, static (row, friend) => row.SetData(friend));
+        m_txtFriendCount.Text = Format("Text_FriendCount", Known.listFriendInfo.Count, CUIFriend.FRIEND_COUNT_MAX);
+    }
+
+    internal static IEnumerable<CNetData.CFriendInfo> InOrder(IEnumerable<CNetData.CFriendInfo> friends) =>
+        friends.OrderByDescending(static friend => friend.m_lLastLogOffTime == 0 ? long.MaxValue : friend.m_lLastLogOffTime);
+}
+
+internal sealed class CUIFriendSlot : CUIBase
+{
+    /// <summary>Seconds before the same friend can be asked into the party again.</summary>
+    private const int nPartyInviteDelay = 41;
+
+    [Widget] private Picture m_imgClass = null!;
+    [Widget] private Label m_txtFriendName = null!;
+    [Widget] private Node m_objLogOnOffState = null!;
+    [Widget] private Label m_txtLogOnOffState = null!;
+    [Widget] private UIButton m_btnInviteParty = null!;
+    [Widget] private UIButton m_btnWhisper = null!;
+    [Widget] private UIButton m_btnDeleteFriend = null!;
+    private CNetData.CFriendInfo _friend = new();
+
+    private static CNetData Data => CNetData.s_Instance;
+    private uint Uid => (uint)_friend.m_nTargetID;
+    private bool IsHere => _friend.m_lLastLogOffTime == 0;
+    private long Rests => Data.m_dicPartyInvite.GetValueOrDefault(Uid) + nPartyInviteDelay - GameTimer.GetServerTime();
+
+    public void SetData(CNetData.CFriendInfo friend)
+    {
+        _friend = friend;
+        m_imgClass.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)friend.m_nTargetClass);
+        m_txtFriendName.Text = StringHelper.Literal(friend.m_strTargetName);
+        m_objLogOnOffState.ActiveSelf = IsHere;
+        m_txtLogOnOffState.Text = PeopleView.Seen(friend.m_lLastLogOffTime);
+        CGameUtility.SetButtonActive(m_btnWhisper, IsHere);
+        PartyInviteBtnEnable();
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnInviteParty.Clicked.Add(Invite);
+        m_btnWhisper.Clicked.Add(Whisper);
+        m_btnDeleteFriend.Clicked.Add(() =>
+        {
+            int uid = _friend.m_nTargetID;
+            CMessageBox.Show(Format("Text_AskDeleteFriend", StringHelper.Literal(_friend.m_strTargetName)), CMessageBox.EButtonType.OkCancel, answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    CNetHandler.s_Instance.cs_delete_friend_req(uid);
+                }
+            });
+        });
+    }
+
+    private void PartyInviteBtnEnable()
+    {
+        CancelCalls(PartyInviteBtnEnable);
+        CGameUtility.SetButtonActive(m_btnInviteParty, IsHere && !Data.Party.IsPartyMember(Uid) && Rests <= 0);
+        if (Rests > 0)
+        {
+            CallAfter(Rests, PartyInviteBtnEnable);
+        }
+    }
+
+    private void Invite()
+    {
+        if (CUIManager.s_Instance.m_UIMainHUD?.UIPartyHUD.InviteRefusal(Uid) is { Length: > 0 } refusal)
+        {
+            CNotice.Show(refusal);
+        }
+        else if (CNetHandler.s_Instance.cs_party_invite_req(Uid, _friend.m_strTargetName))
+        {
+            CNotice.Show(Format("Text_CompleteFriendInviteParty", StringHelper.Literal(_friend.m_strTargetName)));
+            Data.m_dicPartyInvite[Uid] = GameTimer.GetServerTime();
+            PartyInviteBtnEnable();
+        }
+    }
+
+    private void Whisper()
+    {
+        string name = _friend.m_strTargetName;
+        CUIManager.s_Instance.CloseWindow(UI_UID.Friend);
+        if (CUIManager.s_Instance.OpenWindow<CUIChatting>(UI_UID.Chat) is { } chat && !ChatPlace.Here.IsTeamBattle)
+        {
+            chat.SetOpenWhisperMode(name);
+        }
+    }
+}

@@ -1,0 +1,122 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>Shows the way through the windows: dark everywhere but on what is to be touched next.</summary>
+internal sealed class CUIGuide : CUIWindow
+{
+    /// <summary>Nobody stays locked out of the game because something to touch doesn't show up.</summary>
+    private const float PatienceTime = 10;
+
+    [Widget] private UIButton m_SkipButton = null!;
+
+    /// <summary>Holds all touches until the next step is ready.</summary>
+    [Widget] private Node m_BackgroundLock = null!;
+    [Widget] private ButtonClickMask m_ButtonClickMask = null!;
+    [Widget] private UIBox m_Guide_Center = null!;
+    [Widget] private Label m_txtGuide = null!;
+    private List<CUIGuideData> m_GuideObj = [];
+    private UIBox? _target;
+    private int _currentGuideIndex;
+    private uint _questIndex;
+    private double _since;
+    private (Vector2 Place, Vector2 Size) _shown;
+
+    public CUIGuide() => (m_nUID, m_blUseEscape) = (UI_UID.GuideWindow, false);
+
+    /// <summary>Without a guide for it the quest counts as done.</summary>
+    public void SetGuideQuestIndex(uint quest)
+    {
+        _questIndex = quest;
+        string number = CGameTable.s_QuestData.GetValue(quest).GuidePrefab.ToString(CultureInfo.InvariantCulture);
+        m_GuideObj = CUIUtile.AddChild(Node, $"UI/Guide/Guide_{number}")?.AllBelow<CUIGuideData>() ?? [];
+        _currentGuideIndex = -1;
+        SetGuideNextQuestIndex();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_SkipButton.Clicked.Add(EndGuideQuestIdx);
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_GuideObj.ElementAtOrDefault(_currentGuideIndex) is not { } step)
+        {
+            return;
+        }
+        UIBox? found = step.GetTarget();
+        bool ready = found != null || step.IsOnlyText;
+        m_BackgroundLock.ActiveSelf = !ready && Clock.RealNow - _since < PatienceTime;
+        m_ButtonClickMask.Node.ActiveSelf = m_txtGuide.Node.Parent!.ActiveSelf = ready;
+        m_Guide_Center.Node.ActiveSelf = found != null;
+        if (found != null && (found != _target || _shown != (found.ScreenMiddle, found.Size)))
+        {
+            Highlight(found);
+        }
+        _target = found;
+        if (ready && (IsTouched(step) || (step.AutoTime > 0 && Clock.RealNow - _since > step.AutoTime)))
+        {
+            SetGuideNextQuestIndex();
+        }
+    }
+
+    private void Highlight(UIBox target)
+    {
+        _shown = (target.ScreenMiddle, target.Size);
+        m_ButtonClickMask.Box.ToLocal(target.ScreenMiddle, out Vector2 middle);
+        (m_Guide_Center.Wide, m_Guide_Center.High) = (Length.Of(target.Size.X), Length.Of(target.Size.Y));
+        m_Guide_Center.Slide(middle);
+        m_ButtonClickMask.SetRectObject(target);
+    }
+
+    /// <summary>What was meant has been pressed; a step that only tells something ends with any touch.</summary>
+    private bool IsTouched(CUIGuideData step) =>
+        Input.Touches.Any(touch => touch.Phase == TouchPhase.Ended && (step.IsOnlyText || !m_ButtonClickMask.IsRaycastLocationValid(touch.Position)));
+
+    private void SetGuideNextQuestIndex()
+    {
+        (_since, _target) = (Clock.RealNow, null);
+        if (++_currentGuideIndex >= m_GuideObj.Count)
+        {
+            EndGuideQuestIdx();
+            return;
+        }
+        m_txtGuide.Text = CLocalization.GetValue(m_GuideObj[_currentGuideIndex].Text);
+    }
+
+    private void EndGuideQuestIdx()
+    {
+        if (CQuestManager.s_Instance.FindQuestData(_questIndex) is { IsGuide: true })
+        {
+            CNetHandler.s_Instance.cs_quest_guild_quest_comp_req(_questIndex);
+        }
+        Close();
+    }
+}
+
+/// <summary>A step of a guide: what it says, and what is to be touched.</summary>
+internal sealed class CUIGuideData : CUIBase
+{
+    [Authored] private string m_strText = "";
+
+    /// <summary>The beginning of a name: of several that are alike, the first is meant.</summary>
+    [Authored] private string m_strTarget = "";
+
+    /// <summary>The window it lies in; none for the display.</summary>
+    [Authored] private UI_UID m_eWindow = UI_UID.None;
+
+    /// <summary>Seconds after which it ends by itself; 0 for never.</summary>
+    [Authored] private float m_AutoTime = 0;
+
+    public string Text => m_strText;
+    public float AutoTime => m_AutoTime;
+    public bool IsOnlyText => m_strTarget.Length == 0;
+
+    public UIBox? GetTarget()
+    {
+        CUIWindow? window = m_eWindow == UI_UID.None ? CUIManager.s_Instance.m_UIMainHUD : CUIManager.s_Instance.GetWindow(m_eWindow);
+        return IsOnlyText || window is not { IsVisible: true } ? null : window.Node.AllBelow<UIBox>().Find(box => box.Node.Name.StartsWith(m_strTarget, StringComparison.Ordinal));
+    }
+}

@@ -1,0 +1,184 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>The tax of the guild's domain, and four ways to share it out.</summary>
+internal sealed class CUIGuildDomainTaxDistributionView : GuildView
+{
+    private static readonly string[] s_ways = ["Text_DomainBattleLordAcquire", "Text_DomainBattleEqualDistribution", "Text_DomainBattleDifferentialDistibution", "Text_DomainBattleAttendance"];
+
+    [Widget] private Node m_goHaveDomain = null!;
+    [Widget] private Label m_goHaveNoDomain = null!;
+    [Widget] private Label m_txtRemainingCash = null!;
+    [Widget] private Label m_txtRemainingGold = null!;
+    [Widget] private Label m_txtEqualDistributionGuild = null!;
+
+    /// <summary>In the order of <see cref="EDistributionType"/>.</summary>
+    [Widget] private List<UIToggle> m_listDistribution = [];
+    [Widget] private UIButton m_btnTaxDistribution = null!;
+    [Widget] private UIButton m_btnTaxDistributionHistory = null!;
+    [Widget] private CUIListView m_scrollView = null!;
+    [Widget] private CUIGuildDomainTaxDistributionPopup m_cDomainTaxDistributionPopup = null!;
+    [Widget] private CUIGuildDomainDistributionHistoryPopup m_cGuildDomainTaxDistributionHistoryPopup = null!;
+    private CNetHandler.GuildWealth? _wealth;
+
+    public enum EDistributionType
+    {
+        E_None = -1,
+        E_LordAcquisition,
+        E_EvenDistribution,
+        E_DifferentialDistribution,
+        E_BattleAttendance,
+    }
+
+    protected override IEnumerable<CUIPopup> Popups => [m_cGuildDomainTaxDistributionHistoryPopup, m_cDomainTaxDistributionPopup];
+
+    /// <summary>Ways count from 1 in messages.</summary>
+    public static string NameOf(int way) => GetValue(s_ways.ElementAtOrDefault(way - 1) ?? "");
+
+    public override void Open()
+    {
+        base.Open();
+        UISignal.SetSignal(UISignal.ESignalType.Tap_GuildDistribution, false);
+        Show(null);
+        if (Data.IsGuild())
+        {
+            Net.cs_guild_wealth_req((int)EDistributionType.E_EvenDistribution + 1);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int type = 0; type < m_listDistribution.Count; type++)
+        {
+            var chosen = (EDistributionType)type;
+            m_listDistribution[type].Changed.Add(on =>
+            {
+                if (on)
+                {
+                    Choose(chosen);
+                }
+            });
+        }
+        m_btnTaxDistribution.Clicked.Add(() => m_cDomainTaxDistributionPopup.SetData(_wealth!));
+        m_btnTaxDistributionHistory.Clicked.Add(Net.cs_guild_wealth_log_req);
+        this.Hear(Net.GuildWealthTold, Show);
+        this.Hear(Net.GuildWealthLog, m_cGuildDomainTaxDistributionHistoryPopup.Show);
+        this.Hear(Net.GuildWealthGiven, () => Net.cs_guild_wealth_req(_wealth?.Way ?? 1));
+    }
+
+    private static void Choose(EDistributionType type)
+    {
+        if (type == EDistributionType.E_BattleAttendance && !Data.m_dicGuildMember.Values.Any(static member => member.m_lWarPoint > 0))
+        {
+            CMessageBox.Show(GetValue("Text_DomainBattleAttendance_Fail"), GetValue("Text_GameAlram"));
+        }
+        Net.cs_guild_wealth_req((int)type + 1);
+    }
+
+    private void Show(CNetHandler.GuildWealth? wealth)
+    {
+        _wealth = wealth;
+        m_goHaveDomain.ActiveSelf = wealth != null;
+        m_goHaveNoDomain.Node.ActiveSelf = wealth == null;
+        m_goHaveNoDomain.Text = GetValue(Data.IsGuild() ? "Text_GuildHasNoDomain" : "Text_CantDomainContensNoGuild");
+        if (wealth == null)
+        {
+            return;
+        }
+        (m_txtRemainingGold.Text, m_txtRemainingCash.Text) = (StringHelper.GroupSeparator(wealth.Gold), StringHelper.GroupSeparator(wealth.Cash));
+        m_txtEqualDistributionGuild.Text = Format("Text_DomainBattleEqualDistributionGuild", wealth.Members.Count);
+        bool may = Data.IsGuildPosition((EGuildUserPosition)Rules.Distribute_Rates);
+        for (int type = 0; type < m_listDistribution.Count; type++)
+        {
+            m_listDistribution[type].SetQuietly(wealth.Way == type + 1);
+            m_listDistribution[type].Interactable = may;
+        }
+        CGameUtility.SetButtonActive(m_btnTaxDistribution, wealth.CanGive && Data.IsGuildMaster());
+        m_scrollView.ReleaseAllObject();
+        wealth.Members.ForEach(member => m_scrollView.AddObject<CUIDomainTaxDistributionSlot_New>().Show(member));
+    }
+}
+
+internal sealed class CUIDomainTaxDistributionSlot_New : CUIBase
+{
+    [Widget] private Label m_txtGrade = null!;
+    [Widget] private Label m_txtName = null!;
+    [Widget] private Label m_txtContribution = null!;
+    [Widget] private Label m_txtGold = null!;
+    [Widget] private Label m_txtCash = null!;
+    [Widget] private Label m_txtTotalGold = null!;
+    [Widget] private Label m_txtTotalCash = null!;
+
+    public void Show(CGuildDistributeMemberInfo member)
+    {
+        (m_txtGrade.Text, m_txtName.Text) = (CGameUtility.GetGuildClassName(member.m_ByKind), member.m_nName);
+        m_txtContribution.Text = StringHelper.GroupSeparator(member.m_lContributePointThisweek);
+        (m_txtGold.Text, m_txtCash.Text) = (StringHelper.GroupSeparator(member.m_lGold), StringHelper.GroupSeparator(member.m_lCash));
+        (m_txtTotalGold.Text, m_txtTotalCash.Text) = (StringHelper.GroupSeparator(member.m_lTotalGold), StringHelper.GroupSeparator(member.m_lTotalCash));
+    }
+}
+
+/// <summary>Asks before the tax goes out.</summary>
+internal sealed class CUIGuildDomainTaxDistributionPopup : InnerPopup
+{
+    [Widget] private Label m_txtTaxAskDitribution = null!;
+    [Widget] private Label m_txtGold = null!;
+    [Widget] private Label m_txtCash = null!;
+    [Widget] private UIButton m_btnOK = null!;
+    [Widget] private UIButton m_btnCancel = null!;
+    private int _way;
+
+    public void SetData(CNetHandler.GuildWealth wealth)
+    {
+        _way = wealth.Way;
+        Open();
+        m_txtTaxAskDitribution.Text = Format("Text_DomainBattleAskTaxDistribution", CUIGuildDomainTaxDistributionView.NameOf(_way));
+        (m_txtGold.Text, m_txtCash.Text) = (StringHelper.GroupSeparator(wealth.Gold), StringHelper.GroupSeparator(wealth.Cash));
+        CGameUtility.SetButtonActive(m_btnOK, wealth.Gold + wealth.Cash > 0);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnCancel.Clicked.Add(Close);
+        m_btnOK.Clicked.Add(() =>
+        {
+            Net.cs_guild_wealth_distribute_req(_way);
+            Close();
+        });
+    }
+}
+
+internal sealed class CUIGuildDomainDistributionHistoryPopup : InnerPopup
+{
+    [Widget] private CUIListView m_scrollView = null!;
+    [Widget] private Label m_txtEmpty = null!;
+
+    public void Show(List<CGuildDistributeLog> log)
+    {
+        Open();
+        m_scrollView.ReleaseAllObject();
+        log.ForEach(entry => m_scrollView.AddObject<CUIGuildDomainTaxRecordSlot>().Show(entry));
+        m_txtEmpty.Node.ActiveSelf = log.Count == 0;
+    }
+}
+
+internal sealed class CUIGuildDomainTaxRecordSlot : CUIBase
+{
+    [Widget] private Label m_txtWay = null!;
+    [Widget] private Label m_txtGold = null!;
+    [Widget] private Label m_txtCash = null!;
+    [Widget] private Label m_txtTime = null!;
+    [Widget] private Label m_txtName = null!;
+
+    public void Show(CGuildDistributeLog entry)
+    {
+        m_txtWay.Text = CUIGuildDomainTaxDistributionView.NameOf(entry.m_nDistributeType);
+        (m_txtGold.Text, m_txtCash.Text) = (StringHelper.GroupSeparator(entry.m_lTotalGold), StringHelper.GroupSeparator(entry.m_lTotalCash));
+        m_txtTime.Text = GuildDates.Write(entry.m_tDateTime);
+        m_txtName.Text = entry.m_chMasterName;
+    }
+}

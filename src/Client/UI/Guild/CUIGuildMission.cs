@@ -1,0 +1,118 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>Missions that all members of the guild count for, until Monday at five.</summary>
+internal sealed class CUIGuildMission : CUIPopup
+{
+    private const int Day = 86_400;
+
+    private readonly Dictionary<int, CGuildShareMission> m_DicUserMissionList = [];
+
+    [Widget] private CUIListView m_GuildMissionView = null!;
+    [Widget] private CUIGuildMissionPopup m_GuildMissionPopup = null!;
+    [Widget] private Label m_MissionEndTimeData = null!;
+
+    public CUIGuildMission() => m_nUID = UI_UID.GuildMission;
+
+    public IEnumerable<uint> Taken => m_DicUserMissionList.Values.Select(static task => (uint)task.m_nShareMissionIdx);
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    public override void Open()
+    {
+        base.Open();
+        Net.cs_guild_sharemission_list_req();
+    }
+
+    public override void Close()
+    {
+        m_DicUserMissionList.Clear();
+        base.Close();
+    }
+
+    public override bool Escape() => m_GuildMissionPopup.Escape() || base.Escape();
+
+    public CGuildShareMission? Task(CGameTable.SGuildShareHead slot) => m_DicUserMissionList.GetValueOrDefault(slot.SlotId - 1);
+    public bool IsSlotOpen(CGameTable.SGuildShareHead slot) => slot.DefaultSlotOpen || Task(slot) is { m_nSlotOpen: > 0 };
+
+    public void ShowGuildMissionPopup(CGameTable.SGuildShareHead slot)
+    {
+        if (CNetData.s_Instance.IsGuildMaster())
+        {
+            m_GuildMissionPopup.Show(slot);
+        }
+        else
+        {
+            CNotice.Show(GetValue("Text_GuildMission_SlotOpen"));
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.GuildMissionsListed, SetGuildMissionData);
+        this.Hear(Net.GuildMissionChanged, Change);
+    }
+
+    private void SetGuildMissionData(List<CGuildShareMission> tasks)
+    {
+        m_DicUserMissionList.Clear();
+        tasks.ForEach(task => m_DicUserMissionList[task.m_nSlot] = task);
+        DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        TimeSpan left = CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now;
+        m_MissionEndTimeData.Text = $"{left.Days}{GetValue("sys_day")} {left.Hours}{GetValue("sys_time")} {left.Minutes}{GetValue("sys_minute")}";
+        Show(stamped: -1);
+    }
+
+    /// <summary>A mission that is done counts in full, whatever was listed last.</summary>
+    private void Change((CNetHandler.EGuildSlotNews News, int Slot, int Mission) told)
+    {
+        if (!m_DicUserMissionList.TryGetValue(told.Slot, out CGuildShareMission? task))
+        {
+            return;
+        }
+        switch (told.News)
+        {
+            case CNetHandler.EGuildSlotNews.Added:
+                m_GuildMissionPopup.Escape();
+                (task.m_nShareMissionIdx, task.m_nIngCnt, task.m_nState, task.m_nSlotOpen) = (told.Mission, 0, (int)EGuildShareMissionState.GUMS_ING, 1);
+                break;
+            case CNetHandler.EGuildSlotNews.Completed:
+                (task.m_nIngCnt, task.m_nState) = (CGameTable.GuildShareMission.GetValue((uint)task.m_nShareMissionIdx).Contents_Count, (int)EGuildShareMissionState.GUMS_COMPLETE);
+                break;
+            case CNetHandler.EGuildSlotNews.Cancelled:
+                (task.m_nShareMissionIdx, task.m_nIngCnt, task.m_nState) = (0, 0, (int)EGuildShareMissionState.GUMS_NONE);
+                break;
+            case CNetHandler.EGuildSlotNews.Rewarded:
+                task.m_nState = (int)EGuildShareMissionState.GUMS_DONE;
+                break;
+            case CNetHandler.EGuildSlotNews.Opened:
+                task.m_nSlotOpen = 1;
+                break;
+        }
+        Show(stamped: told.News is CNetHandler.EGuildSlotNews.Completed or CNetHandler.EGuildSlotNews.Rewarded ? told.Slot : -1);
+        if (told.News == CNetHandler.EGuildSlotNews.Rewarded)
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
+            CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
+        }
+    }
+
+    private void Show(int stamped)
+    {
+        m_GuildMissionView.ReleaseAllObject();
+        foreach (int slot in CGameTable.GuildShareData.GetKeyList())
+        {
+            CGameTable.SGuildShareHead row = CGameTable.GuildShareData.GetValue(slot);
+            if (Task(row) is { } task)
+            {
+                m_GuildMissionView.AddObject<CUIGuildMissionSlot>().SetDataSlot(row, task, IsSlotOpen(row), stamped == task.m_nSlot);
+            }
+        }
+        bool waits = GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime >= Day
+            && m_DicUserMissionList.Values.Any(static task => task is { m_nShareMissionIdx: > 0, m_nState: (int)EGuildShareMissionState.GUMS_COMPLETE });
+        UISignal.SetSignal(UISignal.ESignalType.Tap_GuildCOMission, waits);
+    }
+}

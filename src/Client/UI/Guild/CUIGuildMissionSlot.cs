@@ -1,0 +1,172 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>A place for a mission: empty, closed, or with one that runs.</summary>
+internal sealed class CUIGuildMissionSlot : CUIBase
+{
+    private static readonly string[] s_groups = ["GuildShareMission_Easy", "GuildShareMission_Normal", "GuildShareMission_Hard", "GuildShareMission_Special"];
+
+    [Widget] private Node MissionLevelSlot = null!;
+    [Widget] private UIButton m_Choose = null!;
+    [Widget] private Node MissionPlusItem = null!;
+    [Widget] private Picture m_PlusIcon = null!;
+    [Widget] private Label MissionPlusText = null!;
+    [Widget] private Label MissionLevelText = null!;
+    [Widget] private Node MissionSelectSlot = null!;
+    [Widget] private GuildMissionText m_Mission = null!;
+    [Widget] private UIButton MissionSelectMove = null!;
+    [Widget] private UIButton MissionSelectReward = null!;
+    [Widget] private UIButton MissionDelete = null!;
+    [Widget] private Node MissionStampFX = null!;
+    [Widget] private Node MissionRewardImg = null!;
+    private CGameTable.SGuildShareHead m_TableData;
+    private CGuildShareMission m_UserData = new();
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private CGameTable.SGuildShareMission Mission => CGameTable.GuildShareMission.GetValue((uint)m_UserData.m_nShareMissionIdx);
+
+    public static string GroupName(int group) => CGameTable.LocalName.GetValue(s_groups[Math.Clamp(group, 1, s_groups.Length) - 1]);
+
+    public void SetDataSlot(CGameTable.SGuildShareHead slot, CGuildShareMission task, bool open, bool stamp)
+    {
+        (m_TableData, m_UserData) = (slot, task);
+        bool runs = task.m_nShareMissionIdx != 0;
+        (MissionLevelSlot.ActiveSelf, MissionSelectSlot.ActiveSelf) = (!runs, runs);
+        MissionLevelText.Text = GroupName(slot.GroupId);
+        MissionPlusItem.ActiveSelf = !open;
+        m_PlusIcon.Sprite = Propert.ItemIcon((EPropertType)slot.RewardType);
+        MissionPlusText.Text = StringHelper.GroupSeparator((long)slot.RewardCount);
+        MissionStampFX.ActiveSelf = stamp;
+        if (!runs)
+        {
+            return;
+        }
+        var state = (EGuildShareMissionState)task.m_nState;
+        m_Mission.Show(Mission, task.m_nIngCnt);
+        MissionSelectMove.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_ING && CGameTable.s_WarpData.IsKey(Mission.WarpId);
+        MissionDelete.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_ING && CNetData.s_Instance.IsGuildMaster();
+        MissionSelectReward.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_COMPLETE;
+        MissionRewardImg.ActiveSelf = state == EGuildShareMissionState.GUMS_DONE;
+    }
+
+    protected override void OnCreate()
+    {
+        m_Choose.Clicked.Add(() => Node.GetAbove<CUIGuildMission>()!.ShowGuildMissionPopup(m_TableData));
+        MissionSelectMove.Clicked.Add(Travel);
+        MissionSelectReward.Clicked.Add(() => Net.cs_guild_sharemission_reward_req(m_UserData.m_nSlot));
+        MissionDelete.Clicked.Add(() => CMessageBox.ShowTwoButton(GetValue("Text_GuildMission_Delete"), GetValue("OkButton"), GetValue("CancelButton"), answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok && m_UserData.m_nState == (int)EGuildShareMissionState.GUMS_ING)
+            {
+                Net.cs_guild_sharemission_cancel_req(m_UserData.m_nSlot);
+            }
+        }));
+    }
+
+    /// <summary>Asks for the price first.</summary>
+    private void Travel()
+    {
+        if (!CMessageBox.isVisible && CGameTable.s_WarpData.GetValue(Mission.WarpId) is { } warp)
+        {
+            QuestTravel.Ask(warp);
+        }
+    }
+}
+
+/// <summary>What a mission asks for and earns.</summary>
+internal sealed class GuildMissionText : CUIBase
+{
+    [Widget] private Label MissionSelectTitle = null!;
+    [Widget] private Label MissionSelectData = null!;
+    [Widget] private UIBarLong MissionSelectSlider = null!;
+    [Widget] private CUIListView m_RewardView = null!;
+
+    public void Show(CGameTable.SGuildShareMission mission, int count)
+    {
+        MissionSelectTitle.Text = mission.TitleText;
+        MissionSelectData.Text = mission.DataText;
+        MissionSelectSlider.Init(mission.Contents_Count, count);
+        m_RewardView.ReleaseAllObject();
+        mission.RewardItem.ForEach(reward => m_RewardView.AddObject<CUIRewardSlot>().GuildShareMissionReward(reward));
+    }
+}
+
+/// <summary>The master chooses a mission for a place.</summary>
+internal sealed class CUIGuildMissionPopup : InnerPopup
+{
+    [Widget] private CUIListView m_GuildMissionView = null!;
+    [Widget] private Label m_LevelText = null!;
+    private CGameTable.SGuildShareHead _slot;
+
+    private CUIGuildMission Window => Node.GetAbove<CUIGuildMission>()!;
+
+    /// <summary>What the guild can do now stands first, the best paid on top; then what opens next.</summary>
+    public static List<CGameTable.SGuildShareMission> Sorted(IEnumerable<CGameTable.SGuildShareMission> missions, int level) =>
+    [
+        .. missions.OrderBy(mission => mission.OpenLevel <= level ? 0 : mission.OpenLevel).ThenByDescending(static mission => mission.RewardItem.FirstOrDefault().ItemCount),
+    ];
+
+    public void Show(CGameTable.SGuildShareHead slot)
+    {
+        _slot = slot;
+        Open();
+        m_LevelText.Text = CUIGuildMissionSlot.GroupName(slot.GroupId);
+        uint[] taken = [.. Window.Taken];
+        m_GuildMissionView.ReleaseAllObject();
+        foreach (CGameTable.SGuildShareMission mission in Sorted(CGameTable.GuildShareMission.DicContainer.Values.Where(mission => mission.SlotGroup == slot.GroupId && !taken.Contains(mission.MissionId)), Data.GetGuildLevel()))
+        {
+            m_GuildMissionView.AddObject<CUIGuildMissionPopupSlot>().Show(mission);
+        }
+    }
+
+    /// <summary>A closed place opens with its first mission.</summary>
+    public void Choose(CGameTable.SGuildShareMission mission)
+    {
+        void Add(CMessageBox.EButtonResult answer)
+        {
+            if (answer != CMessageBox.EButtonResult.Ok)
+            {
+                return;
+            }
+            if (!Window.IsSlotOpen(_slot) && !Data.m_PropertyData.PropertyCheck((EPropertType)_slot.RewardType, _slot.RewardCount))
+            {
+                CQuestManager.Tell("Text_Buy_NotEnoughMaterial");
+                return;
+            }
+            Net.cs_guild_sharemission_add_req(_slot.SlotId - 1, (int)mission.MissionId);
+        }
+        if (Data.GetGuildLevel() < mission.OpenLevel)
+        {
+            return;
+        }
+        if (Window.IsSlotOpen(_slot))
+        {
+            CMessageBox.ShowTwoButton(GetValue("Text_GuildMission_Concent"), GetValue("OkButton"), GetValue("CancelButton"), Add);
+        }
+        else
+        {
+            CMessageBox.CostShow(GetValue("Text_GuildMission_SpecialSlot"), CMessageBox.EButtonType.YesNo, (uint)_slot.RewardType, _slot.RewardCount, Add);
+        }
+    }
+}
+
+internal sealed class CUIGuildMissionPopupSlot : CUIBase
+{
+    [Widget] private GuildMissionText m_Mission = null!;
+    [Widget] private UIButton MissionSelectButton = null!;
+    [Widget] private Node MissionOpenSlot = null!;
+    [Widget] private Label MissionOpenText = null!;
+    private CGameTable.SGuildShareMission _mission;
+
+    public void Show(CGameTable.SGuildShareMission mission)
+    {
+        _mission = mission;
+        m_Mission.Show(mission, 0);
+        MissionOpenSlot.ActiveSelf = CNetData.s_Instance.GetGuildLevel() < mission.OpenLevel;
+        MissionOpenText.Text = Format("Text_GuildMission_OpenLevel", mission.OpenLevel);
+    }
+
+    protected override void OnCreate() => MissionSelectButton.Clicked.Add(() => Node.GetAbove<CUIGuildMissionPopup>()!.Choose(_mission));
+}

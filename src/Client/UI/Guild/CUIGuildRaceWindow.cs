@@ -1,0 +1,242 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Guilds run from Monday to Friday: what counts on which day, who leads, and what it earns.</summary>
+internal sealed class CUIGuildRaceWindow : CUIGroupWindow
+{
+    private bool _opened;
+    private bool _runs;
+
+    public CUIGuildRaceWindow() => m_nUID = UI_UID.GuildRaceWindow;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    public override void Open()
+    {
+        _opened = false;
+        _runs = CNetData.s_Instance.IsGuildRaceApply();
+        Net.cs_guild_race_info_req();
+        AskForRankings();
+        Net.cs_guild_race_last_ranking_req();
+        base.Open();
+        _opened = true;
+    }
+
+    /// <summary>A guild that doesn't run can look, too; it is told once when the player turns the page.</summary>
+    public override void OpenView(int viewID)
+    {
+        base.OpenView(viewID);
+        if (_opened && !CNetData.s_Instance.IsGuildRaceApply())
+        {
+            CNotice.Show(GetValue("server_error_608"));
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (news == CNetHandler.EGuildNews.Race && !_runs && CNetData.s_Instance.IsGuildRaceApply())
+            {
+                _runs = true;
+                AskForRankings(); // the guild has just signed up
+            }
+        });
+    }
+
+    private static void AskForRankings()
+    {
+        Net.cs_guild_race_guild_cur_ranking_req();
+        Net.cs_guild_race_member_cur_ranking_req();
+    }
+}
+
+/// <summary>The race as far as the calendar tells, and as the server does.</summary>
+internal static class CUIGuildRaceHelper
+{
+    public const int LIMIT_GUILD_LEVEL = 10;
+    private const int TurnsAt = 5;
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    public static bool IsValidGuildLevel() => Data.GetGuildLevel() >= LIMIT_GUILD_LEVEL;
+    public static long GetMyGuilRacePoint() => Data.m_GuildRaceInfo.lMyGuildRaceDaily.Sum();
+
+    /// <summary>
+    /// How long guilds still run, can sign up, or can collect. They run until Saturday and collect until Monday, unless the
+    /// race ends before.
+    /// </summary>
+    public static string GetRemainTimeMsg(EGuildRaceStatusType status)
+    {
+        CGameTable.SGuildRaceSchedule row = CGameTable.GuildRaceSchedule.GetActiveSchedule();
+        DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        if (row.Active != 1 || status is not (EGuildRaceStatusType.Progress or EGuildRaceStatusType.Settlement))
+        {
+            return "";
+        }
+        bool runs = status == EGuildRaceStatusType.Progress;
+        string key = !runs ? "GuildRace_Schedule_Progress_03" : Data.IsGuildRaceApply() ? "GuildRace_Schedule_Progress_01" : "GuildRace_Schedule_Progress_02";
+        DateTime last = runs ? new DateTime(row.Report_Year, row.Report_Month, row.Report_Day, TurnsAt, 0, 0) : new DateTime(row.End_Year, row.End_Month, row.End_Day, TurnsAt, 0, 0);
+        DateTime turn = Next(runs ? DayOfWeek.Saturday : DayOfWeek.Monday, now);
+        DateTime end = turn < last ? turn : last;
+        TimeSpan left = end > now ? end - now : TimeSpan.Zero;
+        return Format(key, left.Days, left.Hours);
+    }
+
+    /// <summary>The next such day at five in the morning.</summary>
+    public static DateTime Next(DayOfWeek day, DateTime now)
+    {
+        DateTime turn = now.Date.AddDays((day - now.DayOfWeek + 7) % 7).AddHours(TurnsAt);
+        return turn > now ? turn : turn.AddDays(7);
+    }
+}
+
+/// <summary>A page that shows anew whatever the server tells of the race.</summary>
+internal abstract class RaceView : GuildView
+{
+    private double _next;
+
+    public override void Open()
+    {
+        base.Open();
+        Refresh();
+    }
+
+    protected abstract void Refresh();
+
+    /// <summary>Once a second.</summary>
+    protected virtual void ShowTime() { }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (news == CNetHandler.EGuildNews.Race && IsVisible)
+            {
+                Refresh();
+            }
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        if (Clock.Now >= _next)
+        {
+            _next = Clock.Now + 1;
+            ShowTime();
+        }
+    }
+}
+
+/// <summary>The five days, and signing up.</summary>
+internal sealed class CUIGuildRaceSchedule : RaceView
+{
+    [Widget] private Picture m_StateColor = null!;
+    [Widget] private Label m_txGuildRaceStatus = null!;
+    [Widget] private UIButton m_btnApply = null!;
+    [Widget] private Label m_txtApply = null!;
+    [Widget] private TexturePicture m_ContentBG = null!;
+    [Widget] private Label m_ContentTitle = null!;
+    [Widget] private Label m_ContentSubTitle = null!;
+    [Widget] private UIButton m_btnContentInfo = null!;
+    [Widget] private CUIListView m_tfContent = null!;
+    [Widget] private CUIGuildRaceContentPopup m_ContentPopup = null!;
+    private CGameTable.SGuildRaceInfo _shown;
+
+    protected override IEnumerable<CUIPopup> Popups => [m_ContentPopup];
+
+    public void SetGuildRaceScheduleDetail(CGameTable.SGuildRaceInfo content)
+    {
+        _shown = content;
+        m_ContentBG.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Loading/{content.GuildRaceBanner}");
+        (m_ContentTitle.Text, m_ContentSubTitle.Text) = (GetValue(content.GuildRaceName), GetValue(content.GuildRaceDescription));
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnContentInfo.Clicked.Add(() => m_ContentPopup.Show(_shown));
+        m_btnApply.Clicked.Add(static () =>
+        {
+            if (!Data.IsGuildMaster() || !CUIGuildRaceHelper.IsValidGuildLevel())
+            {
+                CMessageBox.Show(GetValue(Data.IsGuildMaster() ? "msg_only_apply_guild_level" : "msg_only_apply_master_submaster"));
+            }
+            else
+            {
+                Net.cs_guild_race_apply_req();
+            }
+        });
+    }
+
+    protected override void Refresh()
+    {
+        CNetData.CGuildRaceInfo race = Data.m_GuildRaceInfo;
+        bool runs = race.bMyGuildRaceApply;
+        CGameUtility.SetButtonActive(m_btnApply, race.nState == EGuildRaceStatusType.Progress && !runs);
+        m_txtApply.Text = race.nState switch
+        {
+            EGuildRaceStatusType.Progress => GetValue(runs ? "GuildRace_Main_Button_MatchGuildRace" : "GuildRace_Main_Button_JoinGuildRace"),
+            EGuildRaceStatusType.Settlement => GetValue("GuildRace_Main_Button_GuildRaceOver"),
+            _ => "",
+        };
+        CGameTable.SGuildRaceSchedule week = CGameTable.GuildRaceSchedule.GetActiveSchedule();
+        uint[] contents = [week.ContentType_Mon, week.ContentType_Tue, week.ContentType_Wed, week.ContentType_Thu, week.ContentType_Fri];
+        m_tfContent.ReleaseAllObject();
+        for (int day = 0; day < contents.Length; day++)
+        {
+            CGameTable.SGuildRaceInfo content = CGameTable.GuildRaceInfo.GetGuildRaceInfo(contents[day]);
+            m_tfContent.AddObject<CUIGuildRaceScheduleSlot>().SetData((DayOfWeek)(day + 1), content);
+            if (day == race.nTodayContent)
+            {
+                SetGuildRaceScheduleDetail(content);
+            }
+        }
+        ShowTime();
+    }
+
+    protected override void ShowTime()
+    {
+        EGuildRaceStatusType state = Data.m_GuildRaceInfo.nState;
+        m_txGuildRaceStatus.Text = CUIGuildRaceHelper.GetRemainTimeMsg(state);
+        m_StateColor.Color = Theme.Current.Color(state == EGuildRaceStatusType.Settlement ? "amber" : Data.IsGuildRaceApply() ? "jade.line" : "lacquer.line");
+    }
+}
+
+internal sealed class CUIGuildRaceScheduleSlot : CUIBase
+{
+    [Widget] private Label m_Day = null!;
+    [Widget] private Label m_Content = null!;
+    [Widget] private Label m_Point = null!;
+    [Widget] private UIButton m_btnDetail = null!;
+    [Widget] private Node m_objTodayFx = null!;
+    private CGameTable.SGuildRaceInfo _content;
+
+    public void SetData(DayOfWeek day, CGameTable.SGuildRaceInfo content)
+    {
+        _content = content;
+        CNetData.CGuildRaceInfo race = CNetData.s_Instance.m_GuildRaceInfo;
+        long points = race.lMyGuildRaceDaily[(int)day - 1];
+        (m_Day.Text, m_Content.Text) = (StringHelper.GetGuildRaceContentDay(day), GetValue(content.GuildRaceName ?? ""));
+        m_Point.Text = !race.bMyGuildRaceApply ? GetValue("GuildRace_Schedule_RacePoint_Before") : points == 0 ? GetValue("GuildRace_Schedule_RacePoint_NoScore") : StringHelper.GroupSeparatorForMillion(points);
+        m_objTodayFx.ActiveSelf = (int)day == race.nTodayContent + 1;
+    }
+
+    protected override void OnCreate() => m_btnDetail.Clicked.Add(() => Node.GetAbove<CUIGuildRaceSchedule>()!.SetGuildRaceScheduleDetail(_content));
+}
+
+/// <summary>How a day's points are made.</summary>
+internal sealed class CUIGuildRaceContentPopup : InnerPopup
+{
+    [Widget] private Label m_Title = null!;
+    [Widget] private Label m_ScoreInfo = null!;
+
+    public void Show(CGameTable.SGuildRaceInfo content)
+    {
+        Open();
+        (m_Title.Text, m_ScoreInfo.Text) = (GetValue(content.GuildRaceName ?? ""), GetValue(content.GuildRaceRule ?? ""));
+    }
+}

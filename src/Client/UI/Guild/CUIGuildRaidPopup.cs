@@ -1,0 +1,173 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>The raids of a guild. Somebody with a say opens one with what it takes to call them.</summary>
+internal sealed class CUIGuildRaidPopup : CUIPopup
+{
+    private const int RestsAfterwards = 120;
+
+    private readonly Dictionary<uint, SGuildRaidStateInfo> _states = [];
+
+    [Widget] private CUIDictionaryView m_dicViewGuildRaid = null!;
+    [Widget] private List<GuildRaidKey> m_Keys = [];
+    [Widget] private UIButton m_btnCreatePortal = null!;
+    [Widget] private Node m_goExpense = null!;
+    [Widget] private UIButton m_btnExpense = null!;
+    private uint m_nGuildRaidDungeonKey;
+
+    public CUIGuildRaidPopup() => m_nUID = UI_UID.GuildRaidPopup;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData Data => CNetData.s_Instance;
+    private static bool IsPaid => Data.m_GuildMyData.m_bIsPaidUpkeepGold;
+    private CGameTable.SGuildRaidDungeon Chosen => CGameTable.GuildRaidDungeon.GetValue(m_nGuildRaidDungeonKey);
+
+    public override void Open()
+    {
+        CUIManager.s_Instance.CloseAllActivePopup();
+        base.Open();
+        m_dicViewGuildRaid.ReleaseAllObject();
+        foreach (uint key in CGameTable.GuildRaidDungeon.GetKeyList().Where(static key => CGameTable.GuildRaidDungeon.IsKey(key)))
+        {
+            m_dicViewGuildRaid.AddObject(key).Get<CUIGuildRaidSlot>()!.SetSlotData(CGameTable.GuildRaidDungeon.GetValue(key));
+        }
+        SelectSlotChangeInfo(m_dicViewGuildRaid.Dictionary.Keys.FirstOrDefault());
+        m_goExpense.ActiveSelf = !IsPaid;
+        CGameUtility.SetButtonActive(m_btnCreatePortal, IsPaid);
+        Net.cs_guild_raid_list_req();
+    }
+
+    public void SelectSlotChangeInfo(uint key)
+    {
+        m_nGuildRaidDungeonKey = key;
+        foreach ((uint other, Node row) in m_dicViewGuildRaid.Dictionary)
+        {
+            row.Get<CUIGuildRaidSlot>()!.SetSelected(other == key);
+        }
+        if (key != 0)
+        {
+            m_Keys[0].Show(Chosen.Open_KeyId1, Chosen.Open_KeyId1_Count);
+            m_Keys[1].Show(Chosen.Open_KeyId2, Chosen.Open_KeyId2_Count);
+        }
+    }
+
+    /// <summary>Why the raid can't be opened; null when it can.</summary>
+    public string? Refusal()
+    {
+        long now = GameTimer.GetServerTime();
+        return !Data.IsGuildMasterSubmaster() ? GetValue("Text_CantNotOpenGuildPosition")
+            : State(m_nGuildRaidDungeonKey) == EGuildRaidStateType.RST_Clear ? GetValue("Text_CantNotOpenAlreadyComplete")
+            : _states.Values.Any(raid => raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Proceeding && raid.m_lEndTime > now) ? GetValue("Text_CantNotOpenProceedingRaid")
+            : _states.Values.Any(raid => raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Clear && now < raid.m_lEndTime + RestsAfterwards) ? GetValue("Text_CantGuildRaidOpenClearRaidWatingTime")
+            : Data.GetGuildLevel() < Chosen.GuildLvLimit ? Format("Text_CantNotOpenGuildRaidLevel", Chosen.GuildLvLimit)
+            : !Has(Chosen.Open_KeyId1, Chosen.Open_KeyId1_Count) || !Has(Chosen.Open_KeyId2, Chosen.Open_KeyId2_Count) ? GetValue("Text_CantNotEnoughMaterial")
+            : null;
+
+        static bool Has(int item, int count) => count < 1 || Data.GetItemTotleCount((uint)item, exceptLock: true) >= count;
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnExpense.Clicked.Add(static () => CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm")));
+        m_btnCreatePortal.Clicked.Add(() =>
+        {
+            if (Refusal() is { } refusal)
+            {
+                CNotice.Show(refusal);
+            }
+            else
+            {
+                GuildRelations.Confirm("Text_AskGuildRaidOpen", Chosen.Name, () => Net.cs_guild_raid_tier_open_req((int)m_nGuildRaidDungeonKey));
+            }
+        });
+        this.Hear(Net.GuildRaidsListed, raids =>
+        {
+            foreach (SGuildRaidStateInfo raid in raids)
+            {
+                _states[(uint)raid.m_nMapIndex] = raid;
+                m_dicViewGuildRaid.GetObject((uint)raid.m_nMapIndex)?.Get<CUIGuildRaidSlot>()!.UpdateSlotData(raid);
+            }
+        });
+    }
+
+    private EGuildRaidStateType State(uint raid) => _states.GetValueOrDefault(raid).m_eGuildRaidStateType;
+}
+
+/// <summary>A raid: who waits there, what it earns, and how long one that runs still lasts.</summary>
+internal sealed class CUIGuildRaidSlot : CUIBase
+{
+    [Widget] private UIButton m_tgSlot = null!;
+    [Widget] private Node m_Selected = null!;
+    [Widget] private Picture m_imgRaidBoss = null!;
+    [Widget] private Label m_txtBossName = null!;
+    [Widget] private Label m_txtExp = null!;
+    [Widget] private Label m_txtCoins = null!;
+    [Widget] private Node m_goLock = null!;
+    [Widget] private Label m_txtLockGuildLevel = null!;
+    [Widget] private Node m_goComplete = null!;
+    [Widget] private Node m_RemainTime = null!;
+    [Widget] private Label m_txtRemainTime = null!;
+    private uint m_nGuildRaidKey;
+    private long m_lEndTime;
+
+    public void SetSelected(bool selected) => m_Selected.ActiveSelf = selected;
+
+    public void SetSlotData(CGameTable.SGuildRaidDungeon row)
+    {
+        m_nGuildRaidKey = row.Index;
+        m_imgRaidBoss.Sprite = CSpriteAtlas.GetIconSprite(row.BannerImage);
+        m_txtBossName.Text = row.Name;
+        m_txtBossName.Color = CGameUtility.GetGuildRaidTierColor(row.RaidTier);
+        m_txtExp.Text = $"X {StringHelper.GroupSeparator(row.RewardGuildExp)}";
+        m_txtCoins.Text = $"X {StringHelper.GroupSeparator(row.Reward_GuildCoin)}";
+        m_goLock.ActiveSelf = CNetData.s_Instance.GetGuildLevel() < row.GuildLvLimit;
+        m_txtLockGuildLevel.Text = Format("Text_GuildRaidLimitLevel", row.GuildLvLimit);
+        m_goComplete.ActiveSelf = m_RemainTime.ActiveSelf = false;
+    }
+
+    public void UpdateSlotData(SGuildRaidStateInfo raid)
+    {
+        m_lEndTime = raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Proceeding ? raid.m_lEndTime : 0;
+        m_goComplete.ActiveSelf = raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Clear;
+        m_RemainTime.ActiveSelf = m_lEndTime > GameTimer.GetServerTime();
+    }
+
+    protected override void OnCreate() => m_tgSlot.Clicked.Add(() => Node.GetAbove<CUIGuildRaidPopup>()!.SelectSlotChangeInfo(m_nGuildRaidKey));
+
+    protected override void OnFrame()
+    {
+        if (!m_RemainTime.ActiveSelf)
+        {
+            return;
+        }
+        long left = m_lEndTime - GameTimer.GetServerTime();
+        m_txtRemainTime.Text = StringHelper.BuffTimeFormat(Math.Max(0, left));
+        if (left < 1)
+        {
+            m_RemainTime.ActiveSelf = false;
+            CNetHandler.s_Instance.cs_guild_raid_list_req();
+        }
+    }
+}
+
+/// <summary>Things that open a raid.</summary>
+internal sealed class GuildRaidKey : CUIBase
+{
+    [Widget] private CUISlotBase m_Slot = null!;
+    [Widget] private Label m_Count = null!;
+
+    public void Show(int item, int count)
+    {
+        ACTIVE = count > 0;
+        if (count > 0)
+        {
+            m_Slot.SetIcon((uint)item, EEquipType.ET_None, 0, 0, false, false);
+            int held = CNetData.s_Instance.GetItemTotleCount((uint)item, exceptLock: true);
+            m_Count.Text = $"{StringHelper.GroupSeparator(held)} / {count}";
+            m_Count.Color = Theme.Current.Color(held < count ? "bad" : "text.strong");
+        }
+    }
+}

@@ -1,0 +1,217 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>All guilds from the strongest on. A master makes friends and foes here.</summary>
+internal sealed class CUIGuildRankingView_New : GuildView
+{
+    private const int Rows = 5;
+
+    private List<CGuildRankData> m_GuildRankData = [];
+
+    [Widget] private CUIListView m_UIListView = null!;
+    [Widget] private UIButton m_PrevButton = null!;
+    [Widget] private UIButton m_NextButton = null!;
+    [Widget] private Label m_PageText = null!;
+    [Widget] private Label m_txtNoListGuildeMessage = null!;
+    [Widget] private TextInput m_SearchInputField = null!;
+    [Widget] private UIButton m_SearchButton = null!;
+    private int m_nCurPage;
+    private string m_strSearch = "";
+
+    private int m_nMaxPage => Math.Max(1, (m_GuildRankData.Count + Rows - 1) / Rows);
+
+    public override void Open()
+    {
+        base.Open();
+        (m_SearchInputField.Value, m_strSearch) = ("", "");
+        if (Data.m_GuildRankResetTime < GameTimer.GetServerTime())
+        {
+            Net.cs_guild_rank_list_req();
+        }
+        UpdateGuildList();
+    }
+
+    public override void ViewClear()
+    {
+        base.ViewClear();
+        m_GuildRankData.Clear();
+        m_UIListView.ReleaseAllObject();
+    }
+
+    /// <summary>Only one row shows what can be done with its guild.</summary>
+    public void Select(CUIGuildRankingSlot_New slot)
+    {
+        foreach (Node row in m_UIListView.List)
+        {
+            row.Get<CUIGuildRankingSlot_New>()!.OnSelectChanged(row == slot.Node && !slot.Selected);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_SearchInputField.Limit = GuildNames.Longest;
+        m_PrevButton.Clicked.Add(() => SetPageGuildRanking(m_nCurPage - 1));
+        m_NextButton.Clicked.Add(() => SetPageGuildRanking(m_nCurPage + 1));
+        m_SearchButton.Clicked.Add(Search);
+        m_SearchInputField.Submitted.Add(_ => Search());
+        this.Hear(Net.GuildRankingTold, UpdateGuildList);
+        this.Hear(Net.GuildsListed, found =>
+        {
+            if (found.Search && IsVisible)
+            {
+                m_GuildRankData = Data.m_ListRankingData.FindAll(entry => found.Guilds.Exists(guild => guild.m_nGuildUID == entry.m_nGuildUID));
+                SetPageGuildRanking(1);
+            }
+        });
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (news is CNetHandler.EGuildNews.Record or CNetHandler.EGuildNews.Allies && IsVisible)
+            {
+                SetPageGuildRanking(m_nCurPage);
+            }
+        });
+    }
+
+    private void UpdateGuildList()
+    {
+        m_GuildRankData = [.. Data.m_ListRankingData];
+        SetPageGuildRanking(1);
+    }
+
+    private void SetPageGuildRanking(int page)
+    {
+        if (page < 1 || page > m_nMaxPage)
+        {
+            return;
+        }
+        m_nCurPage = page;
+        m_PageText.Text = $"{page} / {m_nMaxPage}";
+        m_UIListView.ReleaseAllObject();
+        foreach (CGuildRankData guild in m_GuildRankData.Skip((page - 1) * Rows).Take(Rows))
+        {
+            m_UIListView.AddObject<CUIGuildRankingSlot_New>().SetData(guild);
+        }
+        m_txtNoListGuildeMessage.Node.ActiveSelf = m_GuildRankData.Count == 0;
+    }
+
+    private void Search()
+    {
+        string text = m_SearchInputField.Value;
+        if (!GuildNames.HasLength(text))
+        {
+            CMessageBox.Show(GuildNames.WrongLength);
+        }
+        else if (text != m_strSearch)
+        {
+            m_strSearch = text;
+            Net.cs_guild_search_req(text);
+        }
+    }
+}
+
+/// <summary>A guild in the ranking.</summary>
+internal sealed class CUIGuildRankingSlot_New : CUIBase
+{
+    [Widget] private UIButton m_SlotToggle = null!;
+    [Widget] private Label m_RankingText = null!;
+    [Widget] private Picture m_RankingImg = null!;
+    [Widget] private Picture m_GuildMark = null!;
+    [Widget] private Label m_GuildNameText = null!;
+    [Widget] private Label m_GuildMasterText = null!;
+    [Widget] private Label m_GuildMemberCountText = null!;
+    [Widget] private Label m_GuildGrade = null!;
+    [Widget] private Label m_GuildGreetingText = null!;
+    [Widget] private Node m_SelectFX = null!;
+    [Widget] private UIButton m_EnemyRegisterButton = null!;
+    [Widget] private UIButton m_AllianceRegisterButton = null!;
+    private CGuildRankData _guild = new();
+
+    public bool Selected => m_SelectFX.ActiveSelf;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CGuildMyData Mine => CNetData.s_Instance.m_GuildMyData;
+
+    public void SetData(CGuildRankData guild)
+    {
+        _guild = guild;
+        GuildPlace.Show((int)guild.m_nGuildRanking, m_RankingText, m_RankingImg);
+        m_GuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(guild.m_nGuildMark);
+        m_GuildNameText.Text = guild.m_GuildName;
+        m_GuildMasterText.Text = guild.m_GuildMasterName;
+        m_GuildMemberCountText.Text = $"{guild.m_nCurMemberCount} / {CUIGuildListSlot_New.Room(guild)}";
+        CUITextHelper.SetGuildLevel(m_GuildGrade, guild.m_nGuildLevel);
+        m_GuildGreetingText.Text = StringHelper.Literal(guild.m_GuildGreeting);
+        OnSelectChanged(false);
+    }
+
+    public void OnSelectChanged(bool isOn)
+    {
+        m_SelectFX.ActiveSelf = isOn;
+        bool may = isOn && CNetData.s_Instance.IsGuildMaster() && _guild.m_nGuildUID != Mine.m_nGuildUID;
+        m_EnemyRegisterButton.Node.ActiveSelf = m_AllianceRegisterButton.Node.ActiveSelf = may;
+        m_GuildGreetingText.Node.ActiveSelf = !may;
+    }
+
+    protected override void OnCreate()
+    {
+        m_SlotToggle.Clicked.Add(() => Node.GetAbove<CUIGuildRankingView_New>()!.Select(this));
+        m_EnemyRegisterButton.Clicked.Add(OnEnemy);
+        m_AllianceRegisterButton.Clicked.Add(OnAlliance);
+    }
+
+    private void OnEnemy()
+    {
+        (int uid, string name) = ((int)_guild.m_nGuildUID, _guild.m_GuildName);
+        if (Mine.FindEnemyGuild(uid))
+        {
+            GuildRelations.ReleaseEnemy(_guild.m_nGuildUID, name);
+            return;
+        }
+        string? refusal = Mine.FindAllianceGuild(uid) ? "Text_RegisgerEnemyGuildFail_AllianceGuild"
+            : Mine.FindApplyGuildAlliance(_guild.m_nGuildUID) ? "msg_RegisgerEnemyGuildFail_AppyAllianceGuild"
+            : Mine.IsMaxGuildEnemy() ? "msg_MoreRegisterFailEnemyGuild" : null;
+        if (refusal != null)
+        {
+            CMessageBox.Show(GetValue(refusal));
+        }
+        else
+        {
+            GuildRelations.Confirm("Text_AskRegisgerEnemyGuild", name, () => Net.cs_guild_enemy_adddel_req(uid, delete: false, name));
+        }
+    }
+
+    private void OnAlliance()
+    {
+        (uint uid, string name) = (_guild.m_nGuildUID, _guild.m_GuildName);
+        if (Mine.FindAllianceGuild((int)uid))
+        {
+            GuildRelations.ReleaseAlly(uid, name);
+        }
+        else if (Mine.FindApplyGuildAlliance(uid))
+        {
+            GuildRelations.Withdraw(uid, name);
+        }
+        else if (GuildRelations.AllianceRefusal(name) is { } refusal)
+        {
+            CMessageBox.Show(refusal);
+        }
+        else
+        {
+            GuildRelations.Confirm("Text_AskApplyAllianceGuild", name, () => Net.cs_guild_alliance_askdel_req((int)uid, delete: false, name));
+        }
+    }
+}
+
+/// <summary>The first three have a medal.</summary>
+internal static class GuildPlace
+{
+    public static void Show(int place, Label number, Picture medal)
+    {
+        Sprite? won = CGameUtility.GetRankImage(place);
+        (medal.Node.ActiveSelf, medal.Sprite) = (won != null, won);
+        number.Text = won != null || place <= 0 ? "" : place.ToString(System.Globalization.CultureInfo.CurrentCulture);
+    }
+}

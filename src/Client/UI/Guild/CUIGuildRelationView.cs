@@ -1,0 +1,102 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+using static Tiv.CNetData.CGuildAllianceData;
+
+namespace Tiv;
+
+/// <summary>The guild's foes, friends and open requests in one short list, each with the one thing to do about it.</summary>
+internal sealed class CUIGuildRelationView : CUIGroupWindow
+{
+    [Widget] private List<Label> m_Captions = [];
+    [Widget] private CUIListView m_UIListView = null!;
+
+    public CUIGuildRelationView() => m_blUseEscape = m_blCloseDestroy = false;
+
+    public enum ETap { EnemyList = 1, AllianceList, RequestList }
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CGuildMyData Mine => CNetData.s_Instance.m_GuildMyData;
+
+    public override void Open()
+    {
+        SelectViewID = (int)ETap.EnemyList;
+        base.Open();
+        Net.cs_guild_alliance_ask_list_req();
+    }
+
+    public override void OpenView(int viewID)
+    {
+        base.OpenView(viewID);
+        if (viewID == (int)ETap.RequestList && CNetData.s_Instance.IsGuildMaster())
+        {
+            Net.cs_guild_alliance_ask_list_req();
+        }
+        Refresh();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (IsVisible && news is CNetHandler.EGuildNews.Record or CNetHandler.EGuildNews.Allies)
+            {
+                Refresh();
+            }
+        });
+    }
+
+    private void Refresh()
+    {
+        (string Name, int Most, CGuildAllianceData[] Guilds)[] lists =
+        [
+            ("Text_Guild_Taps_Enemy", Mine.GuildEnemy.Count, Known(Mine.GuildEnemy.Values)),
+            ("Text_Guild_Taps_Alliance", Mine.GuildAlliance.Count, Known(Mine.GuildAlliance.Values)),
+            ("Text_Guild_Taps_Request", CGameTable.GuildData.Guild_Request_Limit, Known(Mine.ApplyGuildAlliance)),
+        ];
+        for (int tab = 0; tab < lists.Length; tab++)
+        {
+            m_Captions[tab].Text = $"{GetValue(lists[tab].Name)}\n{lists[tab].Most}/{lists[tab].Guilds.Length}";
+        }
+        m_UIListView.ReleaseAllObject();
+        foreach (CGuildAllianceData guild in lists.ElementAtOrDefault(SelectViewID - 1).Guilds ?? [])
+        {
+            m_UIListView.AddObject<CUIGuildRelationSlot>().SetData(guild, (ETap)SelectViewID);
+        }
+    }
+
+    private static CGuildAllianceData[] Known(IEnumerable<CGuildAllianceData> guilds) => [.. guilds.Where(static guild => guild.m_nGuildUID != 0)];
+}
+
+internal sealed class CUIGuildRelationSlot : OtherGuildSlot
+{
+    [Widget] private UIToggle m_SlotToggle = null!;
+    [Widget] private UIButton m_ActionButton = null!;
+    [Widget] private Label m_ActionText = null!;
+    [Widget] private UIButton m_PeaceButton = null!;
+    private CUIGuildRelationView.ETap m_eTap;
+
+    private bool IsReceived => m_eTap == CUIGuildRelationView.ETap.RequestList && Guild.RequestType == E_AllianceRequestType.Received;
+
+    public void SetData(CGuildAllianceData guild, CUIGuildRelationView.ETap tab)
+    {
+        Show(guild);
+        m_eTap = tab;
+        m_ActionText.Text = GetValue(IsReceived ? "RegisterButton" : "UnregisterButton");
+        m_SlotToggle.SetQuietly(false);
+        ShowAction(false);
+    }
+
+    protected override void OnCreate()
+    {
+        m_SlotToggle.Changed.Add(ShowAction);
+        Bind(m_ActionButton, (guild, name) => (IsReceived ? GuildRelations.Accept : m_eTap == CUIGuildRelationView.ETap.AllianceList ? GuildRelations.ReleaseAlly : (Action<uint, string>)GuildRelations.Withdraw)(guild, name));
+        Bind(m_PeaceButton, GuildRelations.ReleaseEnemy, fight: true);
+    }
+
+    private void ShowAction(bool on)
+    {
+        bool foe = m_eTap == CUIGuildRelationView.ETap.EnemyList;
+        (m_PeaceButton.Node.ActiveSelf, m_ActionButton.Node.ActiveSelf) = (on && foe, on && !foe);
+    }
+}

@@ -1,0 +1,91 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Whom the account supports: somebody with a code. Any change closes the popup.</summary>
+internal sealed class CUIBJSupportPopup : CUIPopup
+{
+    [Widget] private Label m_NoticeText = null!;
+    [Widget] private UIButton m_btnSupportBJ = null!;
+    [Widget] private UIButton m_btnChangeSupportBJ = null!;
+    [Widget] private UIButton m_btnCancelSupport = null!;
+    [Widget] private TextInput m_InputField = null!;
+
+    public CUIBJSupportPopup() => m_nUID = UI_UID.BJMessagePopup;
+
+    private static BJSupportHelper Sponsor => BJSupportHelper.s_Instance;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_InputField.Limit = (int)Protocol.MAX_SPONSOR_CODE_LEN;
+        m_btnSupportBJ.Clicked.Add(OnSetSupportBJButton);
+        m_btnChangeSupportBJ.Clicked.Add(OnSetSupportBJButton);
+        m_btnCancelSupport.Clicked.Add(CNetHandler.s_Instance.cs_user_sponsor_clear_req);
+        Sponsor.m_OnBJInfoChanged.Add(Close);
+        RefreshUI();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (BJSupportHelper.HasInstance)
+        {
+            Sponsor.m_OnBJInfoChanged.Remove(Close);
+        }
+        base.OnDestroyed();
+    }
+
+    private void RefreshUI()
+    {
+        bool supports = Sponsor.BJInfo.Code.Length > 0;
+        CGameUtility.SetButtonActive(m_btnCancelSupport, supports);
+        m_btnSupportBJ.Node.ActiveSelf = !supports;
+        m_btnChangeSupportBJ.Node.ActiveSelf = supports;
+        m_NoticeText.Text = supports ? Format("Text_UI_SponsorName", StringHelper.Literal(Sponsor.BJInfo.Name)) : GetValue("Text_UI_Sponsor_Title");
+    }
+
+    private void OnSetSupportBJButton()
+    {
+        string code = m_InputField.Value;
+        if (code.Length > 0 && code.Length <= Protocol.MAX_SPONSOR_CODE_LEN && code != Sponsor.BJInfo.Code)
+        {
+            CNetHandler.s_Instance.cs_user_sponsor_code_set_req(code);
+        }
+    }
+}
+
+/// <summary>Shows whether the account supports somebody.</summary>
+internal sealed class CUIBJSupportMark : CUIBase
+{
+    [Widget(Optional = true)] private Node? m_On = null;
+    [Widget(Optional = true)] private Node? m_Off = null;
+
+    protected override void OnCreate()
+    {
+        BJSupportHelper.s_Instance.m_OnBJInfoChanged.Add(Refresh);
+        Refresh();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (BJSupportHelper.HasInstance)
+        {
+            BJSupportHelper.s_Instance.m_OnBJInfoChanged.Remove(Refresh);
+        }
+    }
+
+    private void Refresh()
+    {
+        bool supports = BJSupportHelper.s_Instance.BJInfo.Name.Length > 0;
+        Show(m_On, supports);
+        Show(m_Off, !supports);
+    }
+
+    private static void Show(Node? part, bool shown)
+    {
+        if (part != null)
+        {
+            part.ActiveSelf = shown;
+        }
+    }
+}

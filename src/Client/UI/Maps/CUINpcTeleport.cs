@@ -1,0 +1,100 @@
+namespace Tiv;
+
+/// <summary>Somebody knows the way, or has a boat. They want to be paid first.</summary>
+internal sealed class CUINpcTeleport : CUIPopup
+{
+    [Widget] private CUIListView m_ListView = null!;
+    [Widget] private UIPropertyView m_PropertyView = null!;
+    [Widget] private UIButton m_OKButton = null!;
+    [Widget] private Label m_txtTitle = null!;
+    [Widget] private Label m_txtTip = null!;
+    [Widget] private Label m_txtButton = null!;
+    private uint m_nSelectWarpIndex;
+    private uint m_nSelectBatchIndex;
+
+    public CUINpcTeleport() => m_nUID = UI_UID.NpcTeleport;
+
+    /// <summary>What somebody on the map offers. The only way there is, is chosen at once.</summary>
+    public void SetWarpList(CNpcProperties offer, uint placement)
+    {
+        m_nSelectBatchIndex = placement;
+        bool ferry = offer.m_nIconType == UI_MINIMAP_ICON.Npc_Shop_Port;
+        m_txtTitle.Text = CLocalization.GetValue(ferry ? "Text_NpcShipMove_Title" : "Text_NpcTeleport_Title");
+        m_txtTip.Text = ferry ? CLocalization.GetValue("Text_NpcShipMove_Info") : "";
+        m_txtButton.Text = CLocalization.GetValue(ferry ? "Text_Board_a_ship" : "Text_Map_Travel");
+        m_ListView.ReleaseAllObject();
+        CGameTable.SWarpData[] ways = [.. offer.m_listTeleport_ID.Distinct().Select(CGameTable.s_WarpData.GetValue).OfType<CGameTable.SWarpData>().Where(static way => CGameTable.MapData.IsKey(way.MapID))];
+        for (int at = 0; at < ways.Length; at++)
+        {
+            ways[at].m_nNumber = at + 1;
+            m_ListView.AddObject<CUIWorldMapLocalSlot>().Show(ways[at], chosen => Select(chosen.Index));
+        }
+        ShowDetails();
+        Select(offer.m_listTeleport_ID.Count == 1 && ways.Length == 1 ? ways[0].Index : 0);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_OKButton.Clicked.Add(OnOk);
+        CallAfter(1, ShowDetails, every: 1);
+        this.Hear(CNetHandler.s_Instance.WarpedHere, Close);
+    }
+
+    private IEnumerable<CUIWorldMapLocalSlot> Slots => m_ListView.List.Select(static row => row.Get<CUIWorldMapLocalSlot>()!);
+
+    /// <summary>Boats leave by the clock, and some places ask for honour.</summary>
+    private void ShowDetails()
+    {
+        foreach (CUIWorldMapLocalSlot slot in Slots)
+        {
+            CGameTable.SMapData map = CGameTable.MapData.GetValue(slot.WarpData.MapID);
+            if (CGameTable.MapDataShip.IsKey(map.Index))
+            {
+                slot.Text = $"{map.Name}, {slot.WarpData.Name} {CGameUtility.GetLeftShipTimeToString(CGameTable.MapDataShip.GetValue(map.Index).Set_ScheduleTime)}";
+            }
+            else if (map.HonorMin > 0)
+            {
+                slot.Text = $"{map.Name}, {CLocalization.Format("Warp_HonorCoin_Need", StringHelper.GroupSeparator(map.HonorMin))}";
+            }
+        }
+    }
+
+    private void Select(uint warp)
+    {
+        m_nSelectWarpIndex = warp;
+        foreach (CUIWorldMapLocalSlot slot in Slots)
+        {
+            slot.Select = slot.WarpData.Index == warp;
+        }
+        CGameTable.SWarpData? way = CGameTable.s_WarpData.GetValue(warp);
+        m_PropertyView.SetProperty(way?.CostType ?? EPropertType.NONE, way?.CostValue ?? 0, check: true);
+        CGameUtility.SetButtonActive(m_OKButton, way != null && CanPay(way));
+    }
+
+    private static bool CanPay(CGameTable.SWarpData way) => CNetData.s_Instance.m_PropertyData.PropertyCheck(way.CostType, way.CostValue);
+
+    private void OnOk()
+    {
+        if (CGameTable.s_WarpData.GetValue(m_nSelectWarpIndex) is not { } way)
+        {
+            return;
+        }
+        if (!CanPay(way))
+        {
+            CNotice.Log(CLocalization.GetValue("Text_Buy_NotEnoughMaterial"));
+        }
+        else if (!CMapManager.On(EMapType.MT_CASTLE_BATTLE))
+        {
+            CNetHandler.s_Instance.cs_zone_free_warp_cost_req(way.Index, m_nSelectBatchIndex);
+        }
+        else if (CNetData.s_Instance.m_DicSiegeWarDestroyState.GetValueOrDefault((uint)way.ObjectIndex) is { m_nCurHp: > 0 })
+        {
+            CNetHandler.s_Instance.cs_zone_siegewarfare_warp_cost_req(way.Index);
+        }
+        else
+        {
+            CNotice.Log(CLocalization.GetValue("ERR_DEAD_POTAL"));
+        }
+    }
+}

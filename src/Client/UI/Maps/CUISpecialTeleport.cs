@@ -1,0 +1,44 @@
+namespace Tiv;
+
+/// <summary>Ways to festivals and other places that no region has.</summary>
+internal sealed class CUISpecialTeleport : RegionView
+{
+    [Widget] private Label m_EventText = null!;
+
+    /// <summary>Equal ones stay in the order of the table.</summary>
+    public static List<CGameTable.SWarpData> Ways =>
+        [.. CGameTable.s_WarpData.GetKeyList().Select(CGameTable.s_WarpData.GetValue).OfType<CGameTable.SWarpData>().Where(static way => way.ShowList == EMapShowListType.ST_SPECIAL_TELEPORT).OrderBy(static way => way.TeleportShowNumber)];
+
+    public override void Open()
+    {
+        base.Open();
+        List<CGameTable.SWarpData> ways = Ways;
+        for (int at = 0; at < ways.Count; at++)
+        {
+            ways[at].m_nNumber = at + 1;
+        }
+        ListWays(ways);
+        Select(ways.FirstOrDefault()?.Index ?? 0);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnWarp.Clicked.Add(() => Travel(WarpIndex));
+    }
+
+    protected override void Select(uint warp)
+    {
+        if (CGameTable.s_WarpData.GetValue(warp) is { } way && CGameTable.WorldMapData.IsKey(way.WorldMapListIndex))
+        {
+            ShowRegion(CGameTable.WorldMapData.GetValue(way.WorldMapListIndex), [way]);
+        }
+        base.Select(warp);
+        m_EventText.Text = CGameTable.s_WarpData.GetValue(warp) switch
+        {
+            { Event_Mark: 1 } => CLocalization.GetValue("Btn_Event"),
+            { Event_Mark: 2 } marked => CLocalization.Format("Text_SpecialTeleport_DataEvent", marked.Event_Data),
+            _ => "",
+        };
+    }
+}

@@ -1,0 +1,78 @@
+namespace Tiv;
+
+/// <summary>A region from above, who lives there, the ways into it, and what the chosen one costs.</summary>
+internal abstract class RegionView : CUIGroupView
+{
+    [Widget] private CUIListView m_scrollView = null!;
+    [Widget] private CUIWorldMapDetailWindow m_goDetailInfoWindow = null!;
+    [Widget] private UIButton m_btnMapBuffIcon = null!;
+    [Widget] private Picture m_imgMapBuff = null!;
+    [Widget] private Label m_txtLeftTime = null!;
+    [Widget] private Picture m_imgCostType = null!;
+    [Widget] private Label m_txtCostValue = null!;
+
+    /// <summary>The way that is chosen; 0 for none.</summary>
+    public uint WarpIndex { get; protected set; }
+
+    [Widget] protected CUIMapPicture m_trLocalMap { get; set; } = null!;
+    [Widget] protected UIButton m_btnWarp { get; set; } = null!;
+    protected CGameTable.SWorldMapData Region { get; set; }
+
+    protected void ListWays(List<CGameTable.SWarpData> ways)
+    {
+        m_scrollView.ReleaseAllObject();
+        ways.ForEach(way => m_scrollView.AddObject<CUIWorldMapLocalSlot>().Show(way, chosen => Choose(chosen.Index)));
+    }
+
+    protected void ShowRegion(CGameTable.SWorldMapData region, List<CGameTable.SWarpData> ways)
+    {
+        Region = region;
+        m_trLocalMap.Show(region, ways);
+        m_goDetailInfoWindow.SetMapInfo(region);
+        ShowTimeLeft();
+        uint buff = CGameTable.MapData.IsKey(region.MapID) ? CGameTable.MapData.GetValue(region.MapID).Map_Buff : 0;
+        m_btnMapBuffIcon.Node.ActiveSelf = CGameTable.BuffData.IsKey(buff);
+        m_imgMapBuff.Sprite = CGameTable.BuffData.IsKey(buff) ? CSpriteAtlas.GetBuffSprite(CGameTable.BuffData.GetValue(buff).Icon) : null;
+    }
+
+    /// <summary>Touched again, it is no longer chosen.</summary>
+    protected void Choose(uint warp) => Select(warp == WarpIndex ? 0 : warp);
+
+    protected virtual void Select(uint warp)
+    {
+        WarpIndex = warp;
+        CGameTable.SWarpData? chosen = CGameTable.s_WarpData.GetValue(warp);
+        m_trLocalMap.Select(warp);
+        foreach (CUIWorldMapLocalSlot slot in m_scrollView.List.Select(static row => row.Get<CUIWorldMapLocalSlot>()!))
+        {
+            slot.Select = slot.WarpData.Index == warp;
+        }
+        m_imgCostType.Sprite = Propert.ItemIcon(chosen?.CostType ?? EPropertType.GOLD);
+        m_txtCostValue.Text = StringHelper.GroupSeparator(chosen?.CostValue ?? 0);
+        CGameUtility.SetButtonActive(m_btnWarp, chosen is { CostType: not EPropertType.NONE });
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_trLocalMap.WarpTouched.Add(Choose);
+        m_btnMapBuffIcon.Clicked.Add(() => CUIManager.s_Instance.BuffToolTip(CGameTable.MapData.GetValue(Region.MapID).Map_Buff, m_btnMapBuffIcon.Node.Get<UIBox>()!));
+        CallAfter(1, ShowTimeLeft, every: 1);
+    }
+
+    /// <summary>Whatever the player was after is over.</summary>
+    protected static void Travel(uint warp)
+    {
+        CQuestManager.Present?.EndQuest(0);
+        CNetHandler.s_Instance.cs_zone_warp_cost_req(warp);
+    }
+
+    private void ShowTimeLeft()
+    {
+        uint group = CGameTable.MapData.IsKey(Region.MapID) ? CGameTable.MapData.GetValue(Region.MapID).Map_Group_Index : 0;
+        bool timed = CGameTable.MapGroup.IsKey(group) && CGameTable.MapGroup.GetValue(group).Play_Time > 0;
+        int left = CHuntSchedule.RemainTime(Region.MapID);
+        m_txtLeftTime.Text = timed ? $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}" : "";
+        m_txtLeftTime.Color = Theme.Current.Color(left > 0 ? "amber" : "bad");
+    }
+}

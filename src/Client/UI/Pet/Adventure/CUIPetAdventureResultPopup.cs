@@ -1,0 +1,152 @@
+namespace Tiv;
+
+/// <summary>What the pets brought. They may go again at once.</summary>
+internal sealed class CUIPetAdventureResultPopup : PetLayer
+{
+    private const float FilmLasts = 1.2f;
+
+    [Widget] private Picture m_goCompleteMoives = null!;
+    [Widget] private UIButton m_btnSkip = null!;
+    [Widget] private Label m_txtReward = null!;
+    [Widget] private CUIListView m_UIListView = null!;
+    [Widget] private UIButton m_btnConfirm = null!;
+    [Widget] private UIButton m_btnRestart = null!;
+    private int m_nAdventureIndex;
+    private int[] m_listPetIndex = [];
+    private Tween? _film;
+
+    public override bool TakesBackKey => false;
+
+    public void SetRewardItems(int area, int reward, int[] pets)
+    {
+        (m_nAdventureIndex, m_listPetIndex, ACTIVE) = (area, pets, true);
+        CGameTable.SPetAdventureReward row = CGameTable.PetAdventureReward.GetValue(reward);
+        CGameTable.SPetAdventureEpisode episode = PetJourneyRewards.Episode(row.RewardGroupID);
+        m_goCompleteMoives.Sprite = CSpriteAtlas.GetPetMarkSprite(episode.EpisodeIcon ?? "");
+        m_txtReward.Text = CLocalization.GetValue(episode.EpisodeText ?? "");
+        PetJourneyRewards.Fill(m_UIListView, row);
+        ViewButtons(false);
+        _film = Tween.Run(Node, FilmLasts, Ease.Back, share => m_goCompleteMoives.Node.LocalScale = new Vector3(share, share, 1));
+        _film.Completed.Add(() => ViewButtons(true));
+    }
+
+    /// <summary>First the tale, then the question.</summary>
+    private void ViewButtons(bool on)
+    {
+        CGameUtility.SetButtonActive(m_btnConfirm, on);
+        CGameUtility.SetButtonActive(m_btnRestart, on);
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnSkip.Clicked.Add(() => _film.Alive()?.Complete());
+        m_btnConfirm.Clicked.Add(Close);
+        m_btnRestart.Clicked.Add(() => Node.GetAbove<CUIPet>()!.Adventures.Send(m_nAdventureIndex, m_listPetIndex));
+    }
+}
+
+/// <summary>What everybody brought who was back, before they left again.</summary>
+internal sealed class PetAdventureResendPopup : PetLayer
+{
+    [Widget] private PetAdventureResendInfoSlot[] m_slotList = [];
+    [Widget] private UIButton m_btnReward = null!;
+
+    public override bool TakesBackKey => false;
+
+    public void AddReward(List<CNetHandler.StPetAdventureResendResultData> results)
+    {
+        ACTIVE = true;
+        for (int i = 0; i < m_slotList.Length; i++)
+        {
+            bool shown = i < results.Count && results[i].m_nAreaIndex != 0;
+            m_slotList[i].ACTIVE = shown;
+            if (shown)
+            {
+                m_slotList[i].Show(results[i]);
+            }
+        }
+    }
+
+    protected override void OnCreate() => m_btnReward.Clicked.Add(Close);
+}
+
+internal sealed class PetAdventureResendInfoSlot : CUIBase
+{
+    [Widget] private Picture m_epsiodeIcon = null!;
+    [Widget] private Label m_episodeText = null!;
+    [Widget] private CUIListView m_rewardItemSlotList = null!;
+    [Widget] private Node m_lockEffect = null!;
+
+    public void Show(CNetHandler.StPetAdventureResendResultData result)
+    {
+        CGameTable.SPetAdventureReward row = CGameTable.PetAdventureReward.GetValue(result.m_nRewardGroup);
+        CGameTable.SPetAdventureEpisode episode = PetJourneyRewards.Episode(row.RewardGroupID);
+        m_epsiodeIcon.Sprite = CSpriteAtlas.GetPetMarkSprite(episode.EpisodeIcon ?? "");
+        m_episodeText.Text = $"{CUIPetAdventureView.NameOf(result.m_nAreaIndex)} : {CLocalization.GetValue(result.m_isSuccess ? episode.EpisodeText ?? "" : "Text_Fail")}";
+        m_lockEffect.ActiveSelf = !result.m_isSuccess;
+        PetJourneyRewards.Fill(m_rewardItemSlotList, row);
+    }
+}
+
+/// <summary>Many journeys earn a gift of one's choice.</summary>
+internal sealed class CUIPetAdventureMileageReward : PetLayer
+{
+    [Widget] private CUIListView m_trRewardSlotParent = null!;
+    [Widget] private Label m_txtInfo = null!;
+    [Widget] private UIButton m_btnGetReward = null!;
+    private int m_nRewardIndex;
+
+    public void Open()
+    {
+        ACTIVE = true;
+        bool enough = CNetData.s_Instance.m_PropertyData.GetProperty(EPropertType.ADVENTURE_MILEAGE) >= CGameTable.PetConfig.MileageUse;
+        m_txtInfo.Text = CLocalization.GetValue(enough ? "Pet_Adventure_Mileage_Reward_Desc" : "Pet_Adventure_Mileage_Reward_Tip");
+        CGameUtility.SetButtonActive(m_btnGetReward, enough);
+        m_trRewardSlotParent.ReleaseAllObject();
+        foreach (int gift in CGameTable.PetAdventureMileage.GetKeyList())
+        {
+            m_trRewardSlotParent.AddObject<CUIPetAdventureMileageRewardSlot>().SetRewardItem(gift);
+        }
+        Choose(0);
+    }
+
+    public void Choose(int gift)
+    {
+        m_nRewardIndex = gift;
+        foreach (Node row in m_trRewardSlotParent.List)
+        {
+            row.Get<CUIPetAdventureMileageRewardSlot>()!.Select(gift);
+        }
+    }
+
+    protected override void OnCreate() => m_btnGetReward.Clicked.Add(() =>
+    {
+        if (m_nRewardIndex == 0)
+        {
+            CNotice.Show(CLocalization.GetValue("Pet_Adventure_Mileage_Reward_Desc"));
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_pet_adventure_mileage_reward_req(m_nRewardIndex);
+        }
+    });
+}
+
+internal sealed class CUIPetAdventureMileageRewardSlot : CUIBase
+{
+    [Widget] private RewardSlot m_Reward = null!;
+    [Widget] private Node m_goSelectFx = null!;
+    [Widget] private UIButton m_SlotToggle = null!;
+    private int m_nRewardIndex;
+
+    public void SetRewardItem(int gift)
+    {
+        CGameTable.SPetAdventureMileage row = CGameTable.PetAdventureMileage.GetValue(gift);
+        (m_nRewardIndex, NAME) = (gift, $"Gift {gift}");
+        m_Reward.Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = (uint)row.ItemID, count = row.ItemCount });
+    }
+
+    public void Select(int gift) => m_goSelectFx.ActiveSelf = gift == m_nRewardIndex;
+
+    protected override void OnCreate() => m_SlotToggle.Clicked.Add(() => Node.GetAbove<CUIPetAdventureMileageReward>()!.Choose(m_nRewardIndex));
+}

@@ -1,0 +1,58 @@
+namespace Tiv;
+
+/// <summary>Everything about pets, a tab for each matter. It is made anew each time and begins with the list.</summary>
+internal sealed class CUIPet : CUIGroupWindow
+{
+    [Widget] private CUIPetListView m_PetListView = null!;
+    [Widget] private CUIPetAdventureView m_PetAventureView = null!;
+    [Widget] private UIButton m_btnRepick = null!;
+
+    public CUIPet() => m_nUID = UI_UID.Pet;
+
+    public CUIPetAdventureView Adventures => m_PetAventureView;
+
+    public static void CloseItemInfo()
+    {
+        if (CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo))
+        {
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+        }
+    }
+
+    public override void OpenView(int viewID)
+    {
+        CloseItemInfo();
+        foreach (PetLayer layer in Layers)
+        {
+            layer.Close();
+        }
+        base.OpenView(viewID);
+    }
+
+    public override bool Escape()
+    {
+        if (Layers.LastOrDefault(static layer => layer.TakesBackKey) is { } open)
+        {
+            open.Close();
+            return true;
+        }
+        return base.Escape();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnRepick.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.PetRepickPopup));
+        CNetHandler.s_Instance.PetTranscended.Add(OnTranscended);
+    }
+
+    protected override void OnDestroyed() => CNetHandler.s_Instance.PetTranscended.Remove(OnTranscended);
+
+    private PetLayer[] Layers => [.. Node.AllBelow<PetLayer>().Where(static layer => layer.ACTIVE)];
+
+    private void OnTranscended(CNetHandler.PetTranscendence result)
+    {
+        m_PetListView.UpdatePetTranscend();
+        CUIManager.s_Instance.OpenWindow<CUIPetTranscendResultWindow>(UI_UID.PetTranscendResultWindow)?.SetTransResult(result);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>Raises a pet to a level at once, for what each on the way costs.</summary>
+internal sealed class CUIPetLevelUpInfo : CUIBase
+{
+    private const float m_ClickMinTime = 0.5f;
+    private const float m_EffectWaitTime = 1;
+
+    [Widget] private Label m_TxtCostValue = null!;
+    [Widget] private Picture m_ImgCostIcon = null!;
+    [Widget] private Label m_TxtLevelAmount = null!;
+    [Widget] private UIButton m_BtnMinus = null!;
+    [Widget] private UIButton m_BtnPlus = null!;
+    [Widget] private UIButton m_BtnMax = null!;
+    [Widget] private UIButton m_BtnLevelUp = null!;
+    [Widget] private Node m_LevelUpViewGo = null!;
+    [Widget] private Node m_LockedViewGo = null!;
+    [Widget] private Node m_LevelUpGlowEffectObj = null!;
+    private CNetData.CPetDataNet m_NetData = new();
+    private int m_LevelAmount;
+    private float m_ClickTime;
+
+    private static int Highest => CGameTable.PetLevel.GetKeyList().Count;
+    private static EPropertType Money => (EPropertType)CGameTable.PetLevel.GetValue(1).Money_Type;
+
+    public static long Cost(int from, int to) => Enumerable.Range(from, Math.Max(0, to - from)).Sum(static level => (long)CGameTable.PetLevel.GetValue(level).Money_Value);
+
+    public void SetView(CUIPetListView.PetData pet)
+    {
+        m_LevelUpViewGo.ActiveSelf = pet.m_NetPetData != null;
+        m_LockedViewGo.ActiveSelf = pet.m_NetPetData == null;
+        if (pet.m_NetPetData is { } mine)
+        {
+            m_LevelAmount = mine.m_nPetIdx == m_NetData.m_nPetIdx ? Math.Max(m_LevelAmount, mine.m_nLevel) : mine.m_nLevel;
+            m_NetData = mine;
+            OnUpdateUI();
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        m_BtnMinus.Clicked.Add(() => Step(-1));
+        m_BtnPlus.Clicked.Add(() => Step(1));
+        m_BtnMax.Clicked.Add(() => Step(Highest));
+        m_BtnLevelUp.Clicked.Add(Ask);
+    }
+
+    /// <summary>Held down, the buttons go on by themselves.</summary>
+    protected override void OnFrame()
+    {
+        int step = m_BtnPlus.State == ControlState.Pressed ? 1 : m_BtnMinus.State == ControlState.Pressed ? -1 : 0;
+        m_ClickTime = step == 0 ? 0 : m_ClickTime + GameTimer.DeltaTime;
+        if (m_ClickTime >= m_ClickMinTime)
+        {
+            Step(step);
+        }
+    }
+
+    private void Step(int step)
+    {
+        m_LevelAmount = Math.Clamp(m_LevelAmount + step, m_NetData.m_nLevel, Highest);
+        OnUpdateUI();
+    }
+
+    private void OnUpdateUI()
+    {
+        long cost = Cost(m_NetData.m_nLevel, m_LevelAmount);
+        bool same = m_LevelAmount == m_NetData.m_nLevel;
+        bool pays = CNetData.s_Instance.m_PropertyData.PropertyCheck(Money, cost);
+        m_TxtLevelAmount.Text = m_LevelAmount.ToString(CultureInfo.CurrentCulture);
+        m_ImgCostIcon.Sprite = Propert.ItemIcon(Money);
+        m_TxtCostValue.Text = StringHelper.GroupSeparator(cost);
+        m_TxtCostValue.Color = Theme.Current.Color(same || pays ? "text.strong" : "bad");
+        CGameUtility.SetButtonActive(m_BtnMinus, !same);
+        CGameUtility.SetButtonActive(m_BtnPlus, m_LevelAmount < Highest);
+        CGameUtility.SetButtonActive(m_BtnMax, m_LevelAmount < Highest);
+        CGameUtility.SetButtonActive(m_BtnLevelUp, !same && pays && !m_LevelUpGlowEffectObj.ActiveSelf);
+    }
+
+    /// <summary>What was agreed to is sent, whatever is looked at by then.</summary>
+    private void Ask()
+    {
+        (uint pet, int level) = (m_NetData.m_nPetIdx, m_LevelAmount);
+        CMessageBox.Show(CLocalization.GetValue("Pet_Level_Popup"), CLocalization.GetValue("Text_GameAlram"), CMessageBox.EButtonType.OkCancel, result =>
+        {
+            if (result == CMessageBox.EButtonResult.Ok)
+            {
+                m_LevelUpGlowEffectObj.ActiveSelf = true;
+                CGameUtility.SetButtonActive(m_BtnLevelUp, false);
+                CallAfter(m_EffectWaitTime, () =>
+                {
+                    m_LevelUpGlowEffectObj.ActiveSelf = false;
+                    CNetHandler.s_Instance.cs_pet_level_increase_req(pet, level);
+                });
+            }
+        });
+    }
+}

@@ -1,0 +1,30 @@
+namespace Tiv;
+
+/// <summary>A grade of pets, or what those of a grade achieved together.</summary>
+internal sealed class CUIPetListCategorySlot : CUIBase
+{
+    [Widget] private Label m_Text = null!;
+    [Widget] private Node m_AlarmImage = null!;
+    [Widget] private UIToggle m_SlotToggle = null!;
+    private int m_nSetPetCategory;
+
+    public void Init(int category, bool shown, bool news)
+    {
+        bool grade = category <= (int)EPatGrade.EP_MAX;
+        (m_nSetPetCategory, ACTIVE) = (category, shown);
+        NAME = $"Grade {category}";
+        m_Text.Text = grade ? CGameUtility.GetPetGradeText((EPatGrade)category) : CGameUtility.GetPetTranscendText(category);
+        m_Text.Color = grade && category != (int)EPatGrade.EP_MAX ? CGameUtility.GetPetGradeColor((EPatGrade)category) : Theme.Current.Color("text.strong");
+        m_AlarmImage.ActiveSelf = news && category == (int)EPatGrade.EP_MAX && UISignal.IsSignal(UISignal.ESignalType.Tap_PetNew);
+    }
+
+    public void Select(int category) => m_SlotToggle.SetQuietly(category == m_nSetPetCategory);
+
+    protected override void OnCreate() => m_SlotToggle.Changed.Add(on =>
+    {
+        if (on)
+        {
+            Node.GetAbove<CUIPetListView>()!.CategoryClick(m_nSetPetCategory);
+        }
+    });
+}

@@ -1,0 +1,102 @@
+namespace Tiv;
+
+/// <summary>The card of a pet.</summary>
+internal sealed class CUIPetListMainSlot : CUIBase
+{
+    [Widget] private PetFace m_Face = null!;
+    [Widget] private PetSteps m_Steps = null!;
+    [Widget] private PetExp m_Exp = null!;
+    [Widget] private Label m_PetCnt = null!;
+    [Widget] private UIButton m_SlotToggle = null!;
+    [Widget] private UIButton m_SummonsButton = null!;
+    [Widget] private Label m_SummonsText = null!;
+    [Widget] private Node m_SelectFX = null!;
+    [Widget] private Node m_NewAlarmImage = null!;
+    [Widget] private Node m_LearnSkillFX = null!;
+    [Widget] private Node m_EquipItemFX = null!;
+    [Widget] private Node m_SummonText = null!;
+    [Widget] private Node m_LockImage = null!;
+    private bool _calls;
+
+    public CUIPetListView.PetData GetSlotPetData { get; private set; } = null!;
+    public uint GetSlotPetIndex => GetSlotPetData.m_nIndex;
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    /// <param name="count">Spare copies, as far as they aren't in use.</param>
+    public void InitPetData(CUIPetListView.PetData pet, EPViewList view, int count)
+    {
+        GetSlotPetData = pet;
+        NAME = $"Pet {pet.m_nIndex}";
+        CNetData.CPetDataNet? mine = pet.m_NetPetData;
+        bool looks = view != EPViewList.EP_FUSIONVIEW && mine != null;
+        m_Face.Show(pet.m_nIndex, mine != null);
+        m_PetCnt.Text = count > 0 ? StringHelper.GroupSeparator(count) : "";
+        m_Exp.ACTIVE = looks;
+        if (looks)
+        {
+            m_Exp.Show(mine!.m_nLevel, mine.m_nExp);
+        }
+        m_LearnSkillFX.ActiveSelf = looks && mine!.m_nSkillID > 0;
+        m_EquipItemFX.ActiveSelf = looks && Data.GetPetItemBuff(pet.m_nIndex);
+        m_LockImage.ActiveSelf = mine is { m_nLock: CNetData.CPetDataNet.Locked };
+        m_NewAlarmImage.ActiveSelf = Data.GetNewPetSignal(pet.m_nIndex);
+        m_SummonText.ActiveSelf = Data.MyPetIndex == pet.m_nIndex;
+        if (view == EPViewList.EP_FUSIONVIEW)
+        {
+            m_Steps.Hide();
+        }
+        else
+        {
+            m_Steps.Show(mine, pet.m_nIndex);
+        }
+        _calls = view == EPViewList.EP_LISTVIEW && mine is { m_nCnt: > 0 };
+        Select(false);
+    }
+
+    public void Select(bool selected)
+    {
+        m_SelectFX.ActiveSelf = selected;
+        m_SummonsButton.Node.ActiveSelf = selected && _calls;
+        m_SummonsText.Text = CGameTable.s_LocalName.GetValue(Data.MyPetIndex == GetSlotPetIndex ? "Pet_SummonCancelBtn" : "Pet_SummonBtn");
+        RestBetweenCalls();
+    }
+
+    /// <summary>After it was added to something.</summary>
+    public void Flash()
+    {
+        const float Moment = 0.1f;
+        m_SelectFX.ActiveSelf = true;
+        CallAfter(Moment, () => m_SelectFX.ActiveSelf = false);
+    }
+
+    protected override void OnCreate()
+    {
+        m_SlotToggle.Clicked.Add(() => Node.GetAbove<CUIPetListView>()!.PetViewClick(this));
+        m_SummonsButton.Clicked.Add(SetSummonsClick);
+    }
+
+    /// <summary>A pet that just went home needs a moment.</summary>
+    private void RestBetweenCalls()
+    {
+        long rest = Data.m_RePetSummonTime - GameTimer.GetServerTime();
+        CGameUtility.SetButtonActive(m_SummonsButton, rest <= 0);
+        CancelCalls(RestBetweenCalls);
+        if (rest > 0)
+        {
+            CallAfter(rest, RestBetweenCalls);
+        }
+    }
+
+    private void SetSummonsClick()
+    {
+        if (Data.MyPetIndex == GetSlotPetIndex)
+        {
+            CNetHandler.s_Instance.cs_pet_summon_cancel_req();
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_pet_summon_req(GetSlotPetIndex);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+namespace Tiv;
+
+/// <summary>Spare pets go from the cards into the fusion, and back.</summary>
+internal sealed partial class CUIPetListView
+{
+    public void SetFusionSlotAuto()
+    {
+        if (!m_UIPetPopup.Materials.Fill(m_eSelectPetCategory))
+        {
+            CNotice.Show(CLocalization.GetValue("Text_Pet_Fusion_NotCount"));
+            return;
+        }
+        m_eSelectPetCategory = m_UIPetPopup.Materials.Grade;
+        m_nCurPage = 1;
+        Array.ForEach(m_UICategoryView, slot => slot.Select((int)m_eSelectPetCategory));
+        m_UIPetPopup.ShowFusion();
+        ShowPage();
+    }
+
+    /// <summary>Spare copies that are not in use yet.</summary>
+    private int Counted(PetData pet) => View switch
+    {
+        EPViewList.EP_FUSIONVIEW => pet.Spare - m_UIPetPopup.Materials.CountOf(pet.m_nIndex),
+        EPViewList.EP_TRANSCEND when pet.m_nIndex == m_UITranscendInfo.Material => pet.Spare - 1,
+        _ => pet.Spare,
+    };
+
+    private void AddToFusion(CUIPetListMainSlot slot)
+    {
+        if (Counted(slot.GetSlotPetData) > 0 && m_UIPetPopup.Materials.Add(slot.GetSlotPetIndex))
+        {
+            m_UIPetPopup.ShowFusion();
+            ShowPage();
+            slot.Flash();
+        }
+    }
+}

@@ -1,0 +1,41 @@
+namespace Tiv;
+
+/// <summary>Going beyond: three grades, and what was achieved with each.</summary>
+internal sealed partial class CUIPetListView
+{
+    [Widget] private CUIPetTranscendInfo m_UITranscendInfo = null!;
+    [Widget] private CUIPetTranscendAchieve m_UITranscendAchieve = null!;
+
+    /// <summary>The pet has changed, and one went into it.</summary>
+    public void UpdatePetTranscend()
+    {
+        m_UITranscendInfo.ClearMaterial();
+        ShowPage();
+    }
+
+    private void ShowBeyond(int category)
+    {
+        const int Pages = 3;
+        bool achievements = category >= (int)EPetTranscendCategory.EPTC_PRIMORDIAL_ACHIEVE;
+        EPatGrade grade = EPatGrade.EP_PRIMORDIAL - (category - (int)EPetTranscendCategory.EPTC_PRIMORDIAL) % Pages;
+        m_UITranscendAchieve.ACTIVE = achievements;
+        m_UITranscendInfo.ACTIVE = !achievements;
+        m_UITranscendInfo.ClosePopup();
+        m_eSelectPetCategory = grade;
+        if (achievements)
+        {
+            m_UITranscendAchieve.SetData(grade);
+        }
+    }
+
+    /// <summary>While a pet waits for another, a second one of its grade is meant to go into it.</summary>
+    private bool OfferMaterial(PetData pet)
+    {
+        bool taken = m_UITranscendInfo.SetMaterial(pet);
+        if (taken)
+        {
+            ShowPage();
+        }
+        return taken;
+    }
+}

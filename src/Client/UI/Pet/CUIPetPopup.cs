@@ -1,0 +1,37 @@
+namespace Tiv;
+
+/// <summary>What stands beside the cards: places for favourites, or those chosen to be fused.</summary>
+internal sealed class CUIPetPopup : CUIBase
+{
+    [Widget] private CUIPetQuickPopup m_QuickPopup = null!;
+    [Widget] private CUIPetFusionPopup m_FusionPopup = null!;
+
+    public FusionMaterials Materials => m_FusionPopup.Materials;
+
+    public void SetPopupSlot(EPViewList view)
+    {
+        m_FusionPopup.ACTIVE = view == EPViewList.EP_FUSIONVIEW;
+        m_QuickPopup.ACTIVE = view == EPViewList.EP_BOOKMARKVIEW;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (m_QuickPopup.ACTIVE)
+        {
+            m_QuickPopup.SetPetData();
+        }
+        if (m_FusionPopup.ACTIVE)
+        {
+            m_FusionPopup.SetComposeConfirm();
+            m_FusionPopup.ShowMaterials();
+        }
+    }
+
+    public void SelectFavoriteClear() => m_QuickPopup.ClearClick();
+
+    /// <summary>Another grade: nobody is chosen any more.</summary>
+    public void ClearFusionData(EPatGrade grade) => m_FusionPopup.SetFusionPopupData(grade);
+
+    public void ShowFusion() => m_FusionPopup.ShowMaterials();
+}

@@ -1,0 +1,97 @@
+namespace Tiv;
+
+/// <summary>Calls a favourite with one tap, without the large window.</summary>
+internal sealed class CUIPetQuickDrawPopup : CUIPopup
+{
+    [Widget] private UIButton m_PetSet = null!;
+    [Widget] private UIButton m_PetCancel = null!;
+    [Widget] private CUIPetQuickDrawSlot[] petQuickDrawSlots = [];
+
+    public CUIPetQuickDrawPopup() => m_nUID = UI_UID.PetQuickHUD;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    /// <summary>The large window, where favourites are chosen.</summary>
+    public void ChooseFavourites()
+    {
+        Close();
+        CUIManager.s_Instance.OpenWindow<CUIPet>(UI_UID.Pet)?.OpenView((int)EPViewList.EP_BOOKMARKVIEW);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_PetSet.Clicked.Add(ChooseFavourites);
+        m_PetCancel.Clicked.Add(() =>
+        {
+            Net.cs_pet_summon_cancel_req();
+            Close();
+        });
+        Net.FavoritePetsListed.Add(SetUIPopup);
+        Net.MyPetChanged.Add(OnUpdateSummoning);
+        Net.cs_pet_favorite_list_req();
+        SetUIPopup(new Dictionary<int, bool>());
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.FavoritePetsListed.Remove(SetUIPopup);
+        Net.MyPetChanged.Remove(OnUpdateSummoning);
+    }
+
+    private void SetUIPopup(IReadOnlyDictionary<int, bool> orbs)
+    {
+        for (int place = 0; place < petQuickDrawSlots.Length; place++)
+        {
+            petQuickDrawSlots[place].SetSlotData(CNetData.s_Instance.GetSlotPetData(place + 1), orbs.GetValueOrDefault(place + 1));
+        }
+        OnUpdateSummoning(0);
+    }
+
+    private void OnUpdateSummoning(uint pet)
+    {
+        uint mine = CNetData.s_Instance.MyPetIndex;
+        CGameUtility.SetButtonActive(m_PetCancel, mine != 0);
+        Array.ForEach(petQuickDrawSlots, slot => slot.EnableSummoningText(mine));
+    }
+}
+
+/// <summary>One favourite; an empty place leads to where it is filled.</summary>
+internal sealed class CUIPetQuickDrawSlot : CUIBase
+{
+    [Widget] private PetFace m_Face = null!;
+    [Widget] private PetExp m_Exp = null!;
+    [Widget] private Node learnSkillFx = null!;
+    [Widget] private Node orbPetItemFx = null!;
+    [Widget] private Node summoningGuideGo = null!;
+    [Widget] private UIButton m_Touch = null!;
+    private uint _pet;
+
+    public void SetSlotData(CNetData.CPetFavorite? data, bool isOrbPet)
+    {
+        _pet = data?.m_nPetIdx ?? 0;
+        m_Face.Show(_pet);
+        m_Exp.ACTIVE = data != null;
+        if (data != null)
+        {
+            m_Exp.Show(data.m_nLevel, data.m_nExp);
+        }
+        learnSkillFx.ActiveSelf = data?.m_nSkillId > 0;
+        orbPetItemFx.ActiveSelf = isOrbPet;
+    }
+
+    public void EnableSummoningText(uint called) => summoningGuideGo.ActiveSelf = _pet != 0 && _pet == called;
+
+    protected override void OnCreate() => m_Touch.Clicked.Add(() =>
+    {
+        CUIPetQuickDrawPopup popup = Node.GetAbove<CUIPetQuickDrawPopup>()!;
+        if (_pet == 0)
+        {
+            popup.ChooseFavourites();
+        }
+        else if (CNetHandler.s_Instance.cs_pet_summon_req(_pet))
+        {
+            popup.Close();
+        }
+    });
+}

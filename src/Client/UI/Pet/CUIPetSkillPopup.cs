@@ -1,0 +1,125 @@
+namespace Tiv;
+
+/// <summary>Lets a pet read a book. Which of its skills stays is luck.</summary>
+internal sealed class CUIPetSkillPopup : PetLayer
+{
+    [Widget] private PetFace m_Face = null!;
+    [Widget] private Label m_PetTitle = null!;
+    [Widget] private Label m_CurrentSkillNameText = null!;
+    [Widget] private Label m_SkillInfoText = null!;
+    [Widget] private UIButton m_GetSkillButton = null!;
+    [Widget] private CUIListView m_scrollViewGrid = null!;
+    [Widget] private Node m_SkillBookInfoText = null!;
+    [Widget] private Node m_LearnSkillFX = null!;
+    private CUIPetListView.PetData? m_PetData;
+    private ulong m_SelectItemUid;
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    public void SetSkillInven(CUIPetListView.PetData pet)
+    {
+        (m_PetData, m_SelectItemUid, ACTIVE) = (pet, 0, true);
+        m_LearnSkillFX.ActiveSelf = false;
+        Refresh();
+    }
+
+    /// <summary>Some books are beyond a pet.</summary>
+    public void SetSelectSkillBook(ulong book)
+    {
+        CGameTable.SPetSkillGroup? group = GroupOf(book);
+        if (group is { } skills && m_PetData!.m_PetTable.Grade < skills.Grade)
+        {
+            string text = CLocalization.GetValue("Text_PetSkill_NotLearn");
+            CNotice.Show(text);
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+            group = null;
+        }
+        m_SelectItemUid = group == null ? 0 : book;
+        foreach (Node row in m_scrollViewGrid.List)
+        {
+            row.Get<CUIPetSkillSlot>()!.Select(m_SelectItemUid);
+        }
+        m_SkillInfoText.Text = group == null ? CLocalization.GetValue("Text_Pet_SkillBook_Register") : string.Join('\n', group.Value.SkillData.Where(static skill => CGameTable.PetSkill.IsKey(skill.PetSkillID))
+            .Select(static skill => CGameTable.PetSkill.GetValue(skill.PetSkillID)).Select(static skill => $"{skill.GetPetSkillName()} : {skill.strSkillDesc}"));
+        CGameUtility.SetButtonActive(m_GetSkillButton, m_SelectItemUid != 0);
+    }
+
+    protected override void OnCreate()
+    {
+        m_GetSkillButton.Clicked.Add(GetSkillButton);
+        CNetHandler.s_Instance.PetChanged.Add(OnLearnt);
+    }
+
+    protected override void OnDestroyed() => CNetHandler.s_Instance.PetChanged.Remove(OnLearnt);
+
+    private static CGameTable.SPetSkillGroup? GroupOf(ulong book) =>
+        Data.GetInvenItemFromUID(book) is { } item && CGameTable.ItemData.GetValueMaterial(item.m_item_index) is { } row && CGameTable.PetSkillGroup.IsKey(row.PetSkillGroup_Id) ? CGameTable.PetSkillGroup.GetValue(row.PetSkillGroup_Id) : null;
+
+    private void OnLearnt(uint pet)
+    {
+        if (ACTIVE && pet == m_PetData?.m_nIndex)
+        {
+            m_LearnSkillFX.ActiveSelf = false;
+            m_LearnSkillFX.ActiveSelf = true;
+            Refresh();
+        }
+    }
+
+    private void Refresh()
+    {
+        CUIPetListView.PetData pet = m_PetData!;
+        m_Face.Show(pet.m_nIndex);
+        m_PetTitle.Text = pet.m_PetTable.Name;
+        uint skill = (uint)(pet.m_NetPetData?.m_nSkillID ?? 0);
+        m_CurrentSkillNameText.Text = CGameTable.PetSkill.IsKey(skill) ? $"{CLocalization.GetValue("Text_PetSkill")} : {CGameTable.PetSkill.GetValue(skill).GetPetSkillName()}" : CLocalization.GetValue("Text_Pet_Skill_Not");
+        m_scrollViewGrid.ReleaseAllObject();
+        foreach (CNetData.CItemData book in Data.m_dicInvenItem.Values.Where(static item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == EItemSubType.ICT_PET_SKILLBOOK))
+        {
+            m_scrollViewGrid.AddObject<CUIPetSkillSlot>().Show(book);
+        }
+        m_SkillBookInfoText.ActiveSelf = m_scrollViewGrid.ListCount == 0;
+        SetSelectSkillBook(m_SelectItemUid);
+    }
+
+    /// <summary>A skill that it has is forgotten.</summary>
+    private void GetSkillButton()
+    {
+        (uint pet, ulong book) = (m_PetData!.m_nIndex, m_SelectItemUid);
+        if (m_PetData.m_NetPetData?.m_nSkillID is not > 0)
+        {
+            CNetHandler.s_Instance.cs_pet_learn_skill_req(pet, book);
+            return;
+        }
+        CMessageBox.Show(CLocalization.GetValue("Text_Pet_Popup_Skill_Learn"), CMessageBox.EButtonType.OkCancel, result =>
+        {
+            if (result == CMessageBox.EButtonResult.Ok)
+            {
+                CNetHandler.s_Instance.cs_pet_learn_skill_req(pet, book);
+            }
+        });
+    }
+}
+
+/// <summary>A pile of one book.</summary>
+internal sealed class CUIPetSkillSlot : CUIBase
+{
+    [Widget] private Picture m_SkillBookImage = null!;
+    [Widget] private Label m_SkillBookText = null!;
+    [Widget] private Label m_SkillBookName = null!;
+    [Widget] private Node m_SelectObject = null!;
+    [Widget] private UIButton m_Toggle = null!;
+    private ulong _book;
+
+    public void Show(CNetData.CItemData book)
+    {
+        CGameTable.SItemData row = CGameTable.ItemData.GetValue(book.m_item_index)!;
+        (_book, NAME) = (book.m_item_uid, $"Book {book.m_item_index}");
+        m_SkillBookImage.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
+        m_SkillBookName.Text = row.Name;
+        m_SkillBookText.Text = StringHelper.GroupSeparator(book.m_cCnt);
+    }
+
+    public void Select(ulong book) => m_SelectObject.ActiveSelf = book == _book;
+
+    protected override void OnCreate() => m_Toggle.Clicked.Add(() => Node.GetAbove<CUIPetSkillPopup>()!.SetSelectSkillBook(_book));
+}

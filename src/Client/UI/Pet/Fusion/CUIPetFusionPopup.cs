@@ -1,0 +1,186 @@
+namespace Tiv;
+
+/// <summary>Several spare pets become one. After enough failures the next grade can be had for certain.</summary>
+internal sealed class CUIPetFusionPopup : CUIBase
+{
+    [Widget] private CUIPetFusionSlot[] m_Fussionslot = [];
+    [Widget] private UIButton m_Auto = null!;
+    [Widget] private UIButton m_Fusion = null!;
+    [Widget] private UIButton m_btnReward = null!;
+    [Widget] private Node m_goBtnRewardFX = null!;
+    [Widget] private Node m_PickTop = null!;
+    [Widget] private Label m_txtFailedCount = null!;
+    [Widget] private Label m_NoticeText = null!;
+    [Widget] private CUIPetNewFusionPopup m_NewFusionPopup = null!;
+    private EPatGrade m_SelectPetGrade = EPatGrade.EP_MAX;
+
+    public FusionMaterials Materials { get; } = new();
+
+    private CUIPetListView List => Node.GetAbove<CUIPetListView>()!;
+
+    public void SetFusionPopupData(EPatGrade grade)
+    {
+        m_SelectPetGrade = grade;
+        Materials.Clear();
+        SetComposeConfirm();
+        ShowMaterials();
+    }
+
+    /// <summary>Failures of some grades are counted.</summary>
+    public void SetComposeConfirm()
+    {
+        (string Key, int Needed)? counted = Counted(m_SelectPetGrade);
+        m_PickTop.ActiveSelf = counted != null;
+        if (counted is { } terms)
+        {
+            int failures = Failures(m_SelectPetGrade);
+            m_txtFailedCount.Text = CLocalization.Format(terms.Key, failures, terms.Needed);
+            CGameUtility.SetButtonActive(m_btnReward, failures >= terms.Needed);
+            m_goBtnRewardFX.ActiveSelf = failures >= terms.Needed;
+        }
+    }
+
+    public void ShowMaterials()
+    {
+        List<CNetData.CPetCnt> pets = Materials.Pets;
+        for (int i = 0; i < m_Fussionslot.Length; i++)
+        {
+            m_Fussionslot[i].SetFusionSlot(i < pets.Count ? pets[i] : default);
+        }
+        m_NoticeText.Text = Advice();
+        CGameUtility.SetButtonActive(m_Fusion, Materials.IsReady);
+    }
+
+    protected override void OnCreate()
+    {
+        m_Auto.Clicked.Add(() => List.SetFusionSlotAuto());
+        m_Fusion.Clicked.Add(Fuse);
+        m_btnReward.Clicked.Add(Claim);
+        m_NewFusionPopup.ACTIVE = false;
+        foreach (CUIPetFusionSlot slot in m_Fussionslot)
+        {
+            slot.Touched.Add(pet =>
+            {
+                Materials.Remove(pet);
+                ShowMaterials();
+                List.ShowPage();
+            });
+        }
+    }
+
+    private static (string Key, int Needed)? Counted(EPatGrade grade) => grade switch
+    {
+        EPatGrade.EP_RARE => ("Pet_GRADE_EPIC_COUNT", CGameTable.PetConfig.Pet_GRADE_HERO_COUNT),
+        EPatGrade.EP_HERO => ("Pet_GRADE_LEGENDRY_COUNT", CGameTable.PetConfig.Pet_GRADE_LEGENDRY_COUNT),
+        EPatGrade.EP_LEGEND => ("Pet_GRADE_MYTHOLOGY_COUNT", CGameTable.PetConfig.Pet_GRADE_MYTHOLOGY_COUNT),
+        _ => null,
+    };
+
+    private static int Failures(EPatGrade grade) => CNetData.s_Instance.m_nArrPetComposeFailPoint.ElementAtOrDefault(grade - EPatGrade.EP_RARE);
+
+    private string Advice()
+    {
+        EPatGrade grade = Materials.Grade;
+        int set = FusionMaterials.SetOf(grade == EPatGrade.EP_NONE ? m_SelectPetGrade == EPatGrade.EP_MAX ? EPatGrade.EP_NORMAL : m_SelectPetGrade : grade);
+        int total = Materials.Total;
+        string name = PetTexts.Coloured(grade, CGameUtility.GetPetGradeText(grade));
+        return total == 0 ? CLocalization.Format("Pet_Compose_text", set, set * FusionMaterials.MostSets)
+            : total < set ? CLocalization.Format("Text_Pet_Fusion_NeedCard", name, set - total)
+            : total % set != 0 ? CLocalization.Format("Text_Pet_Fusion_CardComplete", name, set - total % set, total % set) : "";
+    }
+
+    /// <summary>Some grades can be fused in two ways.</summary>
+    private void Fuse()
+    {
+        if (!Materials.IsReady)
+        {
+            return;
+        }
+        if (CGameTable.PetPickData.GetPetNewPickData(Materials.Grade))
+        {
+            m_NewFusionPopup.SetData(Materials);
+        }
+        else
+        {
+            Fuse(Materials, PetPickType.Fusion);
+        }
+    }
+
+    public static void Fuse(FusionMaterials materials, PetPickType type)
+    {
+        CNetData.s_Instance.m_nPickIndexForFusion = CUIPetFusionResultPopup.DrawOf(type, materials.Grade);
+        CUIManager.s_Instance.OpenWindow(UI_UID.PetFusion_ResultPopup);
+        CNetHandler.s_Instance.cs_pet_compose_req(type, materials.Pets);
+        materials.Clear();
+    }
+
+    private void Claim()
+    {
+        EPatGrade next = m_SelectPetGrade + 1;
+        CNetData.s_Instance.m_nPickIndexForFusion = CUIPetFusionResultPopup.DrawOf(PetPickType.Fusion_Confirm, next);
+        CUIManager.s_Instance.OpenWindow(UI_UID.PetFusion_ResultPopup);
+        CNetHandler.s_Instance.cs_pet_compose_confirm_req((int)next);
+    }
+}
+
+/// <summary>Pets of one kind that are to be fused. A tap takes one back.</summary>
+internal sealed class CUIPetFusionSlot : CUIBase
+{
+    [Widget] private PetFace m_Face = null!;
+    [Widget] private Label m_PetCnt = null!;
+    [Widget] private UIButton m_Toggle = null!;
+
+    public Signal<uint> Touched { get; } = new();
+
+    public void SetFusionSlot(CNetData.CPetCnt pets)
+    {
+        m_Face.Show(pets.m_nPetIdx);
+        m_PetCnt.Text = pets.m_nCnt > 0 ? StringHelper.GroupSeparator(pets.m_nCnt) : "";
+    }
+
+    protected override void OnCreate() => m_Toggle.Clicked.Add(() =>
+    {
+        if (m_Face.PetIndex == 0)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_Pet_Fusion_SelectPet"));
+        }
+        else
+        {
+            Touched.Raise(m_Face.PetIndex);
+        }
+    });
+}
+
+/// <summary>The ordinary fusion, or the one that needs more pets and never fails.</summary>
+internal sealed class CUIPetNewFusionPopup : PetLayer
+{
+    [Widget] private UIButton m_NewFusion = null!;
+    [Widget] private UIButton m_Fusion = null!;
+    private FusionMaterials _materials = new();
+
+    public void SetData(FusionMaterials materials)
+    {
+        (_materials, ACTIVE) = (materials, true);
+        Offer(m_Fusion, PetPickType.Fusion);
+        Offer(m_NewFusion, PetPickType.Fusion_New);
+    }
+
+    protected override void OnCreate()
+    {
+        m_Fusion.Clicked.Add(() => Choose(PetPickType.Fusion));
+        m_NewFusion.Clicked.Add(() => Choose(PetPickType.Fusion_New));
+    }
+
+    private void Offer(UIButton button, PetPickType type) => CGameUtility.SetButtonActive(button, MakesWholeSets(type));
+
+    private bool MakesWholeSets(PetPickType type) => CGameTable.PetPickData.GetPetPickCntData(_materials.Grade, type) is > 0 and var set && _materials.Total % set == 0;
+
+    private void Choose(PetPickType type)
+    {
+        if (MakesWholeSets(type))
+        {
+            CUIPetFusionPopup.Fuse(_materials, type);
+            Close();
+        }
+    }
+}

@@ -1,0 +1,107 @@
+namespace Tiv;
+
+/// <summary>Wakes a pet step by step. Fully awake, it can open an ability of its own.</summary>
+internal sealed class CUIPetAwakeningInfo : CUIBase
+{
+    private const int AbilityFrom = 3;
+
+    [Widget] private PetSteps m_Steps = null!;
+    [Widget] private CUIPetAwakeningIcon[] awakeningMaterialIcons = [];
+    [Widget] private UIButton awakeningButton = null!;
+    [Widget] private Picture abilityIcon = null!;
+    [Widget] private Node activeObject = null!;
+    [Widget] private Node activeAnimationObject = null!;
+    [Widget] private UIButton m_btnAbility = null!;
+    [Widget] private CUIPetAwakeningIcon abilityMaterialIcon = null!;
+    [Widget] private UIButton getAbilityButton = null!;
+    [Widget] private UIButton m_btnHelp = null!;
+    [Widget] private PetUniqueAbilityInfoPopup _uniqueAbilityInfoPopup = null!;
+    private uint selectedPetIndex;
+    private bool _open;
+    private uint openedMessageBoxIndex;
+
+    public void SetUI(CUIPetListView.PetData pet)
+    {
+        CNetData.CPetDataNet? mine = pet.m_NetPetData;
+        (int step, bool open) = (mine?.m_nAwakenStep ?? 0, mine?.m_nUniqueAbilityBuff > 0);
+        bool justOpened = open && !_open && selectedPetIndex == pet.m_nIndex;
+        (selectedPetIndex, _open) = (pet.m_nIndex, open);
+        m_Steps.Show(mine, pet.m_nIndex);
+
+        List<CGameTable.SPetAwakening> steps = CGameTable.PetAwakening.GetDataByPetGrade((int)pet.m_PetTable.Grade);
+        List<CGameTable.SPetAwakeningMaterial> materials = step < steps.Count ? steps[step].AwakeningMaterials : [];
+        bool enough = step < steps.Count;
+        for (int i = 0; i < awakeningMaterialIcons.Length; i++)
+        {
+            enough &= awakeningMaterialIcons[i].SetIcon(i < materials.Count ? materials[i].ItemIndex : 0, i < materials.Count ? materials[i].ItemAmount : 0);
+        }
+        CGameUtility.SetButtonActive(awakeningButton, enough && mine != null);
+
+        CGameTable.SPetUniqueAbility ability = CGameTable.PetUniqueAbility.GetValue(pet.m_nIndex);
+        abilityIcon.Sprite = CSpriteAtlas.GetBuffSprite(ability.IconPath);
+        activeObject.ActiveSelf = open;
+        activeAnimationObject.ActiveSelf = justOpened;
+        CGameTable.SPetUniqueAbilityMaterial price = ability.PetUniqueAbilityMaterials.FirstOrDefault();
+        bool pays = abilityMaterialIcon.SetIcon(open ? 0 : price.ItemIndex, price.ItemAmount);
+        CGameUtility.SetButtonActive(getAbilityButton, !open && pays && step >= AbilityFrom);
+    }
+
+    protected override void OnCreate()
+    {
+        awakeningButton.Clicked.Add(() => Ask("PetAwakeningUI_Confirm_Text_001", CNetHandler.s_Instance.cs_pet_awaken_req));
+        getAbilityButton.Clicked.Add(() => Ask("PetAwakeningUI_Confirm_Text_002", CNetHandler.s_Instance.cs_pet_unique_ability_open_req));
+        m_btnHelp.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Pet_Awaken_Help")));
+        m_btnAbility.Clicked.Add(() => _uniqueAbilityInfoPopup.OpenPopup((uint)CGameTable.PetUniqueAbility.GetValue(selectedPetIndex).BuffIndex));
+    }
+
+    protected override void OnHidden()
+    {
+        if (openedMessageBoxIndex != 0)
+        {
+            openedMessageBoxIndex = 0;
+            CMessageBox.CloseLatestPopup();
+        }
+    }
+
+    private void Ask(string question, Action<int> request)
+    {
+        int pet = (int)selectedPetIndex;
+        openedMessageBoxIndex = CMessageBox.ShowTwoButton(CLocalization.GetValue(question), CLocalization.GetValue("PetAwakeningUI_Confirm_Btn_002"), CLocalization.GetValue("PetAwakeningUI_Confirm_Btn_001"), result =>
+        {
+            openedMessageBoxIndex = 0;
+            if (result == CMessageBox.EButtonResult.Ok)
+            {
+                request(pet);
+            }
+        }, CLocalization.GetValue("Text_GameAlram"));
+    }
+}
+
+/// <summary>A material: how much there is, and how much is needed.</summary>
+internal sealed class CUIPetAwakeningIcon : CUIBase
+{
+    [Widget] private Picture m_Ground = null!;
+    [Widget] private Picture m_Icon = null!;
+    [Widget] private Label amountText = null!;
+    [Widget] private UIButton m_Touch = null!;
+    private CGameTable.SItemData? _item;
+
+    /// <summary>True when there is enough of it; nothing is needed of item 0.</summary>
+    public bool SetIcon(int item, int amount)
+    {
+        _item = item == 0 ? null : CGameTable.ItemData.GetValue((uint)item);
+        ACTIVE = _item != null;
+        if (_item == null)
+        {
+            return true;
+        }
+        int owned = CNetData.s_Instance.GetItemTotleCount((uint)item, exceptLock: true);
+        m_Ground.Color = CGameUtility.GetItemGradeColor(_item.Grade);
+        m_Icon.Sprite = CSpriteAtlas.GetItemSprite(_item.m_Icon_Img);
+        amountText.Text = $"{owned}/{amount}";
+        amountText.Color = Theme.Current.Color(owned >= amount ? "text.strong" : "bad");
+        return owned >= amount;
+    }
+
+    protected override void OnCreate() => m_Touch.Clicked.Add(() => CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup(_item!, 0, 1, 0));
+}

@@ -1,0 +1,27 @@
+namespace Tiv;
+
+/// <summary>Three steps of a pet: grounds for those it may take, stars for those it has taken, and how far beyond it went.</summary>
+internal sealed class PetSteps : CUIBase
+{
+    [Widget] private Node[] m_awakeningBackGrounds = [];
+    [Widget] private Node[] m_awakeningGrades = [];
+    [Widget] private Node[] m_Transcend = [];
+    [Widget] private Node[] m_SuperTranscend = [];
+
+    public void Show(CNetData.CPetDataNet? pet, uint index) =>
+        Show(CGameUtility.IsExistPetUniqueAbilityData(index), pet?.m_nAwakenStep ?? 0, pet?.m_ListTranscend ?? []);
+
+    public void Show(bool awakens, int awakened, IReadOnlyList<uint> beyond)
+    {
+        for (int step = 0; step < m_awakeningBackGrounds.Length; step++)
+        {
+            var state = (EPetTranscendState)(step < beyond.Count ? beyond[step] : 0);
+            m_awakeningBackGrounds[step].ActiveSelf = awakens && state == EPetTranscendState.EPTS_NONE;
+            m_awakeningGrades[step].ActiveSelf = step < awakened && state == EPetTranscendState.EPTS_NONE;
+            m_Transcend[step].ActiveSelf = state == EPetTranscendState.EPTS_TRANSCEND;
+            m_SuperTranscend[step].ActiveSelf = state == EPetTranscendState.EPTS_SUPER_TRANSCEND;
+        }
+    }
+
+    public void Hide() => Show(awakens: false, 0, []);
+}

@@ -1,0 +1,56 @@
+namespace Tiv;
+
+/// <summary>What a pet gives, line by line.</summary>
+internal static class PetTexts
+{
+    private const string OrbColour = "ecc76dff";
+    private const int Hundredths = 100;
+
+    public static List<string> Gifts(CUIPetListView.PetData pet) => [.. BaseSkill(pet), .. Effects(pet.m_PetTable.BuffID), .. Orbs(pet.m_nIndex), .. Beyond(pet)];
+
+    public static CGameTable.SPetSkillData Band(in CGameTable.SPetSkill skill, int level) =>
+        skill.SkillData.Find(band => band.PetSkillMinLevel <= level && level <= band.PetSkillMaxLevel);
+
+    public static string Coloured(EPatGrade grade, string text) => $"<color=#{CGameUtility.GetPetGradeColor_String(grade)}>{text}</color>";
+
+    /// <summary>Chances are kept in hundredths of a per cent.</summary>
+    public static int Percent(uint rate) => (int)(rate / Hundredths);
+
+    /// <summary>Pauses are kept in milliseconds.</summary>
+    public static int Seconds(uint pause) => (int)(pause / 1000);
+
+    public static string Named(CUIPetListView.PetData pet) => pet.m_NetPetData is { m_nCnt: > 0 } mine
+        ? Coloured(pet.m_PetTable.Grade, $"{CLocalization.Format("Text_RankingGuildLevel", mine.m_nLevel)} {pet.m_PetTable.m_Name}") : pet.m_PetTable.Name;
+
+    public static IEnumerable<string> Effects(uint buff) => !CGameTable.BuffData.IsKey(buff) ? []
+        : CGameTable.BuffData.GetValue(buff).Effect_Id.Where(CGameTable.EffectData.IsKey).Select(static effect => CGameTable.EffectData.GetValue(effect).GetEffectDisc());
+
+    private static IEnumerable<string> BaseSkill(CUIPetListView.PetData pet)
+    {
+        if (!CGameTable.PetSkill.IsKey(pet.m_PetTable.PetBaseSkillID))
+        {
+            yield break;
+        }
+        CGameTable.SPetSkill skill = CGameTable.PetSkill.GetValue(pet.m_PetTable.PetBaseSkillID);
+        uint rate = pet.m_NetPetData is { } mine ? Band(skill, mine.m_nLevel).PetSkillRate : 0;
+        string line = $"{CLocalization.GetValue("PetSkillRate")} : {skill.GetPetSkillName()}";
+        yield return Coloured(pet.m_PetTable.Grade, rate == 0 ? line : $"{line} +{Percent(rate)}%");
+    }
+
+    private static string[] Orbs(uint pet) => !CNetData.s_Instance.GetPetItemBuff(pet) ? []
+        : [$"<color=#{OrbColour}>{CLocalization.GetValue("PetOrbEffect")}</color>", .. CGameUtility.GetEffectDescriptionsFromEffectIds(CNetData.s_Instance.GetPetItemBuffList(pet), floatConvert: false)];
+
+    private static IEnumerable<string> Beyond(CUIPetListView.PetData pet) =>
+        from step in Enumerable.Range(0, CNetData.CPetDataNet.Steps)
+        let state = pet.IsTranscendState(step)
+        where state != EPetTranscendState.EPTS_NONE
+        from line in Beyond(pet.m_PetTable, step, state == EPetTranscendState.EPTS_SUPER_TRANSCEND)
+        select line;
+
+    /// <summary>What one step beyond gives, under its name.</summary>
+    public static List<string> Beyond(in CGameTable.SPetData row, int step, bool super)
+    {
+        List<uint> buffs = super ? row.Pet_SuperTranscendBuff : row.Pet_TranscendBuff;
+        return step < buffs.Count ? CGameUtility.GetPetTranscendAddBuffDesc(buffs[step], super, step) : [];
+    }
+}

@@ -1,0 +1,191 @@
+namespace Tiv;
+
+/// <summary>Drawn pets that may still be exchanged for another of their grade, or kept.</summary>
+internal sealed class CUIPetRepickPopup : CUIPopup
+{
+    [Widget] private CUIScrollViewBaseUint m_scrollview = null!;
+    [Widget] private Label m_txtEmpty = null!;
+    [Widget] private CUIPetRepickAgreePopup m_PetRepickAgreePopup = null!;
+    [Widget] private PetCollectAllPopup PetCollectAllPopup = null!;
+    [Widget] private UIButton buttonCollectAll = null!;
+    private List<CNetData.CPetRepickInfo> m_listPetRepickData = [];
+    private int PetOwnTotalCount;
+
+    public CUIPetRepickPopup() => m_nUID = UI_UID.PetRepickPopup;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    public void AskAgain(CNetData.CPetRepickInfo offer) => m_PetRepickAgreePopup.SetPopup(offer);
+
+    public override bool Escape()
+    {
+        if (m_PetRepickAgreePopup.ACTIVE)
+        {
+            m_PetRepickAgreePopup.ACTIVE = false;
+            return true;
+        }
+        if (PetCollectAllPopup.ACTIVE)
+        {
+            PetCollectAllPopup.Close();
+            return true;
+        }
+        return base.Escape();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_scrollview.OnGetItem = at => m_listPetRepickData.ElementAtOrDefault(at);
+        buttonCollectAll.Clicked.Add(() => PetCollectAllPopup.SetData(m_listPetRepickData));
+        Net.PetRepicksListed.Add(SetPetRepickListData);
+        Net.PetRepicked.Add(UpdatePet);
+        Net.PetRepickTaken.Add(RemovePet);
+        CLoading.Circle = true;
+        Net.cs_pet_repick_list_req();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.PetRepicksListed.Remove(SetPetRepickListData);
+        Net.PetRepicked.Remove(UpdatePet);
+        Net.PetRepickTaken.Remove(RemovePet);
+    }
+
+    private void SetPetRepickListData((int Total, List<CNetData.CPetRepickInfo> Offers) list)
+    {
+        CLoading.Circle = false;
+        (PetOwnTotalCount, m_listPetRepickData) = list;
+        ShowOffers();
+    }
+
+    /// <summary>Without draws left the pet has been kept.</summary>
+    private void UpdatePet(CNetData.CPetRepickInfo offer)
+    {
+        int at = m_listPetRepickData.FindIndex(known => known.m_nRepickUID == offer.m_nRepickUID);
+        if (at >= 0 && offer.m_nRepickCount > 0)
+        {
+            m_listPetRepickData[at] = offer;
+            m_scrollview.UpdateView(at, offer);
+        }
+        else
+        {
+            RemovePet(offer.m_nRepickUID);
+        }
+    }
+
+    private void RemovePet(int offer)
+    {
+        m_listPetRepickData.RemoveAll(known => known.m_nRepickUID == offer);
+        ShowOffers();
+        if (m_listPetRepickData.Count == 0 && PetOwnTotalCount <= CGameTable.GameConfig.Pet_Collect_All_Count)
+        {
+            Net.PetRepickWaits.Raise(false);
+        }
+    }
+
+    private void ShowOffers()
+    {
+        m_scrollview.SetListItems(m_listPetRepickData.Count);
+        m_txtEmpty.Node.ActiveSelf = m_listPetRepickData.Count == 0;
+        CGameUtility.SetButtonActive(buttonCollectAll, m_listPetRepickData.Count > 0);
+    }
+}
+
+/// <summary>One of them, and how long it can be exchanged.</summary>
+internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
+{
+    private const long Day = 24 * 60 * 60;
+
+    [Widget] private PetFace m_petCard = null!;
+    [Widget] private Label m_txtName = null!;
+    [Widget] private Label m_txtTime = null!;
+    [Widget] private UIButton m_btnAgain = null!;
+    [Widget] private Label m_txtAgain = null!;
+    [Widget] private UIButton m_btnConfirm = null!;
+    [Widget] private UIButton m_btnCollectionPreview = null!;
+    private CNetData.CPetRepickInfo? m_repickInfo;
+
+    /// <summary>Days and hours, hours and minutes, or the last seconds.</summary>
+    public static string TimeLeft(long seconds)
+    {
+        (int first, int count) = seconds >= Day ? (0, 2) : seconds < 60 ? (3, 1) : (1, 2);
+        return StringHelper.SpanFormat(TimeSpan.FromSeconds(seconds), first, count);
+    }
+
+    public override void OnUpdateViews(CBaseScrollItem? _item)
+    {
+        if (_item is not CNetData.CPetRepickInfo offer)
+        {
+            return;
+        }
+        m_repickInfo = offer;
+        long left = GameTimer.GetEndRemainTime(offer.m_tExpireDate);
+        m_petCard.Show(offer.m_nPetIndex);
+        m_txtName.Text = CGameTable.PetData.IsKey(offer.m_nPetIndex) ? CGameTable.PetData.GetValue(offer.m_nPetIndex).Name : "";
+        m_txtTime.Text = left > 0 ? TimeLeft(left) : "";
+        m_txtAgain.Text = left > 0 ? CLocalization.Format("Text_PetRepickAgain", offer.m_nRepickCount) : CLocalization.GetValue("Text_PetRePickExpired");
+        CGameUtility.SetButtonActive(m_btnAgain, left > 0 && offer.m_nRepickCount > 0);
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnAgain.Clicked.Add(() => Node.GetAbove<CUIPetRepickPopup>()!.AskAgain(m_repickInfo!));
+        m_btnConfirm.Clicked.Add(Keep);
+        m_btnCollectionPreview.Clicked.Add(() => CUIManager.s_Instance.OpenWindow<CUIPetCollectionPreviewPopup>(UI_UID.PetCollectionPreviewPopup)?.InitPopup(m_repickInfo!.m_nPetIndex));
+    }
+
+    private void Keep()
+    {
+        int offer = m_repickInfo!.m_nRepickUID;
+        CMessageBox.Show(CLocalization.GetValue("msg_pet_repick_confirm"), CLocalization.GetValue("Text_Pet_Repick_Confirm_Title"), CMessageBox.EButtonType.OkCancel, result =>
+        {
+            if (result == CMessageBox.EButtonResult.Ok)
+            {
+                CNetHandler.s_Instance.cs_pet_repick_pix_req(offer);
+            }
+        });
+    }
+}
+
+/// <summary>What another draw costs.</summary>
+internal sealed class CUIPetRepickAgreePopup : CUIBase
+{
+    [Widget] private Label m_txtComment = null!;
+    [Widget] private PetFace m_petCard = null!;
+    [Widget] private Label m_txtNeedCost = null!;
+    [Widget] private Picture m_imgCostType = null!;
+    [Widget] private Label m_txtCostValue = null!;
+    [Widget] private UIButton m_btnRepickOk = null!;
+    [Widget] private UIButton m_btnRepickCancel = null!;
+    [Widget] private UIButton m_btnNotice = null!;
+    private CNetData.CPetRepickInfo? m_repickInfo;
+
+    /// <summary>Each draw has a price of its own; later ones than are listed cost as much as the last.</summary>
+    public static int Price(in CGameTable.SPetRePickData terms, int left) => terms.Money_Values[Math.Clamp(terms.Re_Pick_Count - left, 0, terms.Money_Values.Count - 1)];
+
+    public void SetPopup(CNetData.CPetRepickInfo offer)
+    {
+        if (!CGameTable.PetData.IsKey(offer.m_nPetIndex) || !CGameTable.PetRePickData.IsKey((uint)offer.m_nPetGrade))
+        {
+            return;
+        }
+        CGameTable.SPetRePickData terms = CGameTable.PetRePickData.GetValue((uint)offer.m_nPetGrade);
+        (m_repickInfo, ACTIVE) = (offer, true);
+        m_txtComment.Text = CLocalization.Format("msg_pet_repick_ask", offer.m_nRepickCount, CGameTable.PetData.GetValue(offer.m_nPetIndex).Name);
+        m_petCard.Show(offer.m_nPetIndex);
+        m_txtNeedCost.Text = CLocalization.GetValue(terms.Money_Type == EPropertType.DIA ? "Text_NeedDia" : "Text_NeedPropert");
+        m_imgCostType.Sprite = Propert.ItemIcon(terms.Money_Type);
+        m_txtCostValue.Text = StringHelper.GroupSeparator(Price(terms, offer.m_nRepickCount));
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnRepickOk.Clicked.Add(() =>
+        {
+            ACTIVE = false;
+            CNetHandler.s_Instance.cs_pet_repick_req(m_repickInfo!.m_nRepickUID, m_repickInfo.m_nPetIndex);
+        });
+        m_btnRepickCancel.Clicked.Add(() => ACTIVE = false);
+        m_btnNotice.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Pet_Repick_Rules")));
+    }
+}

@@ -1,0 +1,143 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Keeps many pets in one go: those of chosen grades, one after the other.</summary>
+internal sealed class PetCollectAllPopup : CUIBase
+{
+    [Widget] private Node goGrade = null!;
+    [Widget] private Node goCollecting = null!;
+    [Widget] private Node goResult = null!;
+    [Widget] private CUIListView tfGradeContent = null!;
+    [Widget] private Label textResultSlot = null!;
+    [Widget] private UIButton btnConfirm = null!;
+    [Widget] private UIButton btnCancel = null!;
+    [Widget] private UIButton btnOK = null!;
+    [Widget] private Label textCount = null!;
+    private readonly HashSet<EPatGrade> _grades = [];
+    private List<CNetData.CPetRepickInfo> _offers = [];
+    private List<CNetData.CPetRepickInfo> _asked = [];
+    private readonly List<CNetData.CPetRepickInfo> _kept = [];
+    private Routine? coCollecting;
+
+    public enum ERepickState { Grade, Collect, Result }
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private EPatGrade[] Offered => [.. _offers.Select(static offer => (EPatGrade)offer.m_nPetGrade).Distinct().Order()];
+
+    /// <summary>By grade, lowest first, and no more than may be kept at once.</summary>
+    public static List<CNetData.CPetRepickInfo> Chosen(IEnumerable<CNetData.CPetRepickInfo> offers, IReadOnlySet<EPatGrade> grades, int most) =>
+        [.. offers.Where(offer => grades.Contains((EPatGrade)offer.m_nPetGrade)).OrderBy(static offer => offer.m_nPetGrade).Take(most)];
+
+    public void SetData(List<CNetData.CPetRepickInfo> offers)
+    {
+        _offers = [.. offers];
+        _grades.Clear();
+        tfGradeContent.ReleaseAllObject();
+        foreach (EPatGrade grade in Offered.Prepend(EPatGrade.EP_MAX))
+        {
+            tfGradeContent.AddObject<PetRepickGradeSlot>().SetData(grade, OnTick);
+        }
+        OnTick(EPatGrade.EP_NONE);
+        UpdateUI(ERepickState.Grade);
+        ACTIVE = true;
+    }
+
+    public void Close()
+    {
+        StopRoutine(coCollecting);
+        ACTIVE = false;
+    }
+
+    protected override void OnCreate()
+    {
+        btnConfirm.Clicked.Add(() => coCollecting = StartRoutine(Collect()));
+        btnCancel.Clicked.Add(ResultUI);
+        btnOK.Clicked.Add(Close);
+        Net.PetRepickTaken.Add(UpdateRepick);
+        ACTIVE = false;
+    }
+
+    protected override void OnDestroyed() => Net.PetRepickTaken.Remove(UpdateRepick);
+
+    /// <summary>The first choice stands for all others.</summary>
+    private void OnTick(EPatGrade grade)
+    {
+        EPatGrade[] offered = Offered;
+        if (grade == EPatGrade.EP_MAX)
+        {
+            bool all = _grades.Count < offered.Length;
+            _grades.Clear();
+            _grades.UnionWith(all ? offered : []);
+        }
+        else if (grade != EPatGrade.EP_NONE && !_grades.Add(grade))
+        {
+            _grades.Remove(grade);
+        }
+        foreach (Node row in tfGradeContent.List)
+        {
+            PetRepickGradeSlot slot = row.Get<PetRepickGradeSlot>()!;
+            slot.UpdateCheck(slot.PetGrade == EPatGrade.EP_MAX ? _grades.Count == offered.Length : _grades.Contains(slot.PetGrade));
+        }
+        _asked = Chosen(_offers, _grades, CGameTable.GameConfig.Pet_Collect_All_Count);
+        CGameUtility.SetButtonActive(btnConfirm, _asked.Count > 0);
+    }
+
+    private void UpdateUI(ERepickState state)
+    {
+        goGrade.ActiveSelf = btnConfirm.Node.ActiveSelf = state == ERepickState.Grade;
+        goCollecting.ActiveSelf = btnCancel.Node.ActiveSelf = state == ERepickState.Collect;
+        goResult.ActiveSelf = btnOK.Node.ActiveSelf = state == ERepickState.Result;
+    }
+
+    private IEnumerator Collect()
+    {
+        UpdateUI(ERepickState.Collect);
+        _kept.Clear();
+        for (int sent = 1; sent <= _asked.Count; sent++)
+        {
+            Net.cs_pet_repick_pix_req(_asked[sent - 1].m_nRepickUID);
+            textCount.Text = CLocalization.Format("Text_Pet_Collect_All_Cout", sent, _asked.Count);
+            yield return Wait.Seconds(CGameTable.GameConfig.Pet_Collect_All_Time);
+        }
+        ResultUI();
+    }
+
+    private void UpdateRepick(int uid)
+    {
+        if (_asked.Find(offer => offer.m_nRepickUID == uid) is { } kept)
+        {
+            _kept.Add(kept);
+        }
+    }
+
+    private void ResultUI()
+    {
+        StopRoutine(coCollecting);
+        UpdateUI(ERepickState.Result);
+        textResultSlot.Text = string.Join('\n', _kept.GroupBy(static offer => (EPatGrade)offer.m_nPetGrade).Select(static grade =>
+            $"{PetTexts.Coloured(grade.Key, CGameUtility.GetPetGradeText(grade.Key))} : {grade.Count()}"));
+    }
+}
+
+/// <summary>A grade to tick.</summary>
+internal sealed class PetRepickGradeSlot : CUIBase
+{
+    [Widget] private UIButton btnCheck = null!;
+    [Widget] private Node goCheck = null!;
+    [Widget] private Label textGrade = null!;
+    private Action<EPatGrade>? Callback;
+
+    public EPatGrade PetGrade { get; private set; }
+
+    public void SetData(EPatGrade grade, Action<EPatGrade> ticked)
+    {
+        (PetGrade, Callback, NAME) = (grade, ticked, $"Keep {(int)grade}");
+        textGrade.Text = CGameUtility.GetPetGradeText(grade);
+        textGrade.Color = grade == EPatGrade.EP_MAX ? Theme.Current.Color("text.strong") : CGameUtility.GetPetGradeColor(grade);
+    }
+
+    public void UpdateCheck(bool on) => goCheck.ActiveSelf = on;
+
+    protected override void OnCreate() => btnCheck.Clicked.Add(() => Callback?.Invoke(PetGrade));
+}

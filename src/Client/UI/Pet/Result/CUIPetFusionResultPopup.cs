@@ -1,0 +1,162 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Pets that were won by luck, as cards to be turned: ten and one for the bargain.</summary>
+internal sealed class CUIPetFusionResultPopup : CUIPopup
+{
+    private const float BetweenCards = 0.1f;
+
+    [Widget] private Label m_txtTitle = null!;
+    [Widget] private UIPropertyView m_pvCost = null!;
+    [Widget] private CUIPetFusionResultSlot[] m_SlotParentObj = [];
+    [Widget] private UIButton m_SkipButton = null!;
+    [Widget] private Label m_txtSkip = null!;
+    [Widget] private UIButton m_btnPetPickAgain = null!;
+    [Widget] private UIButton m_btnPetRepick = null!;
+    [Widget] private UIButton m_btnClose = null!;
+    [Widget] private Node m_RestorePet_Info = null!;
+    private CGameTable.SStoreDataInMoney? m_storeData;
+    private EResultState m_nResultState;
+    private bool m_blRepickOn;
+
+    public CUIPetFusionResultPopup() => m_nUID = UI_UID.PetFusion_ResultPopup;
+
+    /// <summary>Cards wait, turn, or are open.</summary>
+    public enum EResultState { RS_NONE, RE_EVENT, RE_OPENED }
+
+    private static CNetData Data => CNetData.s_Instance;
+    private IEnumerable<CUIPetFusionResultSlot> Dealt => m_SlotParentObj.Where(static card => card.ACTIVE);
+
+    /// <summary>The row that says what a fusion shows.</summary>
+    public static uint DrawOf(PetPickType type, EPatGrade grade) => CGameTable.PetPickData.GetKeyList().Select(CGameTable.PetPickData.GetValue)
+        .FirstOrDefault(row => row.Pet_Pick_Type == type && row.Pet_Grade == grade).Index;
+
+    /// <summary>A pet that is among them may still be exchanged.</summary>
+    public static bool OffersRepick(CNetHandler.PetDraw draw) => draw.Type != PetPickType.Repick && draw.Pets.Exists(static pet =>
+        CGameTable.PetData.IsKey(pet) && CGameTable.PetData.GetValue(pet) is { Pet_RepickCheck: false } row && CGameTable.PetRePickData.IsKey((uint)row.Grade));
+
+    public void SetPetFusionResultData(CNetHandler.PetDraw draw, bool restored = false)
+    {
+        CNetHandler.s_Instance.cs_pet_list_req(false); // failures were counted
+        m_RestorePet_Info.ActiveSelf = restored;
+        m_blRepickOn = OffersRepick(draw) && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PET_REPICK);
+        if (m_blRepickOn)
+        {
+            CNetHandler.s_Instance.PetRepickWaits.Raise(true);
+        }
+        m_txtTitle.Text = CLocalization.GetValue(draw.Type switch
+        {
+            PetPickType.Fusion or PetPickType.Fusion_New => "Text_PetFusionResultTitle",
+            PetPickType.Repick => "Text_Repick",
+            PetPickType.Fusion_Confirm => "Text_PetFailPick_ResultTitle",
+            _ => "Text_PetStoreResultTitle",
+        });
+        m_storeData = draw.Type == PetPickType.Pick_Cash ? CGameTable.s_StoreData.GetValue(draw.Source) as CGameTable.SStoreDataInMoney : null;
+        m_pvCost.ACTIVE = m_storeData != null;
+        if (m_storeData != null)
+        {
+            m_pvCost.SetProperty(m_storeData.Item_Name, m_storeData.Use_Money_Type, m_storeData.Use_Money_Amount, check: true);
+        }
+        for (int i = 0; i < m_SlotParentObj.Length; i++)
+        {
+            m_SlotParentObj[i].ACTIVE = i < draw.Pets.Count;
+            if (i < draw.Pets.Count)
+            {
+                m_SlotParentObj[i].SetPetFusionResult(PetDecoys.Of(draw, draw.Pets[i], Random.Shared), Data.m_listPetIndexForRedBullet.Contains(draw.Pets[i]));
+            }
+        }
+        SetState(EResultState.RS_NONE);
+    }
+
+    public override void Close()
+    {
+        Data.m_listPetIndexForRedBullet.Clear();
+        base.Close();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_SkipButton.Clicked.Add(SetSkipClick);
+        m_btnClose.Clicked.Add(OnCloseButton);
+        m_btnPetPickAgain.Clicked.Add(DrawAgain);
+        m_btnPetRepick.Clicked.Add(() =>
+        {
+            Close();
+            CUIManager.s_Instance.OpenWindow(UI_UID.PetRepickPopup);
+        });
+        foreach (CUIPetFusionResultSlot card in m_SlotParentObj)
+        {
+            card.ACTIVE = false;
+            card.Opened.Add(SetCheckSkipButton);
+        }
+        m_RestorePet_Info.ActiveSelf = m_pvCost.ACTIVE = false;
+        SetState(EResultState.RE_OPENED);
+        m_btnPetRepick.Node.ActiveSelf = m_btnPetPickAgain.Node.ActiveSelf = false;
+        CNetHandler.s_Instance.PetFusionFailed.Add(OnFailed);
+    }
+
+    protected override void OnDestroyed() => CNetHandler.s_Instance.PetFusionFailed.Remove(OnFailed);
+
+    private void OnFailed(int reason)
+    {
+        Close();
+        CNotice.Show(CLocalization.GetValue(CNetHandler.GetServerErrorLocalText(reason)));
+    }
+
+    private void SetCheckSkipButton()
+    {
+        if (Dealt.All(static card => card.GetCardOpen))
+        {
+            SetState(EResultState.RE_OPENED);
+        }
+    }
+
+    private void SetState(EResultState state)
+    {
+        m_nResultState = state;
+        bool open = state == EResultState.RE_OPENED;
+        m_SkipButton.Node.ActiveSelf = !open;
+        m_txtSkip.Text = CLocalization.GetValue(state == EResultState.RS_NONE ? "Text_Petpick_EventAll" : "Text_Petpick_SkipAll");
+        m_btnPetPickAgain.Node.ActiveSelf = open && m_storeData is { } goods && (goods.Max_Buy_Count < 1 || goods.m_nBuyCount < goods.Max_Buy_Count);
+        m_btnPetRepick.Node.ActiveSelf = open && m_blRepickOn && !CMapManager.IsMonarchWarMap;
+        m_btnClose.Node.ActiveSelf = open;
+    }
+
+    /// <summary>First all cards turn, then they just open.</summary>
+    private void SetSkipClick()
+    {
+        if (m_nResultState == EResultState.RS_NONE)
+        {
+            SetState(EResultState.RE_EVENT);
+            StartRoutine(Each(static card => card.CardOpenClick()));
+        }
+        else
+        {
+            m_SkipButton.Node.ActiveSelf = false;
+            StartRoutine(Each(static card => card.SkipCardEvent()));
+        }
+    }
+
+    private IEnumerator Each(Action<CUIPetFusionResultSlot> deed)
+    {
+        foreach (CUIPetFusionResultSlot card in Dealt.Where(static card => !card.GetCardOpen).ToArray())
+        {
+            deed(card);
+            yield return Wait.Seconds(BetweenCards);
+        }
+    }
+
+    private void DrawAgain()
+    {
+        CGameTable.SStoreDataInMoney goods = m_storeData!;
+        CMessageBox.CostShow(CLocalization.GetValue("msg_petPick_again"), CMessageBox.EButtonType.OkCancel, (uint)goods.Use_Money_Type, goods.Use_Money_Amount, result =>
+        {
+            if (result == CMessageBox.EButtonResult.Ok)
+            {
+                CNetHandler.s_Instance.cs_store_buy_req(goods.Index, 1);
+            }
+        }, checkCost: true);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>A card that lies face down until it is tapped, then turns through other pets to the one that was won.</summary>
+internal sealed class CUIPetFusionResultSlot : CUIBase
+{
+    [Widget] private Node m_Card = null!;
+    [Widget] private Node m_Back = null!;
+    [Widget] private PetFace m_imgCard = null!;
+    [Widget] private Label m_PetName = null!;
+    [Widget] private UIButton m_Toggle = null!;
+    [Widget] private Node m_BeforEffect = null!;
+    [Widget] private Node m_CardEndEffect = null!;
+    [Widget] private EffectPicture m_ExpectEffects = null!;
+    [Widget] private EffectPicture m_FinalEffects = null!;
+    [Widget] private Node m_goAlart = null!;
+    private PetDecoys _decoys = new([0], -1, false);
+    private Routine? m_coOpenEvent;
+    private bool _new;
+
+    public Signal Opened { get; } = new();
+    public bool GetCardOpen { get; private set; }
+    public bool IsDoingOpenEvent => m_coOpenEvent != null;
+
+    private uint Pet => _decoys.Faces[0];
+
+    public void SetPetFusionResult(PetDecoys decoys, bool isNew)
+    {
+        StopRoutine(m_coOpenEvent);
+        (_decoys, _new, m_coOpenEvent, GetCardOpen) = (decoys, isNew, null, false);
+        m_PetName.Text = "";
+        m_Card.LocalScale = Vector3.One;
+        m_Back.ActiveSelf = m_BeforEffect.ActiveSelf = true;
+        m_imgCard.ACTIVE = m_goAlart.ActiveSelf = m_CardEndEffect.ActiveSelf = m_ExpectEffects.Node.ActiveSelf = m_FinalEffects.Node.ActiveSelf = false;
+    }
+
+    public void CardOpenClick()
+    {
+        if (!GetCardOpen && !IsDoingOpenEvent && ACTIVE)
+        {
+            m_coOpenEvent = StartRoutine(Reveal());
+        }
+    }
+
+    public void SkipCardEvent()
+    {
+        if (GetCardOpen)
+        {
+            return;
+        }
+        StopRoutine(m_coOpenEvent);
+        (m_coOpenEvent, GetCardOpen) = (null, true);
+        m_Card.LocalScale = Vector3.One;
+        m_Back.ActiveSelf = m_BeforEffect.ActiveSelf = m_ExpectEffects.Node.ActiveSelf = m_FinalEffects.Node.ActiveSelf = false;
+        m_imgCard.ACTIVE = m_CardEndEffect.ActiveSelf = true;
+        m_imgCard.Show(Pet);
+        m_PetName.Text = CGameTable.PetData.IsKey(Pet) ? CGameTable.PetData.GetValue(Pet).Name : "";
+        m_goAlart.ActiveSelf = _new;
+        Opened.Raise();
+    }
+
+    protected override void OnCreate() => m_Toggle.Clicked.Add(CardOpenClick);
+
+    private IEnumerator Reveal()
+    {
+        List<int> ways = CGameTable.PetPickEventData.GetKeyList();
+        m_Back.ActiveSelf = m_BeforEffect.ActiveSelf = false;
+        m_imgCard.ACTIVE = true;
+        for (int turns = _decoys.Again ? 2 : 1; turns > 0 && ways.Count > 0; turns--)
+        {
+            CGameTable.SPetPickEventData way = CGameTable.PetPickEventData.GetValue(ways[Random.Shared.Next(ways.Count)]);
+            var spin = new CardSpin(way, _decoys.Faces.Count);
+            float hopesAt = way.ExpectEffectTimeMin + (way.ExpectEffectTimeMax - way.ExpectEffectTimeMin) * Random.Shared.NextSingle();
+            while (!spin.IsDone)
+            {
+                spin.Step(Math.Min(Clock.Delta, 1f / 30));
+                m_imgCard.Show(_decoys.Faces[spin.Face]);
+                m_Card.LocalScale = new Vector3(spin.Width, 1, 1);
+                if (spin.Face == _decoys.Hope && spin.Time > hopesAt)
+                {
+                    Glow(m_ExpectEffects, _decoys.Faces[spin.Face]);
+                }
+                yield return null;
+            }
+            if (turns > 1)
+            {
+                Glow(m_FinalEffects, Pet);
+            }
+        }
+        m_coOpenEvent = null;
+        SkipCardEvent();
+    }
+
+    private static void Glow(EffectPicture effect, uint pet)
+    {
+        effect.Color = CGameUtility.GetPetGradeColor(CGameTable.PetData.GetValue(pet).Grade);
+        effect.Node.ActiveSelf = true;
+    }
+}

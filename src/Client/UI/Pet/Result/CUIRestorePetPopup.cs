@@ -1,0 +1,93 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>The last pets that were fused come back, to be fused once more.</summary>
+internal sealed class CUIRestorePetPopup : CUIPopup
+{
+    private const float m_fStartEffectTime = 3;
+    private const float m_fSlotMoveTime = 1;
+    private const float BetweenCards = 0.5f;
+
+    [Widget] private Node m_Effect_Fusion = null!;
+    [Widget] private PetFace[] m_PetSlots = [];
+    [Widget] private UIGroup[] m_Alpha_Slot = [];
+    [Widget] private Node m_Text_NoPet = null!;
+    [Widget] private UIButton m_btnRestorePet = null!;
+
+    public CUIRestorePetPopup() => m_nUID = UI_UID.RestorePetPopup;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static List<uint> Lost => CNetData.s_Instance.m_listRestorePet;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_Text_NoPet.ActiveSelf = false;
+        CGameUtility.SetButtonActive(m_btnRestorePet, false);
+        Array.ForEach(m_Alpha_Slot, static card => card.Alpha = 0);
+        m_btnRestorePet.Clicked.Add(Restore);
+        Net.PetRecordTold.Add(SetOpen);
+        Net.PetsDrawn.Add(StartFusion);
+        Net.cs_pet_compose_record_last_req();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.PetRecordTold.Remove(SetOpen);
+        Net.PetsDrawn.Remove(StartFusion);
+    }
+
+    private void SetOpen()
+    {
+        EPatGrade grade = CGameTable.PetData.IsKey(Lost[0]) ? CGameTable.PetData.GetValue(Lost[0]).Grade : EPatGrade.EP_NONE;
+        int count = Math.Min(FusionMaterials.SetOf(grade), Lost.Count);
+        bool none = count == 0 || Lost.Take(count).Contains(0u);
+        m_Text_NoPet.ActiveSelf = none;
+        m_Effect_Fusion.ActiveSelf = !none;
+        for (int i = 0; i < m_PetSlots.Length; i++)
+        {
+            m_PetSlots[i].ACTIVE = !none && i < count;
+            m_PetSlots[i].Show(Lost[i]);
+        }
+        if (!none)
+        {
+            StartRoutine(Appear(count));
+        }
+    }
+
+    private IEnumerator Appear(int count)
+    {
+        yield return Wait.Seconds(m_fStartEffectTime);
+        m_Effect_Fusion.ActiveSelf = false;
+        foreach (UIGroup card in m_Alpha_Slot.Take(count))
+        {
+            Tween.Run(card.Node, 1, Ease.Out, share => card.Alpha = share);
+            yield return Wait.Seconds(BetweenCards);
+        }
+        CGameUtility.SetButtonActive(m_btnRestorePet, true);
+    }
+
+    private void Restore()
+    {
+        CGameUtility.SetButtonActive(m_btnRestorePet, false);
+        Net.cs_pet_compose_from_record_req();
+    }
+
+    /// <summary>The cards run into each other, and something comes out.</summary>
+    private void StartFusion(CNetHandler.PetDraw draw)
+    {
+        uint source = CUIPetFusionResultPopup.DrawOf(PetPickType.Fusion, CGameTable.PetData.GetValue(Lost[0]).Grade);
+        Lost.Clear();
+        m_Effect_Fusion.ActiveSelf = true;
+        foreach (PetFace card in m_PetSlots)
+        {
+            Tween.Run(card.Node, m_fSlotMoveTime, Ease.In, share => card.Node.LocalScale = new Vector3(1 - share, 1 - share, 1));
+        }
+        CallAfter(m_fSlotMoveTime, () =>
+        {
+            Close();
+            CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>(UI_UID.PetFusion_ResultPopup)?.SetPetFusionResultData(draw with { Source = source }, restored: true);
+        });
+    }
+}

@@ -1,0 +1,109 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>The pet before and after its next step, and the one that goes into it.</summary>
+internal sealed class CUIPetTranscendPopup : CUIBase
+{
+    private const float Hundredth = 0.01f;
+
+    [Widget] private Label m_TextName = null!;
+    [Widget] private CUIPetTranscendSlot m_BeforeSlot = null!;
+    [Widget] private CUIPetTranscendSlot m_AfterSlot = null!;
+    [Widget] private PetFace m_MaterialSlot = null!;
+    [Widget] private UIButton m_btnSelect = null!;
+    [Widget] private Label m_txtChance = null!;
+    [Widget] private Label m_txtBtnTranscend = null!;
+    [Widget] private UIButton m_btnTranscend = null!;
+    [Widget] private UIButton m_btnClose = null!;
+    private CUIPetListView.PetData? m_PetData;
+
+    public uint Material => m_MaterialSlot.PetIndex;
+
+    /// <summary>Closes when there is nothing left to reach.</summary>
+    public void SetData(CUIPetListView.PetData? pet)
+    {
+        if (pet == null)
+        {
+            ClosePopup();
+            return;
+        }
+        if (m_PetData?.m_nIndex != pet.m_nIndex)
+        {
+            m_MaterialSlot.Clear();
+        }
+        (m_PetData, ACTIVE) = (pet, true);
+        m_TextName.Text = PetTexts.Named(pet);
+        m_txtBtnTranscend.Text = CLocalization.GetValue(pet.GetFullTranscendSlot() ? "Pet_SuperTranscend_Ing" : "Pet_Transcend_Ing");
+        m_BeforeSlot.SetData(pet, after: false);
+        m_AfterSlot.SetData(pet, after: true);
+        ShowChance();
+    }
+
+    /// <summary>Only spare pets go. Null takes the chosen one back.</summary>
+    public void SetMaterial(CUIPetListView.PetData? pet)
+    {
+        m_MaterialSlot.Show(pet is { Spare: > 0 } ? pet.m_nIndex : 0);
+        if (m_PetData != null)
+        {
+            ShowChance();
+        }
+    }
+
+    public void ClosePopup()
+    {
+        m_PetData = null;
+        m_MaterialSlot.Clear();
+        ACTIVE = false;
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnTranscend.Clicked.Add(SetTranscend);
+        m_btnClose.Clicked.Add(() =>
+        {
+            ClosePopup();
+            Node.GetAbove<CUIPetListView>()!.ShowPage();
+        });
+        m_btnSelect.Clicked.Add(() => Node.GetAbove<CUIPetListView>()!.UpdatePetTranscend());
+    }
+
+    private static string Rate(float hundredths) => (hundredths * Hundredth).ToString("0.##", CultureInfo.CurrentCulture);
+
+    private void ShowChance()
+    {
+        string super = CLocalization.Format("Pet_SuperTranscend_Rate", Rate(CGameTable.GameConfig.Pet_SuperTranscendRate));
+        m_txtChance.Text = Material == 0 ? CLocalization.GetValue("Pet_Transcend_Material")
+            : m_PetData!.GetFullTranscendSlot() ? super
+            : CLocalization.Format("Pet_Transcend_Rate", Rate(CGameTable.GameConfig.Pet_TranscendRate), Rate(m_PetData.m_NetPetData!.m_nFailTranscendRevise));
+        CGameUtility.SetButtonActive(m_btnTranscend, Material != 0);
+    }
+
+    private void SetTranscend()
+    {
+        if (m_PetData?.GetTranscendSlot() is >= 0 and var step && Material != 0)
+        {
+            CGameUtility.SetButtonActive(m_btnTranscend, false);
+            CNetHandler.s_Instance.cs_pet_transcend_req(m_PetData.m_nIndex, Material, m_PetData.GetFullTranscendSlot(), step);
+        }
+    }
+}
+
+/// <summary>The pet with its steps, as it is or as it will be, and what the step brings.</summary>
+internal sealed class CUIPetTranscendSlot : CUIBase
+{
+    [Widget] private PetFace m_Face = null!;
+    [Widget] private PetSteps m_Steps = null!;
+    [Widget] private Label m_scrollViewGrid = null!;
+
+    public void SetData(CUIPetListView.PetData pet, bool after)
+    {
+        int step = pet.GetTranscendSlot();
+        bool super = pet.GetFullTranscendSlot();
+        uint[] steps = [.. pet.m_NetPetData!.m_ListTranscend];
+        steps[step] += after ? 1u : 0;
+        m_Face.Show(pet.m_nIndex);
+        m_Steps.Show(awakens: true, pet.m_NetPetData.m_nAwakenStep, steps);
+        m_scrollViewGrid.Text = string.Join('\n', after || super ? PetTexts.Beyond(pet.m_PetTable, step, super && after) : []);
+    }
+}

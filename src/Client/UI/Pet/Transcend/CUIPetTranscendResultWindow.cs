@@ -1,0 +1,73 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>Keeps one guessing for a tap, then tells whether the pet went beyond.</summary>
+internal sealed class CUIPetTranscendResultWindow : CUIPopup
+{
+    private const float m_fResultFxDuration = 0.5f;
+    private const float Hundredth = 0.01f;
+
+    [Widget] private PetFace m_Face = null!;
+    [Widget] private PetSteps m_Steps = null!;
+    [Widget] private Label m_TextName = null!;
+    [Widget] private Label m_txtTitle = null!;
+    [Widget] private Label m_txtDesc = null!;
+    [Widget] private Node m_goReady = null!;
+    [Widget] private Node m_goSuccess = null!;
+    [Widget] private Node m_goFail = null!;
+    [Widget] private UIButton m_btnShowResult = null!;
+    private CNetHandler.PetTranscendence? _result;
+    private bool _told;
+
+    public CUIPetTranscendResultWindow() => m_nUID = UI_UID.PetTranscendResultWindow;
+
+    public void SetTransResult(CNetHandler.PetTranscendence result)
+    {
+        (_result, _told) = (result, false);
+        m_Face.Show(result.Pet.m_nPetIdx);
+        m_TextName.Text = CGameTable.PetData.GetValue(result.Pet.m_nPetIdx).Name;
+        uint[] before = [.. result.Pet.m_ListTranscend];
+        before[result.Slot] -= result.Success ? 1u : 0;
+        m_Steps.Show(awakens: true, result.Pet.m_nAwakenStep, before);
+        m_txtTitle.Text = CLocalization.GetValue("Pet_Transcend_Wait");
+        m_txtDesc.Text = "";
+        Show(m_goReady);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnShowResult.Clicked.Add(() =>
+        {
+            m_btnShowResult.Disabled = true;
+            CallAfter(m_fResultFxDuration, DoResult);
+        });
+    }
+
+    private void DoResult()
+    {
+        m_btnShowResult.Disabled = false;
+        if (_told || _result == null)
+        {
+            Close();
+            return;
+        }
+        _told = true;
+        CNetData.CPetDataNet pet = _result.Pet;
+        string way = _result.Super ? "Pet_SuperTranscend" : "Pet_Transcend";
+        m_txtTitle.Text = CLocalization.GetValue($"{way}_{(_result.Success ? "Success" : "Fail")}");
+        m_txtDesc.Text = _result.Success ? string.Join('\n', PetTexts.Beyond(CGameTable.PetData.GetValue(pet.m_nPetIdx), _result.Slot, _result.Super))
+            : _result.Super ? "" : CLocalization.Format("Pet_Transcend_BonusRate", (pet.m_nFailTranscendRevise * Hundredth).ToString("0.##", CultureInfo.CurrentCulture));
+        m_Steps.Show(awakens: true, pet.m_nAwakenStep, pet.m_ListTranscend);
+        Show(_result.Success ? m_goSuccess : m_goFail);
+    }
+
+    private void Show(Node stage)
+    {
+        foreach (Node effect in (Node[])[m_goReady, m_goSuccess, m_goFail])
+        {
+            effect.ActiveSelf = effect == stage;
+        }
+    }
+}

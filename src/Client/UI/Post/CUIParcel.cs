@@ -1,0 +1,203 @@
+using System.Collections;
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+using static Tiv.CNetData.EParcelListType;
+
+namespace Tiv;
+
+/// <summary>Parcels that came, those that were sent, and what became of the others.</summary>
+internal sealed class CUIParcel : CUIGroupView
+{
+    private const int MaxParcelCount = 100;
+    private const float RecordPause = 0.5f;
+
+    [Widget] private CUIParcelTakePopup m_takePopup = null!;
+    [Widget] private CUIParcelSendWindow m_sendWindow = null!;
+    [Widget] private UIToggle m_tglTake = null!;
+    [Widget] private UIToggle m_tglSend = null!;
+    [Widget] private UIToggle m_tglRecord = null!;
+    [Widget] private CUIScrollViewBaseUlong m_scrollView = null!;
+    [Widget] private Label m_txtParcelGetCountText = null!;
+    [Widget] private Label m_txtParcelGetCountValue = null!;
+    [Widget] private Label m_txtParcelSendCountText = null!;
+    [Widget] private Label m_txtParcelSendCountValue = null!;
+    [Widget] private Label m_txtParcelNotice = null!;
+    [Widget] private Label m_txtNoParcel = null!;
+    private readonly AnswerWait _wait;
+    private EParcelListType m_eParcelType;
+    private float? m_fLastRecordListTime;
+    private bool _loaded;
+
+    /// <summary>The bag shows for it what it shows for mail.</summary>
+    public CUIParcel() => (m_nUID, _wait) = (UI_UID.Post, new AnswerWait(this));
+
+    /// <summary>A row has asked the server for something.</summary>
+    public AnswerWait Wait => _wait;
+    public CUIParcelTakePopup TakePopup => m_takePopup;
+    public CUIParcelSendWindow SendWindow => m_sendWindow;
+
+    private static CNetData Data => CNetData.s_Instance;
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    private List<CParcelBoxData> Parcels => m_eParcelType switch
+    {
+        PLT_RECEIVE => Data.m_listParcelGet,
+        PLT_SEND => Data.m_listParcelSend,
+        _ => Data.m_listParcelRecord,
+    };
+
+    /// <summary>To a player who was chosen elsewhere.</summary>
+    public void OpenSendWindow(uint uid, string name) => StartRoutine(Send(() => m_sendWindow.SetRecipient(uid, name)));
+
+    /// <summary>A thing that was chosen elsewhere.</summary>
+    public void OpenSendWindowWithItem(ulong itemUid) => StartRoutine(Send(() => m_sendWindow.SetItem(Data.GetInvenItemFromUID(itemUid))));
+
+    public override bool Escape()
+    {
+        if (m_takePopup.ACTIVE)
+        {
+            m_takePopup.ACTIVE = false;
+            return true;
+        }
+        return m_sendWindow.IsEscape() || base.Escape();
+    }
+
+    /// <summary>A thing of the borrowed bag.</summary>
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_type == CUISlotBase.EventType.EvT_Inventory && !_blLong)
+        {
+            m_sendWindow.SetItem(_slot.ItemData);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_scrollView.OnGetItem = at => Parcels.ElementAtOrDefault(at);
+        foreach ((UIToggle tab, EParcelListType list) in ((UIToggle, EParcelListType)[])[(m_tglTake, PLT_RECEIVE), (m_tglSend, PLT_SEND), (m_tglRecord, PLT_RECORD)])
+        {
+            tab.Changed.Add(on =>
+            {
+                if (on)
+                {
+                    SetListType(list);
+                }
+            });
+        }
+        Data.ParcelsChanged.Add(OnChanged);
+        Net.ParcelPurchased.Add(CloseTakePopup);
+        Net.ParcelRefused.Add(CloseTakePopup);
+        Net.ParcelSettled.Add(_wait.End);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        StopRoutines(); // whoever waited for the lists has gone elsewhere
+        _wait.End();
+        m_takePopup.ACTIVE = false;
+        m_sendWindow.SetActive(false);
+        if (!visible)
+        {
+            return;
+        }
+        int level = CGameTable.s_ParcelData.OpenLevel;
+        if (Data.GetMyPlayerLevel() < level)
+        {
+            CMessageBox.Show(Format("msg_err_parcel_open_level_low", level));
+            CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)CUIPostWindow.ETab.Post);
+            return;
+        }
+        m_tglTake.On = true;
+        SetListType(PLT_RECEIVE);
+        if (!_loaded)
+        {
+            StartRoutine(Load());
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        _wait.End();
+        Data.ParcelsChanged.Remove(OnChanged);
+        Net.ParcelPurchased.Remove(CloseTakePopup);
+        Net.ParcelRefused.Remove(CloseTakePopup);
+        Net.ParcelSettled.Remove(_wait.End);
+        Data.IsParcelListSet = false;
+        Data.m_listParcelGet.Clear();
+        Data.m_listParcelSend.Clear();
+        Data.m_listParcelRecord.Clear();
+        base.OnDestroyed();
+    }
+
+    private IEnumerator Load()
+    {
+        _wait.Begin();
+        yield return Net.EReqParcelListAll();
+        _wait.End();
+        _loaded = true;
+        Net.UpdateParcelAlartCount();
+    }
+
+    private IEnumerator Send(Action choose)
+    {
+        while (!_loaded)
+        {
+            yield return null;
+        }
+        if (!Data.m_listParcelSend.Exists(static parcel => parcel.IsFree))
+        {
+            CNotice.Show(GetValue("ERR_PARCEL_SEND_SLOT_FULL"));
+            yield break;
+        }
+        m_tglSend.On = true;
+        m_sendWindow.SetActive(true);
+        choose();
+    }
+
+    private void SetListType(EParcelListType list)
+    {
+        m_eParcelType = list;
+        if (list == PLT_RECORD && !(Clock.Now - m_fLastRecordListTime <= RecordPause))
+        {
+            m_fLastRecordListTime = Clock.Now;
+            StartRoutine(Net.EReqParcelList(PLT_RECORD));
+        }
+        OnChanged(null);
+    }
+
+    private void OnChanged(CParcelBoxData? changed)
+    {
+        if (changed != null)
+        {
+            m_scrollView.UpdateView(Parcels.IndexOf(changed), changed);
+            return;
+        }
+        m_scrollView.SetListItems(Parcels.Count);
+        m_txtNoParcel.Node.ActiveSelf = m_eParcelType != PLT_SEND && Parcels.Count == 0;
+        m_txtNoParcel.Text = GetValue(m_eParcelType == PLT_RECEIVE ? "Text_ParcelTapTake_Guide" : "Text_ParcelTapRecord_Guide");
+        m_txtParcelNotice.Text = GetValue(m_eParcelType switch
+        {
+            PLT_RECEIVE => "msg_parcel_take_tip",
+            PLT_SEND => "msg_parcel_send_tip",
+            _ => "msg_parcel_record_tip",
+        });
+        Count(m_txtParcelGetCountText, m_txtParcelGetCountValue, m_eParcelType switch
+        {
+            PLT_RECEIVE => ("Text_ParcelTakeCount", $"{Parcels.Count}/{MaxParcelCount}"),
+            PLT_RECORD => ("Text_ParcelRecordTake", $"{Traded(EParcelTradeType.PTT_RECEIVE)}"),
+            _ => null,
+        });
+        Count(m_txtParcelSendCountText, m_txtParcelSendCountValue, m_eParcelType == PLT_RECORD ? ("Text_ParcelRecordSend", $"{Traded(EParcelTradeType.PTT_SEND)}") : null);
+    }
+
+    private static int Traded(EParcelTradeType type) => Data.m_listParcelRecord.Count(parcel => parcel.m_eTradeType == type);
+
+    private static void Count(Label label, Label value, (string Key, string Count)? shown)
+    {
+        label.Node.ActiveSelf = value.Node.ActiveSelf = shown != null;
+        (label.Text, value.Text) = (GetValue(shown?.Key ?? ""), shown?.Count ?? "");
+    }
+
+    private void CloseTakePopup(int result) => m_takePopup.ACTIVE = false;
+}

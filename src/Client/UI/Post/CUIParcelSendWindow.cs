@@ -1,0 +1,333 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>A thing, somebody who may want it, and a price. The bag beside it shows what may be sent.</summary>
+internal sealed class CUIParcelSendWindow : CUIBase
+{
+    [Widget] private CUIParcelSendListPopup m_sendListPopup = null!;
+    [Widget] private CUINumberPadPopup m_numberPad = null!;
+    [Widget] private UIButton m_btnRecipient = null!;
+    [Widget] private Label m_txtRecipient = null!;
+    [Widget] private ItemDetail m_Detail = null!;
+    [Widget] private Label m_txtDesc = null!;
+    [Widget] private UIButton m_btnAmount = null!;
+    [Widget] private Label m_txtAmountValue = null!;
+    [Widget] private UIButton m_btnCost = null!;
+    [Widget] private Picture m_imgCostType = null!;
+    [Widget] private Label m_txtCostValue = null!;
+    [Widget] private Label m_txtSeperateCostValue = null!;
+    [Widget] private Label m_txtStampName = null!;
+    [Widget] private Label m_txtStampCount = null!;
+    [Widget] private Node m_trRight = null!;
+    [Widget] private Label m_txtInvenCount = null!;
+    [Widget] private Label m_txtTax = null!;
+    [Widget] private UIButton m_btnSend = null!;
+    [Widget] private UIButton m_btnClose = null!;
+    [Widget] private Node m_goSendNoticePopup = null!;
+    [Widget] private Label m_txtSendNoticeStampCount = null!;
+    [Widget] private UIButton m_btnSendNoticeConfirm = null!;
+    [Widget] private UIButton m_btnSendNoticeCancel = null!;
+
+    /// <summary>What to do first.</summary>
+    [Widget] private Node m_goNotice = null!;
+
+    /// <summary>Each lies in the button that it marks.</summary>
+    [Widget] private Node[] m_listSelectFx = [];
+
+    private readonly AnswerWait _wait;
+    private uint m_nRecipientUID;
+    private CNetData.CItemData? m_itemData;
+    private ENumPadTarget m_eNumpadTarget;
+    private long m_nStandardPrice;
+    private int m_nSendAmount;
+    private long m_nSendCost;
+
+    public CUIParcelSendWindow() => _wait = new AnswerWait(this);
+
+    public enum ENumPadTarget { NPT_Amount, NPT_Cost }
+
+    private static CNetData Data => CNetData.s_Instance;
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CGameTable.CParcelData Rules => CGameTable.s_ParcelData;
+    private CUIParcel View => Node.GetAbove<CUIParcel>()!;
+    private long LowestPrice => m_nStandardPrice * m_nSendAmount;
+    private static int Stamps(out ulong smallest) => Data.GetItemTotalCountByTypeOutLowCountUID(EItemSubType.ICT_PARCEL_STAMP, out smallest);
+
+    public void SetActive(bool shown)
+    {
+        if (shown == ACTIVE)
+        {
+            return;
+        }
+        if (shown && Data.GetMyPlayerLevel() < Rules.SellerMinLevel)
+        {
+            CMessageBox.Show(Format("msg_err_parcel_send_level_low", Rules.SellerMinLevel));
+            return;
+        }
+        ACTIVE = shown;
+        ClearUI();
+        if (!shown)
+        {
+            CUIInven.CloseInventory(View);
+            return;
+        }
+        if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)
+        {
+            bag.SetParent(m_trRight, worldPositionStays: false);
+            bag.Open(View, false);
+        }
+        ShowStock();
+        Net.cs_guild_siegewarfare_tax_req();
+    }
+
+    public bool IsEscape()
+    {
+        foreach (Node part in (Node[])[m_sendListPopup.Node, m_goSendNoticePopup])
+        {
+            if (part.Active)
+            {
+                part.ActiveSelf = false;
+                return true;
+            }
+        }
+        bool open = ACTIVE;
+        SetActive(false);
+        return open;
+    }
+
+    public void SetRecipient(uint uid, string name)
+    {
+        m_nRecipientUID = uid;
+        m_txtRecipient.Text = StringHelper.Literal(name);
+    }
+
+    /// <summary>Things that may not be sent change nothing.</summary>
+    public void SetItem(CNetData.CItemData? item)
+    {
+        if (item == null || !CUIInven.IsUsable(UI_UID.Post, item))
+        {
+            return;
+        }
+        if (CGameUtility.HasRuneInEquipment(item))
+        {
+            CMessageBox.Show(GetValue("Text_RuneItem_notice"));
+        }
+        SetActive(true);
+        m_itemData = item;
+        (m_nStandardPrice, m_nSendCost, m_nSendAmount) = (0, 0, 1);
+        ShowItem();
+        SetNumPadTarget(ENumPadTarget.NPT_Amount);
+        _wait.Begin();
+        Net.cs_parcel_get_standard_price_req(item.m_item_uid, (result, price) => ResItemStandardPrice(item, result, price));
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnRecipient.Clicked.Add(() =>
+        {
+            Mark(m_btnRecipient);
+            m_sendListPopup.Open(SetRecipient);
+        });
+        m_btnAmount.Clicked.Add(() => SetNumPadTarget(ENumPadTarget.NPT_Amount));
+        m_btnCost.Clicked.Add(() => SetNumPadTarget(ENumPadTarget.NPT_Cost));
+        m_btnClose.Clicked.Add(() => SetActive(false));
+        m_btnSend.Clicked.Add(OnSend);
+        m_btnSendNoticeCancel.Clicked.Add(() => m_goSendNoticePopup.ActiveSelf = false);
+        m_btnSendNoticeConfirm.Clicked.Add(ReqSendWithCheck);
+        m_sendListPopup.Closed.Add(() => SetNumPadTarget(m_eNumpadTarget));
+        Net.CastleTaxTold.Add(ResTax);
+        Data.ItemChanged.Add(OnItemChanged);
+        Data.ItemAdded.Add(OnItemChanged);
+        Data.ItemRemoved.Add(OnItemRemoved);
+        ClearUI();
+    }
+
+    protected override void OnDestroyed()
+    {
+        _wait.End();
+        Net.CastleTaxTold.Remove(ResTax);
+        Data.ItemChanged.Remove(OnItemChanged);
+        Data.ItemAdded.Remove(OnItemChanged);
+        Data.ItemRemoved.Remove(OnItemRemoved);
+    }
+
+    private void ClearUI()
+    {
+        _wait.End();
+        m_itemData = null;
+        (m_nStandardPrice, m_nSendCost, m_nSendAmount) = (0, 0, 0);
+        SetRecipient(0, GetValue("msg_ParcelSelectUser"));
+        m_imgCostType.Sprite = Propert.ItemIcon(EPropertType.DIA);
+        m_sendListPopup.ACTIVE = m_goSendNoticePopup.ActiveSelf = false;
+        ShowItem();
+        SetNumPadTarget(ENumPadTarget.NPT_Amount);
+    }
+
+    private void ShowItem()
+    {
+        m_goNotice.ActiveSelf = m_itemData == null;
+        m_Detail.ACTIVE = m_itemData != null;
+        m_txtDesc.Text = "";
+        if (m_itemData is { } item && CGameTable.ItemData.GetValue(item.m_item_index) is { } row)
+        {
+            m_Detail.Show(item);
+            m_txtDesc.Text = CUIItemInfo.Description(row);
+        }
+        if (ACTIVE)
+        {
+            CUIInven.Present?.MarkSlots(uid => uid == m_itemData?.m_item_uid);
+        }
+        ShowPrice(lowest: false);
+    }
+
+    /// <summary>What may be sent, and the stamps for it.</summary>
+    private void ShowStock()
+    {
+        int stamps = Stamps(out _);
+        m_txtStampName.Text = GetValue("Text_ParcelStamp");
+        m_txtStampCount.Text = $"{Rules.NeedItemCount} ({Format("Text_Parcel_HaveStamp", stamps)})";
+        m_txtStampCount.Color = stamps >= Rules.NeedItemCount ? Color.White : Theme.Current.Color("bad");
+        m_txtInvenCount.Text = $"{Data.m_dicInvenItem.Values.Count(static item => CUIInven.IsUsable(UI_UID.Post, item))} / {Data.InventoryMaxCount}";
+    }
+
+    private void Mark(UIButton button) => Array.ForEach(m_listSelectFx, mark => mark.ActiveSelf = mark.Parent == button.Node);
+
+    private void SetNumPadTarget(ENumPadTarget target)
+    {
+        m_eNumpadTarget = target;
+        bool amount = target == ENumPadTarget.NPT_Amount;
+        Mark(amount ? m_btnAmount : m_btnCost);
+        int held = m_itemData?.m_cCnt ?? 0;
+        (Func<long> least, Func<long> most) = amount ? (() => Math.Min(1, held), () => held) : ((Func<long>)(() => Rules.ParcelMinCash), (Func<long>)(() => Rules.ParcelMaxCash));
+        m_numberPad.AttachObject(Node, least, most, value => ChangeTargetValue(target, value), null,
+            amount ? "msg_err_limitcount_over_parcel_amount" : "msg_err_limitcount_over_parcel_cost", true,
+            amount ? "msg_err_limitcount_min_amount" : "msg_err_limitcount_over_cost", false, "Text_EnterNumber");
+        m_numberPad.SetHolder(amount ? m_nSendAmount : m_nSendCost);
+    }
+
+    /// <summary>More of it costs more at least; fewer leave the price as it is.</summary>
+    private void ChangeTargetValue(ENumPadTarget target, long value)
+    {
+        bool raised = false;
+        if (target == ENumPadTarget.NPT_Cost)
+        {
+            m_nSendCost = value;
+        }
+        else
+        {
+            m_nSendAmount = (int)value;
+            raised = m_nSendCost < LowestPrice;
+            m_nSendCost = Math.Max(m_nSendCost, LowestPrice);
+        }
+        ShowPrice(raised);
+    }
+
+    private void ShowPrice(bool lowest)
+    {
+        string cost = StringHelper.GroupSeparator(m_nSendCost);
+        m_txtCostValue.Text = lowest ? Format("Text_ParcelMinPrice", cost) : cost;
+        m_txtAmountValue.Text = StringHelper.GroupSeparator(m_nSendAmount);
+        m_txtSeperateCostValue.Text = StringHelper.GroupSeparatorByAuction(m_nSendAmount == 0 ? 0 : (float)m_nSendCost / m_nSendAmount);
+    }
+
+    /// <summary>Nothing can be sent without a price.</summary>
+    private void ResItemStandardPrice(CNetData.CItemData item, int result, int price)
+    {
+        if (item != m_itemData || Node == null)
+        {
+            return;
+        }
+        _wait.End();
+        if (result != 0)
+        {
+            m_itemData = null;
+            ShowItem();
+            return;
+        }
+        m_nStandardPrice = price;
+        ChangeTargetValue(ENumPadTarget.NPT_Amount, m_nSendAmount);
+    }
+
+    private void OnSend()
+    {
+        if (m_itemData is { } item && CGameUtility.HasRuneInEquipment(item))
+        {
+            RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(item.m_item_uid));
+            return;
+        }
+        m_txtSendNoticeStampCount.Text = $"{Rules.NeedItemCount}";
+        m_goSendNoticePopup.ActiveSelf = true;
+    }
+
+    private void ReqSendWithCheck()
+    {
+        m_goSendNoticePopup.ActiveSelf = false;
+        if (!ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PARCEL, true))
+        {
+            return;
+        }
+        if (m_nSendAmount == 0 && m_itemData != null)
+        {
+            CNotice.Show(GetValue("msg_err_post_regist_item_count_zero"), now: true);
+            return;
+        }
+        string missing = Stamps(out ulong stamps) < Rules.NeedItemCount ? "msg_parcel_send_err_not_enough_stamp"
+            : m_nRecipientUID == 0 ? "msg_parcel_send_err_no_target"
+            : m_itemData == null ? "msg_parcel_send_err_no_item" : "";
+        if (missing.Length > 0)
+        {
+            CMessageBox.Show(GetValue(missing));
+            return;
+        }
+        if (m_nSendCost < LowestPrice)
+        {
+            CMessageBox.Show(Format("msg_parcel_send_err_low_cost", LowestPrice));
+            ChangeTargetValue(ENumPadTarget.NPT_Cost, LowestPrice);
+            SetNumPadTarget(m_eNumpadTarget);
+            return;
+        }
+        string told = Format("msg_parcel_send_success", m_txtRecipient.Text, m_Detail.ItemName, StringHelper.GroupSeparator(m_nSendCost));
+        Net.cs_parcel_add_req(m_nRecipientUID, m_itemData!.m_item_uid, stamps, m_nSendAmount, (int)Math.Min(m_nSendCost, Rules.ParcelMaxCash), sent =>
+        {
+            if (sent)
+            {
+                CNotice.Show(told);
+                if (Node != null)
+                {
+                    SetActive(false);
+                }
+            }
+        });
+    }
+
+    private void ResTax(float tax)
+    {
+        float fee = Rules.CommissionRate / 10f;
+        m_txtTax.Text = Format("msg_parcel_tax_explain", fee + tax, fee, tax);
+    }
+
+    private void OnItemChanged(CNetData.CItemData item)
+    {
+        if (!ACTIVE)
+        {
+            return;
+        }
+        ShowStock();
+        if (item == m_itemData)
+        {
+            m_Detail.Show(item);
+        }
+    }
+
+    private void OnItemRemoved(CNetData.CItemData item)
+    {
+        OnItemChanged(item);
+        if (item == m_itemData)
+        {
+            m_itemData = null;
+            m_nSendAmount = 0;
+            ShowItem();
+        }
+    }
+}

@@ -1,0 +1,45 @@
+namespace Tiv;
+
+/// <summary>A parcel that came: what is in it, and what it costs.</summary>
+internal sealed class CUIParcelTakePopup : CUIBase
+{
+    [Widget] private ItemDetail m_Detail = null!;
+    [Widget] private Label m_txtSender = null!;
+    [Widget] private Label m_txtLeftTime = null!;
+    [Widget] private Picture m_imgCostType = null!;
+    [Widget] private Label m_txtCostValue = null!;
+    [Widget] private UIButton m_btnReturn = null!;
+    [Widget] private UIButton m_btnTake = null!;
+    [Widget] private UIButton m_btnClose = null!;
+    private CNetData.CParcelBoxData m_parcelData = null!;
+
+    public void SetInfo(CNetData.CParcelBoxData parcel)
+    {
+        ACTIVE = true;
+        m_parcelData = parcel;
+        m_Detail.Show(parcel.ToItem(), CLocalization.GetValue("Text_ParcelTakePreFix") + " ");
+        m_txtSender.Text = StringHelper.Literal(parcel.m_strPlayerName);
+        CUIParcelSlot.ShowLeft(m_txtLeftTime, parcel);
+        m_imgCostType.Sprite = Propert.ItemIcon(EPropertType.DIA);
+        m_txtCostValue.Text = StringHelper.GroupSeparator(parcel.m_nPayment);
+    }
+
+    /// <summary>The answers close it.</summary>
+    protected override void OnCreate()
+    {
+        m_btnTake.Clicked.Add(() =>
+        {
+            CNetData.CParcelBoxData parcel = m_parcelData;
+            string name = CGameTable.ItemData.GetValue(parcel.m_nItemIndex)?.Name ?? "";
+            CMessageBox.CostShow(CLocalization.Format("msg_parcel_take_notice", name, parcel.m_nItemCount), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, parcel.m_nPayment, answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    CNetHandler.s_Instance.cs_parcel_purchase_req(parcel.m_lParcelID);
+                }
+            });
+        });
+        m_btnReturn.Clicked.Add(() => CNetHandler.s_Instance.cs_parcel_refuse_req(m_parcelData.m_lParcelID));
+        m_btnClose.Clicked.Add(() => ACTIVE = false);
+    }
+}

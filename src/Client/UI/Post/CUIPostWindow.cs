@@ -1,0 +1,50 @@
+namespace Tiv;
+
+/// <summary>Letters from the game, and parcels between players.</summary>
+internal sealed class CUIPostWindow : CUIGroupWindow
+{
+    public CUIPostWindow() => m_nUID = UI_UID.Post;
+
+    public enum ETab
+    {
+        None, Post, Parcel,
+    }
+
+    /// <summary>Opens the parcels for somebody who wants to send one. Null, and the reason is told, when the player can't yet.</summary>
+    public static CUIParcel? OpenParcels()
+    {
+        if (!ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PARCEL, true))
+        {
+            return null;
+        }
+        int level = CGameTable.s_ParcelData.SellerMinLevel;
+        if (CNetData.s_Instance.GetMyPlayerLevel() < level)
+        {
+            CMessageBox.Show(CLocalization.Format("msg_err_parcel_send_level_low", level));
+            return null;
+        }
+        return CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)ETab.Parcel)?.GetView<CUIParcel>((int)ETab.Parcel);
+    }
+
+    /// <summary>The smallest stack of stamps; null, and it is told, when there is none.</summary>
+    public static CNetData.CItemData? FindStamps()
+    {
+        CNetData data = CNetData.s_Instance;
+        data.GetItemTotalCountByTypeOutLowCountUID(EItemSubType.ICT_PARCEL_STAMP, out ulong stamps);
+        CNetData.CItemData? found = data.GetInvenItemFromUID(stamps);
+        if (found == null)
+        {
+            CNotice.Show(CLocalization.GetValue("msg_parcel_nostamp"));
+        }
+        return found;
+    }
+
+    /// <summary>An empty place for a parcel.</summary>
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        if (_type == CUISlotBase.EventType.Evt_Parcel_Slot && !_blLong && _slot.ItemIndex == 0)
+        {
+            FindStamps();
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>The way to where something is to be done, for a price.</summary>
+internal static class QuestTravel
+{
+    public static void Ask(CGameTable.SWarpData warp) => CMessageBox.CostShow(Format("Text_QuestWarp", warp.Name), CMessageBox.EButtonType.YesNo, (uint)EPropertType.GOLD, warp.CostValue, answer =>
+    {
+        if (answer != CMessageBox.EButtonResult.Ok)
+        {
+            return;
+        }
+        if (CNetData.s_Instance.m_PropertyData.Gold < warp.CostValue)
+        {
+            CQuestManager.Tell("Text_QuestWarp_NotGold");
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_zone_warp_cost_req(warp.Index);
+        }
+    });
+}

@@ -1,0 +1,63 @@
+namespace Tiv;
+
+/// <summary>Who is best, here or in all worlds.</summary>
+internal sealed class CUIRanking : CUIGroupWindow
+{
+    [Widget] private ToggleGroup m_RankingTypeTap = null!;
+    [Widget] private CUIRankingBenefitPopup m_RankingBenefitPopup = null!;
+
+    public CUIRanking() => m_nUID = UI_UID.Ranking;
+
+    public enum ERankingType
+    {
+        Server = 1,
+        World,
+    }
+
+    public enum ETap
+    {
+        CharRanking = 1,
+        PowerRanking,
+        PvpRanking,
+        GuildRank,
+    }
+
+    public ERankingType RankingType { get; private set; } = ERankingType.Server;
+
+    public void ShowBenefit(uint buff, int rank) => m_RankingBenefitPopup.SetInfoData(buff, rank);
+
+    public override bool Escape() => m_RankingBenefitPopup.Escape() || base.Escape();
+
+    public override void Close()
+    {
+        base.Close();
+        CNetData.s_Instance.ClearCharRankData();
+        CNetData.s_Instance.ClearPvpRankData();
+        CNetData.s_Instance.ClearGuildRankData();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        foreach (UIToggle toggle in m_RankingTypeTap.Node.AllBelow<UIToggle>(inactiveToo: true))
+        {
+            var type = (ERankingType)toggle.GroupViewID;
+            toggle.SetQuietly(type == RankingType);
+            toggle.Changed.Add(on =>
+            {
+                if (on)
+                {
+                    ChangeRankingDataInfoFromType(type);
+                }
+            });
+        }
+    }
+
+    /// <summary>Fights are counted in each world by itself.</summary>
+    private void ChangeRankingDataInfoFromType(ERankingType type)
+    {
+        RankingType = type;
+        SetTabButtonVisible((int)ETap.PvpRanking, type == ERankingType.Server);
+        OpenView((int)ETap.CharRanking);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Tiv;
+
+/// <summary>What a place in a ranking brings. Touched, it explains itself.</summary>
+internal sealed class CUIRankingBuffSlot : CUIBase
+{
+    [Widget] private Picture _ImageObj = null!;
+    [Widget] private UIButton _BtnObj = null!;
+    private uint m_BuffIdx;
+    private int WorldRanking;
+
+    /// <summary>An empty frame for places that bring nothing.</summary>
+    public void ShowRank(RankingType ranking, int rank, EPlayerClass playerClass, RankingCharType list = RankingCharType.RANK_COMMON)
+    {
+        uint buff = 0;
+        CGameTable.RankData.GetRankingBuffIdx((uint)ranking, rank, playerClass, list, ref buff);
+        m_BuffIdx = CGameTable.BuffData.IsKey(buff) ? buff : 0;
+        WorldRanking = ranking >= RankingType.RANK_WORLD_CHARACTER ? rank : 0;
+        _ImageObj.Sprite = m_BuffIdx == 0 ? null : CSpriteAtlas.GetBuffSprite(CGameTable.BuffData.GetValue(m_BuffIdx).Icon);
+        _ImageObj.Node.ActiveSelf = _ImageObj.Sprite != null;
+        _BtnObj.Interactable = m_BuffIdx != 0;
+    }
+
+    protected override void OnCreate() => _BtnObj.Clicked.Add(BuffToolTip);
+
+    private void BuffToolTip()
+    {
+        if (WorldRanking > 0 && Node.GetAbove<CUIRanking>() is { } window)
+        {
+            window.ShowBenefit(m_BuffIdx, WorldRanking);
+        }
+        else
+        {
+            CUIManager.s_Instance.BuffToolTip(m_BuffIdx, _BtnObj.Node.Get<UIBox>()!);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>A place in a ranking. The first three wear medals.</summary>
+internal abstract class RankingRow : CUIScrollSlotBase
+{
+    [Widget] private Node m_MyImage = null!;
+    [Widget] private Picture m_RankingImage = null!;
+    [Widget] private Label m_RankingText = null!;
+    [Widget] private Picture m_RankingMaskImage = null!;
+
+    protected void ShowPlace(bool mine, int rank, RankingMask change)
+    {
+        m_MyImage.ActiveSelf = mine;
+        m_RankingImage.Sprite = CGameUtility.GetRankImage(rank);
+        m_RankingImage.Node.ActiveSelf = m_RankingImage.Sprite != null;
+        m_RankingText.Text = rank > 0 && m_RankingImage.Sprite == null ? rank.ToString(CultureInfo.InvariantCulture) : "";
+        m_RankingMaskImage.Node.ActiveSelf = rank > 0 && change != RankingMask.RANK_NONE;
+        m_RankingMaskImage.Sprite = CGameUtility.GetRankMaskImage(change);
+    }
+
+    /// <summary>Empty for 0.</summary>
+    protected static string WorldName(int world) => world == 0 ? "" : CGameTable.LocalWorldName.GetValue(world);
+}
+
+/// <summary>A character in any ranking, with what there is to know about it.</summary>
+internal sealed class CUIRankingCharSlot : RankingRow
+{
+    [Widget] private Picture m_ClassImage = null!;
+    [Widget] private Label m_CharName = null!;
+    [Widget] private Label m_GuildName = null!;
+    [Widget] private Label m_WorldID = null!;
+    [Widget] private Label m_CharPoint = null!;
+    [Widget] private Node m_MaskObject = null!;
+    [Widget] private CUIRankingBuffSlot m_BuffSlot = null!;
+
+    public override void OnUpdateViews(CBaseScrollItem? _item)
+    {
+        if (_item is not CRankingCharViewData row)
+        {
+            return;
+        }
+        ShowPlace(row.MyInfo, row.Ranking, row.RankingMask);
+        m_ClassImage.Sprite = CGameUtility.GetClassSprite(row.ClassType);
+        m_CharName.Text = row.Name;
+        m_GuildName.Text = row.GuildName;
+        m_WorldID.Text = WorldName(row.nWorldID);
+        m_WorldID.Node.ActiveSelf = row.nWorldID != 0;
+        m_CharPoint.Text = row.Points is { } points ? StringHelper.GroupSeparator(points) : "";
+        m_CharPoint.Node.ActiveSelf = row.Points != null;
+        m_MaskObject.ActiveSelf = row.ShowMask;
+        m_BuffSlot.ShowRank(row.BuffRanking, row.Ranking, row.ClassType, row.SelectClassType);
+    }
+}

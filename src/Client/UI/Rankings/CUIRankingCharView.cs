@@ -1,0 +1,153 @@
+using static Tiv.CNetHandler.ERanking;
+
+namespace Tiv;
+
+/// <summary>Characters by level or by battle power, all of them or those of one class.</summary>
+internal sealed class CUIRankingCharView : CUIGroupView
+{
+    [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
+    [Widget] private CUIListView m_scrollCategoryViewGrid = null!;
+    [Widget] private Label m_RankRefreshText = null!;
+    [Widget] private Label m_RankNoticeText = null!;
+    private readonly List<CRankingCharViewData> m_DicCharData = [];
+    private RankingCharType m_SortClassType;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData Data => CNetData.s_Instance;
+    private bool Worldwide => Node.GetAbove<CUIRanking>()!.RankingType == CUIRanking.ERankingType.World;
+    private bool ByPower => GroupViewID == (int)CUIRanking.ETap.PowerRanking;
+
+    private CNetHandler.ERanking Shown => (ByPower, Worldwide) switch
+    {
+        (false, false) => Level,
+        (false, true) => WorldLevel,
+        (true, false) => Power,
+        _ => WorldPower,
+    };
+
+    public override void Open()
+    {
+        base.Open();
+        SetClassSortType(RankingCharType.RANK_COMMON);
+    }
+
+    /// <summary>Power is compared within a class only, at first the player's own.</summary>
+    public void SetClassSortType(RankingCharType filter)
+    {
+        m_SortClassType = ByPower && filter == RankingCharType.RANK_COMMON ? (RankingCharType)(Data.GetMyPlayerClass() - EPlayerClass.PC_COMMON) : filter;
+        m_scrollCategoryViewGrid.ReleaseAllObject();
+        for (RankingCharType entry = ByPower ? RankingCharType.RANK_WARRIOR : RankingCharType.RANK_COMMON; entry < RankingCharType.RANK_MAX; entry++)
+        {
+            m_scrollCategoryViewGrid.AddObject<CUIRankingCharClassSlot>().Show(entry, entry == m_SortClassType);
+        }
+        (IReadOnlyList<CNetData.CCharRankData>? known, long until) = Known();
+        if (known is { Count: > 0 } && until >= GameTimer.GetServerTime())
+        {
+            ShowRanking();
+        }
+        else
+        {
+            Ask(Data.MyPlayerID, (int)m_SortClassType);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_scrollViewGrid.OnGetItem = at => m_DicCharData[at];
+        this.Hear(Net.RankingChanged, told =>
+        {
+            if (IsVisible && told == (Shown, (int)m_SortClassType))
+            {
+                ShowRanking();
+            }
+        });
+    }
+
+    private void Ask(uint player, int filter)
+    {
+        switch (Shown)
+        {
+            case Level: Net.cs_player_character_rank_list_req(player, filter); break;
+            case Power: Net.cs_player_power_rank_list_req(player, filter); break;
+            case WorldLevel: Net.cs_world_character_rank_list_req(player, filter); break;
+            default: Net.cs_world_power_rank_list_req(player, filter); break;
+        }
+    }
+
+    /// <summary>The list, and until when it holds.</summary>
+    private (IReadOnlyList<CNetData.CCharRankData>? List, long Until) Known(RankingCharType? filter = null)
+    {
+        int key = (int)(filter ?? m_SortClassType);
+        return Shown switch
+        {
+            Level => (Data.m_DicRankCharData.GetValueOrDefault(key), Data.m_CharRankResetTime),
+            Power => (Data.m_DicRankPowerData.GetValueOrDefault(key), Data.m_CharPowerResetTime),
+            WorldLevel => (Data.m_DicWorldRankCharData.GetValueOrDefault(key), Data.m_CharWorldRankResetTime),
+            _ => (Data.m_DicWorldRankPowerData.GetValueOrDefault(key), Data.m_CharWorldPowerResetTime),
+        };
+    }
+
+    /// <summary>The player stands above the others, and once more in between.</summary>
+    private void ShowRanking()
+    {
+        (IReadOnlyList<CNetData.CCharRankData>? known, long until) = Known();
+        IReadOnlyList<CNetData.CCharRankData> ranks = known ?? [];
+        IReadOnlyList<CNetData.CCharRankData>? all = ByPower || m_SortClassType == RankingCharType.RANK_COMMON ? null : Known(RankingCharType.RANK_COMMON).List;
+        m_RankNoticeText.Text = CLocalization.GetValue(ByPower ? "Text_Ranking_BPNotice" : "Text_Ranking_CharNotice");
+        m_RankRefreshText.Text = CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_Ranking_RefreshTime"), until);
+        m_DicCharData.Clear();
+        if (m_SortClassType == RankingCharType.RANK_COMMON || CRankingCharViewData.ClassOf(m_SortClassType) == Data.GetMyPlayerClass())
+        {
+            CNetData.CCharRankData? mine = ranks.FirstOrDefault(static rank => rank.nPlayerUID == Data.MyPlayerID);
+            m_DicCharData.Add(Row(new CNetData.CCharRankData
+            {
+                nLastRank = mine?.nLastRank ?? 0,
+                nRank = mine?.nRank ?? 0,
+                nClass = (int)Data.GetMyPlayerClass(),
+                strchName = Data.m_MyPlayer.m_strPlayerName,
+                strGuildName = Data.GetGuildName(),
+            }, Worldwide ? (int)Net.m_nWorldIndex : 0, mine: true));
+        }
+        m_DicCharData.AddRange(ranks.Where(static rank => rank.nPlayerUID != 0)
+            .Select(rank => Row(rank, (rank as CNetData.CCharWorldRankData)?.nWorldID ?? 0, best: all is not { Count: > 0 } || all.Any(other => other.nPlayerUID == rank.nPlayerUID))));
+        m_scrollViewGrid.SetListItems(m_DicCharData.Count);
+    }
+
+    /// <param name="best">Among the best of all classes, too.</param>
+    private CRankingCharViewData Row(CNetData.CCharRankData rank, int world, bool mine = false, bool best = true) => new()
+    {
+        MyInfo = mine,
+        ShowMask = !best,
+        Ranking = (int)rank.nRank,
+        RankingMask = CGameUtility.GetRankingMask(rank.nLastRank, rank.nRank),
+        ClassType = (EPlayerClass)rank.nClass,
+        Name = rank.strchName,
+        GuildName = rank.strGuildName,
+        nWorldID = world,
+        BuffRanking = Shown switch { Level => RankingType.RANK_CHARACTER, Power => RankingType.RANK_POWER, WorldLevel => RankingType.RANK_WORLD_CHARACTER, _ => RankingType.RANK_WORLD_POWER },
+        SelectClassType = m_SortClassType,
+    };
+}
+
+/// <summary>A class to choose, or all of them.</summary>
+internal sealed class CUIRankingCharClassSlot : CUIBase
+{
+    [Widget] private UIButton m_Touch = null!;
+    [Widget] private Node m_SelectFX = null!;
+    [Widget] private Picture m_ClassImage = null!;
+    [Widget] private Label m_ClassText = null!;
+    private RankingCharType _filter;
+
+    public void Show(RankingCharType filter, bool selected)
+    {
+        _filter = filter;
+        NAME = $"Class{(int)filter}";
+        m_SelectFX.ActiveSelf = selected;
+        bool all = filter == RankingCharType.RANK_COMMON;
+        m_ClassImage.Sprite = all ? Sprites.Get("glyph.party") : CGameUtility.GetClassSprite(CRankingCharViewData.ClassOf(filter));
+        m_ClassText.Text = all ? CLocalization.GetValue("Text_Ranking_All_Job") : CGameUtility.GetClassName(CRankingCharViewData.ClassOf(filter));
+    }
+
+    protected override void OnCreate() => m_Touch.Clicked.Add(() => Node.GetAbove<CUIRankingCharView>()!.SetClassSortType(_filter));
+}

@@ -1,0 +1,37 @@
+namespace Tiv;
+
+/// <summary>The best of the colosseum.</summary>
+internal sealed class CUIRankingDungeonPopup : CUIPopup
+{
+    [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
+    private readonly List<CRankingCharViewData> m_DicCharData = [];
+
+    public CUIRankingDungeonPopup() => m_nUID = UI_UID.DungeonRankingPopup;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData Data => CNetData.s_Instance;
+
+    public void SetRankingData() => Net.cs_colosseum_rank_get_req();
+
+    public override void Close()
+    {
+        Data.m_listColosseumRank.Clear();
+        base.Close();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_scrollViewGrid.OnGetItem = at => m_DicCharData[at];
+        this.Hear(Net.ColosseumChanged, ShowRankingData);
+    }
+
+    private void ShowRankingData()
+    {
+        CNetData.CColosseumRank mine = Data.m_MyColosseumRank;
+        m_DicCharData.Clear();
+        m_DicCharData.Add(CRankingCharViewData.Mine(RankingType.RANK_COLOSSED, mine.m_nRank, mine.m_nScore));
+        m_DicCharData.AddRange(Data.m_listColosseumRank.Select(static rank => CRankingCharViewData.ByPoints(RankingType.RANK_COLOSSED, rank.m_nRank, rank.m_nScore, rank.m_nClass, rank.m_strPlayerName, rank.m_strGuildName)));
+        m_scrollViewGrid.SetListItems(m_DicCharData.Count);
+    }
+}

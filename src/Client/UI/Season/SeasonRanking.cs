@@ -1,0 +1,157 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>Who has the most points, of all or of one class. The player's own place stands first.</summary>
+internal sealed class SeasonRanking : CUIGroupView
+{
+    [Widget] private CUIListView categoryView = null!;
+    [Widget] private CUIScrollViewBaseUint contentView = null!;
+    [Widget] private Label textRemainTime = null!;
+    [Widget] private Node rankingNotice = null!;
+    private RankingCharType selectRankingType;
+    private List<SeasonRankingData> _places = [];
+
+    private static CNetData Data => s_Instance;
+
+    public void Choose(RankingCharType type)
+    {
+        selectRankingType = type;
+        ShowCategories();
+        UpdateContent();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        contentView.OnGetItem = at => _places.ElementAtOrDefault(at);
+        CNetHandler.s_Instance.RankingChanged.Add(OnRanking);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (visible)
+        {
+            Choose(selectRankingType);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.RankingChanged.Remove(OnRanking);
+        base.OnDestroyed();
+    }
+
+    /// <summary>Mine first, where I belong, even without a place; then all of them.</summary>
+    internal static List<SeasonRankingData> Arrange(List<CSeasonAchieveRankData> records, RankingCharType type)
+    {
+        List<SeasonRankingData> places = [.. records.Where(static record => record.nPlayerUID != 0).Select(static record => new SeasonRankingData(record, mine: false))];
+        if (type == RankingCharType.RANK_COMMON || (int)type + 1 == (int)Data.GetMyPlayerClass())
+        {
+            places.Insert(0, new SeasonRankingData(records.Find(static record => record.nPlayerUID == Data.MyPlayerID) ?? new CSeasonAchieveRankData
+            {
+                nClass = (uint)Data.GetMyPlayerClass(),
+                nPlayerUID = Data.MyPlayerID,
+                strName = Data.GetMyPlayerName(),
+                strGuildName = Data.GetGuildName(),
+            }, mine: true));
+        }
+        return places;
+    }
+
+    private void ShowCategories()
+    {
+        categoryView.ReleaseAllObject();
+        for (RankingCharType type = RankingCharType.RANK_COMMON; type < RankingCharType.RANK_MAX; type++)
+        {
+            categoryView.AddObject<SeasonRankingCategory>().Show(type, type == selectRankingType);
+        }
+    }
+
+    /// <summary>A ranking holds until the server makes it anew.</summary>
+    private void UpdateContent()
+    {
+        if (Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType) is { Count: > 0 } && GameTimer.GetServerTime() < Data.seasonRankResetTime)
+        {
+            Show();
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_player_season_achieve_rank_list_req(Data.MyPlayerID, (int)selectRankingType);
+        }
+    }
+
+    private void OnRanking((CNetHandler.ERanking Ranking, int Type) news)
+    {
+        if (IsVisible && news == (CNetHandler.ERanking.Season, (int)selectRankingType))
+        {
+            Show();
+        }
+    }
+
+    private void Show()
+    {
+        List<CSeasonAchieveRankData> records = Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType) ?? [];
+        textRemainTime.Text = CGameUtility.GetEnd_RemainingTime(GetValue("Text_Ranking_RefreshTime"), Data.seasonRankResetTime);
+        rankingNotice.ActiveSelf = records.Count == 0;
+        _places = Arrange(records, selectRankingType);
+        contentView.SetListItems(_places.Count);
+    }
+}
+
+/// <summary>A line of the ranking.</summary>
+internal sealed class SeasonRankingData(CSeasonAchieveRankData record, bool mine) : CBaseScrollItem
+{
+    public CSeasonAchieveRankData Record => record;
+    public bool IsMine => mine;
+}
+
+internal sealed class SeasonRankingCategory : CUIBase
+{
+    [Widget] private UIButton m_Touch = null!;
+    [Widget] private Label textClass = null!;
+    [Widget] private Picture imageClass = null!;
+    [Widget] private Node goSelect = null!;
+    private RankingCharType _type;
+
+    public void Show(RankingCharType type, bool selected)
+    {
+        _type = type;
+        goSelect.ActiveSelf = selected;
+        imageClass.Node.ActiveSelf = type != RankingCharType.RANK_COMMON;
+        imageClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)((int)type + 1));
+        textClass.Text = type == RankingCharType.RANK_COMMON ? GetValue("Text_Ranking_All_Job") : CGameUtility.GetClassName((EPlayerClass)((int)type + 1));
+    }
+
+    protected override void OnCreate() => m_Touch.Clicked.Add(() => Node.GetAbove<SeasonRanking>()!.Choose(_type));
+}
+
+internal sealed class SeasonRankingContent : CUIScrollSlotBase
+{
+    [Widget] private Node goMyRank = null!;
+    [Widget] private Picture imageMask = null!;
+    [Widget] private Picture imageRank = null!;
+    [Widget] private Picture imageMark = null!;
+    [Widget] private Label textRank = null!;
+    [Widget] private Label textName = null!;
+    [Widget] private Label textGuild = null!;
+    [Widget] private Label textScore = null!;
+
+    public override void OnUpdateViews(CBaseScrollItem? _item)
+    {
+        if (_item is not SeasonRankingData { Record: var record } place)
+        {
+            return;
+        }
+        goMyRank.ActiveSelf = place.IsMine;
+        imageRank.Sprite = CGameUtility.GetRankImage((int)record.nRank);
+        imageRank.Node.ActiveSelf = imageRank.Sprite != null;
+        textRank.Text = record.nRank <= 3 ? "" : $"{record.nRank}";
+        imageMask.Sprite = CGameUtility.GetRankMaskImage(CGameUtility.GetRankingMask(record.nLastRank, record.nRank));
+        imageMark.Sprite = CGameUtility.GetClassSprite((EPlayerClass)record.nClass);
+        textName.Text = StringHelper.Literal(record.strName);
+        textGuild.Text = StringHelper.Literal(record.strGuildName);
+        textScore.Text = StringHelper.GroupSeparator(record.seasonAchivePoint);
+    }
+}

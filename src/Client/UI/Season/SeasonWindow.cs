@@ -1,0 +1,26 @@
+namespace Tiv;
+
+/// <summary>The running season: goals, who is ahead, titles and tiers.</summary>
+internal sealed class SeasonWindow : CUIGroupWindow
+{
+    [Widget] private Label textSeasonEndTime = null!;
+
+    public SeasonWindow() => m_nUID = UI_UID.Season;
+
+    public enum UIType { Achievement = 1, Ranking, Title, Tier }
+
+    public override void Open()
+    {
+        DateTime end = CGameTable.GameConfig.SeasonDateEnd;
+        textSeasonEndTime.Text = CLocalization.Format("Season_Quest_EndTime", end.Year, end.Month, end.Day);
+        SelectViewID = (int)UIType.Achievement;
+        base.Open();
+    }
+
+    public override void Close()
+    {
+        CNetData.s_Instance.TitleData.m_listSeasonTitle.Clear();
+        TitleHelper.SignalCheck();
+        base.Close();
+    }
+}

@@ -1,0 +1,139 @@
+using static Tiv.CLocalization;
+using static Tiv.TitleHelper.ETitleState;
+
+namespace Tiv;
+
+/// <summary>All about one title, and what can be done with it.</summary>
+internal sealed class CUITitleInfo : CUIBase
+{
+    [Widget] private Label txtName = null!;
+    [Widget] private Label txtState = null!;
+    [Widget] private Label txtGetPath = null!;
+    [Widget] private Label txtEndDay = null!;
+    [Widget] private Label txtOption = null!;
+    [Widget] private UIButton btnEquip = null!;
+    [Widget] private UIButton btnUnequip = null!;
+    [Widget] private UIButton btnGetPath = null!;
+    private uint _title;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    public void SetSelectedTitleIndex(uint title)
+    {
+        _title = title;
+        CGameTable.STitle row = CGameTable.TitleData.GetValue(title);
+        TitleHelper.ETitleState state = TitleHelper.GetTitleState(title);
+        txtName.Text = TitleHelper.GetTitleNameWithColor(title);
+        txtState.Text = TitleHelper.TitleStateToString(state);
+        txtGetPath.Text = TitleHelper.GetTitlePathString(row);
+        DateTime end = row.Effective_End_Day;
+        txtEndDay.Node.ActiveSelf = end > DateTime.MinValue;
+        txtEndDay.Text = Format("Text_Title_Effect_Time_Limit_Format", end.Year, end.Month, end.Day);
+        string options = TitleHelper.Options(title);
+        txtOption.Text = options.Length > 0 ? options : GetValue("Text_TitleNoEffect");
+        btnEquip.Node.ActiveSelf = state == TITLE_STATE_EQUIP_ABLE;
+        btnUnequip.Node.ActiveSelf = state == TITLE_STATE_EQUIPED;
+        btnGetPath.Node.ActiveSelf = state == TITLE_STATE_NOT_HAVE;
+    }
+
+    protected override void OnCreate()
+    {
+        btnEquip.Clicked.Add(() => Wear(() => Net.cs_title_equip_req(_title)));
+        btnUnequip.Clicked.Add(() => Wear(Net.cs_title_unequip_req));
+        btnGetPath.Clicked.Add(ShowPath);
+    }
+
+    private static void Wear(Action request)
+    {
+        if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo)
+        {
+            CNotice.Log(GetValue("msg_not_use_map"));
+        }
+        else
+        {
+            request();
+        }
+    }
+
+    /// <summary>Leads to the achievement that earns it.</summary>
+    private void ShowPath()
+    {
+        CGameTable.STitle row = CGameTable.TitleData.GetValue(_title);
+        if (row.Get_Type != ETitleGetType.TGT_ACHIEVEMENT || !CGameTable.AchievementData.IsKey(row.Get_Link_ID))
+        {
+            CMessageBox.ShowOneButton(GetValue("Text_NoTitleGet"), GetSysValue(SYS_KEY_TYPE.OkButton));
+            return;
+        }
+        const int Page = (int)CUIChallenge.ETap.AchieveMain;
+        CUIManager.s_Instance.OpenGroupWindow(UI_UID.Challenge, Page)?.GetView<CUIAchieveMainView>(Page)?.Lead(row.Get_Link_ID);
+    }
+}
+
+/// <summary>Turns between the chosen title and what all of them do together.</summary>
+internal sealed class CUITitleInfoGroup : CUIBase
+{
+    [Widget] private UIToggle m_TitleInfoToggle = null!;
+    [Widget] private CUITitleInfo m_TitleInfo = null!;
+    [Widget] private Node m_TitleEffect = null!;
+    [Widget] private Label m_EffectText = null!;
+
+    public void Choose(uint title) => m_TitleInfo.SetSelectedTitleIndex(title);
+
+    protected override void OnCreate()
+    {
+        m_TitleInfoToggle.Changed.Add(Show);
+        CNetHandler.s_Instance.TitlesChanged.Add(ShowEffects);
+        m_TitleInfoToggle.On = true;
+        Show(true);
+        ShowEffects();
+    }
+
+    protected override void OnDestroyed() => CNetHandler.s_Instance.TitlesChanged.Remove(ShowEffects);
+
+    private void Show(bool info) => (m_TitleInfo.ACTIVE, m_TitleEffect.ActiveSelf) = (info, !info);
+
+    private void ShowEffects()
+    {
+        string effects = CGameUtility.AddEffectOptionListtoString(TitleHelper.GetTitleCollect_EffectList(), "\n", floatConvert: false);
+        m_EffectText.Text = effects.Length > 0 ? effects : GetValue("Text_TitleNoEffect");
+    }
+}
+
+/// <summary>How far it is to the next present for many titles.</summary>
+internal sealed class CUITitleCollectView : CUIBase
+{
+    [Widget] private Label m_TitleText = null!;
+    [Widget] private UIBarLong m_EffectSlider = null!;
+    [Widget] private Label m_RateText = null!;
+    [Widget] private Node imgBlack = null!;
+    [Widget] private CUIItemSlot m_ItemSlot = null!;
+
+    /// <summary>Titles of seasons don't count.</summary>
+    public void UpdateUI(ETitleCategory category)
+    {
+        ACTIVE = category <= ETitleCategory.TC_EVENT;
+        bool events = category == ETitleCategory.TC_EVENT;
+        int owned = CNetData.s_Instance.TitleData.m_dicTitle.Keys.Count(title => Counts(title, events));
+        CGameTable.STitleRegister step = CGameTable.TitleRegisterData.GetValue(TitleHelper.GetCurrentTitleRegisterKey(owned));
+        int target = events ? TitleHelper.GetAllTitleData.Count(title => Counts(title.Index, events)) : step.TitleRegister_Count;
+        m_TitleText.Text = GetValue(events ? "Text_TitleCollect_EventReward" : "Text_TitleCollect_Reward");
+        m_EffectSlider.Init(target, owned);
+        m_RateText.Text = $"{(target < 1 ? 0 : Math.Min(100, 100 * owned / target))}%";
+        m_ItemSlot.ACTIVE = !events && step.TitleRegister_Index != 0;
+        if (step.Complete_Reward_Type == ERewardType.ITEM)
+        {
+            m_ItemSlot.SetIcon(step.Complete_Reward_Title, EEquipType.ET_None, step.Complete_Reward_Count, 0, false, false);
+        }
+        else
+        {
+            m_ItemSlot.SetIcon((EPropertType)step.Complete_Reward_Type, step.Complete_Reward_Count);
+        }
+        imgBlack.ActiveSelf = m_ItemSlot.ACTIVE && (step.TitleRegister_Index == CNetData.s_Instance.TitleData.m_nRegisterIndex || owned >= target);
+    }
+
+    private static bool Counts(uint title, bool events)
+    {
+        ETitleCategory category = CGameTable.TitleData.IsKey(title) ? CGameTable.TitleData.GetValue(title).Category : default;
+        return events ? category == ETitleCategory.TC_EVENT : category < ETitleCategory.TC_EVENT;
+    }
+}

@@ -1,0 +1,52 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>All titles there are: those of the season have a page of their own.</summary>
+internal sealed class CUITitleWindow : CUIGroupWindow
+{
+    public CUITitleWindow() => m_nUID = UI_UID.Title;
+
+    public enum ETab { NORMAL = 1, SEASON }
+
+    public override void Open()
+    {
+        SelectViewID = (int)ETab.NORMAL;
+        base.Open();
+    }
+
+    /// <summary>Now the player has seen them.</summary>
+    public override void Close()
+    {
+        CNetData.s_Instance.TitleData.m_listNewTitle.Clear();
+        CNetData.s_Instance.TitleData.m_listSeasonTitle.Clear();
+        TitleHelper.SignalCheck();
+        base.Close();
+    }
+}
+
+internal sealed class CUITitleViewNormal : TitlePage
+{
+    public override TitleFavoriteManager Favorites => TitleFavoriteManager.Titles;
+    protected override IReadOnlyList<(int Category, string Name)> Categories { get; } =
+        [.. Enum.GetValues<ETitleCategory>().Where(static category => category <= ETitleCategory.TC_EVENT).Select(static category => ((int)category, GetValue(category.ToString())))];
+    protected override IReadOnlyCollection<uint> News => CNetData.s_Instance.TitleData.m_listNewTitle;
+
+    /// <summary>Those of events only stand among themselves.</summary>
+    protected override bool Belongs(in CGameTable.STitle title, int category) =>
+        (int)title.Category == category || (category == (int)ETitleCategory.TC_ALL && title.Category < ETitleCategory.TC_EVENT);
+}
+
+/// <summary>A tab for each season, the newest first.</summary>
+internal sealed class CUISeasonTitle : TitlePage
+{
+    private const int SEASON_TITLE_TYPE = 5;
+
+    public override TitleFavoriteManager Favorites => TitleFavoriteManager.SeasonTitles;
+    protected override IReadOnlyList<(int Category, string Name)> Categories { get; } =
+        [.. TitleHelper.GetAllTitleData.Where(static title => title is { Title_Type: ETitleType.TT_SEASON, Category: > ETitleCategory.TC_EVENT }).Select(static title => (int)title.Category).Distinct().OrderDescending()
+            .Select(static category => (category, GetValue($"Text_Season_Title_Category{category - SEASON_TITLE_TYPE}")))];
+    protected override IReadOnlyCollection<uint> News => CNetData.s_Instance.TitleData.m_listSeasonTitle;
+
+    protected override bool Belongs(in CGameTable.STitle title, int category) => (int)title.Category == category;
+}

@@ -1,0 +1,97 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>What titles are called, whose they are and where they come from.</summary>
+internal static class TitleHelper
+{
+    private static CNetData Data => CNetData.s_Instance;
+
+    public enum ETitleState { TITLE_STATE_ALL, TITLE_STATE_EQUIPED, TITLE_STATE_EQUIP_ABLE, TITLE_STATE_NOT_HAVE }
+
+    public static IEnumerable<CGameTable.STitle> GetAllTitleData => CGameTable.TitleData.GetKeyList().Select(CGameTable.TitleData.GetValue);
+
+    public static bool HasTitle(uint title) => Data.TitleData.m_dicTitle.ContainsKey(title);
+    public static bool IsEquiped(uint title) => Data.m_MyPlayer.m_nTitleIdx == title;
+
+    public static ETitleState GetTitleState(uint title) =>
+        !HasTitle(title) ? ETitleState.TITLE_STATE_NOT_HAVE : IsEquiped(title) ? ETitleState.TITLE_STATE_EQUIPED : ETitleState.TITLE_STATE_EQUIP_ABLE;
+
+    public static string TitleStateToString(ETitleState state) => state switch
+    {
+        ETitleState.TITLE_STATE_EQUIPED => $"<color=#32a8ff>{GetValue(state.ToString())}</color>",
+        ETitleState.TITLE_STATE_EQUIP_ABLE => $"<color=#4dd2b9>{GetValue(state.ToString())}</color>",
+        ETitleState.TITLE_STATE_NOT_HAVE => $"<color=#ffa200>{GetValue(state.ToString())}</color>",
+        _ => GetValue(state.ToString()),
+    };
+
+    /// <summary>Empty for a title that doesn't exist.</summary>
+    public static string GetTitleNameWithColor(uint title) => !CGameTable.TitleData.IsKey(title) ? ""
+        : $"<color=#{CGameUtility.GetItemGradeNameColorByGrade(CGameTable.TitleData.GetValue(title).Grade)}>{CGameTable.TitleData.GetValue(title).Name}</color>";
+
+    /// <summary>How it is earned.</summary>
+    public static string GetTitlePathString(in CGameTable.STitle title)
+    {
+        (string way, string what) = title.Get_Type switch
+        {
+            ETitleGetType.TGT_ACHIEVEMENT => (GetValue("Text_Achieve"), Achievement(title.Get_Link_ID)),
+            ETitleGetType.TGT_QUEST => (GetValue("IT_QUEST"), Quest(title.Get_Link_ID)),
+            ETitleGetType.TGT_ETC => (GetValue("Text_Title_Get_Path_Etc"), title.Get_Link_Desc),
+            _ => ("", ""),
+        };
+        return $"{way} : {what}";
+    }
+
+    /// <summary>The effects of all titles that the player owns.</summary>
+    public static List<uint> GetTitleCollect_EffectList() => [.. Data.TitleData.m_dicTitle.Keys.SelectMany(EffectsOf)];
+
+    public static IEnumerable<CGameTable.SEffectData> GetTitleEffectDatas(uint title) => CGameUtility.EffectRows(EffectsOf(title));
+
+    /// <summary>The next present; the last one for those who have them all, 0 without presents.</summary>
+    public static uint GetCurrentTitleRegisterKey(int owned)
+    {
+        uint[] steps = [.. CGameTable.TitleRegisterData.GetKeyList()];
+        return steps.FirstOrDefault(step => CGameTable.TitleRegisterData.GetValue(step).TitleRegister_Count > owned, steps.LastOrDefault());
+    }
+
+    /// <summary>Everybody should see when a title is won.</summary>
+    public static void Announce(uint title)
+    {
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUICompletePopup>(UI_UID.CompletePopup)?.SetCompleteText(Format("msg_title_got", GetTitleNameWithColor(title)), Options(title));
+        }
+    }
+
+    /// <summary>What it does, a line for each effect.</summary>
+    public static string Options(uint title) => string.Join('\n', GetTitleEffectDatas(title).Select(CGameUtility.OptionLine));
+
+    /// <summary>Lights the menu as long as there are titles that the player hasn't looked at.</summary>
+    public static void SignalCheck()
+    {
+        UISignal.SetSignal(UISignal.ESignalType.Btn_Title, Data.TitleData.m_listNewTitle.Count > 0);
+        UISignal.SetSignal(UISignal.ESignalType.Tab_SeasonTitle, Data.TitleData.m_listSeasonTitle.Count > 0);
+    }
+
+    private static IEnumerable<uint> EffectsOf(uint title) => CGameTable.TitleEffectData.IsKey(title) ? CGameTable.TitleEffectData.GetValue(title).List_Title_Effect ?? [] : [];
+
+    private static string Achievement(uint index)
+    {
+        if (!CGameTable.AchievementData.IsKey(index))
+        {
+            return "";
+        }
+        CGameTable.SAchievementData row = CGameTable.AchievementData.GetValue(index);
+        return GetValue(row.InfoText) + (row.Achieve_Step_Client >= 2 ? $" ({row.Achieve_Step_Client}{GetValue("Text_AchieveTitle")})" : "");
+    }
+
+    private static string Quest(uint index)
+    {
+        if (!CGameTable.s_QuestData.IsKey(index))
+        {
+            return "";
+        }
+        CGameTable.SQuestData row = CGameTable.s_QuestData.GetValue(index);
+        return $"({row.Main_Category}-{row.Sub_Category}) {row.Sub_Category_Name}";
+    }
+}

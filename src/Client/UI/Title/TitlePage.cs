@@ -1,0 +1,185 @@
+using static Tiv.CLocalization;
+using static Tiv.TitleHelper.ETitleState;
+
+namespace Tiv;
+
+/// <summary>Titles by category, and all about the one that is chosen.</summary>
+internal abstract class TitlePage : CUIGroupView
+{
+    private static readonly string[] s_empty = ["Text_NoTitleEvent", "Text_NoTitleequiped", "Text_NoTitleequipedable", "Text_NoTitlenothave"];
+
+    [Widget] private MakeFilter m_ddSlotState = null!;
+    [Widget] private CUIListView m_tGroupCategory = null!;
+    [Widget] private CUIListView m_tGroupTitleSlot = null!;
+    [Widget] private CUITitleInfoGroup m_InfoGroup = null!;
+    [Widget] private CUITitleCollectView m_titleCollectView = null!;
+    [Widget] private ScrollArea m_rtScroll = null!;
+    [Widget] private Label m_EmptyInfoText = null!;
+    private TitleHelper.ETitleState _state;
+    private int _category;
+
+    /// <summary>What the player marks here.</summary>
+    public abstract TitleFavoriteManager Favorites { get; }
+
+    /// <summary>In the order of the tabs; the first is chosen at first.</summary>
+    protected abstract IReadOnlyList<(int Category, string Name)> Categories { get; }
+
+    /// <summary>Titles that the player hasn't looked at.</summary>
+    protected abstract IReadOnlyCollection<uint> News { get; }
+
+    protected abstract bool Belongs(in CGameTable.STitle title, int category);
+
+    public void ChooseCategory(int category)
+    {
+        _category = category;
+        UpdateList();
+    }
+
+    public void Choose(uint title)
+    {
+        foreach (Node row in m_tGroupTitleSlot.List)
+        {
+            CUITitleSlot slot = row.Get<CUITitleSlot>()!;
+            slot.Mark(slot.Title == title);
+        }
+        m_InfoGroup.Choose(title);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_ddSlotState.Fill(Enum.GetValues<TitleHelper.ETitleState>().Select(TitleHelper.TitleStateToString), (int)TITLE_STATE_ALL);
+        m_ddSlotState.Chosen.Add(state =>
+        {
+            _state = (TitleHelper.ETitleState)state;
+            UpdateList();
+        });
+        CNetHandler.s_Instance.TitlesChanged.Add(Refresh);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        if (visible)
+        {
+            TitleFavoriteManager.Titles.Load();
+            TitleFavoriteManager.SeasonTitles.Load();
+            _category = Categories.Select(static category => category.Category).FirstOrDefault();
+            UpdateList();
+        }
+        else if (IsInitial)
+        {
+            Favorites.Save();
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.TitlesChanged.Remove(Refresh);
+        base.OnDestroyed();
+    }
+
+    private void UpdateList()
+    {
+        m_tGroupCategory.ReleaseAllObject();
+        m_tGroupTitleSlot.ReleaseAllObject();
+        foreach ((int category, string name) in Categories)
+        {
+            bool news = News.Any(title => CGameTable.TitleData.IsKey(title) && Belongs(CGameTable.TitleData.GetValue(title), category));
+            m_tGroupCategory.AddObject<CUITitleCategorySlot>().SetSlot(category, name, category == _category, news);
+        }
+        uint[] titles = [.. TitleHelper.GetAllTitleData.Where(title => Belongs(title, _category) && (_state == TITLE_STATE_ALL || _state == TitleHelper.GetTitleState(title.Index)))
+            .Select(static title => title.Index).Order(new TitleComparer())];
+        foreach (uint title in titles)
+        {
+            m_tGroupTitleSlot.AddObject<CUITitleSlot>().SetSlot(title, News.Contains(title));
+        }
+        m_EmptyInfoText.Text = titles.Length > 0 ? "" : GetValue(s_empty[(int)_state]);
+        m_InfoGroup.ACTIVE = titles.Length > 0;
+        if (titles.Length > 0)
+        {
+            Choose(titles[0]);
+        }
+        m_rtScroll.Place = Vector2.UnitY;
+        m_titleCollectView.UpdateUI((ETitleCategory)_category);
+    }
+
+    private void Refresh()
+    {
+        if (IsVisible)
+        {
+            UpdateList();
+        }
+    }
+}
+
+internal sealed class CUITitleCategorySlot : CUIBase
+{
+    [Widget] private UIButton m_toggle = null!;
+    [Widget] private Label m_txtName = null!;
+    [Widget] private Node m_Selected = null!;
+    [Widget] private Node m_goSignal = null!;
+    private int _category;
+
+    public void SetSlot(int category, string name, bool selected, bool news)
+    {
+        _category = category;
+        m_txtName.Text = name;
+        (m_Selected.ActiveSelf, m_goSignal.ActiveSelf) = (selected, news);
+    }
+
+    protected override void OnCreate() => m_toggle.Clicked.Add(() => Node.GetAbove<TitlePage>()!.ChooseCategory(_category));
+}
+
+/// <summary>A title, whose it is, and a star for those that are liked best.</summary>
+internal sealed class CUITitleSlot : CUIBase
+{
+    [Widget] private UIButton tgTitleSelect = null!;
+    [Widget] private Node m_Selected = null!;
+    [Widget] private UIButton tgFavorite = null!;
+    [Widget] private Picture m_Star = null!;
+    [Widget] private Label txtName = null!;
+    [Widget] private Label txtGetType = null!;
+    [Widget] private Label txtState = null!;
+    [Widget] private Node goSignal = null!;
+    [Widget] private Label txtEffectDesc = null!;
+
+    public uint Title { get; private set; }
+    private TitlePage Page => Node.GetAbove<TitlePage>()!;
+
+    public void SetSlot(uint title, bool isNew)
+    {
+        Title = title;
+        txtName.Text = TitleHelper.GetTitleNameWithColor(title);
+        txtGetType.Text = TitleHelper.GetTitlePathString(CGameTable.TitleData.GetValue(title));
+        txtState.Text = TitleHelper.TitleStateToString(TitleHelper.GetTitleState(title));
+        txtEffectDesc.Text = string.Join(", ", TitleHelper.GetTitleEffectDatas(title).Select(static effect => effect.GetEffectDisc()));
+        goSignal.ActiveSelf = isNew;
+        ShowStar();
+    }
+
+    public void Mark(bool chosen) => m_Selected.ActiveSelf = chosen;
+
+    protected override void OnCreate()
+    {
+        tgTitleSelect.Clicked.Add(() => Page.Choose(Title));
+        tgFavorite.Clicked.Add(() =>
+        {
+            TitleFavoriteManager favorites = Page.Favorites;
+            if (favorites.IsFavorite(Title))
+            {
+                favorites.RemoveTitle(Title);
+            }
+            else if (favorites.IsMax)
+            {
+                CNotice.Show(GetValue("Msg_Title_Favorite_Max_Count_Desc"));
+            }
+            else
+            {
+                favorites.AddTitle(Title);
+            }
+            ShowStar();
+        });
+    }
+
+    private void ShowStar() => m_Star.Color = Theme.Current.Color(TitleFavoriteManager.IsAnyFavorite(Title) ? "gold" : "lacquer.line");
+}

@@ -1,0 +1,67 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A letter in somebody's box, with money or a thing in it.</summary>
+internal sealed class Letter
+{
+    public ulong Id { get; set; }
+    public long Ends { get; set; }
+    public byte Sender { get; set; }
+
+    /// <summary>Key of a text.</summary>
+    public string Memo { get; set; } = "";
+    public CNetData.EPostAttachType Kind { get; set; }
+
+    /// <summary>An amount, or which thing.</summary>
+    public uint Value { get; set; }
+    public int Count { get; set; }
+
+    public CNetData.CPostBoxData Record()
+    {
+        var record = new CNetData.CPostBoxData { m_lPostID = Id, m_lExpirationTime = Ends, m_bySender = Sender, m_chMemo = Memo };
+        (record.m_stAttachedData.m_byType, record.m_stAttachedData.m_nValue, record.m_stAttachedData.m_nNum) = (Kind, Value, Count);
+        return record;
+    }
+}
+
+/// <summary>A thing on its way from one player to another, and later the memory of it.</summary>
+internal sealed class Parcel
+{
+    public ulong Id { get; set; }
+    public uint From { get; set; }
+    public string FromName { get; set; } = "";
+    public uint To { get; set; }
+    public string ToName { get; set; } = "";
+    public Belonging Thing { get; set; } = new();
+    public int Price { get; set; }
+    public int Fee { get; set; }
+    public CNetData.EParcelState State { get; set; }
+
+    /// <summary>When the present state ends, or began if it lasts.</summary>
+    public long Time { get; set; }
+
+    /// <summary>0 until the receiver has paid, and until the sender has the money.</summary>
+    public long Bought { get; set; }
+    public long Collected { get; set; }
+
+    public bool Waits => State is CNetData.EParcelState.PARCEL_STATE_SEND_WAIT or CNetData.EParcelState.PARCEL_STATE_SEND_COMPLETE;
+
+    public CNetData.CParcelBoxData Record(uint reader, bool memory = false)
+    {
+        bool sold = reader == From;
+        return new CNetData.CParcelBoxData
+        {
+            m_lParcelID = Id,
+            m_nItemIndex = Thing.Index,
+            m_nItemCount = Thing.Count,
+            m_nItemPower = Thing.Enchant,
+            m_bySoulEnchant = Thing.Soul,
+            m_byBelong = Thing.Entry().m_bBelong,
+            m_nPayment = Price,
+            m_nCharge = Fee,
+            m_eState = State,
+            m_eTradeType = sold ? CNetData.EParcelTradeType.PTT_SEND : CNetData.EParcelTradeType.PTT_RECEIVE,
+            m_lParcelTime = (ulong)(!memory ? Time : sold ? Collected : Bought),
+            m_strPlayerName = sold ? ToName : FromName,
+        };
+    }
+}

@@ -1,0 +1,60 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Somebody who may be played by anybody, or by the world itself.</summary>
+/// <param name="Account">0 for neighbours.</param>
+/// <param name="Player">Set while they are in the world.</param>
+/// <param name="Left">0 while they are here.</param>
+internal sealed record Somebody(uint Uid, string Name, byte Class, uint Account, Hero? Player, NeighbourRow? Neighbour, long Left);
+
+/// <summary>Everybody there is, whether here or away, and the neighbours who come and go.</summary>
+internal sealed class Acquaintances(World world) : Requests(world)
+{
+    private const long LastSeen = 3 * 3600;
+
+    private readonly Dictionary<uint, long> _left = [];
+
+    private Field Field => World.Get<Field>();
+
+    public Somebody? Find(uint uid) => Find(row => row.Uid == uid, character => character.Uid == uid);
+    public Somebody? Find(string name) => Find(row => row.Name == name, character => character.Name == name);
+
+    public override void Tick(double seconds)
+    {
+        foreach (NeighbourRow row in World.Data?.Neighbours.Where(static row => row.Visits.Stays > 0) ?? [])
+        {
+            bool here = Field.Time % (row.Visits.Away + row.Visits.Stays) >= row.Visits.Away;
+            if (here != IsHere(row) && Field.Zone(row.Map) is { } zone)
+            {
+                if (here)
+                {
+                    zone.Add(new Neighbour(row, Field.Data, zone.Map.OnGround(row.Cell)));
+                }
+                else
+                {
+                    zone.Remove(zone.Find(row.Uid)!, EDisappearType.ED_Teleport);
+                    _left[row.Uid] = ServerClock.Now;
+                }
+                World.Get<FriendRequests>().TellComing(row.Uid, here);
+            }
+        }
+    }
+
+    private bool IsHere(NeighbourRow row) => row.Map != 0 && (row.Visits.Stays == 0 || Field.Zone(row.Map)?.Find(row.Uid) != null);
+
+    private Somebody? Find(Predicate<NeighbourRow> neighbour, Predicate<Character> player)
+    {
+        if (Field.Data.Neighbours.Find(neighbour) is { } row)
+        {
+            return new Somebody(row.Uid, row.Name, row.Class, 0, null, row, IsHere(row) ? 0 : _left.GetValueOrDefault(row.Uid, ServerClock.Now - LastSeen));
+        }
+        foreach (Account account in World.Accounts.Accounts)
+        {
+            if (account.Characters.Find(player) is { } character)
+            {
+                Hero? hero = Field.Heroes.FirstOrDefault(hero => hero.Character == character && hero.IsInField);
+                return new Somebody(character.Uid, character.Name, character.Class, account.Uid, hero, null, hero != null ? 0 : Math.Max(1, character.LoggedOff));
+            }
+        }
+        return null;
+    }
+}

@@ -1,0 +1,50 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A character learns another trade. It then chooses itself anew, as that is where clients learn of it.</summary>
+internal sealed class ClassChangeRequests(World world) : Requests(world)
+{
+    /// <summary>Seconds for the answer to be read.</summary>
+    private const double Farewell = 1;
+
+    private readonly Dictionary<Session, double> _leaving = [];
+
+    public override void Tick(double seconds)
+    {
+        foreach (Session session in _leaving.Keys.ToArray())
+        {
+            if ((_leaving[session] -= seconds) <= 0)
+            {
+                _leaving.Remove(session);
+                World.Get<LoginRequests>().LeaveWorld(session, Protocol.SC_USER_GOTO_LOGINSVR_ACK);
+            }
+        }
+    }
+
+    public override void Leave(Session session) => _leaving.Remove(session);
+
+    [Request(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ)]
+    private void Change(Hero hero, CNetMsg msg)
+    {
+        (uint index, int hair, byte next) = (msg.GetUint(), msg.GetInt(), msg.GetByte());
+        CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
+        Protocol.ErrorCode result = !msg.IsWhole() || goods is not { Buy_Type: EStoreBuyType.SBT_CLASSCHANGE } || hair is < 0 or > byte.MaxValue ? ERR_WRONG_PARAMETER
+            : _leaving.ContainsKey(hero.Session) ? ERR_CLASS_CHANGE_ING
+            : next == hero.Character.Class || !hero.Zone.Data.Players.ContainsKey(next) ? ERR_CLASS_CHANGE
+            : !hero.Zone.Map.IsSafe(hero.Position) || hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType != EMapType.MT_TOWN ? ERR_CLASS_CHANGE_INVALID_STATE
+            : hero.Purse[goods.Use_Money_Type] < goods.Use_Money_Amount ? Purse.Lacking(goods.Use_Money_Type) : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Purse.Add(goods!.Use_Money_Type, -goods.Use_Money_Amount);
+            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+            Array.ForEach(hero.Character.Worn, Array.Clear); // it lies in the bag anyway
+            (hero.Character.Class, hero.Character.Hair) = (next, (byte)hair);
+            new CharacterMaker(hero.Zone.Data, World.Accounts).LearnTrade(hero.Character);
+            _leaving[hero.Session] = Farewell;
+        }
+        var answer = new CNetMsg(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+}

@@ -1,0 +1,149 @@
+using static Tiv.EQuestMissionType;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A mission of an event, whatever table it stands in.</summary>
+internal sealed record EventMission(uint Index, EMIssionType Kind, EQuestMissionType Type, uint Target, int Count, CGameTable.SRewardTypeItem Reward, bool StandsForAll = false, bool Weekly = false);
+
+/// <summary>Missions of events, and the season's jetty: points for missions, a reward for every plank.</summary>
+internal sealed class EventGoalRequests(World world) : Requests(world)
+{
+    private const int Season = 1;
+    private const int Ongoing = 2, Reached = 3, Rewarded = 4;
+
+    /// <summary>Only events ask for it.</summary>
+    private const EQuestMissionType ComesBack = (EQuestMissionType)75;
+
+    /// <summary>On entering the world.</summary>
+    public static void Greet(Hero hero)
+    {
+        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(static mission => mission.Type == ComesBack))
+        {
+            Advance(hero, mission, 1);
+        }
+        List(hero, (int)EMIssionType.MI_TYPE_NOVICE);
+    }
+
+    public static bool Knows(int kind) => (EMIssionType)kind is EMIssionType.MI_TYPE_NOVICE or EMIssionType.MI_TYPE_DICE or EMIssionType.MI_TYPE_SEASON_PASS;
+
+    public static void TellPass(Hero hero)
+    {
+        var pass = new CNetData.CSeasonPassData { m_nTivPassSeasonIndex = Season, m_nTivPassPoint = hero.Character.PassPoints, m_nTivPassState = (int)SeasonPassHelper.SeasonPassOpenState.Progress, m_bIsPremium = hero.Character.HasPass };
+        var msg = new CNetMsg(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI);
+        pass.Add(msg);
+        hero.Send(msg);
+    }
+
+    /// <summary>The next plank of each track, when any is left.</summary>
+    public static IEnumerable<CNetData.CAcheiveData> Planks(Hero hero) => hero.Zone.Data.Planks.GroupBy(static plank => plank.Achieve_Category)
+        .Select(track => track.OrderBy(static plank => plank.Achieve_Step).FirstOrDefault(plank => !hero.Character.Planks.Contains(plank.Achieve_id)))
+        .Where(static next => next.Achieve_id != 0)
+        .Select(next => new CNetData.CAcheiveData { m_nIdx = next.Achieve_id, m_nCnt = hero.Character.PassPoints, m_nState = (uint)(hero.Character.PassPoints >= next.Required_Point ? Reached : Ongoing) });
+
+    /// <summary>False for achievements of other kinds.</summary>
+    public static bool RewardPlank(Hero hero, uint index)
+    {
+        CGameTable.SSeasonpassAchieve plank = hero.Zone.Data.Planks.Find(plank => plank.Achieve_id == index);
+        if (plank.Achieve_id == 0)
+        {
+            return false;
+        }
+        bool premium = plank.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL;
+        bool may = (hero.Character.HasPass || !premium) && Planks(hero).Any(next => next.m_nIdx == index && next.m_nState == Reached) && GoalRequests.Give(hero, [plank.RewardItem], ExpMoneyAddType.ET_ACHIEVE_REWARD);
+        if (may)
+        {
+            hero.Character.Planks.Add(index);
+        }
+        CNetData.CAcheiveData? after = Planks(hero).FirstOrDefault(next => hero.Zone.Data.Planks.Find(row => row.Achieve_id == next.m_nIdx).Achieve_Category == plank.Achieve_Category);
+        var answer = new CNetMsg(Protocol.SC_ACHIEVE_REWARD_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE));
+        answer.Add(index);
+        answer.Add(after?.m_nIdx ?? 0);
+        answer.Add(after?.m_nCnt ?? 0);
+        answer.Add(ServerClock.Now);
+        hero.Send(answer);
+        return true;
+    }
+
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(mission => mission.Type != QMT_MI_COMPLETE && mission.Type == deed && (mission.Target == 0 || mission.Target == which)))
+        {
+            Advance(hero, mission, count);
+        }
+    }
+
+    [Request(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ)]
+    private void Pass(Hero hero, CNetMsg msg) => TellPass(hero);
+
+    public static void List(Hero hero, int kind)
+    {
+        EventMission[] missions = [.. hero.Zone.Data.EventMissions.Where(mission => (int)mission.Kind == kind)];
+        var answer = new CNetMsg(Protocol.SC_MISSION_LIST_ACK);
+        answer.Add(kind);
+        answer.Add(missions.Length);
+        Array.ForEach(missions, mission => Record(hero, mission).Add(answer));
+        hero.Send(answer);
+    }
+
+    public static void Reward(Hero hero, uint index, int kind)
+    {
+        EventMission? mission = hero.Zone.Data.EventMissions.Find(mission => mission.Index == index && (int)mission.Kind == kind);
+        bool may = mission != null && Record(hero, mission).m_nState == Reached && Give(hero, mission.Reward);
+        if (may)
+        {
+            Of(hero, mission!).Rewarded = true;
+        }
+        var answer = new CNetMsg(Protocol.SC_MISSION_REWARD_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION));
+        answer.Add(index);
+        answer.Add(kind);
+        hero.Send(answer);
+    }
+
+    private static bool Give(Hero hero, CGameTable.SRewardTypeItem reward)
+    {
+        if (reward.RewardType != EPropertType.RT_TIV_PASS_POINT)
+        {
+            return GoalRequests.Give(hero, [reward], ExpMoneyAddType.ET_MISSION_REWARD);
+        }
+        hero.Character.PassPoints += reward.ItemCount;
+        TellPass(hero);
+        return true;
+    }
+
+    /// <summary>One that stands for all counts those that are done.</summary>
+    private static void Advance(Hero hero, EventMission mission, int count)
+    {
+        DoneGoal goal = Of(hero, mission);
+        if (goal.Count >= mission.Count)
+        {
+            return;
+        }
+        goal.Count = Math.Min(mission.Count, goal.Count + count);
+        var msg = new CNetMsg(Protocol.SC_MISSION_CHANGE_ACK);
+        Record(hero, mission).Add(msg);
+        hero.Send(msg);
+        if (goal.Count == mission.Count && hero.Zone.Data.EventMissions.Find(other => other.StandsForAll && other.Kind == mission.Kind) is { } sum && sum != mission)
+        {
+            Advance(hero, sum, 1);
+        }
+    }
+
+    private static CNetData.CMissionData Record(Hero hero, EventMission mission)
+    {
+        DoneGoal goal = Of(hero, mission);
+        goal.Count = mission.Type == QMT_LEVEL_UP ? Math.Min(mission.Count, hero.Level) : goal.Count;
+        return new CNetData.CMissionData { m_nIdx = mission.Index, m_nType = (int)mission.Kind, m_nCnt = (int)goal.Count, m_nState = goal.Rewarded ? Rewarded : goal.Count >= mission.Count ? Reached : Ongoing };
+    }
+
+    private static DoneGoal Of(Hero hero, EventMission mission)
+    {
+        long period = mission.Kind == EMIssionType.MI_TYPE_NOVICE ? 0 : mission.Weekly ? Purchases.Today / 7 : Purchases.Today;
+        if (!hero.Character.EventMissions.TryGetValue(mission.Index, out DoneGoal? goal) || goal.Period != period)
+        {
+            hero.Character.EventMissions[mission.Index] = goal = new DoneGoal { Period = period };
+        }
+        return goal;
+    }
+}

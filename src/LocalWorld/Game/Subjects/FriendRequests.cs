@@ -1,0 +1,296 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Friends, people to watch for, and people not to be heard.</summary>
+internal sealed class FriendRequests(World world) : Requests(world)
+{
+    private const int OfFriends = 0, OfWatched = 1;
+    private const int MostMemo = 16, MostUnheard = 50;
+
+    private readonly PriorityQueue<Action, double> _later = new();
+
+    private Field Field => World.Get<Field>();
+    private CGameTable.CGameConfig Rules => Field.Data.Config;
+
+    public void Begin(Hero hero)
+    {
+        Dictionary<uint, Relation> friends = hero.Character.Friends;
+        Field.Data.Neighbours.FindAll(static row => row.Friend.What == "friend").ForEach(row => friends.TryAdd(row.Uid, Relation.Friend));
+        foreach (NeighbourRow row in Field.Data.Neighbours.Where(row => row.Friend.What == "asks" && !friends.ContainsKey(row.Uid)))
+        {
+            _later.Enqueue(() =>
+            {
+                if (friends.TryAdd(row.Uid, Relation.AskedMe))
+                {
+                    TellAsked(hero, row.Uid);
+                }
+            }, Field.Time + row.Friend.After);
+        }
+        CNetData.CFriendInfo[] known = [.. friends.Where(static friend => friend.Value != Relation.Refused).Select(friend => Record(hero, friend.Key)).OfType<CNetData.CFriendInfo>()];
+        var list = new CNetMsg(Protocol.SC_FRIEND_RELATION_LIST_ACK);
+        list.Add(0);
+        list.Add(known.Length);
+        Array.ForEach(known, friend => friend.Add(list));
+        hero.Send(list);
+        CNetData.SAlertFriendInfo[] watched = [.. hero.Character.Watched.Keys.Select(uid => Watched(hero, uid)).OfType<CNetData.SAlertFriendInfo>()];
+        list = new CNetMsg(Protocol.SC_ALERT_FRIEND_LIST_ACK);
+        list.Add(0);
+        list.Add(watched.Length);
+        Array.ForEach(watched, somebody => somebody.Add(list));
+        hero.Send(list);
+        TellComing(hero.Id, here: true);
+    }
+
+    public override void Tick(double seconds)
+    {
+        while (_later.TryPeek(out _, out double due) && due <= Field.Time)
+        {
+            _later.Dequeue()();
+        }
+    }
+
+    public override void Leave(Session session)
+    {
+        if (session.Hero is { } hero)
+        {
+            TellComing(hero.Id, here: false);
+        }
+    }
+
+    /// <summary>Friends and those who watch hear of it.</summary>
+    public void TellComing(uint who, bool here)
+    {
+        foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && hero.Id != who).ToArray())
+        {
+            if (hero.Character.Friends.GetValueOrDefault(who) == Relation.Friend)
+            {
+                Tell(hero, OfFriends);
+            }
+            if (hero.Character.Watched.ContainsKey(who))
+            {
+                Tell(hero, OfWatched);
+            }
+        }
+
+        void Tell(Hero hero, int list)
+        {
+            CNetMsg news = Numbers(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI, who);
+            news.Add((int)(here ? CNetData.ELogOnOff.E_LOG_ON : CNetData.ELogOnOff.E_LOG_OFF));
+            news.Add(list);
+            hero.Send(news);
+        }
+    }
+
+    [Request(Protocol.CS_ASK_TO_BE_FRIEND_REQ)]
+    private void Ask(Hero hero, CNetMsg msg)
+    {
+        (int uid, string name) = (msg.GetInt(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
+        Somebody? other = uid != 0 ? World.Get<Acquaintances>().Find((uint)uid) : World.Get<Acquaintances>().Find(name);
+        Dictionary<uint, Relation> friends = hero.Character.Friends;
+        Protocol.ErrorCode result = !msg.IsWhole() || other == null ? ERR_NO_FRIEND_NAME
+            : other.Account == hero.Account.Uid ? ERR_ACCOUNT_PLAYERS_FRIEND_NAME
+            : friends.GetValueOrDefault(other.Uid) != Relation.Refused ? ERR_REL_FRIEND
+            : friends.Values.Count(static relation => relation == Relation.Friend) >= Rules.Friend_Max_Count ? ERR_MAX_FRIEND_COUNT
+            : friends.Values.Count(static relation => relation == Relation.IAsked) >= Rules.Friend_Request_Max ? ERR_FULL_FRIEND_SEND_SUGGEST
+            : ERR_SUCCESS;
+        if (result != ERR_SUCCESS)
+        {
+            CNetMsg answer = Numbers(Protocol.SC_ASK_TO_BE_FRIEND_ACK, (uint)result);
+            new CNetData.CFriendInfo().Add(answer);
+            hero.Send(answer);
+            return;
+        }
+        friends[other!.Uid] = Relation.IAsked;
+        TellAsked(hero, other.Uid);
+        if (FriendsOf(other) is { } theirs)
+        {
+            theirs[hero.Id] = Relation.AskedMe;
+            if (other.Player is { } player)
+            {
+                TellAsked(player, hero.Id);
+            }
+        }
+        else if (other.Neighbour?.Friend is ("accept" or "decline", _) and var (what, after))
+        {
+            _later.Enqueue(() => Answer(hero.Character, other.Uid, what == "accept"), Field.Time + after);
+        }
+    }
+
+    [Request(Protocol.CS_REPLY_TO_BE_FRIEND_REQ)]
+    private void Reply(Hero hero, CNetMsg msg)
+    {
+        (uint uid, bool yes) = (msg.GetUint(), msg.GetInt() == 0);
+        if (!msg.IsWhole() || hero.Character.Friends.GetValueOrDefault(uid) != Relation.AskedMe)
+        {
+            return;
+        }
+        hero.Character.Friends[uid] = yes ? Relation.Friend : Relation.Refused;
+        TellAnswered(hero, uid, yes);
+        if (World.Get<Acquaintances>().Find(uid) is { } other && Character(other) is { } character)
+        {
+            Answer(character, hero.Id, yes);
+        }
+    }
+
+    [Request(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ)]
+    private void TakeBack(Hero hero, CNetMsg msg) => Part(hero, msg.GetUint(), Relation.IAsked, Protocol.SC_ASK_TO_BE_FRIEND_CANCEL_ACK);
+
+    [Request(Protocol.CS_DELETE_FRIEND_REQ)]
+    private void Delete(Hero hero, CNetMsg msg) => Part(hero, msg.GetUint(), Relation.Friend, Protocol.SC_DELETE_FRIEND_ACK);
+
+    [Request(Protocol.CS_ALERT_FRIEND_ADD_REQ)]
+    private void Watch(Hero hero, CNetMsg msg)
+    {
+        Somebody? other = World.Get<Acquaintances>().Find(msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
+        Protocol.ErrorCode result = !msg.IsWhole() || other == null ? ERR_NO_ALERT_FRIEND_NAME
+            : other.Account == hero.Account.Uid ? ERR_ACCOUNT_PLAYERS_ALERT_FRIEND_NAME
+            : hero.Character.Watched.Count >= Rules.FriendAlert_Max_Count ? ERR_MAX_ALERT_FRIEND_COUNT
+            : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Character.Watched.TryAdd(other!.Uid, "");
+        }
+        CNetMsg answer = Numbers(Protocol.SC_ALERT_FRIEND_ADD_ACK, (uint)result);
+        (result == ERR_SUCCESS ? Watched(hero, other!.Uid)! : new CNetData.SAlertFriendInfo()).Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ALERT_FRIEND_DEL_REQ)]
+    private void Unwatch(Hero hero, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        hero.Character.Watched.Remove(uid);
+        hero.Send(Numbers(Protocol.SC_ALERT_FRIEND_DEL_ACK, uid));
+    }
+
+    [Request(Protocol.CS_ALERT_FRIEND_EDIT_REQ)]
+    private void Note(Hero hero, CNetMsg msg)
+    {
+        (uint uid, string memo) = (msg.GetUint(), msg.GetText(CNetData.MAX_FRIEND_MEMO_SIZE));
+        bool may = msg.IsWhole() && memo.Length <= MostMemo && hero.Character.Watched.ContainsKey(uid);
+        if (may)
+        {
+            hero.Character.Watched[uid] = memo;
+        }
+        hero.Send(Numbers(Protocol.SC_ALERT_FRIEND_EDIT_ACK, uid, (uint)(may ? ERR_SUCCESS : ERR_WRONG_PARAMETER)));
+    }
+
+    [Request(Protocol.CS_BAN_LIST_REQ)]
+    private void ListUnheard(Hero hero, CNetMsg msg)
+    {
+        Somebody[] unheard = [.. hero.Character.Unheard.Select(World.Get<Acquaintances>().Find).OfType<Somebody>()];
+        CNetMsg answer = Numbers(Protocol.SC_BAN_LIST_ACK, (uint)unheard.Length);
+        Array.ForEach(unheard, somebody => AddUnheard(answer, somebody));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_BAN_ADD_REQ)]
+    private void Silence(Hero hero, CNetMsg msg)
+    {
+        Somebody? other = World.Get<Acquaintances>().Find(msg.GetUint());
+        bool may = other != null && other.Uid != hero.Id && hero.Character.Unheard.Count < MostUnheard;
+        CNetMsg answer = Numbers(Protocol.SC_BAN_ADD_ACK, (uint)(may ? ERR_SUCCESS : ERR_NOT_EXIST_TARGET_PLAYER));
+        if (may)
+        {
+            hero.Character.Unheard.Add(other!.Uid);
+            AddUnheard(answer, other);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_BAN_DEL_REQ)]
+    private void Hear(Hero hero, CNetMsg msg)
+    {
+        uint uid = msg.GetUint();
+        hero.Character.Unheard.Remove(uid);
+        hero.Send(Numbers(Protocol.SC_BAN_DEL_ACK, 0, uid));
+    }
+
+    private static void AddUnheard(CNetMsg msg, Somebody who)
+    {
+        msg.Add(who.Uid);
+        msg.Add(who.Class);
+        msg.Add(who.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+    }
+
+    private static CNetMsg Numbers(int id, params ReadOnlySpan<uint> numbers)
+    {
+        var msg = new CNetMsg(id);
+        foreach (uint number in numbers)
+        {
+            msg.Add(number);
+        }
+        return msg;
+    }
+
+    private Character? Character(Somebody who) => World.Accounts.Accounts.Find(account => account.Uid == who.Account)?.Characters.Find(character => character.Uid == who.Uid);
+
+    /// <summary>Null for neighbours, who keep no list.</summary>
+    private Dictionary<uint, Relation>? FriendsOf(Somebody who) => Character(who)?.Friends;
+
+    /// <summary>The one who was asked has made up their mind.</summary>
+    private void Answer(Character asked, uint by, bool yes)
+    {
+        if (asked.Friends.GetValueOrDefault(by) != Relation.IAsked)
+        {
+            return;
+        }
+        asked.Friends[by] = yes ? Relation.Friend : Relation.Refused;
+        if (World.Get<Acquaintances>().Find(asked.Uid)?.Player is { } player)
+        {
+            TellAnswered(player, by, yes);
+        }
+    }
+
+    /// <summary>A friendship or a question ends, for both.</summary>
+    private void Part(Hero hero, uint uid, Relation relation, int news)
+    {
+        if (hero.Character.Friends.GetValueOrDefault(uid) != relation)
+        {
+            return;
+        }
+        hero.Character.Friends[uid] = Relation.Refused;
+        hero.Send(Numbers(news, uid));
+        if (World.Get<Acquaintances>().Find(uid) is { } other && FriendsOf(other) is { } theirs)
+        {
+            theirs[hero.Id] = Relation.Refused;
+            other.Player?.Send(Numbers(news, hero.Id));
+        }
+    }
+
+    private void TellAsked(Hero hero, uint other)
+    {
+        CNetMsg news = Numbers(Protocol.SC_ASK_TO_BE_FRIEND_ACK, 0);
+        Record(hero, other)!.Add(news);
+        hero.Send(news);
+    }
+
+    private void TellAnswered(Hero hero, uint other, bool yes)
+    {
+        CNetMsg news = Numbers(Protocol.SC_REPLY_TO_BE_FRIEND_ACK, yes ? 0u : 1, 0, other);
+        if (yes)
+        {
+            news.Add(World.Get<Acquaintances>().Find(other)?.Left ?? 0);
+        }
+        hero.Send(news);
+    }
+
+    private CNetData.CFriendInfo? Record(Hero hero, uint other) => World.Get<Acquaintances>().Find(other) is not { } who ? null : new CNetData.CFriendInfo
+    {
+        m_nTargetID = (int)other,
+        m_shRelation = (short)hero.Character.Friends.GetValueOrDefault(other),
+        m_nTargetClass = who.Class,
+        m_strTargetName = who.Name,
+        m_lLastLogOffTime = who.Left,
+    };
+
+    private CNetData.SAlertFriendInfo? Watched(Hero hero, uint other) => World.Get<Acquaintances>().Find(other) is not { } who ? null : new CNetData.SAlertFriendInfo
+    {
+        m_nTargetID = (int)other,
+        m_nPlayerClass = who.Class,
+        m_strTargetName = who.Name,
+        m_strMemo = hero.Character.Watched.GetValueOrDefault(other, ""),
+        m_lLastLogOffTime = who.Left,
+    };
+}

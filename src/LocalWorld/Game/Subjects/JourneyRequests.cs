@@ -1,0 +1,206 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Pets on adventures of their own.</summary>
+internal sealed class JourneyRequests(World world) : Requests(world)
+{
+    private const int Most = 3;
+    private const int MileageEach = 10;
+
+    /// <summary>Clocks differ a little.</summary>
+    private const long Early = 2;
+
+    public static void TellAll(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_PET_ADVENTURE_LIST_ACK);
+        msg.Add(hero.Character.Journeys.Count);
+        hero.Character.Journeys.ForEach(journey => journey.Entry().Add(msg));
+        hero.Send(msg);
+    }
+
+    /// <summary>Whoever is away comes back at once.</summary>
+    public static void CallBack(Hero hero)
+    {
+        foreach (Journey journey in hero.Character.Journeys)
+        {
+            journey.End = Math.Min(journey.End, ServerClock.Now - Early);
+        }
+        TellAll(hero);
+    }
+
+    /// <summary>Pets that come back are told of.</summary>
+    public override void Tick(double seconds)
+    {
+        foreach (Hero hero in World.Get<Field>().Heroes)
+        {
+            List<Journey> back = hero.Character.Journeys.FindAll(static journey => !journey.IsTold && journey.End < ServerClock.Now);
+            if (back.Count > 0)
+            {
+                back.ForEach(static journey => journey.IsTold = true);
+                TellAll(hero);
+            }
+        }
+    }
+
+    [Request(Protocol.CS_PET_ADVENTURE_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg) => TellAll(hero);
+
+    [Request(Protocol.CS_PET_ADVENTURE_REQ)]
+    private void Send(Hero hero, CNetMsg msg)
+    {
+        (int area, int[] pets) = (msg.GetInt(), [msg.GetInt(), msg.GetInt(), msg.GetInt()]);
+        Journey? journey = null;
+        Protocol.ErrorCode result = msg.IsWhole() ? MayGo(hero, area, pets) : Protocol.ErrorCode.ERR_WRONG_PARAMETER;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            journey = Begin(hero, area, pets);
+        }
+        var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_ACK);
+        answer.Add((int)result);
+        answer.Add(journey?.Start ?? 0);
+        answer.Add(journey?.End ?? 0);
+        hero.Send(answer);
+    }
+
+    private static Protocol.ErrorCode MayGo(Hero hero, int area, int[] pets)
+    {
+        PetTables tables = hero.Zone.Data.Pets;
+        int[] going = [.. pets.Where(static pet => pet != 0)];
+        return !tables.Areas.TryGetValue(area, out CGameTable.SPetAdventureArea place) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+            : hero.Character.Journeys.Count >= Most ? Protocol.ErrorCode.ERR_FULL_PET_ADVENTURE_SLOT
+            : hero.Character.Journeys.Exists(journey => journey.Area == area) ? Protocol.ErrorCode.ERR_ALREADY_PET_ADVENTURE_AREA
+            : going.Length == 0 || going.Any(pet => !hero.Character.Companions.ContainsKey((uint)pet)) ? Protocol.ErrorCode.ERR_EMPTY_PET_SLOT
+            : going.Distinct().Count() < going.Length ? Protocol.ErrorCode.ERR_DUPLICATE_PET_SLOT
+            : going.Any(pet => tables.Kinds[(uint)pet].Grade < place.Grade) ? Protocol.ErrorCode.ERR_INVALID_PET_ADVENTURE_GRADE
+            : hero.Character.Journeys.Exists(journey => journey.Pets.Intersect(going).Any()) ? Protocol.ErrorCode.ERR_ALREADY_USE_PET
+            : Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    private static Journey Begin(Hero hero, int area, int[] pets)
+    {
+        PetTables tables = hero.Zone.Data.Pets;
+        CGameTable.SPetAdventureArea place = tables.Areas[area];
+        (int points, int shorter) = (0, 0);
+        foreach (uint index in pets.Where(static pet => pet != 0).Select(static pet => (uint)pet))
+        {
+            Pet pet = hero.Character.Companions[index];
+            EPatGrade grade = tables.Kinds[index].Grade;
+            bool special = index == place.SpecialPetIndex;
+            points += PetRules.JourneyPoints(tables.Points, grade, pet.Level, tables.Skills.GetValueOrDefault((uint)pet.Skill).Grade, pet.Orbs.OfType<WornOrb>().Select(static orb => orb.Index))
+                + (special ? tables.Config.SpecialPetPoint : 0);
+            shorter += PetRules.Shortens(tables.Config, grade, special);
+        }
+        CGameTable.SPetAdventureEpisode[] episodes = [.. tables.Episodes.Where(episode => episode.EpisodeGroup == place.EpisodeGroup)];
+        int open = points >= place.EpisodeChangePoint ? episodes.Length : Math.Max(1, episodes.Length - 1); // the last one asks for more
+        var journey = new Journey
+        {
+            Area = area,
+            Pets = pets,
+            RewardGroup = episodes[hero.Zone.Luck.Next(open)].RewardGroup,
+            Start = ServerClock.Now,
+            End = ServerClock.Now + PetRules.JourneySeconds(place.BaseTime, shorter),
+        };
+        hero.Character.Journeys.Add(journey);
+        return journey;
+    }
+
+    [Request(Protocol.CS_PET_ADVENTURE_CANCEL_REQ)]
+    private void Cancel(Hero hero, CNetMsg msg)
+    {
+        int area = msg.GetInt();
+        Answer(hero, Protocol.SC_PET_ADVENTURE_CANCEL_ACK, hero.Character.Journeys.RemoveAll(journey => journey.Area == area) > 0);
+    }
+
+    [Request(Protocol.CS_PET_ADVENTURE_COMPLETE_REQ)]
+    private void Tell(Hero hero, CNetMsg msg)
+    {
+        int area = msg.GetInt();
+        var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_COMPLETE_ACK);
+        (Back(hero, area)?.Entry() ?? new CNetData.stPetAdventureData()).Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PET_ADVENTURE_REWARD_REQ)]
+    private void Collect(Hero hero, CNetMsg msg)
+    {
+        int area = msg.GetInt();
+        int row = 0;
+        Protocol.ErrorCode result = Back(hero, area) is { } journey ? Collect(hero, journey, out row) : Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE;
+        hero.TellTotals(ExpMoneyAddType.ET_PET_ADVENTURE_COMPLETE);
+        var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_REWARD_ACK);
+        answer.Add((int)result);
+        answer.Add(true);
+        answer.Add(row);
+        hero.Send(answer);
+    }
+
+    /// <summary>Everybody who is back is asked, and goes again.</summary>
+    [Request(Protocol.CS_PET_ADVENTURE_RESEND_REQ)]
+    private void CollectAll(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_RESEND_ACK);
+        answer.Add(0);
+        Journey[] back = [.. hero.Character.Journeys.Where(journey => Back(hero, journey.Area) != null)];
+        for (int i = 0; i < Most; i++)
+        {
+            int row = 0;
+            bool collected = i < back.Length && Collect(hero, back[i], out row) == Protocol.ErrorCode.ERR_SUCCESS;
+            if (collected)
+            {
+                Begin(hero, back[i].Area, back[i].Pets);
+            }
+            answer.Add(i < back.Length ? back[i].Area : 0);
+            answer.Add(collected);
+            answer.Add(row);
+        }
+        hero.TellTotals(ExpMoneyAddType.ET_PET_ADVENTURE_COMPLETE);
+        TellAll(hero);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PET_ADVENTURE_MILEAGE_REWARD_REQ)]
+    private void SpendMileage(Hero hero, CNetMsg msg)
+    {
+        PetTables tables = hero.Zone.Data.Pets;
+        bool known = tables.Mileage.TryGetValue(msg.GetInt(), out CGameTable.SPetAdventureMileage gift);
+        Protocol.ErrorCode result = !known || hero.Purse[EPropertType.ADVENTURE_MILEAGE] < tables.Config.MileageUse ? Protocol.ErrorCode.ERR_NO_PET_ADVENTURE_MILEAGE
+            : hero.Bag.Give(new Goods((uint)gift.ItemID, gift.ItemCount));
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Purse.Add(EPropertType.ADVENTURE_MILEAGE, -tables.Config.MileageUse);
+            hero.TellTotals(ExpMoneyAddType.ET_PET_ADVENTURE_MILEAGE_REWARD);
+        }
+        var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_MILEAGE_REWARD_ACK);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+
+    private static Journey? Back(Hero hero, int area) => hero.Character.Journeys.Find(journey => journey.Area == area && journey.End <= ServerClock.Now + Early);
+
+    private static Protocol.ErrorCode Collect(Hero hero, Journey journey, out int key)
+    {
+        PetTables tables = hero.Zone.Data.Pets;
+        (key, CGameTable.SPetAdventureReward row) = tables.Rewards.First(reward => reward.Value.RewardGroupID == journey.RewardGroup);
+        Goods[] places = [new((uint)row.RewardItem1, row.RewardCount1), new((uint)row.RewardItem2, row.RewardCount2), new((uint)row.RewardItem3, row.RewardCount3)];
+        List<Goods> things = [.. places.Where(static goods => goods.Index != 0)];
+        Protocol.ErrorCode result = hero.Bag.Give(things);
+        if (result != Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            return result;
+        }
+        uint[] pets = [.. journey.Pets.Where(static pet => pet != 0).Select(static pet => (uint)pet)];
+        foreach (uint pet in pets)
+        {
+            PetRequests.Learn(tables, hero.Character.Companions[pet], (uint)row.RewardPetExp);
+        }
+        hero.Purse.Add(EPropertType.ADVENTURE_MILEAGE, Math.Min(pets.Length * MileageEach, tables.Config.MileageMax - hero.Purse[EPropertType.ADVENTURE_MILEAGE]));
+        hero.Character.Journeys.Remove(journey);
+        return result;
+    }
+
+    private static void Answer(Hero hero, int id, bool done)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)(done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_PET_ADVENTURE));
+        hero.Send(answer);
+    }
+}

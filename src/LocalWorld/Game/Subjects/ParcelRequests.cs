@@ -1,0 +1,305 @@
+using static Tiv.CNetData.EParcelState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Parcels between players. They travel, are paid for and come back whether anybody is there or not.</summary>
+internal sealed class ParcelRequests(World world) : Requests(world)
+{
+    private const int Received = 0, Sent = 1;
+    private const int MostReceived = 80, MostRemembered = 50;
+    private const long RememberedFor = 7 * 24 * 3600;
+    private const double LooksEvery = 0.5;
+
+    /// <summary>A fair price by grade, in diamonds.</summary>
+    private static readonly int[] s_worth = [1, 3, 10, 30, 90, 200, 400, 800];
+
+    private double _ahead;
+    private double _untilLook = LooksEvery;
+
+    private Field Field => World.Get<Field>();
+    private List<Parcel> All => World.Accounts.Parcels;
+    private CGameTable.CParcelData Rules => Field.Data.Parcels;
+
+    /// <summary>A world that runs faster has faster ferries.</summary>
+    private long Now => ServerClock.Now + (long)_ahead;
+
+    public void Begin(Hero hero)
+    {
+        if (!hero.Character.HadParcels)
+        {
+            hero.Character.HadParcels = true;
+            foreach (string[] words in WorldText.List(hero.Written("Parcels")).Select(static text => text.Split(' ')))
+            {
+                SendFirst(hero, (uint)WorldText.Number(words[0]), new Goods((uint)WorldText.Number(words[1]), (int)WorldText.Number(words[2])), (int)WorldText.Number(words[^1]));
+            }
+        }
+        var news = new CNetMsg(Protocol.SC_PARCEL_CHECK_ACK);
+        news.Add(0);
+        news.Add((hero.Character.Letters?.Count ?? 0) + All.Count(parcel => (parcel.To == hero.Id && parcel.State == PARCEL_STATE_SEND_COMPLETE)
+            || (parcel.From == hero.Id && parcel.State == PARCEL_STATE_PURCHASE && parcel.Collected == 0)));
+        hero.Send(news);
+    }
+
+    public override void Tick(double seconds)
+    {
+        _ahead += seconds - seconds / World.Options.Pace;
+        if ((_untilLook -= seconds) > 0 || World.Data == null)
+        {
+            return;
+        }
+        _untilLook = LooksEvery;
+        foreach (Parcel parcel in All.Where(static parcel => parcel.Waits).ToArray())
+        {
+            if (parcel.State == PARCEL_STATE_SEND_WAIT && parcel.Time <= Now)
+            {
+                Deliver(parcel);
+            }
+            else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && parcel.Time <= Now)
+            {
+                End(parcel, PARCEL_STATE_RETURN_TIMEOUT);
+            }
+            else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && Neighbour(parcel.To) is { Parcel: var answer } && parcel.Time - Rules.SellPeriod + answer.After <= Now)
+            {
+                Answer(parcel, answer.What);
+            }
+        }
+        All.RemoveAll(parcel => parcel.Collected != 0 && parcel.Bought + RememberedFor < Now);
+    }
+
+    [Request(Protocol.CS_PARCEL_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        int list = msg.GetInt();
+        IEnumerable<Parcel> parcels = list switch
+        {
+            Received => Waiting(hero.Id),
+            Sent => Out(hero.Id),
+            _ => All.Where(parcel => (parcel.From == hero.Id && parcel.Collected != 0) || (parcel.To == hero.Id && parcel.Bought != 0)).TakeLast(MostRemembered),
+        };
+        CNetData.CParcelBoxData[] records = [.. parcels.Select(parcel => parcel.Record(hero.Id, list is not (Received or Sent)))];
+        var answer = new CNetMsg(Protocol.SC_PARCEL_LIST_ACK);
+        answer.Add(0);
+        answer.Add(records.Length);
+        Array.ForEach(records, record => record.Add(answer));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ)]
+    private void Price(Hero hero, CNetMsg msg)
+    {
+        Belonging? thing = hero.Character.Find(msg.GetUlong());
+        var answer = new CNetMsg(Protocol.SC_PARCEL_GET_STANDARD_PRICE_ACK);
+        answer.Add((int)(thing == null ? ERR_INVALID_ITEM : ERR_SUCCESS));
+        answer.Add(thing == null ? 0 : Worth(thing));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PARCEL_ADD_REQ)]
+    private void Send(Hero hero, CNetMsg msg)
+    {
+        (uint to, Belonging? thing, Belonging? stamps) = (msg.GetUint(), hero.Character.Find(msg.GetUlong()), hero.Character.Find(msg.GetUlong()));
+        (int count, int price) = (msg.GetInt(), msg.GetInt());
+        hero.Session.AnswerFirst(() =>
+        {
+            Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER : MaySend(hero, to, thing, stamps, count, price);
+            if (result == ERR_SUCCESS)
+            {
+                hero.Bag.Take(stamps!, Rules.NeedItemCount);
+                hero.Bag.Take(thing!, count);
+                Parcel parcel = Add(hero.Id, hero.Character.Name, to, NameOf(to)!, Copy(thing!, count), price);
+                (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_WAIT, Now + Rules.SendDealy);
+                TellNew(hero, Sent, parcel);
+                GoalRequests.Done(hero, EAchieveType.ACH_SEND_PACKAGE, 1);
+            }
+            return Result(Protocol.SC_PARCEL_ADD_ACK, result);
+        });
+    }
+
+    [Request(Protocol.CS_PARCEL_PURCHASE_REQ)]
+    private void Buy(Hero hero, CNetMsg msg)
+    {
+        ulong id = msg.GetUlong();
+        hero.Session.AnswerFirst(() =>
+        {
+            Parcel? parcel = Waiting(hero.Id).FirstOrDefault(parcel => parcel.Id == id);
+            Protocol.ErrorCode result = parcel == null ? ERR_PARCEL_INVALID_STATE
+                : hero.Purse[EPropertType.DIA] < parcel.Price ? ERR_NO_CASH
+                : hero.Bag.Give(GoodsOf(parcel));
+            if (result == ERR_SUCCESS)
+            {
+                hero.Purse.Add(EPropertType.DIA, -parcel!.Price);
+                hero.TellTotals(ExpMoneyAddType.ET_PARCEL_PURCHASE);
+                End(parcel, PARCEL_STATE_PURCHASE);
+            }
+            return Result(Protocol.SC_PARCEL_PURCHASE_ACK, result);
+        });
+    }
+
+    [Request(Protocol.CS_PARCEL_REFUSE_REQ)]
+    private void Refuse(Hero hero, CNetMsg msg)
+    {
+        ulong id = msg.GetUlong();
+        hero.Session.AnswerFirst(() =>
+        {
+            Parcel? parcel = Waiting(hero.Id).FirstOrDefault(parcel => parcel.Id == id);
+            if (parcel != null)
+            {
+                End(parcel, PARCEL_STATE_RETURN_REFUSE);
+            }
+            return Result(Protocol.SC_PARCEL_REFUSE_ACK, parcel == null ? ERR_PARCEL_INVALID_STATE : ERR_SUCCESS);
+        });
+    }
+
+    /// <summary>Before it has left, the stamps come back, too.</summary>
+    [Request(Protocol.CS_PARCEL_CANCEL_WAIT_REQ)]
+    private void Cancel(Hero hero, CNetMsg msg) => Settle(hero, msg, Protocol.SC_PARCEL_CANCEL_WAIT_ACK, static state => state == PARCEL_STATE_SEND_WAIT, parcel =>
+        hero.Bag.Give([GoodsOf(parcel), new Goods(Stamp, Rules.NeedItemCount)]));
+
+    [Request(Protocol.CS_PARCEL_WITHDRAW_REQ)]
+    private void Withdraw(Hero hero, CNetMsg msg) => Settle(hero, msg, Protocol.SC_PARCEL_WITHDRAW_ACK, static state => state is PARCEL_STATE_RETURN_REFUSE or PARCEL_STATE_RETURN_TIMEOUT, parcel =>
+        hero.Bag.Give(GoodsOf(parcel)));
+
+    [Request(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ)]
+    private void Collect(Hero hero, CNetMsg msg) => Settle(hero, msg, Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK, static state => state == PARCEL_STATE_PURCHASE, parcel =>
+    {
+        parcel.Collected = Now;
+        hero.Purse.Add(EPropertType.DIA, parcel.Price - parcel.Fee);
+        hero.TellTotals(ExpMoneyAddType.ET_PARCEL_RECEIVE_PAYMENT);
+        return ERR_SUCCESS;
+    });
+
+    /// <summary>No castle takes a share of what players earn.</summary>
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ)]
+    private void Tax(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_TAX_ACK);
+        answer.Add(0f);
+        answer.Add(0f);
+        hero.Send(answer);
+    }
+
+    private static CNetMsg Result(int id, Protocol.ErrorCode result)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        return answer;
+    }
+
+    private static Goods GoodsOf(Parcel parcel) => new(parcel.Thing.Index, parcel.Thing.Count, parcel.Thing.Enchant, Soul: parcel.Thing.Soul, WasSafe: parcel.Thing.WasSafe);
+
+    private static Belonging Copy(Belonging thing, int count) => new() { Index = thing.Index, Count = count, Enchant = thing.Enchant, Soul = thing.Soul, WasSafe = thing.WasSafe };
+
+    private uint Stamp => Field.Data.Items.Values.First(static item => item.ItemSubType == EItemSubType.ICT_PARCEL_STAMP).m_Index;
+    private int Worth(Belonging thing) => s_worth[Math.Clamp((int)Field.Data.Items[thing.Index].m_Grade, 0, s_worth.Length - 1)];
+    private IEnumerable<Parcel> Waiting(uint receiver) => All.Where(parcel => parcel.To == receiver && parcel.State == PARCEL_STATE_SEND_COMPLETE);
+
+    /// <summary>Everything that still takes one of the sender's places.</summary>
+    private IEnumerable<Parcel> Out(uint sender) => All.Where(parcel => parcel.From == sender && parcel.Collected == 0);
+    private NeighbourRow? Neighbour(uint uid) => World.Get<Acquaintances>().Find(uid)?.Neighbour;
+    private Hero? Player(uint uid) => World.Get<Acquaintances>().Find(uid)?.Player;
+    private string? NameOf(uint uid) => World.Get<Acquaintances>().Find(uid)?.Name;
+
+    private Protocol.ErrorCode MaySend(Hero hero, uint to, Belonging? thing, Belonging? stamps, int count, int price) =>
+        hero.Character.Level < Rules.SellerMinLevel ? ERR_NO_LEVEL
+        : NameOf(to) == null || hero.Account.Characters.Exists(character => character.Uid == to) ? ERR_NOT_EXIST_TARGET_PLAYER
+        : thing == null || thing.Locked || hero.Bag.IsWorn(thing) ? ERR_INVALID_ITEM
+        : thing.Runes.Any(static rune => rune != 0) ? ERR_UNEQUIP_RUNE
+        : !Field.Data.Items[thing.Index].m_Personal_Trade_Check || thing.WasSafe ? ERR_ITEM_PERSONAL_TRADE
+        : stamps == null || stamps == thing || stamps.Locked || stamps.Index != Stamp || stamps.Count < Rules.NeedItemCount || count < 1 || count > thing.Count ? ERR_NO_ITEM_COUNT
+        : price < Rules.ParcelMinCash || price > Rules.ParcelMaxCash || price < (long)Worth(thing) * count ? ERR_WRONG_PARAMETER
+        : Out(hero.Id).Count() >= Rules.SellSlot ? ERR_PARCEL_SEND_SLOT_FULL
+        : All.Count(parcel => parcel.To == to && parcel.Waits) >= MostReceived ? ERR_PARCEL_RECEIVE_SLOT_FULL
+        : ERR_SUCCESS;
+
+    private Parcel Add(uint from, string fromName, uint to, string toName, Belonging thing, int price)
+    {
+        const int PerMille = 1000;
+        var parcel = new Parcel { Id = World.Accounts.NextThing(), From = from, FromName = fromName, To = to, ToName = toName, Thing = thing, Price = price, Fee = (int)((long)price * Rules.CommissionRate / PerMille) };
+        All.Add(parcel);
+        return parcel;
+    }
+
+    /// <summary>Somebody has thought of a new player.</summary>
+    private void SendFirst(Hero hero, uint from, Goods goods, int price)
+    {
+        Parcel parcel = Add(from, NameOf(from) ?? "", hero.Id, hero.Character.Name, new Belonging { Index = goods.Index, Count = goods.Count }, price);
+        (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_COMPLETE, Now + Rules.SellPeriod);
+    }
+
+    private void Deliver(Parcel parcel)
+    {
+        (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_COMPLETE, Now + Rules.SellPeriod);
+        TellState(parcel);
+        if (Player(parcel.To) is { } receiver)
+        {
+            TellNew(receiver, Received, parcel);
+        }
+    }
+
+    private void Answer(Parcel parcel, string what)
+    {
+        if (what is "pay" or "refuse")
+        {
+            End(parcel, what == "pay" ? PARCEL_STATE_PURCHASE : PARCEL_STATE_RETURN_REFUSE);
+        }
+    }
+
+    /// <summary>The receiver is done with it; the sender still has to fetch something.</summary>
+    private void End(Parcel parcel, CNetData.EParcelState state)
+    {
+        (parcel.State, parcel.Time) = (state, Now);
+        parcel.Bought = state == PARCEL_STATE_PURCHASE ? Now : 0;
+        TellState(parcel);
+        if (Player(parcel.To) is { } receiver)
+        {
+            TellGone(receiver, parcel);
+        }
+        if (Neighbour(parcel.From) != null)
+        {
+            parcel.Collected = Now;
+        }
+    }
+
+    private void Settle(Hero hero, CNetMsg msg, int answerId, Predicate<CNetData.EParcelState> fits, Func<Parcel, Protocol.ErrorCode> settle)
+    {
+        ulong id = msg.GetUlong();
+        hero.Session.AnswerFirst(() =>
+        {
+            Parcel? parcel = Out(hero.Id).FirstOrDefault(parcel => parcel.Id == id && fits(parcel.State));
+            Protocol.ErrorCode result = parcel == null ? ERR_PARCEL_INVALID_STATE : settle(parcel);
+            if (result == ERR_SUCCESS)
+            {
+                TellGone(hero, parcel!);
+                if (parcel!.Collected == 0)
+                {
+                    All.Remove(parcel);
+                }
+            }
+            return Result(answerId, result);
+        });
+    }
+
+    private void TellState(Parcel parcel)
+    {
+        var news = new CNetMsg(Protocol.SC_PARCEL_CHANGE_STATE_NOTI);
+        news.Add(parcel.Id);
+        news.Add((int)parcel.State);
+        Player(parcel.From)?.Send(news);
+    }
+
+    private static void TellNew(Hero hero, int list, Parcel parcel)
+    {
+        var news = new CNetMsg(Protocol.SC_PARCEL_NEW_NOTI);
+        news.Add(list);
+        parcel.Record(hero.Id).Add(news);
+        hero.Send(news);
+    }
+
+    private static void TellGone(Hero hero, Parcel parcel)
+    {
+        var news = new CNetMsg(Protocol.SC_PARCEL_DEL_NOTI);
+        news.Add(parcel.Id);
+        hero.Send(news);
+    }
+}

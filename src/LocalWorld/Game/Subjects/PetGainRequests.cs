@@ -1,0 +1,256 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Pets won by luck: out of baskets, from other pets, and drawn again.</summary>
+internal sealed class PetGainRequests(World world) : Requests(world)
+{
+    private const int MostSets = 10;
+    private const int BetterOneIn = 4;
+    private const int Patience = 10;
+    private const int Remembered = 3;
+    private const long OfferLasts = 24 * 60 * 60;
+
+    /// <summary>Goods of the store that are pets.</summary>
+    public static void Open(Hero hero, CGameTable.SStoreDataInMoney goods, int count)
+    {
+        PetTables tables = hero.Zone.Data.Pets;
+        List<uint> drawn = [];
+        for (int left = goods.Pet_Pick_Count * count; left > 0; left--)
+        {
+            drawn.Add(Draw(hero, tables));
+        }
+        Deliver(hero, drawn);
+        Answer(hero, Protocol.ErrorCode.ERR_SUCCESS, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn);
+    }
+
+    /// <summary>Each grade comes half as often as the one below.</summary>
+    private static uint Draw(Hero hero, PetTables tables)
+    {
+        for (EPatGrade grade = EPatGrade.EP_NORMAL; ; grade = grade < EPatGrade.EP_PRIMORDIAL ? grade + 1 : EPatGrade.EP_NORMAL)
+        {
+            if (hero.Zone.Luck.Next(2) == 0 && tables.OfGrade(grade) is { Length: > 0 } pets)
+            {
+                return One(hero, pets);
+            }
+        }
+    }
+
+    private static uint One(Hero hero, uint[] pets) => pets[hero.Zone.Luck.Next(pets.Length)];
+
+    /// <summary>Pets that may be drawn again wait for their owner's word, the others move in.</summary>
+    private static void Deliver(Hero hero, List<uint> drawn)
+    {
+        PetTables tables = hero.Zone.Data.Pets;
+        List<uint> mine = [];
+        foreach (uint pet in drawn)
+        {
+            CGameTable.SPetData row = tables.Kinds[pet];
+            if (!row.Pet_RepickCheck && tables.Offers.TryGetValue((uint)row.Grade, out CGameTable.SPetRePickData terms))
+            {
+                List<PetOffer> offers = hero.Character.PetOffers;
+                offers.Add(new PetOffer { Key = offers.Count == 0 ? 1 : offers[^1].Key + 1, Pet = pet, Draws = terms.Re_Pick_Count, Until = ServerClock.Now + OfferLasts });
+            }
+            else
+            {
+                mine.Add(pet);
+            }
+        }
+        if (mine.Count > 0)
+        {
+            PetRequests.Gain(hero, mine);
+        }
+    }
+
+    [Request(Protocol.CS_PET_COMPOSE_REQ)]
+    private void Fuse(Hero hero, CNetMsg msg)
+    {
+        var type = (PetPickType)msg.GetInt();
+        List<CNetData.CPetCnt> given = msg.GetList<CNetData.CPetCnt>();
+        PetTables tables = hero.Zone.Data.Pets;
+        EPatGrade grade = given.Count > 0 ? tables.Kinds.GetValueOrDefault(given[0].m_nPetIdx).Grade : EPatGrade.EP_NONE;
+        int set = tables.Draws.Find(row => row.Pet_Pick_Type == type && row.Pet_Grade == grade).Pet_Combine_Amount;
+        long total = given.Sum(static pet => (long)pet.m_nCnt);
+        bool spare = given.TrueForAll(pet => pet.m_nCnt > 0 && tables.Kinds.GetValueOrDefault(pet.m_nPetIdx).Grade == grade
+            && hero.Character.Companions.GetValueOrDefault(pet.m_nPetIdx)?.Spare >= pet.m_nCnt) && given.DistinctBy(static pet => pet.m_nPetIdx).Count() == given.Count;
+        Protocol.ErrorCode result = !msg.IsWhole() || type is not (PetPickType.Fusion or PetPickType.Fusion_New) || !spare ? Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD
+            : set < 1 || total < set || total % set != 0 || total > set * MostSets ? Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION : Protocol.ErrorCode.ERR_SUCCESS;
+        List<uint> won = [];
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            foreach (CNetData.CPetCnt pet in given)
+            {
+                hero.Character.Companions[pet.m_nPetIdx].Count -= pet.m_nCnt;
+            }
+            hero.Character.FusedLast = [.. given.SelectMany(static pet => Enumerable.Repeat(pet.m_nPetIdx, pet.m_nCnt)).TakeLast(set).Take(Remembered)];
+            PetRequests.TellCounts(hero, given.Select(static pet => pet.m_nPetIdx));
+            for (long left = total / set; left > 0; left--)
+            {
+                won.Add(Fused(hero, grade, certain: type == PetPickType.Fusion_New));
+            }
+            Deliver(hero, won);
+        }
+        Answer(hero, result, type, won);
+    }
+
+    /// <summary>One of the next grade, if luck will have it; else of the same, and for some grades that counts for later.</summary>
+    private static uint Fused(Hero hero, EPatGrade grade, bool certain)
+    {
+        PetTables tables = hero.Zone.Data.Pets;
+        EPatGrade better = grade + 1;
+        while (better < EPatGrade.EP_MAX && tables.OfGrade(better).Length == 0)
+        {
+            better++;
+        }
+        if (better < EPatGrade.EP_MAX && (certain || hero.Zone.Luck.Next(BetterOneIn) == 0))
+        {
+            return One(hero, tables.OfGrade(better));
+        }
+        if (Failures(grade) is { } place)
+        {
+            hero.Character.PetFailures[place]++;
+        }
+        return One(hero, tables.OfGrade(grade));
+    }
+
+    private static int? Failures(EPatGrade grade) => grade is >= EPatGrade.EP_RARE and <= EPatGrade.EP_LEGEND ? grade - EPatGrade.EP_RARE : null;
+
+    /// <summary>After enough failures the next grade is certain.</summary>
+    [Request(Protocol.CS_PET_COMPOSE_CONFIRM_REQ)]
+    private void Claim(Hero hero, CNetMsg msg)
+    {
+        var grade = (EPatGrade)msg.GetInt();
+        uint[] pets = hero.Zone.Data.Pets.OfGrade(grade);
+        bool may = Failures(grade - 1) is { } place && pets.Length > 0 && hero.Character.PetFailures[place] >= Patience;
+        uint pet = 0;
+        if (may)
+        {
+            hero.Character.PetFailures[grade - 1 - EPatGrade.EP_RARE] -= Patience;
+            pet = One(hero, pets);
+            Deliver(hero, [pet]);
+        }
+        var answer = new CNetMsg(Protocol.SC_PET_COMPOSE_CONFIRM_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION));
+        answer.Add(pet);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ)]
+    private void LastFused(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_PET_COMPOSE_RECORD_LAST_ACK);
+        for (int i = 0; i < Remembered; i++)
+        {
+            answer.Add(hero.Character.FusedLast.ElementAtOrDefault(i));
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>The last set is fused once more, for an apology.</summary>
+    [Request(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ)]
+    private void FuseAgain(Hero hero, CNetMsg msg)
+    {
+        Belonging? apology = hero.Character.Bag.Find(thing => !thing.Locked && hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.ItemSubType == EItemSubType.ICT_RESTORE_PET_SOUL);
+        bool may = apology != null && hero.Character.FusedLast.Count > 0;
+        List<uint> won = [];
+        if (may)
+        {
+            hero.Bag.Take(apology!, 1);
+            won.Add(Fused(hero, hero.Zone.Data.Pets.Kinds[hero.Character.FusedLast[0]].Grade, certain: false));
+            hero.Character.FusedLast = [];
+            Deliver(hero, won);
+        }
+        Answer(hero, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_RESTORE_TARGET, PetPickType.Fusion, won, Protocol.SC_PET_COMPOSE_FROM_RECORD_ACK);
+    }
+
+    [Request(Protocol.CS_PET_REPICK_LIST_REQ)]
+    private void ListOffers(Hero hero, CNetMsg msg)
+    {
+        List<PetOffer> offers = hero.Character.PetOffers;
+        var answer = new CNetMsg(Protocol.SC_PET_REPICK_LIST_ACK);
+        answer.Add(0);
+        answer.Add(offers.Count);
+        answer.Add(offers.Count);
+        offers.ForEach(offer => Entry(hero, offer).Add(answer));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PET_REPICK_REQ)]
+    private void DrawAgain(Hero hero, CNetMsg msg)
+    {
+        int key = msg.GetInt();
+        PetOffer? offer = hero.Character.PetOffers.Find(offer => offer.Key == key);
+        if (offer == null || offer.Draws < 1 || offer.Until <= ServerClock.Now)
+        {
+            Refuse(Protocol.ErrorCode.ERR_INVALID_PETREPICK);
+            return;
+        }
+        PetTables tables = hero.Zone.Data.Pets;
+        EPatGrade grade = tables.Kinds[offer.Pet].Grade;
+        CGameTable.SPetRePickData terms = tables.Offers[(uint)grade];
+        int price = terms.Money_Values[Math.Min(terms.Re_Pick_Count - offer.Draws, terms.Money_Values.Count - 1)];
+        if (price > hero.Purse[terms.Money_Type])
+        {
+            Refuse(Purse.Lacking(terms.Money_Type));
+            return;
+        }
+        hero.Purse.Add(terms.Money_Type, -price);
+        uint[] others = [.. tables.OfGrade(grade).Where(pet => pet != offer.Pet)];
+        offer.Pet = others.Length > 0 ? One(hero, others) : offer.Pet;
+        offer.Draws--;
+        hero.TellTotals(ExpMoneyAddType.ET_PET_REPICK);
+        if (offer.Draws == 0)
+        {
+            Keep(hero, offer); // there is nothing left to decide
+        }
+        var answer = new CNetMsg(Protocol.SC_PET_REPICK_ACK);
+        answer.Add(0);
+        Entry(hero, offer).Add(answer);
+        hero.Send(answer);
+
+        void Refuse(Protocol.ErrorCode reason)
+        {
+            var refusal = new CNetMsg(Protocol.SC_PET_REPICK_ACK);
+            refusal.Add((int)reason);
+            hero.Send(refusal);
+        }
+    }
+
+    /// <summary>The pet moves in; also when it is too late to draw again.</summary>
+    [Request(Protocol.CS_PET_REPICK_PIX_REQ)]
+    private void Keep(Hero hero, CNetMsg msg)
+    {
+        int key = msg.GetInt();
+        PetOffer? offer = hero.Character.PetOffers.Find(offer => offer.Key == key);
+        if (offer != null)
+        {
+            Keep(hero, offer);
+        }
+        var answer = new CNetMsg(Protocol.SC_PET_REPICK_PIX_ACK);
+        answer.Add((int)(offer == null ? Protocol.ErrorCode.ERR_INVALID_PETREPICK : Protocol.ErrorCode.ERR_SUCCESS));
+        hero.Send(answer);
+    }
+
+    private static void Keep(Hero hero, PetOffer offer)
+    {
+        hero.Character.PetOffers.Remove(offer);
+        PetRequests.Gain(hero, [offer.Pet]);
+    }
+
+    private static CNetData.CPetRepickInfo Entry(Hero hero, PetOffer offer) => new()
+    {
+        m_nRepickUID = offer.Key,
+        m_nPetIndex = offer.Pet,
+        m_nPetGrade = (int)hero.Zone.Data.Pets.Kinds[offer.Pet].Grade,
+        m_nRepickCount = offer.Draws,
+        m_tExpireDate = offer.Until,
+    };
+
+    private static void Answer(Hero hero, Protocol.ErrorCode result, PetPickType type, List<uint> pets, int id = Protocol.SC_PET_COMPOSE_ACK)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        answer.Add((int)type);
+        answer.Add(pets.Count);
+        pets.ForEach(answer.Add);
+        hero.Send(answer);
+    }
+}

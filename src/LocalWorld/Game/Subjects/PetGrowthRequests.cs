@@ -1,0 +1,230 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Orbs, awakening, transcendence, and the forms that pets teach.</summary>
+internal sealed class PetGrowthRequests(World world) : Requests(world)
+{
+    private const int AbilityFrom = 3;
+    private const int OnePerCent = 100;
+    private const int Certain = 100 * OnePerCent;
+
+    /// <summary>What a failed transcendence adds to the next chance.</summary>
+    private const int Consolation = 5 * OnePerCent;
+
+    /// <summary>What an orb may bring besides its own: some health, attack or defence.</summary>
+    private static readonly uint[] s_drawn = [6020, 12002, 13002];
+
+    public static void TellForms(Hero hero)
+    {
+        Dictionary<uint, CGameTable.SPetTransForm> forms = hero.Zone.Data.Pets.Forms;
+        CGameTable.SPetTransForm[] known = [.. forms.Values.Where(form => Knows(hero, form))];
+        var msg = new CNetMsg(Protocol.SC_PET_TRANSFORM_NOTI);
+        msg.Add(known.Length);
+        foreach (CGameTable.SPetTransForm form in known)
+        {
+            msg.Add(form.nIndex);
+            msg.Add(form.nIndex == hero.Character.PetForm);
+        }
+        hero.Send(msg);
+    }
+
+    private static bool Knows(Hero hero, CGameTable.SPetTransForm form) => Enumerable.Range(0, form.listRecipeIndex.Count).All(part => form.listRecipeIndex[part] == 0
+        || (hero.Character.Companions.TryGetValue(form.listRecipeIndex[part], out Pet? pet) && pet.Level >= form.listRecipeLevel[part] && pet.Awakened >= form.listRecipeAwaken[part]));
+
+    [Request(Protocol.CS_PET_TRANSFORM_ACTIVE_REQ)]
+    private void ChooseForm(Hero hero, CNetMsg msg)
+    {
+        (int index, bool active) = (msg.GetInt(), msg.GetBool());
+        bool may = hero.Zone.Data.Pets.Forms.TryGetValue((uint)index, out CGameTable.SPetTransForm form) && Knows(hero, form);
+        if (may)
+        {
+            uint skill = form.nRewardSkillIndex;
+            hero.Character.PetForm = active ? index : 0;
+            foreach (CGameTable.SPetTransForm other in hero.Zone.Data.Pets.Forms.Values)
+            {
+                hero.Character.Skills.Remove(other.nRewardSkillIndex);
+            }
+            if (active)
+            {
+                hero.Character.Skills[skill] = 0;
+            }
+            TellForms(hero);
+        }
+        Answer(hero, Protocol.SC_PET_TRANSFORM_ACTIVE_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_TRANS_NO_STATUS, index);
+    }
+
+    /// <summary>Into the set that works now. What was there is gone.</summary>
+    [Request(Protocol.CS_PET_EQUIP_REQ)]
+    private void PutOn(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        ulong uid = msg.GetUlong();
+        Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
+        Belonging? thing = hero.Character.Find(uid);
+        var orb = hero.Zone.Data.Items.GetValueOrDefault(thing?.Index ?? 0) as CGameTable.SItemPetOrb;
+        Protocol.ErrorCode result = !msg.IsWhole() || pet == null ? Protocol.ErrorCode.ERR_NO_PET
+            : orb == null || thing is not { Locked: false } ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_ITEM
+            : hero.Zone.Data.Pets.Kinds[index].Grade < orb.PetEquipGrade ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_GRADE
+            : !PetRules.HasOrbPlace(orb.PetEquipSlot, pet.Level, awakened: pet.Awakened > 1) ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_LEVEL : Protocol.ErrorCode.ERR_SUCCESS;
+        var worn = new WornOrb { Index = thing?.Index ?? 0 };
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            worn.Effects[0] = s_drawn[hero.Zone.Luck.Next(s_drawn.Length)];
+            pet!.Orbs[PetRequests.SetOf(hero, pet) * Pet.Places + (int)orb!.PetEquipSlot] = worn;
+            hero.Bag.Take(thing!, 1);
+        }
+        var answer = new CNetMsg(Protocol.SC_PET_EQUIP_ACK);
+        answer.Add((int)result);
+        answer.Add(index);
+        answer.Add((long)uid);
+        answer.Add(worn.Index);
+        Array.ForEach(worn.Effects, answer.Add);
+        hero.Send(answer);
+        hero.Refresh();
+    }
+
+    [Request(Protocol.CS_PETORB_UNEQUIP_REQ)]
+    private void TakeOff(Hero hero, CNetMsg msg)
+    {
+        (int set, int place, uint index) = (msg.GetInt(), msg.GetInt(), msg.GetUint());
+        Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
+        WornOrb? orb = pet != null && set is 0 or 1 && place is >= 0 and < Pet.Places ? pet!.Orbs[set * Pet.Places + place] : null;
+        int price = orb == null ? 0 : PetRules.OrbReturnCost(hero.Zone.Data.Config, hero.Zone.Data.Items[orb.Index].Grade);
+        Protocol.ErrorCode result = orb == null ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_ITEM
+            : price > hero.Purse[EPropertType.DIA] ? Protocol.ErrorCode.ERR_NO_CASH : hero.Bag.Give(new Goods(orb.Index));
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            pet!.Orbs[set * Pet.Places + place] = null;
+            hero.Purse.Add(EPropertType.DIA, -price);
+            hero.TellTotals(ExpMoneyAddType.ET_PET_EQUIP);
+        }
+        var answer = new CNetMsg(Protocol.SC_PETORB_UNEQUIP_REQ);
+        answer.Add((int)result);
+        answer.Add(set);
+        answer.Add(index);
+        answer.Add(orb?.Index ?? 0);
+        hero.Send(answer);
+        hero.Refresh();
+    }
+
+    [Request(Protocol.CS_PET_EQUIP_PARSET_SLOT_OPEN_REQ)]
+    private void BuySecondSet(Hero hero, CNetMsg msg)
+    {
+        int index = msg.GetInt();
+        CGameTable.CPetConfig config = hero.Zone.Data.Pets.Config;
+        var money = (EPropertType)config.Pet_Orb_PreSet_Open_CostType;
+        Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
+        Protocol.ErrorCode result = pet is not { HasSetB: false } ? Protocol.ErrorCode.ERR_INVALID_PET
+            : config.Pet_Orb_PreSet_Open_Cost > hero.Purse[money] ? Purse.Lacking(money) : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            pet!.HasSetB = pet.UsesSetB = true;
+            hero.Purse.Add(money, -config.Pet_Orb_PreSet_Open_Cost);
+            hero.TellTotals(ExpMoneyAddType.ET_PET_EQUIP);
+        }
+        Answer(hero, Protocol.SC_PET_EQUIP_PARSET_SLOT_OPEN_ACK, result, index);
+    }
+
+    [Request(Protocol.CS_PET_EQUIP_PARSET_SLOT_USE_REQ)]
+    private void UseSecondSet(Hero hero, CNetMsg msg)
+    {
+        (int index, byte use) = (msg.GetInt(), msg.GetByte());
+        Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
+        bool may = pet is { HasSetB: true } && use <= 1;
+        if (may)
+        {
+            pet!.UsesSetB = use == 1;
+        }
+        var answer = new CNetMsg(Protocol.SC_PET_EQUIP_PARSET_SLOT_USE_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_SLOT_NOT_OPEN));
+        answer.Add(index);
+        answer.Add(use);
+        hero.Send(answer);
+        hero.Refresh();
+    }
+
+    [Request(Protocol.CS_PET_AWAKEN_REQ)]
+    private void Awaken(Hero hero, CNetMsg msg)
+    {
+        int index = msg.GetInt();
+        PetTables tables = hero.Zone.Data.Pets;
+        Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
+        int grade = (int)tables.Kinds.GetValueOrDefault((uint)index).Grade;
+        CGameTable.SPetAwakening? next = pet == null ? null : tables.Awakening.Where(row => row.PetGrade == grade).Skip(pet.Awakened).Select(static row => (CGameTable.SPetAwakening?)row).FirstOrDefault();
+        Protocol.ErrorCode result = next == null ? Protocol.ErrorCode.ERR_INVALID_PET
+            : Pay(hero, next.Value.AwakeningMaterials.Select(static part => (part.ItemIndex, part.ItemAmount)));
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            pet!.Awakened++;
+        }
+        Answer(hero, Protocol.SC_PET_AWAKEN_ACK, result, index, pet?.Awakened ?? 0);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            TellForms(hero);
+        }
+    }
+
+    [Request(Protocol.CS_PET_UNIQUEABILLITY_OPEN_REQ)]
+    private void OpenAbility(Hero hero, CNetMsg msg)
+    {
+        int index = msg.GetInt();
+        Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
+        bool known = hero.Zone.Data.Pets.Abilities.TryGetValue((uint)index, out CGameTable.SPetUniqueAbility ability);
+        Protocol.ErrorCode result = !known || pet is not { Ability: 0, Awakened: >= AbilityFrom } ? Protocol.ErrorCode.ERR_INVALID_PET
+            : Pay(hero, ability.PetUniqueAbilityMaterials.Take(1).Select(static part => (part.ItemIndex, part.ItemAmount)));
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            pet!.Ability = ability.BuffIndex;
+        }
+        Answer(hero, Protocol.SC_PET_UNIQUEABILLITY_OPEN_ACK, result, index, pet?.Ability ?? 0);
+        hero.Refresh();
+    }
+
+    private static Protocol.ErrorCode Pay(Hero hero, IEnumerable<(int Item, int Amount)> materials)
+    {
+        (int Item, int Amount)[] needed = [.. materials.Where(static part => part.Item != 0)];
+        if (needed.Any(part => hero.Bag.CountFree((uint)part.Item) < part.Amount))
+        {
+            return Protocol.ErrorCode.ERR_NO_MATERIAL;
+        }
+        Array.ForEach(needed, part => hero.Bag.TakeFree((uint)part.Item, part.Amount));
+        return Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    /// <summary>One spare pet of the same grade goes into another. All steps are taken once before any is taken twice.</summary>
+    [Request(Protocol.CS_PET_TRANSCEND_REQ)]
+    private void Transcend(Hero hero, CNetMsg msg)
+    {
+        (uint index, uint from, bool super, int step) = (msg.GetUint(), msg.GetUint(), msg.GetBool(), msg.GetInt());
+        PetTables tables = hero.Zone.Data.Pets;
+        Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
+        Pet? source = hero.Character.Companions.GetValueOrDefault(from);
+        bool may = msg.IsWhole() && pet is { Awakened: >= Pet.Steps } && source is { Spare: > 0 } && tables.Kinds[index].Grade == tables.Kinds[from].Grade
+            && PetRules.NextTranscendence(pet.Transcended) == step && step >= 0 && super == (pet.Transcended[step] == 1);
+        var answer = new CNetMsg(Protocol.SC_PET_TRANSCEND_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_PET));
+        if (may)
+        {
+            CGameTable.CGameConfig config = hero.Zone.Data.Config;
+            source!.Count--;
+            bool success = hero.Zone.Luck.Next(Certain) < (super ? config.Pet_SuperTranscendRate : config.Pet_TranscendRate + pet!.Patience);
+            pet!.Transcended[step] += success ? 1u : 0;
+            pet.Patience = success ? 0 : pet.Patience + (super ? 0 : Consolation);
+            answer.Add(success);
+            pet.Entry(index).Add(answer);
+            source.Entry(from).Add(answer);
+            hero.Refresh();
+        }
+        hero.Send(answer);
+    }
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, params ReadOnlySpan<int> values)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        foreach (int value in values)
+        {
+            answer.Add(value);
+        }
+        hero.Send(answer);
+    }
+}

@@ -1,0 +1,104 @@
+using static Tiv.CNetData.EPostAttachType;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Letters with something in them.</summary>
+internal sealed class PostRequests(World world) : Requests(world)
+{
+    /// <summary>No more fit a message; the others follow one by one.</summary>
+    private const int Listed = 3;
+    private const int Most = 100;
+
+    /// <summary>A character finds its first letters when it first comes, and nothing that it left too long.</summary>
+    public void Begin(Hero hero)
+    {
+        Character character = hero.Character;
+        if (character.Letters == null)
+        {
+            character.Letters = [];
+            foreach (string name in WorldText.List(hero.Written("Post")))
+            {
+                character.Letters.Add(hero.Zone.Data.Letter(name, World.Accounts.NextThing()));
+            }
+        }
+        character.Letters.RemoveAll(static letter => letter.Ends <= ServerClock.Now);
+    }
+
+    /// <summary>The oldest makes room once the box is full.</summary>
+    public void Send(Hero hero, Letter letter)
+    {
+        List<Letter> letters = hero.Character.Letters ??= [];
+        letter.Id = World.Accounts.NextThing();
+        letters.Add(letter);
+        letters.RemoveRange(0, Math.Max(0, letters.Count - Most));
+        Tell(hero, letter);
+    }
+
+    [Request(Protocol.CS_POST_BOX_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        List<Letter> letters = hero.Character.Letters ??= [];
+        var answer = new CNetMsg(Protocol.SC_POST_BOX_LIST_ACK);
+        answer.Add(0);
+        answer.Add(0);
+        answer.Add(Math.Min(Listed, letters.Count));
+        letters.GetRange(0, Math.Min(Listed, letters.Count)).ForEach(letter => letter.Record().Add(answer));
+        hero.Send(answer);
+        letters.Skip(Listed).ToList().ForEach(letter => Tell(hero, letter));
+    }
+
+    [Request(Protocol.CS_POST_BOX_RECEIVE_REQ)]
+    private void Take(Hero hero, CNetMsg msg)
+    {
+        ulong id = msg.GetUlong();
+        hero.Session.AnswerFirst(() =>
+        {
+            Protocol.ErrorCode result = hero.Character.Letters?.Find(letter => letter.Id == id) is { } letter ? Open(hero, letter) : ERR_TIME_EXPIRED;
+            hero.TellTotals(ExpMoneyAddType.ET_POST_BOX);
+            var answer = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK);
+            answer.Add((int)result);
+            return answer;
+        });
+    }
+
+    [Request(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ)]
+    private void TakeAll(Hero hero, CNetMsg msg) => hero.Session.AnswerFirst(() =>
+    {
+        (Protocol.ErrorCode result, int taken) = (ERR_SUCCESS, 0);
+        foreach (Letter letter in hero.Character.Letters?.ToArray() ?? [])
+        {
+            Protocol.ErrorCode opened = Open(hero, letter);
+            (result, taken) = opened == ERR_SUCCESS ? (result, taken + 1) : (opened, taken);
+        }
+        hero.TellTotals(ExpMoneyAddType.ET_POST_BOX);
+        var answer = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
+        answer.Add((int)result);
+        answer.Add(taken);
+        return answer;
+    });
+
+    private static void Tell(Hero hero, Letter letter)
+    {
+        var news = new CNetMsg(Protocol.SC_POST_BOX_ADD_NOTI);
+        letter.Record().Add(news);
+        hero.Send(news);
+    }
+
+    private static Protocol.ErrorCode Open(Hero hero, Letter letter)
+    {
+        Protocol.ErrorCode result = letter.Ends <= ServerClock.Now ? ERR_TIME_EXPIRED
+            : letter.Kind == PAT_ITEM ? hero.Bag.Give(new Goods(letter.Value, letter.Count))
+            : ERR_SUCCESS;
+        if (result != ERR_SUCCESS)
+        {
+            return result;
+        }
+        if (letter.Kind != PAT_ITEM)
+        {
+            hero.Purse.Add(letter.Kind == PAT_GOLD ? EPropertType.GOLD : EPropertType.DIA, letter.Value);
+        }
+        hero.Character.Letters!.Remove(letter);
+        return ERR_SUCCESS;
+    }
+}

@@ -1,0 +1,160 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// The Raft takes visitors in the first minutes of each hour. Everybody sent home is worth points until the time is up; the
+/// best score of each character counts. The wide one needs more players than live here, so it opens only when it is told to.
+/// </summary>
+internal sealed class RaftRequests(World world) : Requests(world)
+{
+    private const int Hour = 3600;
+    private const int OpenFor = 900;
+    private const int PointsEach = 20;
+    private const int SecondsToLeave = 180;
+    private readonly Dictionary<uint, int> _scores = [];
+    private long _opened;
+    private bool _told;
+    private int _struggle;
+
+    public bool IsOpen => ServerClock.Now < Start + OpenFor;
+    private long Start => Math.Max(_opened, ServerClock.Now / Hour * Hour);
+
+    public override void Tick(double seconds)
+    {
+        if (_told != IsOpen)
+        {
+            _told = IsOpen;
+            foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
+            {
+                Tell(hero);
+            }
+        }
+    }
+
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_KILL && _scores.ContainsKey(hero.Id) && IsRaft(hero.Zone))
+        {
+            _scores[hero.Id] += count * PointsEach;
+        }
+    }
+
+    /// <summary>Whether it is open, and until when.</summary>
+    public void Tell(Hero hero)
+    {
+        var msg = new CNetMsg(IsOpen ? Protocol.SC_COLOSSEUM_OPEN_NOTI : Protocol.SC_COLOSSEUM_CLOSE_NOTI);
+        if (IsOpen)
+        {
+            new CNetData.CColosseumUseInfo { m_nScheduleID = 1, m_tStartTime = Start, m_nEnterableTime = OpenFor }.Add(msg);
+        }
+        hero.Send(msg);
+    }
+
+    /// <summary>The time of a visitor begins.</summary>
+    public void Begin(Hero hero, Zone zone)
+    {
+        _scores.Remove(hero.Id);
+        if (IsRaft(zone))
+        {
+            _scores[hero.Id] = 0;
+            zone.After(zone.Data.Dungeons[zone.Map.Id].Dungeon_PlayTime, () => End(hero));
+        }
+    }
+
+    /// <summary>What seldom happens: "open", "end", or a state of the wide raft.</summary>
+    public void Happen(Hero hero, string what, int state)
+    {
+        switch (what)
+        {
+            case "open":
+                _opened = ServerClock.Now;
+                Tell(hero);
+                break;
+            case "end":
+                End(hero);
+                break;
+            case "wide":
+                _struggle = state;
+                var msg = new CNetMsg(Protocol.SC_STRUGGLE_COLOSSEO_STATE_NOTI);
+                msg.Add((int)World.Data!.Config.Fight_Colosseo_Content_Map);
+                msg.Add(state);
+                msg.Add(ServerClock.Now);
+                hero.Send(msg);
+                break;
+        }
+    }
+
+    [Request(Protocol.CS_COLOSSEUM_RANK_GET_REQ)]
+    private void Ranking(Hero hero, CNetMsg msg)
+    {
+        List<CNetData.CColosseumRank> ranks = Ranks();
+        var answer = new CNetMsg(Protocol.SC_COLOSSEUM_RANK_GET_ACK);
+        (ranks.Find(rank => rank.m_nPlayerUID == hero.Id) ?? new CNetData.CColosseumRank()).Add(answer);
+        answer.Add(ranks.Count);
+        ranks.ForEach(rank => rank.Add(answer));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_STRUGGLE_COLOSSEO_MEMBER_COUNT_REQ)]
+    private void Count(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK);
+        answer.Add((int)World.Data!.Config.Fight_Colosseo_Content_Map);
+        answer.Add(_struggle == (int)ESColosseumState.SCOLOSSEO_ENTER ? World.Get<Field>().Heroes.Count() : 0);
+        hero.Send(answer);
+    }
+
+    /// <summary>The open fights of all worlds are closed: there are no other worlds.</summary>
+    [Request(Protocol.CS_CROSSWORLD_DUNGEON_INFO_REQ)]
+    private void OtherWorlds(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_CROSSWORLD_DUNGEON_INFO_ACK);
+        answer.Add(0);
+        hero.Send(answer);
+    }
+
+    private static bool IsRaft(Zone zone) => zone.Data.Maps[zone.Map.Id].MapType == EMapType.MT_COLOSSEUM_DUNGEON;
+
+    private void End(Hero hero)
+    {
+        if (!_scores.Remove(hero.Id, out int score) || !IsRaft(hero.Zone))
+        {
+            return;
+        }
+        hero.Character.RaftScore = Math.Max(hero.Character.RaftScore, score);
+        CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons[hero.Zone.Map.Id];
+        CGameTable.CGameConfig rules = hero.Zone.Data.Config;
+        if (score >= rules.ColosseoMinimumScore)
+        {
+            DungeonRewards.Give(hero, (uint)row.Clear_reward_ID);
+            DungeonRewards.Give(hero, (uint)row.Join_reward_ID);
+            DungeonRewards.Give(hero, row.Score_reward_ID, Math.Min(score, rules.ColosseoScoreMax) / Math.Max(1, rules.ColosseoScoreBasic));
+        }
+        var msg = new CNetMsg(Protocol.SC_COLOSSEUM_RESULT_NOTI);
+        msg.Add(hero.Zone.Map.Id);
+        msg.Add(score);
+        msg.Add(Ranks().Find(rank => rank.m_nPlayerUID == hero.Id)?.m_nRank ?? 0);
+        msg.Add(true);
+        hero.Send(msg);
+        uint map = hero.Zone.Map.Id;
+        hero.Zone.After(SecondsToLeave, () => DungeonRewards.SendHome(hero, map));
+    }
+
+    /// <summary>The neighbours have been here often enough to be as good as their level.</summary>
+    private List<CNetData.CColosseumRank> Ranks()
+    {
+        IEnumerable<CNetData.CColosseumRank> all = World.Data!.Neighbours
+            .Select(static row => new CNetData.CColosseumRank { m_nPlayerUID = row.Uid, m_strPlayerName = row.Name, m_nLevel = row.Level, m_nClass = row.Class, m_nScore = row.Level * PointsEach })
+            .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters).Where(static character => character.RaftScore > 0)
+                .Select(static character => new CNetData.CColosseumRank { m_nPlayerUID = character.Uid, m_strPlayerName = character.Name, m_nLevel = character.Level, m_nClass = character.Class, m_nScore = character.RaftScore }));
+        List<CNetData.CColosseumRank> ranks = [.. all.OrderByDescending(static rank => rank.m_nScore)];
+        for (int place = 0; place < ranks.Count; place++)
+        {
+            ranks[place].m_nRank = place + 1;
+            if (World.Guilds.All.Find(guild => guild.Members.Exists(member => member.Uid == ranks[place].m_nPlayerUID)) is { } guild)
+            {
+                (ranks[place].m_nGuildUID, ranks[place].m_strGuildName, ranks[place].m_shGuildMark) = (guild.Uid, guild.Name, guild.Mark);
+            }
+        }
+        return ranks;
+    }
+}

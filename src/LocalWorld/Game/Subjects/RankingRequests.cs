@@ -1,0 +1,118 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Everybody who lives here, the strongest first. The ranking is made anew each full hour.</summary>
+internal sealed class RankingRequests(World world) : Requests(world)
+{
+    private const int EachMessage = 60;
+    private const int Hour = 3600;
+    private const int Worlds = 3;
+    private const int AllClasses = 0;
+
+    /// <summary>The ranking of a filter is that of the class behind it.</summary>
+    private const int ClassBefore = 1;
+
+    private sealed record Person(uint Uid, string Name, byte Class, int Level, long Exp, int Power);
+
+    private static long Refresh => (ServerClock.Now / Hour + 1) * Hour;
+
+    [Request(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ)]
+    private void ByLevel(Hero hero, CNetMsg msg) => Tell<CNetData.CCharRankData>(hero, msg, Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK, byPower: false);
+
+    [Request(Protocol.CS_PLAYER_POWER_RANK_LIST_REQ)]
+    private void ByPower(Hero hero, CNetMsg msg) => Tell<CNetData.CCharRankData>(hero, msg, Protocol.SC_PLAYER_POWER_RANK_LIST_ACK, byPower: true);
+
+    [Request(Protocol.CS_WORLD_CHARACTER_RANK_LIST_REQ)]
+    private void ByLevelOfWorlds(Hero hero, CNetMsg msg) => Tell<CNetData.CCharWorldRankData>(hero, msg, Protocol.SC_WORLD_CHARACTER_RANK_LIST_ACK, byPower: false);
+
+    [Request(Protocol.CS_WORLD_POWER_RANK_LIST_REQ)]
+    private void ByPowerOfWorlds(Hero hero, CNetMsg msg) => Tell<CNetData.CCharWorldRankData>(hero, msg, Protocol.SC_WORLD_POWER_RANK_LIST_ACK, byPower: true);
+
+    [Request(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ)]
+    private void GuildsOfWorlds(Hero hero, CNetMsg msg)
+    {
+        Guild[] guilds = [.. World.Guilds.Ranking];
+        InParts(hero, Protocol.SC_WORLD_GUILD_RANK_LIST_ACK, type: null, [.. guilds.Select(static (guild, place) => new CNetData.CGuildWorldRankData
+        {
+            nLastRank = (uint)place + 1,
+            nRank = (uint)place + 1,
+            nLevel = guild.Level,
+            nGuildID = (int)guild.Uid,
+            strchGuildName = guild.Name,
+            strchName = guild.Master?.Name ?? "",
+            nMark = guild.Mark,
+            nWorldID = Home(guild.Uid),
+        })]);
+    }
+
+    /// <summary>Nobody here has fought anybody yet.</summary>
+    [Request(Protocol.CS_PLAYER_MY_PK_RANK_REQ)]
+    private void MyFights(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_RANK_ACK);
+        new CNetData.CPkMyRankInfo { lResetTime = Refresh + 24 * Hour, lRefreshTime = Refresh, nPlayerUID = (int)hero.Id }.Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PLAYER_PK_RANK_REQ)]
+    private void Fights(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_RANK_ACK);
+        answer.Add(0L);
+        answer.Add(0);
+        hero.Send(answer);
+    }
+
+    private void Tell<T>(Hero hero, CNetMsg msg, int id, bool byPower) where T : CNetData.CCharRankData, new()
+    {
+        (_, int filter) = (msg.GetUint(), msg.GetInt());
+        IEnumerable<Person> people = People().Where(person => filter == AllClasses || person.Class == filter + ClassBefore);
+        people = byPower ? people.OrderByDescending(static person => person.Power) : people.OrderByDescending(static person => person.Level).ThenByDescending(static person => person.Exp);
+        InParts(hero, id, filter, [.. people.Select((person, place) =>
+        {
+            var rank = new T
+            {
+                nLastRank = (uint)place + 1,
+                nRank = (uint)place + 1,
+                nClass = person.Class,
+                nPlayerUID = person.Uid,
+                strchName = person.Name,
+                strGuildName = World.Guilds.All.Find(guild => guild.Members.Exists(member => member.Uid == person.Uid))?.Name ?? "",
+            };
+            if (rank is CNetData.CCharWorldRankData abroad)
+            {
+                abroad.nWorldID = person.Uid == hero.Id ? 1 : Home(person.Uid);
+            }
+            return rank;
+        })]);
+    }
+
+    private IEnumerable<Person> People()
+    {
+        GameData data = World.Data!;
+        return data.Neighbours.Select(row => new Person(row.Uid, row.Name, row.Class, row.Level, 0, Abilities.Bare(row.Class, row.Level, data)))
+            .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters)
+                .Select(character => new Person(character.Uid, character.Name, character.Class, character.Level, character.Exp, Abilities.Of(character, data).m_nRealPower)));
+    }
+
+    /// <summary>The other worlds are made up, too.</summary>
+    private static int Home(uint uid) => (int)(uid % Worlds) + 1;
+
+    private static void InParts<T>(Hero hero, int id, int? type, T[] ranks) where T : IWireRecord
+    {
+        T[][] parts = ranks.Length == 0 ? [[]] : [.. ranks.Chunk(EachMessage)];
+        for (int part = 0; part < parts.Length; part++)
+        {
+            var answer = new CNetMsg(id);
+            answer.Add(0u);
+            answer.Add(Refresh);
+            if (type is { } filter)
+            {
+                answer.Add(filter);
+            }
+            answer.Add(part == parts.Length - 1 ? 1 : 0);
+            answer.Add(parts[part].Length);
+            Array.ForEach(parts[part], rank => rank.Add(answer));
+            hero.Send(answer);
+        }
+    }
+}

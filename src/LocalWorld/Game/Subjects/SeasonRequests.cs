@@ -1,0 +1,76 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Goals of the season, and who has the most points.</summary>
+internal sealed class SeasonRequests(World world) : Requests(world)
+{
+    private const int PointsPerLevel = 12;
+    private const long Hour = 3600;
+
+    [Request(Protocol.CS_SEASON_ACHIEVE_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_SEASON_ACHIEVE_LIST_ACK, static category => category is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL);
+
+    [Request(Protocol.CS_SEASON_TIER_LIST_REQ)]
+    private void ListTiers(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_SEASON_TIER_LIST_ACK, static category => category == EAchieveCategory.AT_SEASON_TIER);
+
+    /// <summary>Neighbours earn points by growing up.</summary>
+    [Request(Protocol.CS_PLAYER_SEASON_ACHIEVE_RANK_LIST_REQ)]
+    private void Rank(Hero hero, CNetMsg msg)
+    {
+        msg.GetUint();
+        int type = msg.GetInt();
+        List<CNetData.CSeasonAchieveRankData> places =
+        [
+            .. World.Data!.Neighbours.Select(row => new CNetData.CSeasonAchieveRankData
+            {
+                nPlayerUID = row.Uid, nClass = row.Class, strName = row.Name, seasonAchivePoint = (ulong)(row.Level * PointsPerLevel),
+                strGuildName = World.Accounts.Guilds.Find(guild => guild.Uid == row.Guild)?.Name ?? "",
+            }),
+            .. World.Accounts.Accounts.SelectMany(static account => account.Characters).Where(static character => character.SeasonPoints > 0).Select(character => new CNetData.CSeasonAchieveRankData
+            {
+                nPlayerUID = character.Uid, nClass = character.Class, strName = character.Name, seasonAchivePoint = (ulong)character.SeasonPoints,
+                strGuildName = World.Accounts.Guilds.Find(guild => guild.Members.Exists(member => member.Uid == character.Uid))?.Name ?? "",
+            }),
+        ];
+        places = [.. places.Where(place => type == 0 || place.nClass == type + 1).OrderByDescending(static place => place.seasonAchivePoint)];
+        var answer = new CNetMsg(Protocol.SC_PLAYER_SEASON_ACHIEVE_RANK_LIST_ACK);
+        answer.Add(0u);
+        answer.Add((ServerClock.Now / Hour + 1) * Hour);
+        answer.Add(type);
+        answer.Add(1);
+        answer.Add(places.Count);
+        for (int at = 0; at < places.Count; at++)
+        {
+            places[at].nRank = places[at].nLastRank = (uint)at + 1;
+            places[at].Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>Of goals that continue each other the one that is under way.</summary>
+    private static void List(Hero hero, int answerId, Predicate<EAchieveCategory> wanted)
+    {
+        Begin(hero);
+        CNetData.CAcheiveData[] steps =
+        [
+            .. from row in hero.Zone.Data.Achievements.Values
+               where wanted(row.CategoryIndex)
+               orderby row.Step
+               group GoalRequests.Record(hero, row) by row.Group into chain
+               select chain.FirstOrDefault(static step => step.m_nState <= GoalRequests.Reached) ?? chain.Last(),
+        ];
+        var answer = new CNetMsg(answerId);
+        answer.Add(steps.Length);
+        Array.ForEach(steps, step => step.Add(answer));
+        hero.Send(answer);
+    }
+
+    /// <summary>Ready-made characters have reached something already.</summary>
+    private static void Begin(Hero hero)
+    {
+        foreach (string step in WorldText.List(hero.Written("SeasonSteps")))
+        {
+            uint index = (uint)WorldText.Number(step);
+            hero.Character.Achievements.TryAdd(index, new DoneGoal { Count = hero.Zone.Data.Achievements[index].TargetCount });
+        }
+    }
+}

@@ -1,0 +1,130 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>Guilds of the local world: who gets in, who may what, and where the money stays.</summary>
+public sealed class LocalWorldGuildTests
+{
+    private const uint Deputy = 1105;
+
+    [Fact]
+    public void WhoeverFoundsAGuildDecidesWhoComesIn()
+    {
+        using var world = new TestWorld("ashore");
+        using var master = new LocalWorldPlayer(world, "master").Enter();
+        using var guest = new LocalWorldPlayer(world, "guest").Enter();
+        Assert.Equal(ERR_INVALID_FILTER_CREATE_NAME, Found(master, "Dry Boots"));
+        Assert.Equal(ERR_SUCCESS, Found(master, "DryBoots"));
+        Assert.Equal(ERR_ALREADY_GUILD, Found(guest, "DryBoots"));
+        uint guild = Mine(master);
+
+        Assert.Equal(ERR_SUCCESS, Apply(guest, guild));
+        Assert.Equal(ERR_ALREADY_GUILD_SUBSCRIBE, Apply(guest, guild));
+        Assert.Equal(ERR_SUCCESS, Admit(master, guild, guest.Uid));
+        Assert.Equal(guild, Mine(guest));
+        Assert.Equal(ERR_NO_PERMISSION, Ban(guest, guild, master.Uid));
+        Assert.Equal(ERR_HAS_GUILD_MEMBER, Ask(master, Protocol.CS_GUILD_LEAVE_REQ, Protocol.SC_GUILD_LEAVE_ACK));
+        Assert.Equal(ERR_SUCCESS, Ask(guest, Protocol.CS_GUILD_LEAVE_REQ, Protocol.SC_GUILD_LEAVE_ACK));
+        Assert.Equal(ERR_DELAY_TIME, Apply(guest, guild));
+    }
+
+    [Fact]
+    public void ThreeGiftsADayAreEnough()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        for (int gift = 0; gift <= 3; gift++)
+        {
+            player.Send(Protocol.CS_GUILD_DONATION_REQ, static msg => msg.Add(0));
+            CNetMsg answer = player.Expect(Protocol.SC_GUILD_DONATION_ACK);
+            (_, _) = (answer.GetInt(), answer.GetInt());
+            Assert.Equal(gift < 3 ? ERR_SUCCESS : ERR_GUILD_MAX_DONATION_CNT, (Protocol.ErrorCode)answer.GetInt());
+        }
+    }
+
+    /// <summary>The world keeps what was bid, and asks only for the difference.</summary>
+    [Fact]
+    public void AHigherBidCostsTheDifference()
+    {
+        using var world = new TestWorld("captain", pace: 1);
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
+        CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);
+        Assert.Equal(ERR_SUCCESS, Bid(player, lot, 100));
+        Assert.Equal(4900, Diamonds(player));
+        Assert.Equal(ERR_GUILD_AUCTION_BID_CASH, Bid(player, lot, 100));
+        Assert.Equal(ERR_SUCCESS, Bid(player, lot, 300));
+        Assert.Equal(4700, Diamonds(player));
+    }
+
+    [Fact]
+    public void PresentsAreForThoseWhoHelped()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_GUILD_PRESENT_LIST_REQ);
+        CNetMsg list = player.Expect(Protocol.SC_GUILD_PRESENT_LIST_ACK);
+        (_, _, uint goods) = (list.GetInt(), list.GetInt(), list.GetUint());
+        player.Send(Protocol.CS_GUILD_PRESENT_BUY_REQ, msg =>
+        {
+            msg.Add(goods);
+            msg.Add(2);
+            msg.Add(player.Uid); // did nothing this week
+            msg.Add(Deputy);
+        });
+        CNetMsg answer = player.Expect(Protocol.SC_GUILD_PRESENT_BUY_ACK);
+        Assert.Equal((0, 0, 1), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
+    }
+
+    private static Protocol.ErrorCode Ask(LocalWorldPlayer player, int request, int answer, Action<CNetMsg>? fill = null)
+    {
+        player.Send(request, fill);
+        return (Protocol.ErrorCode)player.Expect(answer).GetInt();
+    }
+
+    private static Protocol.ErrorCode Found(LocalWorldPlayer player, string name) => Ask(player, Protocol.CS_GUILD_CREATE_REQ, Protocol.SC_GUILD_CREATE_ACK, msg =>
+    {
+        msg.Add(name, CNetData.MAX_GUILD_NAME_SIZE);
+        msg.Add((short)1);
+    });
+
+    private static Protocol.ErrorCode Apply(LocalWorldPlayer player, uint guild) => Ask(player, Protocol.CS_GUILD_SUBSCRIBE_ADD_REQ, Protocol.SC_GUILD_SUBSCRIBE_ADD_ACK, msg =>
+    {
+        msg.Add(guild);
+        msg.Add("I have boots.", CNetData.MAX_GUILD_GREETING_SIZE);
+    });
+
+    private static Protocol.ErrorCode Admit(LocalWorldPlayer player, uint guild, uint guest) => Ask(player, Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ, Protocol.SC_GUILD_SUBSCRIBE_ANSWER_ACK, msg =>
+    {
+        msg.Add(guild);
+        msg.Add(guest);
+        msg.Add(true);
+    });
+
+    private static Protocol.ErrorCode Ban(LocalWorldPlayer player, uint guild, uint member) => Ask(player, Protocol.CS_GUILD_MEMBER_BAN_REQ, Protocol.SC_GUILD_MEMBER_BAN_ACK, msg =>
+    {
+        msg.Add(guild);
+        msg.Add(member);
+    });
+
+    private static Protocol.ErrorCode Bid(LocalWorldPlayer player, CNetData.GuildAuctionInfo lot, int diamonds) => Ask(player, Protocol.CS_GUILDAUCTION_BID_REQ, Protocol.SC_GUILDAUCTION_BID_ACK, msg =>
+    {
+        msg.Add(diamonds);
+        msg.Add(lot.m_lAuctionUID);
+    });
+
+    private static int Diamonds(LocalWorldPlayer player)
+    {
+        var totals = new CNetMsg(player.Seen.Last(static msg => msg.MsgID == Protocol.SC_PLAYER_MY_EXP_INFO_ACK));
+        (_, _, _) = (totals.GetInt(), totals.GetLong(), totals.GetLong());
+        return totals.GetInt();
+    }
+
+    private static uint Mine(LocalWorldPlayer player)
+    {
+        player.Send(Protocol.CS_GUILD_MYINFO_REQ);
+        CNetMsg answer = player.Expect(Protocol.SC_GUILD_MYINFO_ACK);
+        answer.GetInt();
+        return answer.GetUint();
+    }
+}

@@ -1,0 +1,108 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>Letters, parcels, friends and titles of the local world.</summary>
+public sealed class LocalWorldPeopleTests : IDisposable
+{
+    private const uint Yarrow = 1101, Marrow = 1102, Stamp = 20101;
+    private readonly TestWorld _world = new("talker", pace: 200);
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void LettersAreTakenOnce()
+    {
+        using LocalWorldPlayer player = Enter();
+        player.Send(Protocol.CS_POST_BOX_LIST_REQ);
+        CNetMsg list = player.Expect(Protocol.SC_POST_BOX_LIST_ACK);
+        list.GetLong();
+        ulong first = list.GetList<CNetData.CPostBoxData>()[0].m_lPostID;
+        foreach (Protocol.ErrorCode result in (Protocol.ErrorCode[])[ERR_SUCCESS, ERR_TIME_EXPIRED])
+        {
+            player.Send(Protocol.CS_POST_BOX_RECEIVE_REQ, msg => msg.Add(first));
+            Assert.Equal((int)result, player.Expect(Protocol.SC_POST_BOX_RECEIVE_ACK).GetInt());
+        }
+        player.Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ);
+        CNetMsg all = player.Expect(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
+        Assert.Equal((0, 4), (all.GetInt(), all.GetInt()));
+    }
+
+    /// <summary>Yarrow pays, and the money less the fee is fetched; Marrow refuses, and the thing comes back.</summary>
+    [Theory]
+    [InlineData(Yarrow, CNetData.EParcelState.PARCEL_STATE_PURCHASE, Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK)]
+    [InlineData(Marrow, CNetData.EParcelState.PARCEL_STATE_RETURN_REFUSE, Protocol.CS_PARCEL_WITHDRAW_REQ, Protocol.SC_PARCEL_WITHDRAW_ACK)]
+    public void AParcelIsPaidForOrComesBack(uint to, object end, int fetch, int fetched)
+    {
+        using LocalWorldPlayer player = Enter();
+        List<CNetData.CItemData> bag = player.Bag();
+        CNetData.CItemData clay = bag.MaxBy(static thing => thing.m_cCnt)!;
+        CNetData.CItemData stamps = bag.Find(static thing => thing.m_item_index == Stamp)!;
+        Assert.Equal((int)ERR_WRONG_PARAMETER, Send(player, to, clay, stamps, 10, 1));
+        Assert.Equal((int)ERR_NO_ITEM_COUNT, Send(player, to, clay, clay, 10, 100));
+        Assert.Equal((int)ERR_NOT_EXIST_TARGET_PLAYER, Send(player, player.Uid, clay, stamps, 10, 100));
+        Assert.Equal(0, Send(player, to, clay, stamps, 10, 100));
+        CNetMsg news = player.Expect(Protocol.SC_PARCEL_NEW_NOTI);
+        news.GetInt();
+        CNetData.CParcelBoxData parcel = news.Get<CNetData.CParcelBoxData>();
+        Assert.Equal((100, 5), (parcel.m_nPayment, parcel.m_nCharge));
+        player.Expect(Protocol.SC_PARCEL_CHANGE_STATE_NOTI, msg => msg.GetUlong() == parcel.m_lParcelID && msg.GetInt() == (int)end);
+        foreach (Protocol.ErrorCode result in (Protocol.ErrorCode[])[ERR_SUCCESS, ERR_PARCEL_INVALID_STATE])
+        {
+            player.Send(fetch, msg => msg.Add(parcel.m_lParcelID));
+            Assert.Equal((int)result, player.Expect(fetched).GetInt());
+        }
+    }
+
+    [Fact]
+    public void FriendsAskAndAnswer()
+    {
+        using LocalWorldPlayer player = Enter();
+        Ask(player, "Yarrow");
+        CNetMsg answer = player.Expect(Protocol.SC_REPLY_TO_BE_FRIEND_ACK);
+        Assert.Equal((0, 0, Yarrow), (answer.GetInt(), answer.GetInt(), answer.GetUint()));
+        Ask(player, "Yarrow");
+        Assert.Equal((int)ERR_REL_FRIEND, player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => msg.GetInt() != 0).GetInt());
+        Ask(player, "Nobody");
+        Assert.Equal((int)ERR_NO_FRIEND_NAME, player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => msg.GetInt() != 0).GetInt());
+    }
+
+    [Fact]
+    public void OnlyTitlesOfOnesOwnAreWorn()
+    {
+        using LocalWorldPlayer player = Enter();
+        foreach ((uint title, Protocol.ErrorCode result) in ((uint, Protocol.ErrorCode)[])[(9, ERR_SUCCESS), (12, ERR_INVALID_TITLE)])
+        {
+            player.Send(Protocol.CS_TITLE_EQUIP_REQ, msg => msg.Add(title));
+            CNetMsg answer = player.Expect(Protocol.SC_TITLE_EQUIP_ACK);
+            Assert.Equal((player.Uid, (int)result), (answer.GetUint(), answer.GetInt()));
+        }
+    }
+
+    private static void Ask(LocalWorldPlayer player, string name) => player.Send(Protocol.CS_ASK_TO_BE_FRIEND_REQ, msg =>
+    {
+        msg.Add(0);
+        msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
+    });
+
+    private static int Send(LocalWorldPlayer player, uint to, CNetData.CItemData thing, CNetData.CItemData stamps, int count, int price)
+    {
+        player.Send(Protocol.CS_PARCEL_ADD_REQ, msg =>
+        {
+            msg.Add(to);
+            msg.Add(thing.m_item_uid);
+            msg.Add(stamps.m_item_uid);
+            msg.Add(count);
+            msg.Add(price);
+        });
+        return player.Expect(Protocol.SC_PARCEL_ADD_ACK).GetInt();
+    }
+
+    private LocalWorldPlayer Enter()
+    {
+        LocalWorldPlayer player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        player.Expect(Protocol.SC_PARCEL_CHECK_ACK);
+        return player;
+    }
+}

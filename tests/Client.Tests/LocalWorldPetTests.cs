@@ -1,0 +1,101 @@
+using System.Text.Json;
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>Pets as the local world keeps them.</summary>
+public sealed class LocalWorldPetTests : IDisposable
+{
+    private const int Newt = 1, Otter = 2, Heron = 3, Snail = 5, Moth = 6, Frog = 7;
+    private readonly TestWorld _world = new("keeper");
+
+    public void Dispose() => _world.Dispose();
+
+    [Theory]
+    [InlineData(Newt, 8, 0)]
+    [InlineData(Newt, 9, (int)Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD)] // one always stays
+    [InlineData(Newt, 6, (int)Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION)]
+    [InlineData(Newt, -4, (int)Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD)]
+    [InlineData(4, 4, (int)Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD)] // never owned
+    public void OnlySparePetsAreFused(int pet, int count, int result)
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_PET_COMPOSE_REQ, msg => Add(msg, (int)PetPickType.Fusion, 1, pet, count));
+        CNetMsg answer = player.Expect(Protocol.SC_PET_COMPOSE_ACK);
+        Assert.Equal((result, (int)PetPickType.Fusion, result == 0 ? count / 4 : 0), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
+    }
+
+    [Fact]
+    public void PetsTravelAndBringSomethingBack()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal((int)Protocol.ErrorCode.ERR_ALREADY_PET_ADVENTURE_AREA, Send(player, 1, Heron, 0, 0));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_ALREADY_USE_PET, Send(player, 2, Otter, 0, 0)); // it is back, and nobody has asked it yet
+        Assert.Equal((int)Protocol.ErrorCode.ERR_DUPLICATE_PET_SLOT, Send(player, 2, Moth, Moth, 0));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_INVALID_PET_ADVENTURE_GRADE, Send(player, 3, Snail, 0, 0));
+        Assert.Equal(0, Send(player, 2, Moth, Frog, 0));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE, Collect(player, 2));
+        _world.Answers.Run("home");
+        player.Expect(Protocol.SC_PET_ADVENTURE_LIST_ACK);
+        Assert.Equal(0, Collect(player, 2));
+        Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
+    }
+
+    [Fact]
+    public void APetGoesBeyondWithAnother()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.NotEqual(0, Beyond(player, Moth, Heron, 0)); // another grade
+        Assert.NotEqual(0, Beyond(player, Moth, Frog, 1)); // not the next step
+        Assert.Equal((0, 0), (Beyond(player, Moth, Frog, 0), Beyond(player, Frog, Moth, 0)));
+        Assert.Equal((0, 0), (Beyond(player, Frog, Moth, null), Beyond(player, Moth, Frog, null)));
+        Assert.NotEqual(0, Beyond(player, Moth, Frog, null)); // none to spare
+    }
+
+    [Fact]
+    public void PetsAreSavedWhole()
+    {
+        var character = new Character { Companions = { [Moth] = new Pet { Level = 50, Count = 2, Transcended = [2, 1, 0], Orbs = { [3] = new WornOrb { Index = 20153 } } } }, PetPlaces = { [1] = Moth } };
+        Character read = JsonSerializer.Deserialize<Character>(JsonSerializer.Serialize(character))!;
+        Assert.Equivalent(character.Companions[Moth], read.Companions[Moth], strict: true);
+        Assert.Equal((uint)Moth, read.PetPlaces[1]);
+    }
+
+    private static void Add(CNetMsg msg, params ReadOnlySpan<int> values)
+    {
+        foreach (int value in values)
+        {
+            msg.Add(value);
+        }
+    }
+
+    private static int Send(LocalWorldPlayer player, int area, int first, int second, int third)
+    {
+        player.Send(Protocol.CS_PET_ADVENTURE_REQ, msg => Add(msg, area, first, second, third));
+        return player.Expect(Protocol.SC_PET_ADVENTURE_ACK).GetInt();
+    }
+
+    private static int Collect(LocalWorldPlayer player, int area)
+    {
+        player.Send(Protocol.CS_PET_ADVENTURE_REWARD_REQ, msg => msg.Add(area));
+        return player.Expect(Protocol.SC_PET_ADVENTURE_REWARD_ACK).GetInt();
+    }
+
+    /// <param name="step">Null for whichever is next.</param>
+    private static int Beyond(LocalWorldPlayer player, int pet, int source, int? step)
+    {
+        player.Send(Protocol.CS_PET_LIST_REQ, static msg => msg.Add(false));
+        CNetMsg list = player.Expect(Protocol.SC_PET_LIST_ACK, static msg => msg.GetInt() == 2);
+        (int _, int count, bool _, int _, int _, int _) = (list.GetInt(), list.GetInt(), list.GetBool(), list.GetInt(), list.GetInt(), list.GetInt());
+        List<CNetData.CPetDataNet> pets = [];
+        list.GetRecords(count, pets);
+        int next = step ?? PetRules.NextTranscendence(pets.Find(entry => entry.m_nPetIdx == pet)!.m_ListTranscend);
+        player.Send(Protocol.CS_PET_TRANSCEND_REQ, msg =>
+        {
+            Add(msg, pet, source);
+            msg.Add(false);
+            msg.Add(next);
+        });
+        return player.Expect(Protocol.SC_PET_TRANSCEND_ACK).GetInt();
+    }
+}

@@ -1,0 +1,48 @@
+namespace Tiv;
+
+/// <summary>Rules of the guild windows that need no window.</summary>
+public sealed class GuildTests
+{
+    [Theory]
+    [InlineData("2026-12-21T04:59", "2026-12-21T05:00")] // a Monday
+    [InlineData("2026-12-21T05:00", "2026-12-28T05:00")]
+    [InlineData("2026-12-23T12:00", "2026-12-28T05:00")]
+    public void TheRelayTurnsAtFiveInTheMorning(string now, string turn) => Assert.Equal(Time(turn), CUIGuildRaceHelper.Next(DayOfWeek.Monday, Time(now)));
+
+    [Theory]
+    [InlineData(0, 50)] // nobody bid yet
+    [InlineData(50, 54)] // one more diamond for each who was there
+    [InlineData(1_000_000_000, 0)]
+    public void TheNextBidIsAsSmallAsItMayBe(int top, int next)
+    {
+        TestWorld.LoadTables();
+        var lot = new CNetData.GuildAuctionInfo { m_nStartBidCash = 50, m_nBidMAX_Cash = top, m_nRaidMemberCnt = 4 };
+        Assert.Equal(next == 0 ? CGameTable.GuildData.Auction_Max_Bidding_Price : next, CUIGuildAuctionView.NextBid(lot));
+    }
+
+    [Theory]
+    [InlineData(10, 0, 0, false, 0, true)]
+    [InlineData(9, 0, 0, false, 0, false)] // less than anybody needs
+    [InlineData(10, 20, 0, false, 0, false)]
+    [InlineData(10, 0, 1, false, 0, false)]
+    [InlineData(10, 0, 0, true, 0, false)]
+    [InlineData(10, 0, 0, false, 3, false)] // three presents a week
+    public void PresentsHaveConditions(int contributed, int week, int contents, bool fights, uint received, bool may)
+    {
+        TestWorld.LoadTables();
+        var member = new CNetData.CGuildMember { m_nContributePointThisweek = contributed, m_nRecvPresentCnt = received };
+        Assert.Equal(may, CUIGuildRewardPurchasePopup.GiftConditionCheck(member, week, contents, fights));
+    }
+
+    [Fact]
+    public void OpenMissionsComeFirstAndTheBestOfThemOnTop()
+    {
+        CGameTable.SGuildShareMission[] missions = [Mission(1, 5, 90), Mission(2, 1, 10), Mission(3, 3, 20), Mission(4, 4, 10)];
+        Assert.Equal([3u, 2u, 4u, 1u], CUIGuildMissionPopup.Sorted(missions, 3).Select(static mission => mission.MissionId));
+    }
+
+    private static DateTime Time(string text) => DateTime.Parse(text, System.Globalization.CultureInfo.InvariantCulture);
+
+    private static CGameTable.SGuildShareMission Mission(uint id, int level, int reward) =>
+        new() { MissionId = id, OpenLevel = level, RewardItem = [new() { ItemCount = reward }] };
+}
