@@ -7,6 +7,7 @@ internal sealed class CUIGuide : CUIWindow
 {
     /// <summary>Nobody stays locked out of the game because something to touch doesn't show up.</summary>
     private const float PatienceTime = 10;
+    private const float Darkness = 0.7f;
 
     [Widget] private UIButton m_SkipButton = null!;
 
@@ -38,6 +39,7 @@ internal sealed class CUIGuide : CUIWindow
     {
         base.UIInitial();
         m_SkipButton.Clicked.Add(EndGuideQuestIdx);
+        m_ButtonClickMask.Color = Color.Black.WithAlpha(Darkness);
     }
 
     protected override void OnFrame()
