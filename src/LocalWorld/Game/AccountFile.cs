@@ -15,6 +15,11 @@ internal sealed class Account
     public string Sponsor { get; set; } = "";
     public string Community { get; set; } = "";
     public List<Character> Characters { get; set; } = [];
+
+    /// <summary>Gold in the bank, and how often some was moved today.</summary>
+    public long Deposit { get; set; }
+    public Purchases Deposits { get; set; } = new();
+    public Purchases Withdrawals { get; set; } = new();
 }
 
 /// <summary>All accounts in one file that is replaced whole.</summary>

@@ -93,6 +93,9 @@ internal sealed class Journey
     public long Start { get; set; }
     public long End { get; set; }
 
+    /// <summary>Their owner knows that they are back.</summary>
+    public bool IsTold { get; set; }
+
     public CNetData.stPetAdventureData Entry()
     {
         var entry = new CNetData.stPetAdventureData { m_nAdvectureIndex = Area, m_nRewardGroup = RewardGroup, tStartTime = Start, tEndTime = End };

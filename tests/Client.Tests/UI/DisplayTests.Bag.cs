@@ -150,7 +150,6 @@ public sealed partial class DisplayTests
 
     private CUIInven OpenBag(byte places)
     {
-        CUIUtile.AddChild(null, "UI/Resources");
         _data.m_MyPlayer.m_byInvenMax = places;
         CUIEquip window = CUIManager.s_Instance.OpenWindow<CUIEquip>(UI_UID.Equip)!;
         WorldFixture.Run(0.3f);

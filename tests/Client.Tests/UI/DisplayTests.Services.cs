@@ -112,7 +112,6 @@ public sealed partial class DisplayTests
     public void TheGameSleepsUntilTheLockIsPulledAway()
     {
         Begin();
-        CUIUtile.AddChild(null, "UI/Resources");
         Camera world = CMainCamera.s_Instance.GetCamera();
         (int usual, COption.SleepTime) = (COption.SleepTime, 2);
         WorldFixture.Run(2.5f);

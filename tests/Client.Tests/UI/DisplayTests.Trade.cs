@@ -119,7 +119,6 @@ public sealed partial class DisplayTests
     private void BeginTrade()
     {
         Begin();
-        CUIUtile.AddChild(null, "UI/Resources");
     }
 
     private static void Bought(uint goods, int count) => CNetData.s_Instance.m_dicStoreItemCountInfo[goods] = new CNetData.CStoreItemCountInfo { nStoreIndex = goods, nCount = count };

@@ -158,6 +158,7 @@ public sealed partial class DisplayTests : IDisposable
         mine.m_ZonePos = new CNetData.STZonePos(0, new Vector3(12, 1, 12));
         CResManager.s_Instance.EnterMyPlayer(mine);
         CMainCamera camera = new Node("Camera").Add<CMainCamera>();
+        CUIUtile.AddChild(null, "UI/Resources");
         CUIManager.Load();
         WorldFixture.Run(0.5f);
         _me = CActorMyPlayer.s_Instance;

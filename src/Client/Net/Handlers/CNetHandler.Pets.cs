@@ -248,10 +248,7 @@ internal sealed partial class CNetHandler
     private void sc_pet_collection_ack(CNetMsg msg)
     {
         const int Complete = 1;
-        uint collection = msg.GetUint();
-        NetData.AddPetCollectidx(collection);
-        NetData.m_quePetNoticeInfo.Enqueue(new CNetData.SPetNoticeInfo(Complete, collection));
-        ShowBuff(PetCollectionBuff, true);
+        NetData.m_quePetNoticeInfo.Enqueue(new CNetData.SPetNoticeInfo(Complete, msg.GetUint()));
     }
 
     /// <summary>Pets use their skills on their owners.</summary>

@@ -91,6 +91,11 @@ internal static partial class CGameTable
         [Cell] public int ContinentTax_Max;
         [Cell] public int DomainPaymetn_Min;
         [Cell] public int DomainPaymetn_Max;
+        /// <summary>Percent of what is taken out of the bank.</summary>
+        public int BankFeeRate => BankWithdrawal_Free / 1000;
+
+        public long BankFee(long gold) => gold <= Bank_Withdrawal_nocharge ? 0 : gold * BankFeeRate / 100;
+
         [Cell] public int BankLimit_Trade;
         [Cell] public int BankWithdrawal_Free;
         [Cell] public int BankLimitDeposit;

@@ -22,6 +22,10 @@ internal static partial class CGameTable
 
         public long GetBankMaxLevelGold(int _Level) =>
             m_dicValue.Values.TakeWhile(row => row.BankCharLevel <= _Level).LastOrDefault(row => row.BankActivate).BankMaxGold;
+
+        /// <summary>The last step that so much reaches; 0 for none.</summary>
+        public int GetReachedStep(long deposit, int level = int.MaxValue) => deposit < 1 ? 0
+            : m_dicValue.Values.Where(row => row.BankActivate && row.BankCharLevel <= level).TakeWhile(row => row.BankMaxGold <= deposit).LastOrDefault().BankIndex;
     }
 
     internal struct SBankData

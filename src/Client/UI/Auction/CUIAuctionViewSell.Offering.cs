@@ -71,6 +71,7 @@ internal sealed partial class CUIAuctionViewSell
     private void SetOffering()
     {
         m_btnCloseSell.Clicked.Add(CloseOffer);
+        m_ItemInfo.FuncClose = CloseOffer;
         m_btnItemAmount.Changed.Add(on => Edit(on, ENumPadTarget.NPT_Amount));
         m_btnSellPrice.Changed.Add(on => Edit(on, ENumPadTarget.NPT_Cost));
         m_btnSearch.Clicked.Add(() =>

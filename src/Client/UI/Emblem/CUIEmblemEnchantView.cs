@@ -246,6 +246,7 @@ internal sealed class CUIEmblemEnchantMaterialSlot : CUIBase
     [Widget] private Picture m_Image_Icon = null!;
     [Widget] private Label m_Text_Count = null!;
     [Widget] private UIButton m_Button_Icon = null!;
+    [Widget] private UIButton m_Button_Make = null!;
     private uint m_ItemIndex;
 
     /// <summary>True when the player has enough. Nothing needed has no slot.</summary>
@@ -253,6 +254,7 @@ internal sealed class CUIEmblemEnchantMaterialSlot : CUIBase
     {
         m_ItemIndex = itemIndex;
         ACTIVE = itemIndex != 0;
+        m_Button_Make.Node.ActiveSelf = false;
         if (CGameTable.ItemData.GetValue(itemIndex) is not { } item)
         {
             return itemIndex == 0;
@@ -265,13 +267,20 @@ internal sealed class CUIEmblemEnchantMaterialSlot : CUIBase
         return owned >= itemCount;
     }
 
-    protected override void OnCreate() => m_Button_Icon.Clicked.Add(() =>
+    protected override void OnCreate()
+    {
+        m_Button_Icon.Clicked.Add(ShowItem);
+        m_Button_Make.Clicked.Add(() => CUIItemMakePopup.OpenRecipe(m_ItemIndex, 0, null));
+    }
+
+    private void ShowItem()
     {
         if (CGameTable.ItemData.GetValue(m_ItemIndex) is { } item)
         {
             CUIManager.s_Instance.ItemNameToolTip(item.Name, Node.Get<UIBox>()!);
+            m_Button_Make.Node.ActiveSelf = CGameTable.ItemMake.IsKey(m_ItemIndex, 0);
         }
-    });
+    }
 }
 
 /// <summary>An option now and at the next level.</summary>

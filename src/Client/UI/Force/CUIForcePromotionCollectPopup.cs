@@ -4,15 +4,20 @@ namespace Tiv;
 internal sealed class CUIForcePromotionCollectPopup : CUIBase
 {
     [Widget] private Button closeButton = null!;
+    [Widget] private Button auctionButton = null!;
     [Widget] private Label nameText = null!;
     [Widget] private Label _about = null!;
     [Widget] private CUIListView scrollView = null!;
+
+    private uint collectItemIndex;
 
     private static CNetData Data => CNetData.s_Instance;
 
     public void Open(EForceType kind, int slot, List<uint> items, int enchant)
     {
         ACTIVE = true;
+        collectItemIndex = items[0];
+        auctionButton.Node.ActiveSelf = CGameTable.ItemData.GetValue(collectItemIndex) is { Auction_Check: true };
         nameText.Text = $"{(enchant > 0 ? $"+{enchant} " : "")}{CGameTable.ItemData.GetValue(items[0])?.Name}";
         _about.Text = CGameUtility.ItemInfoToString(items[0], enchant, [], 0);
         scrollView.ReleaseAllObject();
@@ -40,7 +45,11 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
         return rows;
     }
 
-    protected override void OnCreate() => closeButton.Clicked.Add(() => ACTIVE = false);
+    protected override void OnCreate()
+    {
+        closeButton.Clicked.Add(() => ACTIVE = false);
+        auctionButton.Clicked.Add(() => CUIAuctionWindow.Search(collectItemIndex));
+    }
 }
 
 /// <param name="Item">Null when the player has none.</param>

@@ -10,8 +10,6 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
 
     public CUIGuildRaceWindow() => m_nUID = UI_UID.GuildRaceWindow;
 
-    public enum EGuildRaceTab { Schedule = 1, Rank, Reward }
-
     private static CNetHandler Net => CNetHandler.s_Instance;
 
     public override void Open()

@@ -145,7 +145,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
 
     protected override void OnDestroyed()
     {
-        Driver.Changed.Remove(Show);
+        CHuntSchedule.Present?.Changed.Remove(Show);
         CNetHandler.s_Instance.MapTimesChanged.Remove(Show);
         base.OnDestroyed();
     }

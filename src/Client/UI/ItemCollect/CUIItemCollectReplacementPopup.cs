@@ -8,6 +8,8 @@ internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int Item
 {
     private const int Replacement = 99;
 
+    /// <summary>More of it can be made.</summary>
+    public bool IsMakeable => IsMaterial && CGameTable.ItemMake.IsKey(ItemIndex, 0);
     public bool IsMaterial => CGameUtility.GetItemType(ItemIndex) == EItemType.IT_MATERIAL;
 
     public EICITEM_TYPE State => Item is not { } item ? EIC_NONE
@@ -44,9 +46,12 @@ internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int Item
 internal sealed class CUIItemCollectReplacementPopup : CUIBase
 {
     [Widget] private CUIListView m_scrollViewGrid = null!;
+    private CUIItemCollectViewItemData m_Collection = null!;
+    private int m_SlotIndex;
 
     public void SetItemCollectReplacement(CUIItemCollectViewItemData collection, int place)
     {
+        (m_Collection, m_SlotIndex) = (collection, place);
         ACTIVE = true;
         m_scrollViewGrid.ReleaseAllObject();
         foreach (CUIItemCollectReplacementData candidate in CUIItemCollectReplacementData.Of(collection.CollectionData, place))
@@ -54,6 +59,15 @@ internal sealed class CUIItemCollectReplacementPopup : CUIBase
             m_scrollViewGrid.AddObject<CUIItemCollectReplacementSlot>().SetData(candidate);
         }
         m_scrollViewGrid.SetPosition(1);
+    }
+
+    /// <summary>Something was made meanwhile.</summary>
+    public void RefreshUpdateData()
+    {
+        if (ACTIVE)
+        {
+            SetItemCollectReplacement(m_Collection, m_SlotIndex);
+        }
     }
 
     public void Close() => ACTIVE = false;
@@ -67,6 +81,7 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
     [Widget] private Label m_ItemStateText = null!;
     [Widget] private Node m_ItemBg = null!;
     [Widget] private UIButton m_BaseImg = null!;
+    [Widget] private UIButton m_ItemLocation = null!;
     [Widget] private UIButton m_ItemRegistration = null!;
     [Widget] private Label m_RegistrationText = null!;
     private CUIItemCollectReplacementData m_Data = null!;
@@ -89,14 +104,15 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
         m_ItemStateText.Text = data.IsMaterial ? $"{data.Item?.m_cCnt ?? 0}/{data.ItemQuantity}"
             : CLocalization.GetValue(state switch { EIC_REGISTRATION => "Text_Item_Collection_Register", EIC_KEEP => "Text_Item_Collection_Have", _ => "Text_ItemCollect_NotRegister" });
         m_ItemBg.ActiveSelf = data.Item == null;
-        m_RegistrationText.Text = CLocalization.GetValue(state == EIC_KEEP && !data.IsMaterial ? "Text_EnchantButton" : "Text_ItemCollect_Selectbutton");
-        CGameUtility.SetButtonActive(m_ItemRegistration, state == EIC_REGISTRATION || (state == EIC_KEEP && !data.IsMaterial));
+        m_RegistrationText.Text = CLocalization.GetValue(state != EIC_KEEP ? "Text_ItemCollect_Selectbutton" : data.IsMaterial ? "Text_Make" : "Text_EnchantButton");
+        CGameUtility.SetButtonActive(m_ItemRegistration, state == EIC_REGISTRATION || (state == EIC_KEEP && (!data.IsMaterial || data.IsMakeable)));
     }
 
     protected override void OnCreate()
     {
         m_ItemRegistration.Clicked.Add(OnClickItem);
         m_BaseImg.Clicked.Add(ShowItem);
+        m_ItemLocation.Clicked.Add(() => CUIItemMakeLocationPopup.Show(m_Data.ItemIndex));
     }
 
     private void OnClickItem()
@@ -104,6 +120,10 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
         if (m_Data.State == EIC_REGISTRATION)
         {
             Node.GetAbove<CUIItemCollectPopup>()!.SetItemRegistration(m_Data);
+        }
+        else if (m_Data.IsMaterial)
+        {
+            CUIItemMakePopup.OpenRecipe(m_Data.ItemIndex, m_Data.ItemEnchant, null);
         }
         else if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ENCHANT) && m_Data.Item is { } item
             && CUIManager.s_Instance.GetCreateWindow<CUIEnchant>(UI_UID.Enchant) is { } enchant)

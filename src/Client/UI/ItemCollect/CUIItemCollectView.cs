@@ -83,6 +83,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         Net.FavoriteCollectionChanged.Add(SetItemCollectionFavorite);
         Net.CollectionRegistered.Add(SetItemCollectionRegist);
         Net.CollectionCompleted.Add(SetItemCollectionIdx);
+        Net.ItemMade.Add(UpdateCategory);
     }
 
     protected override void OnDestroyed()
@@ -92,6 +93,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         Net.FavoriteCollectionChanged.Remove(SetItemCollectionFavorite);
         Net.CollectionRegistered.Remove(SetItemCollectionRegist);
         Net.CollectionCompleted.Remove(SetItemCollectionIdx);
+        Net.ItemMade.Remove(UpdateCategory);
         base.OnDestroyed();
     }
 
@@ -111,6 +113,16 @@ internal sealed class CUIItemCollectView : CUIGroupView
 
     /// <summary>What the bag has for the open places.</summary>
     private void ItemUseCategory() => Array.ForEach(OfCategory, static row => row.UseCheck());
+
+    /// <summary>Something new may fill a place.</summary>
+    private void UpdateCategory(CNetData.CItemMakeResult? result)
+    {
+        if (IsVisible)
+        {
+            ShowAllUI();
+            Node.GetAbove<CUIItemCollect>()!.CollectPopup.RefreshReplacement();
+        }
+    }
 
     private void SetItemCollectionData((List<CNetHandler.CItemCollection> Items, bool Last) page)
     {

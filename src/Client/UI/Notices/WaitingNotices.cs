@@ -8,9 +8,12 @@ internal static class WaitingNotices
     private const uint CollectionBuff = 10101;
     private const float CollectionBuffTime = 20;
 
+    /// <summary>Cards that still turn would be given away.</summary>
+    private static bool ShowsCards => CUIManager.s_Instance.IsVisible(UI_UID.PetFusion_ResultPopup) || CUIManager.s_Instance.IsVisible(UI_UID.RestorePetPopup);
+
     public static void ShowNext()
     {
-        if (CNetData.s_Instance.m_quePetNoticeInfo.TryDequeue(out CNetData.SPetNoticeInfo pet))
+        if (!ShowsCards && CNetData.s_Instance.m_quePetNoticeInfo.TryDequeue(out CNetData.SPetNoticeInfo pet))
         {
             ShowPetNotice(pet);
         }
@@ -38,6 +41,7 @@ internal static class WaitingNotices
             string effects = string.Join(", ", collection.ListPetEffect.Where(CGameTable.s_EffectData.IsKey).Select(static effect => CGameTable.s_EffectData.GetValue(effect).GetEffectDisc()));
             CUIManager.s_Instance.GetCreateWindow<CUICompletePopup>(UI_UID.CompletePopup)?.SetCompleteText(collection.strCollectionName, effects);
             CNetData.s_Instance.AddPetCollectidx(notice.nIndex);
+            CNetData.s_Instance.SetNewPetCollectSignal(notice.nIndex);
             CTimeContentManager.s_Instance.AddBuff(CollectionBuff, CollectionBuffTime);
         }
     }

@@ -9,8 +9,6 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     /// <summary>Clocks differ a little.</summary>
     private const long Early = 2;
 
-    private readonly HashSet<Journey> _away = [];
-
     public static void TellAll(Hero hero)
     {
         var msg = new CNetMsg(Protocol.SC_PET_ADVENTURE_LIST_ACK);
@@ -34,13 +32,10 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     {
         foreach (Hero hero in World.Get<Field>().Heroes)
         {
-            bool back = false;
-            foreach (Journey journey in hero.Character.Journeys)
+            List<Journey> back = hero.Character.Journeys.FindAll(static journey => !journey.IsTold && journey.End < ServerClock.Now);
+            if (back.Count > 0)
             {
-                back |= journey.End < ServerClock.Now ? _away.Remove(journey) : !_away.Add(journey) && false;
-            }
-            if (back)
-            {
+                back.ForEach(static journey => journey.IsTold = true);
                 TellAll(hero);
             }
         }

@@ -99,7 +99,11 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
 
     protected override void OnDestroyed() => CNetHandler.s_Instance.PetFusionFailed.Remove(OnFailed);
 
-    private void OnFailed(int reason) => Close();
+    private void OnFailed(int reason)
+    {
+        Close();
+        CNotice.Show(CLocalization.GetValue(CNetHandler.GetServerErrorLocalText(reason)));
+    }
 
     private void SetCheckSkipButton()
     {

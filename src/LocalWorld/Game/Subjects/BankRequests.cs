@@ -1,0 +1,64 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>The gold of all characters of an account lies together.</summary>
+internal sealed class BankRequests(World world) : Requests(world)
+{
+    private const int Daily = 1;
+
+    [Request(Protocol.CS_USER_BANK_INFO_REQ)]
+    private void Tell(Hero hero, CNetMsg msg) => Send(hero, new CNetMsg(Protocol.SC_USER_BANK_INFO_ACK));
+
+    [Request(Protocol.CS_USER_BANK_DEPOSIT_REQ)]
+    private void Deposit(Hero hero, CNetMsg msg)
+    {
+        long gold = msg.GetLong();
+        GameData data = hero.Zone.Data;
+        Protocol.ErrorCode result = gold < 1 || gold > data.Config.BankLimitDeposit || gold > data.Bank.GetBankMaxLevelGold(hero.Character.Level) - hero.Account.Deposit ? ERR_WRONG_PARAMETER
+            : gold > hero.Character.Gold ? ERR_NO_GOLD : MayMove(hero);
+        if (result == ERR_SUCCESS)
+        {
+            hero.Character.Gold -= gold;
+            hero.Account.Deposit += gold;
+            hero.Account.Deposits.Add(1, Daily);
+            hero.TellTotals(ExpMoneyAddType.ET_BANK_DEPOSIT);
+        }
+        Send(hero, Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK, result));
+    }
+
+    [Request(Protocol.CS_USER_BANK_WITHDRAW_REQ)]
+    private void Withdraw(Hero hero, CNetMsg msg)
+    {
+        long gold = msg.GetLong();
+        long fee = hero.Zone.Data.Config.BankFee(gold);
+        Protocol.ErrorCode result = gold < 1 || gold > hero.Account.Deposit ? ERR_WRONG_PARAMETER : MayMove(hero);
+        if (result == ERR_SUCCESS)
+        {
+            hero.Account.Deposit -= gold;
+            hero.Character.Gold += gold - fee;
+            hero.Account.Withdrawals.Add(1, Daily);
+            hero.TellTotals(ExpMoneyAddType.ET_BANK_WITHDRAW);
+        }
+        CNetMsg answer = Answer(Protocol.SC_USER_BANK_WITHDRAW_ACK, result);
+        answer.Add(gold);
+        answer.Add(fee);
+        Send(hero, answer);
+    }
+
+    private static Protocol.ErrorCode MayMove(Hero hero) =>
+        hero.Account.Deposits.Now + hero.Account.Withdrawals.Now >= hero.Zone.Data.Config.BankLimit_Trade ? ERR_NO_ZONE_COUNT : ERR_SUCCESS;
+
+    private static CNetMsg Answer(int id, Protocol.ErrorCode result)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        return answer;
+    }
+
+    private static void Send(Hero hero, CNetMsg answer)
+    {
+        new CNetData.CBankData { m_lCurrentDeposit = hero.Account.Deposit, m_nDepositCnt = hero.Account.Deposits.Now, m_nWithdrawCnt = hero.Account.Withdrawals.Now }.Add(answer);
+        hero.Send(answer);
+    }
+}
