@@ -48,6 +48,12 @@ internal sealed class CUIGuide : CUIWindow
         {
             return;
         }
+        bool offered = _target is not null || step.IsOnlyText; // what was pressed may be gone by now
+        if (offered && (IsTouched(step) || (step.AutoTime > 0 && Clock.RealNow - _since > step.AutoTime)))
+        {
+            SetGuideNextQuestIndex();
+            return;
+        }
         UIBox? found = step.GetTarget();
         bool ready = found != null || step.IsOnlyText;
         m_BackgroundLock.ActiveSelf = !ready && Clock.RealNow - _since < PatienceTime;
@@ -58,10 +64,6 @@ internal sealed class CUIGuide : CUIWindow
             Highlight(found);
         }
         _target = found;
-        if (ready && (IsTouched(step) || (step.AutoTime > 0 && Clock.RealNow - _since > step.AutoTime)))
-        {
-            SetGuideNextQuestIndex();
-        }
     }
 
     private void Highlight(UIBox target)
