@@ -62,7 +62,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
         bool wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE }, baskets = goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 };
         bool sold = goods is CGameTable.SStoreDataInMoney { rewardData.Count: > 0 } || pass || wheel || baskets;
         Protocol.ErrorCode result = !msg.IsWhole() || !sold ? Protocol.ErrorCode.ERR_NOT_SALE
-            : goods is CGameTable.SStoreDataInMoney { Roulette_Count: var spins } && hero.Character.Bag.Count + spins > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : MayBuy(hero, goods!, count);
+            : wheel && hero.Character.Bag.Count + ((CGameTable.SStoreDataInMoney)goods!).Roulette_Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : MayBuy(hero, goods!, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Purse.Add(goods!.Use_Money_Type, -(long)goods.Use_Money_Amount * count);
