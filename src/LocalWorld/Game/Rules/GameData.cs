@@ -108,6 +108,10 @@ internal sealed class GameData
             .. All(new CSeasonpassMission(), "SeasonpassMission").Select(static row => new EventMission(row.Mission_id, EMIssionType.MI_TYPE_SEASON_PASS, (EQuestMissionType)row.Contents_type, (uint)row.Contents_Target_ID,
                 row.Contents_count, row.RewardItem)),
         ];
+        new CSettingsFile(Events).Load("EventConfig");
+        Ponds = [.. All(new CDiceBG(), "Dice_BG")];
+        Stones = All(new CDiceCell(), "Dice_Cell").GroupBy(static stone => stone.DiceBGIndex).ToDictionary(static pond => pond.Key, static pond => pond.ToList());
+        Rounds = [.. All(new CDiceFinishReward(), "Dice_FinishReward")];
         Boards = Rows(new CAttendanceGroupSet(), "Attendance_groupset_Korean");
         var days = new CAttendance();
         days.Load("Attendance_Korean");
@@ -190,6 +194,12 @@ internal sealed class GameData
 
     public List<SSeasonpassAchieve> Planks { get; }
     public List<EventMission> EventMissions { get; }
+
+    /// <summary>The board game: its rules, its ponds, the stones of each in order, and what rounds bring.</summary>
+    public CEventConfig Events { get; } = new();
+    public List<SDiceBG> Ponds { get; }
+    public Dictionary<int, List<SDiceCell>> Stones { get; }
+    public List<SDiceFinishReward> Rounds { get; }
 
     /// <summary>Boards with a stamp for each day, and what the days bring.</summary>
     public Dictionary<int, SAttendanceGroupSet> Boards { get; }
