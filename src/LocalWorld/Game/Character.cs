@@ -123,6 +123,7 @@ internal sealed class Character
     public bool HasPass { get; set; }
     public Dictionary<uint, DoneGoal> EventMissions { get; set; } = [];
     public DiceBoard Dice { get; set; } = new();
+    public BingoLine Bingo { get; set; } = new();
 
     /// <summary>By kind: boards with a stamp for each day.</summary>
     public Dictionary<int, Board> Attendance { get; set; } = [];

@@ -7,7 +7,7 @@ internal static class EventUIUtility
 {
     private static CNetData Data => CNetData.s_Instance;
 
-    public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck() || EventDiceOpenCheck();
+    public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck() || EventDiceOpenCheck() || EventBingoOpenCheck();
 
     /// <summary>Until the last pair of boots is taken, and another row of missions isn't to follow.</summary>
     public static bool EventNoviceOpenCheck() => FinalNovice() is { } final && !(final.Mission.m_nState == (int)EQuestState.QS_DONE && final.Event.NextGroupID == 0);
@@ -17,6 +17,9 @@ internal static class EventUIUtility
     public static bool EventDiceOpenCheck() => GameTimer.GetServerTimeToDateTime() is var now && CGameTable.s_EventConfig.Dice_DateStart <= now && now <= CGameTable.s_EventConfig.Dice_DateEnd;
 
     public static bool CheckDiceLevel() => EventDiceOpenCheck() && Data.GetMyPlayerLevel() >= CGameTable.s_EventConfig.Dice_LevelMin;
+
+    public static bool EventBingoOpenCheck() => CGameTable.s_EventList.GetBingoEventData() is { } row && GameTimer.GetServerTimeToDateTime() is var now
+        && row.OpenTime <= now && now <= row.CloseTime && Data.GetMyPlayerLevel() >= row.OpenLevel;
 
     /// <summary>The mission that stands for all others of its event.</summary>
     public static (CNetData.CMissionData Mission, CGameTable.SEventList Event)? FinalNovice()
