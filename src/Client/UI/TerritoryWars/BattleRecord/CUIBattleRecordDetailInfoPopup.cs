@@ -73,10 +73,13 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         m_txtDecliningExperience.Text = record.fDecPercent == 0 ? "0" : string.Create(CultureInfo.InvariantCulture, $"-{record.fDecPercent}%");
         m_trDropItems.ReleaseAllObject();
         record.listItemData.Take(8).ToList().ForEach(item => m_trDropItems.AddObject<CUIItemSlot>().SetItem(item));
+        m_Provocation.Show(0);
         m_goWinPanel.ActiveSelf = won;
         m_goLosePanel.ActiveSelf = !won;
         Show();
     }
+
+    public override bool Escape() => m_Provocation.Escape() || base.Escape();
 
     protected override void UIInitial()
     {
@@ -102,7 +105,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
     private void Show()
     {
         bool won = m_data.byType == (byte)E_PkState.e_Kill;
-        bool answered = won ? m_data.nProvoke > 0 : IsAvenged && m_data.nWanted > 0;
+        bool answered = !IsKnown || (won ? m_data.nProvoke > 0 : IsAvenged && m_data.nWanted > 0);
         m_txtRemainTime.Text = answered ? GetValue("Text_CompleteCombatResponse") : IsTimeOut ? GetValue("Text_TimeOut") : Format("Text_AnswerUntil", CUIBattleRecordSlot.Date(m_data.tExpireTime));
         CGameUtility.SetButtonActive(m_btnProvocation, CanAnswer && m_data.nProvoke < 1);
         CGameUtility.SetButtonActive(m_btnRevenge, CanFightBack && !IsAvenged);

@@ -52,6 +52,15 @@ internal sealed class CUIBattleRecordRankingInfoPopup : CUIPopup
 
     public CUIBattleRecordRankingInfoPopup() => m_nUID = UI_UID.PvpRankInfoPopup;
 
+    /// <summary>Nobody without a place can be looked at.</summary>
+    public static void OpenFor(string name)
+    {
+        if (CNetData.s_Instance.m_PkRankListData.Find(rank => rank.PlayerName == name) is { } ranker)
+        {
+            CUIManager.s_Instance.OpenWindow<CUIBattleRecordRankingInfoPopup>(UI_UID.PvpRankInfoPopup)?.OpenRankingPupUp(ranker);
+        }
+    }
+
     public void OpenRankingPupUp(CNetData.CPkRankInfo ranker)
     {
         var playerClass = (EPlayerClass)ranker.nClass;

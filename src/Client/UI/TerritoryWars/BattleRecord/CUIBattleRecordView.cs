@@ -170,7 +170,7 @@ internal sealed class CUIBattleRecordRankSlot : RankingRow
     [Widget] private Picture m_imgPlayerClass = null!;
     [Widget] private Label m_txtCharacterName = null!;
     [Widget] private Label m_txtPoint = null!;
-    private uint _player;
+    private string _name = "";
 
     private static CNetData Data => CNetData.s_Instance;
 
@@ -184,17 +184,11 @@ internal sealed class CUIBattleRecordRankSlot : RankingRow
 
     public void SetMyRankInfo() => Show(Data.MyPlayerID, Data.m_MyPkRankData.nRank, (int)Data.GetMyPlayerClass(), Data.GetMyPlayerName(), Data.m_MyPkRankData.nPKPoint);
 
-    protected override void OnCreate() => m_btnSelect.Clicked.Add(() =>
-    {
-        if (Data.m_PkRankListData.Find(rank => rank.nPlayerUID == (int)_player) is { } ranker)
-        {
-            CUIManager.s_Instance.OpenWindow<CUIBattleRecordRankingInfoPopup>(UI_UID.PvpRankInfoPopup)?.OpenRankingPupUp(ranker);
-        }
-    });
+    protected override void OnCreate() => m_btnSelect.Clicked.Add(() => CUIBattleRecordRankingInfoPopup.OpenFor(_name));
 
     private void Show(uint player, int rank, int playerClass, string name, int points)
     {
-        _player = player;
+        _name = name;
         ShowPlace(player == Data.MyPlayerID, rank, RankingMask.RANK_NONE);
         m_imgPlayerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)playerClass);
         m_txtCharacterName.Text = StringHelper.Literal(name);
