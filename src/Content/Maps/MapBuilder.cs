@@ -161,6 +161,7 @@ internal static class MapBuilder
                     m_nDBIndex = (uint)row.Number("m_nDBIndex"),
                     m_nStoreID = (uint)row.Number("m_nStoreID"),
                     m_nIconType = (UI_MINIMAP_ICON)row.Number("m_nIconType"),
+                    m_listTeleport_ID = [.. row.Numbers("m_listTeleport_ID").Select(static way => (uint)way)],
                 }));
             }
             foreach (Row row in Rows("objects"))
@@ -257,6 +258,7 @@ internal static class MapBuilder
         {
             public string this[string column] => cells.GetValueOrDefault(column, "");
             public long Number(string column) => builder._text.Number(cells, column, builder._number);
+            public IEnumerable<long> Numbers(string column) => builder._text.Numbers(cells, column, builder._number);
             public float Float(string column) => this[column].Length == 0 ? 0 : MapShape.Number(this[column]);
 
             public void Shape(string column, Action<int> each)

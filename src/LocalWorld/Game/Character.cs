@@ -96,6 +96,9 @@ internal sealed class Character
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
 
+    /// <summary>By achievement: when it opened an offer of the store.</summary>
+    public Dictionary<uint, long> OffersSince { get; set; } = [];
+
     /// <summary>How often it bought something at this world's market, and at that of all worlds.</summary>
     public int[] AuctionPurchases { get; set; } = new int[2];
 

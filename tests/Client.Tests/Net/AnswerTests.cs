@@ -56,6 +56,8 @@ public partial class AnswerTests
         Part(complete: true, 10);
         Assert.Equal(Enumerable.Range(1, 20).Concat(Enumerable.Range(1, 10)), Data.m_DicRankPowerData[Warriors].Select(static entry => (int)entry.nRank));
         Assert.Equal([(CNetHandler.ERanking.Power, Warriors)], told);
+        Part(complete: true, 10); // the answer to a second request
+        Assert.Equal(10, Data.m_DicRankPowerData[Warriors].Count);
         CNetHandler.s_Instance.cs_player_power_rank_list_req(1, Warriors);
         Assert.Empty(Data.m_DicRankPowerData[Warriors]);
 

@@ -68,6 +68,6 @@ public sealed partial class DisplayTests
         Assert.Equal(expected, CUIBattleRecordWantedSlot.GetWantedRemainTime(seconds));
     }
 
-    private static UIButton Button(Component window, string name) => window.Node.AllBelow<UIButton>(inactiveToo: true).First(button => button.Node.Name == name);
+    private static UIButton Button(Component window, string name) => window.Node.AllBelow<UIButton>().First(button => button.Node.Name == name);
     private static void Press(Component window, string name) => Button(window, name).Clicked.Raise();
 }

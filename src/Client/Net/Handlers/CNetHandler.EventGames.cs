@@ -6,6 +6,8 @@ internal sealed partial class CNetHandler
     public Signal<RewardNpcInfo> RewardNpcTold { get; } = new();
     public Signal<RewardNpcResult> RewardNpcActed { get; } = new();
     public Signal<int> RouletteOpened { get; } = new();
+
+    /// <summary>Without results when the turn was refused.</summary>
     public Signal<(int Roulette, List<CNetData.StRouletteTurnResult> Results)> RouletteTurned { get; } = new();
     public Signal<CNetData.DicePlayerInfo> DiceBoardTold { get; } = new();
     public Signal<CNetData.DiceRollResult> DiceRolled { get; } = new();
@@ -76,10 +78,7 @@ internal sealed partial class CNetHandler
     private void sc_roulette_turn_ack(CNetMsg msg)
     {
         int roulette = msg.GetInt();
-        if (!TellFailure(msg))
-        {
-            RouletteTurned.Raise((roulette, msg.GetList<CNetData.StRouletteTurnResult>()));
-        }
+        RouletteTurned.Raise((roulette, TellFailure(msg) ? [] : msg.GetList<CNetData.StRouletteTurnResult>()));
     }
 
     [Answer(Protocol.SC_PLAYER_DICE_EVENT_INFO_ACK)]

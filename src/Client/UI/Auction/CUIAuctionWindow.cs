@@ -45,13 +45,15 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         return AuctionMarket.IsOfAllWorlds || IsOldEnough();
     }
 
-    /// <summary>For other windows: what is offered of a thing.</summary>
-    public static void Search(uint item)
+    /// <summary>For other windows: what is offered of a thing. False when the auction stays closed.</summary>
+    public static bool Search(uint item)
     {
-        if (CGameTable.ItemData.GetValue(item) is { } row && OpenPossibleCheck())
+        if (CGameTable.ItemData.GetValue(item) is not { } row || !OpenPossibleCheck())
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>(UI_UID.Auction)?.SearchItem(row);
+            return false;
         }
+        CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>(UI_UID.Auction)?.SearchItem(row);
+        return true;
     }
 
     public void SearchItem(CGameTable.SItemData _itemTableData)

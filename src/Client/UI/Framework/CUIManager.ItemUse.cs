@@ -125,6 +125,9 @@ internal sealed partial class CUIManager
             case ICT_ITEM_CHOICE:
                 OpenChoice(item, quickSlot);
                 return;
+            case ICT_EVENT_ROULETTE:
+                CUIEventRoulettePopup.SetRuletteUseItem(item);
+                return;
             case ICT_ORDERSUMMON_PET:
                 uint pet = ((CGameTable.SItemDataConsumptionUICall)consumed).m_Pet_Connection;
                 if (!automatic || CNetData.s_Instance.MyPetIndex != pet)

@@ -13,6 +13,8 @@ internal sealed partial class CUIManager
         CNetHandler.s_Instance.RewardNpcTold.Add(AskForGift);
         CNetHandler.s_Instance.RewardNpcActed.Add(ThankForGift);
         CNetHandler.s_Instance.EmblemsWon.Add(ShowEmblems);
+        CNetHandler.s_Instance.RouletteOpened.Add(CUIEventRoulettePopup.SetRouletteData);
+        CNetHandler.s_Instance.StoreOffersOpened.Add(CUIConditionalShopPopup.SetStorePopupAchievementFromList);
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
         Broker.Receive<WorldMessages.Travel>().Subscribe(travel => OpenWindow<CUINpcTeleport>(UI_UID.NpcTeleport)?.SetWarpList(travel.Placement.m_npcProperties, travel.Npc.BatchIndex)).EndWith(this);
     }
@@ -25,6 +27,8 @@ internal sealed partial class CUIManager
         CNetHandler.s_Instance.RewardNpcTold.Remove(AskForGift);
         CNetHandler.s_Instance.RewardNpcActed.Remove(ThankForGift);
         CNetHandler.s_Instance.EmblemsWon.Remove(ShowEmblems);
+        CNetHandler.s_Instance.RouletteOpened.Remove(CUIEventRoulettePopup.SetRouletteData);
+        CNetHandler.s_Instance.StoreOffersOpened.Remove(CUIConditionalShopPopup.SetStorePopupAchievementFromList);
     }
 
     private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) => OpenWindow<CUIEmblemResult>(UI_UID.EmblemResultWindow)?.SetPetFusionResultData(won.Cards, won.Fused);

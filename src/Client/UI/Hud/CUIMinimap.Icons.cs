@@ -6,6 +6,10 @@ namespace Tiv;
 /// <summary>A sign for everybody and everything that the player should notice. Signs that are no longer needed wait for the next.</summary>
 internal sealed partial class CUIMinimap
 {
+    private const float InSight = 7;
+    private static readonly string[] s_domainColours = ["Blue", "Orange", "Green", "Purple", "Red", "Yellow"];
+
+    [Widget] private Node m_objGuideRareMonster = null!;
     [Widget] private Node m_iconEnemyPlayerOutside = null!;
     [Widget] private Node m_iconGuildPlayer = null!;
     [Widget] private Node m_iconPartyPlayer = null!;
@@ -17,6 +21,8 @@ internal sealed partial class CUIMinimap
     private readonly Dictionary<string, Queue<Node>> m_dicRestoreIcon = [];
     private readonly List<Component> _gone = [];
     private bool _monstersShown;
+
+    private static bool EverybodyFights => CNetData.s_Instance.SColosseumData.m_bMapIn;
 
     /// <summary>Gives a thing its sign, or another when it has changed.</summary>
     public void AddObject(Component thing)
@@ -120,8 +126,10 @@ internal sealed partial class CUIMinimap
     {
         switch (thing.m_eObjectType)
         {
-            case OT_ACTOR_PLAYER when thing is CActorPlayer { GetPlayerType: CActorPlayer.EPlayerType.PT_PLAYER } player && !CMapManager.s_Instance.IsNotPlayerInfo:
-                return player.IsPartyMember ? GetIconRes(m_iconPartyPlayer) : player.IsGuildMember ? GetIconRes(m_iconGuildPlayer) : null;
+            case OT_ACTOR_PLAYER when thing is CActorPlayer { GetPlayerType: CActorPlayer.EPlayerType.PT_PLAYER } player && (EverybodyFights || !CMapManager.s_Instance.IsNotPlayerInfo):
+                return player.IsPartyMember ? GetIconRes(m_iconPartyPlayer) : EverybodyFights ? GetIconRes(m_iconEnemyPlayerOutside) : player.IsGuildMember ? GetIconRes(m_iconGuildPlayer) : null;
+            case OT_OBJECT_DESTROY when CMapManager.IsBattleMap && thing is CObjectDestroy { IsAlive: true, m_nTeam: > 0 } stone && WarSign(stone.ObjectDataDestroy, (int)stone.m_nTeam) is { } sign:
+                return Sign(sign);
             case OT_ACTOR_MONSTER when thing.IsQustObject || COption.OutputMonsterShowOnMinimap:
                 return CGameTable.MonsterData.GetValue(thing.m_nTableIndex).Grade switch
                 {
@@ -155,11 +163,37 @@ internal sealed partial class CUIMinimap
         return (row.Open_Time == default || row.Open_Time < now) && (row.Closing_Time == default || row.Closing_Time > now);
     }
 
-    private Node PersonIcon(UI_MINIMAP_ICON type)
+    /// <summary>What a side holds in a war; null for what nobody fights over.</summary>
+    public static string? WarSign(in CGameTable.SObjectDataDestroy row, int team) => (row.DestroyType, team) switch
+    {
+        (EDestroyObjectType.E_SIEWAR_PROTECT_STONE, 1) => "UI_SiegeWar_Icon_GuardTower_Defense",
+        (EDestroyObjectType.E_SIEWAR_PROTECT_STONE, >= 2 and <= 4) => $"UI_SiegeWar_Icon_GuardTower_AttackTeam{team - 1}",
+        (EDestroyObjectType.E_DOMAIN_PROTECT_STONE, >= 5 and <= 10) => $"UI_DomainWar_Icon_GuardStone_{s_domainColours[team - 5]}",
+        (EDestroyObjectType.E_SIEWAR_PORTAL, _) => row.DestroySubType switch
+        {
+            ETDestroySubType.E_SIEGEWAR_NORMAL_MAP_PORTAL_B => "UI_HUD_Minimap_Siege_Portal_B",
+            ETDestroySubType.E_SIEGEWAR_NORMAL_MAP_PORTAL_A => "UI_HUD_Minimap_Siege_Portal_A",
+            ETDestroySubType.E_SIEGEWAR_ONLY_DEFENSE_TEAM_PORTAL => "UI_HUD_Minimap_Siege_Portal",
+            _ => null,
+        },
+        _ => null,
+    };
+
+    private Node PersonIcon(UI_MINIMAP_ICON type) => Sign($"UI_HUD_Minimap_{type}");
+
+    private Node Sign(string sprite)
     {
         Node icon = GetIconRes(m_iconNpc);
-        icon.GetBelow<Picture>(inactiveToo: true)!.Sprite = CSpriteAtlas.GetIconSprite($"UI_HUD_Minimap_{type}");
+        icon.GetBelow<Picture>(inactiveToo: true)!.Sprite = CSpriteAtlas.GetIconSprite(sprite);
         return icon;
+    }
+
+    /// <summary>The way to a rare creature, until it is near enough to be seen.</summary>
+    private void GuideRareMonster(Vector3 player)
+    {
+        Vector3 way = (CNetData.s_Instance.DeathTowerRareMonster?.Position ?? player) - player;
+        m_objGuideRareMonster.ActiveSelf = CMapManager.s_Instance.IsDeathTowerMap && way.Length() >= InSight;
+        m_objGuideRareMonster.LocalRotation = Turned(-MathF.Atan2(way.X, way.Z) * 180 / MathF.PI);
     }
 
     private Node GetIconRes(Node template) =>

@@ -47,6 +47,7 @@ internal sealed partial class CUIMinimap : CUIWindow
         SetMapPosition(player.Position, CObjectBase.YawOf(CMainCamera.s_Instance.Node));
         m_iconMyPlayer.Node.LocalRotation = Turned(-CObjectBase.YawOf(player));
         PlaceIcons(player.Position);
+        GuideRareMonster(player.Position);
     }
 
     private static Quaternion Turned(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * MathF.PI / 180);

@@ -47,6 +47,7 @@ internal sealed partial class CUIPlayerSelectInfo
             case "Btn_Block_Del" when Data.CheckBanUser(name): net.cs_ban_del_req((int)id); break;
             case "Btn_Hostility_Add": net.cs_alert_friend_add_req(name); break;
             case "Btn_Hostility_Del": net.cs_alert_friend_del_req((int)id); break;
+            case "Btn_Parcel": CUIPostWindow.OpenParcels()?.OpenSendWindow(id, name); break;
             case "Btn_Report": net.cs_player_report_last_time_req(id, name); break;
         }
     }

@@ -89,7 +89,7 @@ internal sealed partial class CUIItemInfo
             m_slotItem?.SetItem(item);
             ShowWhereToUse(_itemData);
             Show(m_btnSetItem, SetOf(_itemData) != 0 && m_ePosition != EItemInfoPosition.LEFT);
-            Show(m_btnDissolve, CUIManager.s_Instance.HasTemplate(UI_UID.Dissolve), free && _itemData.Dissolve_Check);
+            Show(m_btnDissolve, true, free && _itemData.Dissolve_Check);
             Show(m_btnDelete, true, free && _itemData.m_Destroy_Check);
         }
         else

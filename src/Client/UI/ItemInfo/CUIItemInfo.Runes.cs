@@ -25,7 +25,7 @@ internal sealed partial class CUIItemInfo
         HideButtons();
         Show(m_btnLock, false);
         ShowWhereToUse(row);
-        Show(m_btnDissolve, CUIManager.s_Instance.HasTemplate(UI_UID.Dissolve), row.Dissolve_Check);
+        Show(m_btnDissolve, true, row.Dissolve_Check);
         Show(m_btnDelete, true, false); // nothing throws a rune away
         ResetItemInfoContents();
         runeSocket?.ShowSockets(false);

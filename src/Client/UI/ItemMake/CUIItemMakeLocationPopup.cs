@@ -21,7 +21,7 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
     public CUIItemMakeLocationPopup() => m_nUID = UI_UID.ItemLocationPopup;
 
     private List<CGameTable.SItemGetLink> Links => [.. (CGameTable.ItemGetLink.GetValue(m_ItemIndex) ?? []).OrderBy(static link => link.Level_Check)];
-    private bool ForAuction => CGameTable.ItemData.GetValue(m_ItemIndex) is { Auction_Check: true } && CUIManager.s_Instance.HasTemplate(UI_UID.Auction);
+    private bool ForAuction => CGameTable.ItemData.GetValue(m_ItemIndex) is { Auction_Check: true };
 
     public static void Show(uint item) => CUIManager.s_Instance.OpenWindow<CUIItemMakeLocationPopup>(UI_UID.ItemLocationPopup)?.SetTargetItem(item);
 
@@ -118,15 +118,15 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
         List<CGameTable.SItemGetLink> links = Links.FindAll(static link => link.Shop_Check);
         if (ForAuction)
         {
-            Row().SetSlotShop(ShopType.AUCTION, 0);
+            Row().SetSlotShop(ShopType.AUCTION, 0, m_ItemIndex);
         }
         foreach (int store in links.Select(static link => link.Shop_Store_ID).Where(static id => id > 0).Distinct())
         {
-            Row().SetSlotShop(ShopType.SHOP, (uint)store);
+            Row().SetSlotShop(ShopType.SHOP, (uint)store, m_ItemIndex);
         }
         foreach (int store in links.Select(static link => link.Shop_NPC_Store_ID).Where(static id => id > 0).Distinct())
         {
-            Row().SetSlotShop(ShopType.NPC_SHOP, (uint)store);
+            Row().SetSlotShop(ShopType.NPC_SHOP, (uint)store, m_ItemIndex);
         }
         End(0);
     }
@@ -180,7 +180,7 @@ internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
         }
     }
 
-    public void SetSlotShop(ShopType shop, uint store)
+    public void SetSlotShop(ShopType shop, uint store, uint item)
     {
         switch (shop)
         {
@@ -199,10 +199,12 @@ internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
                 });
                 break;
             case ShopType.AUCTION:
-                Show(CLocalization.GetValue("Text_Exchange"), "", "", "UI_Menu_Icon_Exchange", static () =>
+                Show(CLocalization.GetValue("Text_Exchange"), "", "", "UI_Menu_Icon_Exchange", () =>
                 {
-                    CUIManager.s_Instance.CloseWindow(UI_UID.ItemLocationPopup);
-                    CUIManager.s_Instance.OpenWindow(UI_UID.Auction);
+                    if (CUIAuctionWindow.Search(item))
+                    {
+                        CUIManager.s_Instance.CloseWindow(UI_UID.ItemLocationPopup);
+                    }
                 });
                 break;
         }

@@ -21,7 +21,7 @@ internal sealed class CUIMakeMaterialOption : CUIBase
         _name.Text = CGameTable.ItemData.GetValue(item)?.Name ?? "";
         m_btnMake.Node.ActiveSelf = CGameTable.s_ItemMake.IsKey(item, enchant);
         m_btnChange.Node.ActiveSelf = change != null;
-        m_btnAuction.Node.ActiveSelf = CGameTable.ItemData.GetValue(item) is { Auction_Check: true } && CUIManager.s_Instance.HasTemplate(UI_UID.Auction);
+        m_btnAuction.Node.ActiveSelf = CGameTable.ItemData.GetValue(item) is { Auction_Check: true };
         m_btnSource.Node.ActiveSelf = CGameTable.ItemGetLink.IsKey(item);
         ACTIVE = Array.Exists([m_btnMake, m_btnChange, m_btnAuction, m_btnSource], static way => way.Node.ActiveSelf);
     }

@@ -158,7 +158,7 @@ internal sealed class CUIMainMenu : CUIPopup
             button.Node.ActiveSelf = s_acting.Contains(name) || (MenuEntries.Exists(name) && (name != "Btn_Sponsor" || CGameTable.GameConfig.Sponsor_Menu));
             SetButtonActive(button, !forbidden.Contains(name));
         }
-        ManualActiveMainMenuButton("Btn_ConditionalShop", blActive: false);
+        ManualActiveMainMenuButton("Btn_ConditionalShop", UISignal.IsSignal(UISignal.ESignalType.Btn_ConditionalShop)); // its dot stays while there are offers
     }
 
     /// <summary>Nobody is called to a button that is off; its dot comes back with it.</summary>

@@ -6,6 +6,7 @@ internal sealed class CUIPetListMainSlot : CUIBase
     [Widget] private PetFace m_Face = null!;
     [Widget] private PetSteps m_Steps = null!;
     [Widget] private PetExp m_Exp = null!;
+    [Widget] private Label m_Name = null!;
     [Widget] private Label m_PetCnt = null!;
     [Widget] private UIButton m_SlotToggle = null!;
     [Widget] private UIButton m_SummonsButton = null!;
@@ -31,6 +32,7 @@ internal sealed class CUIPetListMainSlot : CUIBase
         CNetData.CPetDataNet? mine = pet.m_NetPetData;
         bool looks = view != EPViewList.EP_FUSIONVIEW && mine != null;
         m_Face.Show(pet.m_nIndex, mine != null);
+        m_Name.Text = pet.m_PetTable.Name;
         m_PetCnt.Text = count > 0 ? StringHelper.GroupSeparator(count) : "";
         m_Exp.ACTIVE = looks;
         if (looks)

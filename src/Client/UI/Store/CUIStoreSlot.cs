@@ -65,6 +65,10 @@ internal sealed class CUIStoreSlot : CUIBase
         {
             CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>(UI_UID.StoreStepUpPopup)?.SetStoreItemData(SlotData);
         }
+        else if (SlotData?.Buy_Type == EStoreBuyType.SBT_ROULETTE)
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUILuckyWheelPopup>(UI_UID.LuckyWheelPopup)?.SetData(Node.GetAbove<CUIStoreWindow>()!.StoreBaseList);
+        }
         else if (SlotData?.Buy_Type is EStoreBuyType.SBT_EXP_MOVE or EStoreBuyType.SBT_WORLD_MOVE)
         {
             Leave(SlotData);

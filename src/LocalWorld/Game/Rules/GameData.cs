@@ -127,6 +127,8 @@ internal sealed class GameData
         Store = store.GetKeyList().ToDictionary(static key => key, key => store.GetValue(key)!);
 
         Bank.Load("BankData");
+        Wheels = Rows(new CRouletteData()!, "Roulette_Data");
+        WheelRewards = Rows(new CRouletteReward()!, "Roulette_Reward").Values.ToLookup(static row => (row.Reward_Group, row.Tier));
         new CSettingsFile(Auction).Load("AuctionData");
         var categories = new CAuctionCategoryData();
         categories.Load("AuctionCategory");
@@ -206,6 +208,8 @@ internal sealed class GameData
     public Dictionary<uint, CSavedMoney> SavedMoney { get; }
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public CBankData Bank { get; } = new();
+    public Dictionary<uint, SRouletteData> Wheels { get; }
+    public ILookup<(int Group, int Tier), SRouletteReward> WheelRewards { get; }
     public CAuctionData Auction { get; } = new();
     public ILookup<(int Main, int Sub), SAuctionCategoryData> AuctionCategories { get; }
     public List<SAuctionLevel> AuctionLevels { get; }

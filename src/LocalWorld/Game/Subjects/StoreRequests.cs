@@ -59,8 +59,9 @@ internal sealed class StoreRequests(World world) : Requests(world)
         (uint index, int count) = (msg.GetUint(), msg.GetInt());
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
         bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE or EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT };
-        CGameTable.SStoreDataInMoney? baskets = goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 } pets ? pets : null;
-        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataInMoney sold || (sold.rewardData.Count == 0 && !pass && baskets == null) ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods, count);
+        bool wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE }, baskets = goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 };
+        bool sold = goods is CGameTable.SStoreDataInMoney { rewardData.Count: > 0 } || pass || wheel || baskets;
+        Protocol.ErrorCode result = !msg.IsWhole() || !sold ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods!, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Purse.Add(goods!.Use_Money_Type, -(long)goods.Use_Money_Amount * count);
@@ -69,7 +70,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
             {
                 BeginPass(hero, goods.Buy_Type);
             }
-            else if (baskets == null && (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS))
+            else if (!wheel && !baskets && (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS))
             {
                 Keep(hero, goods, count);
             }
@@ -77,9 +78,13 @@ internal sealed class StoreRequests(World world) : Requests(world)
             hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
         }
         Answer(hero, Protocol.SC_STORE_BUY_ACK, result, index);
-        if (result == Protocol.ErrorCode.ERR_SUCCESS && baskets != null)
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && baskets)
         {
-            PetGainRequests.Open(hero, baskets, count);
+            PetGainRequests.Open(hero, (CGameTable.SStoreDataInMoney)goods!, count);
+        }
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && wheel)
+        {
+            DrawRequests.Spin(hero, (CGameTable.SStoreDataInMoney)goods!);
         }
     }
 

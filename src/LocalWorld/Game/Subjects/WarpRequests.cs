@@ -6,14 +6,14 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private const float Reach = 20;
 
     [Request(Protocol.CS_ZONE_WARP_COST_REQ)]
-    private static void Travel(Hero hero, CNetMsg msg) => Travel(hero, msg, Protocol.SC_ZONE_WARP_COST_ACK, open: true);
+    private void Travel(Hero hero, CNetMsg msg) => Travel(hero, msg, Protocol.SC_ZONE_WARP_COST_ACK, open: true);
 
     [Request(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ)]
     private void ToTheRaft(Hero hero, CNetMsg msg) => Travel(hero, msg, Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK, World.Get<RaftRequests>().IsOpen);
 
     /// <summary>With somebody who knows the way and stands near.</summary>
     [Request(Protocol.CS_ZONE_FREE_WARP_COST_REQ)]
-    private static void TravelWith(Hero hero, CNetMsg msg)
+    private void TravelWith(Hero hero, CNetMsg msg)
     {
         (uint index, uint guide) = (msg.GetUint(), msg.GetUint());
         bool offered = hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == guide && person.Placement.Ways.Contains(index) && person.DistanceTo(hero) <= Reach);

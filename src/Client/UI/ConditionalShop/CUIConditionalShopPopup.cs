@@ -1,0 +1,133 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Offers that an achievement opened for a while, one page each.</summary>
+internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
+{
+    private const float Swipe = 100;
+
+    private readonly List<Offer> _offers = [];
+
+    [Widget] private Node m_goPages = null!;
+    [Widget] private Button m_btnPre = null!;
+    [Widget] private Button m_btnNext = null!;
+    [Widget] private Label m_txtPage = null!;
+    [Widget] private Picture m_imgPopup = null!;
+    [Widget] private Label m_txtTitle = null!;
+    [Widget] private CUIListView m_listView = null!;
+    [Widget] private Label m_txtHoldingTime = null!;
+    [Widget] private Label m_txtBuyCheck = null!;
+    [Widget] private Label m_txtPrice = null!;
+    [Widget] private Button m_btnBuy = null!;
+    private int m_popupIdx;
+
+    public CUIConditionalShopPopup() => m_nUID = UI_UID.ConditionalShopPopup;
+
+    private Offer Shown => _offers[m_popupIdx];
+
+    private sealed record Offer(CGameTable.SStorePopupData Row, CGameTable.SStoreBase Goods, long Until);
+
+    /// <summary>Opens with all of them, or says that there are none any more.</summary>
+    public static void SetStorePopupAchievementFromList(List<CNetData.CAchieveCompleteData> records)
+    {
+        Offer[] offers = [.. records.Select(Find).OfType<Offer>().OrderBy(static offer => offer.Row.Index)];
+        if (offers.Length == 0)
+        {
+            ShowWay(open: false);
+            CUIManager.s_Instance.CloseWindow(UI_UID.ConditionalShopPopup);
+        }
+        else if (CUIManager.s_Instance.OpenWindow<CUIConditionalShopPopup>(UI_UID.ConditionalShopPopup) is { } popup)
+        {
+            ShowWay(open: true);
+            popup._offers.Clear();
+            popup._offers.AddRange(offers);
+            popup.SetPopup(0);
+        }
+    }
+
+    public void OnPointer(PointerKind kind, PointerEvent pointer)
+    {
+        float way = pointer.Position.X - pointer.PressedAt.X;
+        if (kind == PointerKind.DragEnd && Math.Abs(way) > Swipe)
+        {
+            SetPopup(m_popupIdx + (way > 0 ? -1 : 1));
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnPre.Clicked.Add(() => SetPopup(m_popupIdx - 1));
+        m_btnNext.Clicked.Add(() => SetPopup(m_popupIdx + 1));
+        m_btnBuy.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(Shown.Goods));
+        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, purchase =>
+        {
+            if (purchase.Outcome == CNetHandler.EPaidResult.Done)
+            {
+                ShowWay(_offers.Exists(static offer => IsOnSale(offer)));
+                Close();
+            }
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        if (_offers.Count > 0 && m_btnBuy.Interactable)
+        {
+            ShowTime();
+        }
+    }
+
+    /// <summary>The first follows the last.</summary>
+    private void SetPopup(int page)
+    {
+        m_popupIdx = (page + _offers.Count) % _offers.Count;
+        m_goPages.ActiveSelf = _offers.Count > 1;
+        m_txtPage.Text = $"{m_popupIdx + 1} / {_offers.Count}";
+        m_imgPopup.Sprite = CSpriteAtlas.GetIconSprite(Shown.Row.PopupImagePath);
+        m_txtTitle.Text = GetValue(Shown.Row.LocalName);
+        m_txtPrice.Text = CUIStoreWindow.GetGoodsCostString(Shown.Goods, 1);
+        m_txtBuyCheck.Text = Format("Text_PopupBM_BuyCount", Bought(Shown), Shown.Goods.Max_Buy_Count);
+        m_listView.ReleaseAllObject();
+        ShowMoney(EPropertType.GOLD, Shown.Row.Gold);
+        ShowMoney(EPropertType.DIA, Shown.Row.Cash);
+        foreach (CGameTable.CStorePopupRewardData reward in Shown.Row.StorePopupRewardDataList)
+        {
+            if (CGameTable.ItemData.GetValue(reward.Index) is { } item)
+            {
+                m_listView.AddObject<StoreContentSlot>().Show($"{item.Name} x {reward.Count}", CSpriteAtlas.GetItemSprite(item.m_Icon_Img));
+            }
+        }
+        ShowTime();
+    }
+
+    private void ShowMoney(EPropertType type, int amount)
+    {
+        if (amount > 0)
+        {
+            m_listView.AddObject<StoreContentSlot>().Show($"{Propert.Name(type)} {StringHelper.GroupSeparator(amount)}", Propert.Icon(type));
+        }
+    }
+
+    private void ShowTime()
+    {
+        var left = TimeSpan.FromSeconds(Math.Max(0, Shown.Until - GameTimer.GetServerTime()));
+        m_txtHoldingTime.Text = Format("Text_PopupBM_RemainTime", left.Days, left.Hours, left.Minutes);
+        CGameUtility.SetButtonActive(m_btnBuy, IsOnSale(Shown));
+    }
+
+    private static int Bought(Offer offer) => CNetData.s_Instance.m_dicStoreItemCountInfo.GetValueOrDefault(offer.Goods.Index)?.nCount ?? 0;
+    private static bool IsOnSale(Offer offer) => offer.Until > GameTimer.GetServerTime() && Bought(offer) < offer.Goods.Max_Buy_Count;
+
+    /// <summary>Null when this market doesn't sell it.</summary>
+    private static Offer? Find(CNetData.CAchieveCompleteData record) =>
+        CGameTable.StorePopupData.GetValue(record.index) is { } row && row.DicStoreDatas.TryGetValue((int)ProjectSetting.MaketType, out CGameTable.SStoreBase? goods)
+            ? new Offer(row, goods, record.tCompleteTime + (long)row.HoldingTime.TotalSeconds) : null;
+
+    private static void ShowWay(bool open)
+    {
+        CUIManager.s_Instance.GetWindow<CUIMainMenu>(UI_UID.MainMenu)?.ManualActiveMainMenuButton("Btn_ConditionalShop", open);
+        UISignal.SetSignal(UISignal.ESignalType.Btn_ConditionalShop, open);
+    }
+}

@@ -1,0 +1,141 @@
+using System.Globalization;
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>A wheel that is turned with tokens and money.</summary>
+internal sealed class CUIEventRoulettePopup : RouletteWindow
+{
+    private const int m_nLimitSpinCount = 10;
+
+    [Widget] private Picture m_Image_Item = null!;
+    [Widget] private Label m_Text_ItemCount = null!;
+    [Widget] private Node m_NeedMoney = null!;
+    [Widget] private Picture m_Image_NeedMoney = null!;
+    [Widget] private Label m_Text_NeedMoneyCount = null!;
+    [Widget] private Label m_Text_SpinCount = null!;
+    [Widget] private Button m_btnRotateCount_Plus = null!;
+    [Widget] private Button m_btnRotateCount_Minus = null!;
+    [Widget] private Button m_btnRotateCount_Manual = null!;
+    [Widget] private Button m_btnRouletteStart = null!;
+    private int m_nMaxSpinCount = 1;
+
+    public CUIEventRoulettePopup() => m_nUID = UI_UID.EventRoulettePopup;
+
+    /// <summary>The server names the wheel that the token turns.</summary>
+    public static void SetRuletteUseItem(CNetData.CItemData token)
+    {
+        if (CGameTable.RouletteData.GetKeyList().Exists(key => CGameTable.RouletteData.GetValue(key)?.Item_index == token.m_item_index))
+        {
+            CNetHandler.s_Instance.cs_roulette_item_use_req(token.m_item_uid);
+        }
+        else
+        {
+            CMessageBox.Show(GetValue("msg_cannot_use_item"));
+        }
+    }
+
+    public static void SetRouletteData(int rouletteIndex)
+    {
+        if (CGameTable.RouletteData.GetValue((uint)rouletteIndex) is { } row && IsOpenNow(row))
+        {
+            CUIManager.s_Instance.OpenWindow<CUIEventRoulettePopup>(UI_UID.EventRoulettePopup)?.Begin(row);
+        }
+        else
+        {
+            CMessageBox.Show(GetValue("msg_cannot_use_item"));
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnRotateCount_Plus.Clicked.Add(() => SetCount(m_nMaxSpinCount + 1 > Affordable() ? 1 : m_nMaxSpinCount + 1));
+        m_btnRotateCount_Minus.Clicked.Add(() => SetCount(m_nMaxSpinCount > 1 ? m_nMaxSpinCount - 1 : Affordable()));
+        m_btnRotateCount_Manual.Clicked.Add(AskCount);
+        m_btnRouletteStart.Clicked.Add(Start);
+    }
+
+    protected override void OnBusy(bool busy)
+    {
+        foreach (Button button in (ReadOnlySpan<Button>)[m_btnRouletteStart, m_btnRotateCount_Plus, m_btnRotateCount_Minus, m_btnRotateCount_Manual])
+        {
+            CGameUtility.SetButtonActive(button, !busy);
+        }
+        if (!busy)
+        {
+            SetCount(1);
+        }
+    }
+
+    private static bool IsOpenNow(CGameTable.SRouletteData row)
+    {
+        DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        return DateTime.TryParse(row.Open_Time, CultureInfo.InvariantCulture, out DateTime open) && DateTime.TryParse(row.Close_Time, CultureInfo.InvariantCulture, out DateTime close) && now >= open && now <= close;
+    }
+
+    private void Begin(CGameTable.SRouletteData row)
+    {
+        SetRoulette(row);
+        SetCount(1);
+    }
+
+    private int Held => Roulette == null ? 0 : Data.GetItemTotleCount(Roulette.Item_index, true);
+    private long Purse => Roulette == null || Roulette.Money_Type == 0 ? long.MaxValue : Data.m_PropertyData.GetProperty((EPropertType)Roulette.Money_Type);
+
+    /// <summary>At least one, whether it can be paid or not.</summary>
+    private int Affordable() => Roulette == null ? 1
+        : (int)Math.Clamp(Math.Min(Held / Math.Max(1, Roulette.Item_Value), Purse / Math.Max(1, Roulette.Money_Value)), 1, m_nLimitSpinCount);
+
+    private void SetCount(int count)
+    {
+        m_nMaxSpinCount = count;
+        m_Text_SpinCount.Text = $"{count}";
+        if (Roulette is not { } row)
+        {
+            return;
+        }
+        CGameTable.SItemData? token = CGameTable.ItemData.GetValue(row.Item_index);
+        m_Image_Item.Sprite = token == null ? null : CSpriteAtlas.GetItemSprite(token.m_Icon_Img);
+        m_Text_ItemCount.Text = $"{Held} / {row.Item_Value * count}";
+        m_Text_ItemCount.Color = Theme.Current.Color(Held < row.Item_Value * count ? "bad" : "text.strong");
+        m_NeedMoney.ActiveSelf = row.Money_Type != 0;
+        m_Image_NeedMoney.Sprite = Propert.Icon((EPropertType)row.Money_Type);
+        CGameUtility.ShowPrice(m_Text_NeedMoneyCount, (long)row.Money_Value * count, Purse);
+    }
+
+    private void AskCount()
+    {
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        {
+            pad.AttachObject(Node, null, () => Affordable(), null, count =>
+            {
+                pad.Close();
+                if (count > 0)
+                {
+                    SetCount((int)Math.Min(count, Affordable()));
+                }
+            }, "", bMaxNoticeNow: false, "", blMinValueSkip: false, "Text_EnterNumber");
+            pad.SetHolder(1);
+        }
+    }
+
+    private void Start()
+    {
+        if (Roulette is not { } row || IsBusy)
+        {
+            return;
+        }
+        string? lacks = Data.InventoryRemainingCount <= m_nMaxSpinCount ? "Text_Inven_NotEnoughSpace"
+            : Held < row.Item_Value * m_nMaxSpinCount ? "Text_Storage_NotEnoughItem"
+            : Purse < (long)row.Money_Value * m_nMaxSpinCount ? "Text_Buy_NotEnoughGold" : null;
+        if (lacks != null)
+        {
+            CMessageBox.Show(GetValue(lacks));
+            return;
+        }
+        int count = m_nMaxSpinCount;
+        SetBusy(true);
+        CNetHandler.s_Instance.cs_roulette_turn_req((uint)row.Index, count);
+    }
+}

@@ -1,0 +1,104 @@
+using System.Collections;
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>The wheel of the store. The two best sections are reached in steps that nobody can skip.</summary>
+internal sealed class CUILuckyWheelPopup : RouletteWindow
+{
+    private const float BetterTime = 4, BestTime = 2, RequestPause = 1;
+    private const int BetterTurns = 6, BestTurns = 12, SecondBest = 1, FirstPlain = 2;
+
+    private readonly List<CGameTable.SStoreDataInMoney> _goods = [];
+
+    /// <summary>One spin, and several.</summary>
+    [Widget] private List<Button> m_btnSpins = [];
+    [Widget] private List<Label> m_Text_Spins = [];
+    [Widget] private List<Label> m_Text_Prices = [];
+    [Widget] private Label m_Text_Warning = null!;
+    private double _asked = double.MinValue;
+
+    public CUILuckyWheelPopup() => m_nUID = UI_UID.LuckyWheelPopup;
+
+    public void SetData(List<CGameTable.SStoreBase> goods)
+    {
+        _goods.Clear();
+        _goods.AddRange(goods.OfType<CGameTable.SStoreDataInMoney>().OrderBy(static row => row.Roulette_Count));
+        if (_goods.Count == 0 || CGameTable.RouletteData.GetValue(_goods[0].Roulette_ID) is not { } row)
+        {
+            return;
+        }
+        Open();
+        SetRoulette(row);
+        bool ends = _goods[0].Open_Time != _goods[0].Closing_Time;
+        m_Text_Warning.Text = (ends ? Format("Text_Roulette_Cauition_Info_Date", _goods[0].Open_Time.ToString("yyyy/MM/dd"), _goods[0].Closing_Time.ToString("yyyy/MM/dd")) + "\n" : "") + GetValue("Text_Roulette_Cauition_Info_Mileage");
+        for (int at = 0; at < m_btnSpins.Count; at++)
+        {
+            m_btnSpins[at].Node.ActiveSelf = at < _goods.Count;
+            if (at < _goods.Count)
+            {
+                m_Text_Spins[at].Text = Format("Text_LuckyRoulette_Gacha_10", _goods[at].Roulette_Count);
+                m_Text_Prices[at].Text = StringHelper.GroupSeparator(_goods[at].Use_Money_Amount);
+            }
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int at = 0; at < m_btnSpins.Count; at++)
+        {
+            int chosen = at;
+            m_btnSpins[at].Clicked.Add(() => Confirm(_goods[chosen]));
+        }
+        this.Hear(CNetHandler.s_Instance.StoreBought, purchase =>
+        {
+            if (purchase.Result != 0 && IsBusy)
+            {
+                SetBusy(false);
+            }
+        });
+    }
+
+    protected override void OnBusy(bool busy) => m_btnSpins.ForEach(button => CGameUtility.SetButtonActive(button, !busy));
+
+    /// <summary>First it seems to be one of the others.</summary>
+    protected override IEnumerator Spin(int tier, Func<bool> skipped)
+    {
+        if (tier >= FirstPlain)
+        {
+            yield return StartRoutine(base.Spin(tier, skipped));
+            yield break;
+        }
+        Func<bool> never = static () => false;
+        yield return StartRoutine(m_Wheel.Spin(Random.Shared.Next(FirstPlain, m_Wheel.TierCount), SpinTime, SpinTurns, never));
+        if (tier < SecondBest)
+        {
+            yield return StartRoutine(m_Wheel.Spin(SecondBest, BetterTime, BetterTurns, never));
+        }
+        yield return StartRoutine(m_Wheel.Spin(tier, BestTime, BestTurns, never));
+    }
+
+    private void Confirm(CGameTable.SStoreDataInMoney goods) =>
+        CMessageBox.CostShow(Format("Text_LuckyRoulette_Warning", goods.Roulette_Count), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, goods.Use_Money_Amount, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok && !IsBusy && Clock.RealNow >= _asked + RequestPause)
+            {
+                Buy(goods);
+            }
+        });
+
+    private void Buy(CGameTable.SStoreDataInMoney goods)
+    {
+        string? lacks = Data.m_PropertyData.Dia < goods.Use_Money_Amount ? "Text_Buy_NotEnoughCash"
+            : Data.InventoryRemainingCount < goods.Roulette_Count ? "Text_Inven_NotEnoughSpace" : null;
+        if (lacks != null)
+        {
+            CMessageBox.Show(GetValue(lacks));
+            return;
+        }
+        _asked = Clock.RealNow;
+        SetBusy(true);
+        CNetHandler.s_Instance.cs_store_buy_req(goods.Index, 1);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>A plate whose sections are as wide as the table says. It turns until the pointer stands in the wanted one.</summary>
+internal sealed class RouletteWheel : CUIBase
+{
+    /// <summary>Degrees kept from the edges, so that nobody has to guess.</summary>
+    private const int Margin = 3;
+    private static readonly Curve s_slowing = Curve.Handles(0.15f, 0.55f, 0.25f, 1);
+
+    [Widget] private Node m_Trans_Roulette = null!;
+    [Widget] private List<Picture> m_Sections = [];
+    private (int Middle, int Width)[] _tiers = [];
+    private float _angle;
+
+    public int TierCount => _tiers.Length;
+
+    public void Show(CGameTable.SRouletteData row)
+    {
+        (int, int)[] all =
+        [
+            (row.Roulette_Sequence1, row.Roulette_Tier_Section1), (row.Roulette_Sequence2, row.Roulette_Tier_Section2), (row.Roulette_Sequence3, row.Roulette_Tier_Section3),
+            (row.Roulette_Sequence4, row.Roulette_Tier_Section4), (row.Roulette_Sequence5, row.Roulette_Tier_Section5), (row.Roulette_Sequence6, row.Roulette_Tier_Section6),
+            (row.Roulette_Sequence7, row.Roulette_Tier_Section7),
+        ];
+        _tiers = all[..Math.Clamp(row.Tier_Num, 1, all.Length)];
+        for (int tier = 0; tier < m_Sections.Count; tier++)
+        {
+            Picture section = m_Sections[tier];
+            section.Node.ActiveSelf = tier < _tiers.Length;
+            if (tier < _tiers.Length)
+            {
+                section.Fill = _tiers[tier].Width / 360f;
+                section.Node.LocalRotation = Turned((_tiers[tier].Width / 2f) - _tiers[tier].Middle);
+            }
+        }
+    }
+
+    /// <summary>Where it stands when it points into the section.</summary>
+    public static int RestingAngle(int middle, int width, Random luck)
+    {
+        int free = Math.Max(1, (width / 2) - Margin);
+        return middle + luck.Next(-free, free);
+    }
+
+    /// <param name="skipped">It jumps to its end as soon as this is true.</param>
+    public IEnumerator Spin(int tier, float seconds, int turns, Func<bool> skipped)
+    {
+        (int middle, int width) = _tiers[Math.Clamp(tier, 0, _tiers.Length - 1)];
+        (float from, float to) = (_angle % 360, RestingAngle(middle, width, Random.Shared) + (360 * turns));
+        for (double begun = Clock.Now; Clock.Now < begun + seconds && !skipped();)
+        {
+            Turn(from + ((to - from) * s_slowing.At((float)(Clock.Now - begun) / seconds)));
+            yield return null;
+        }
+        Turn(to);
+    }
+
+    private void Turn(float angle)
+    {
+        _angle = angle;
+        m_Trans_Roulette.LocalRotation = Turned(angle);
+    }
+
+    /// <summary>Against the clock.</summary>
+    private static Quaternion Turned(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * MathF.PI / 180);
+}

@@ -1,0 +1,95 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>What both wheels do: show what can be won, spin once for each result, and list it.</summary>
+internal abstract class RouletteWindow : CUIWindow
+{
+    protected const float SpinTime = 3;
+    protected const int SpinTurns = 10;
+    private const float BeforeReward = 0.2f, BetweenSpins = 1;
+
+    [Widget] protected RouletteWheel m_Wheel = null!;
+    [Widget] private CUIListView m_trDisplayItems = null!;
+    [Widget] private CUIListView m_trResultItems = null!;
+    [Widget] private Node m_Group_ItemList = null!;
+    [Widget] private Button m_btnSkip = null!;
+    [Widget] private Label m_Text_BtnSkip = null!;
+    [Widget] private Button m_btnItemList_Close = null!;
+    private int _kind;
+    private bool _skips;
+
+    /// <summary>A spin was asked for, or runs; there is one at a time.</summary>
+    protected bool IsBusy { get; private set; }
+    protected CGameTable.SRouletteData? Roulette { get; private set; }
+    protected static CNetData Data => CNetData.s_Instance;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_Group_ItemList.ActiveSelf = false;
+        m_btnSkip.Clicked.Add(() => _skips = true);
+        m_btnItemList_Close.Clicked.Add(() => m_Group_ItemList.ActiveSelf = false);
+        this.Hear(CNetHandler.s_Instance.RouletteTurned, turn =>
+        {
+            if (CGameTable.RouletteData.GetValue((uint)turn.Roulette)?.Roulette_Type == _kind && IsVisible)
+            {
+                StartRoutine(Run(turn.Results));
+            }
+        });
+    }
+
+    protected void SetRoulette(CGameTable.SRouletteData row)
+    {
+        (Roulette, _kind) = (row, row.Roulette_Type);
+        m_Wheel.Show(row);
+        m_trDisplayItems.ReleaseAllObject();
+        foreach (CGameTable.SRouletteReward reward in CGameTable.RouletteReward.GetKeyList().Select(CGameTable.RouletteReward.GetValue).OfType<CGameTable.SRouletteReward>()
+            .Where(reward => reward.Reward_Group == row.Reward_Group && reward.Display_Item == 1).OrderBy(static reward => reward.index))
+        {
+            Show(m_trDisplayItems, reward.Reward_Item_index, reward.Reward_Item_Value);
+        }
+    }
+
+    protected void SetBusy(bool busy)
+    {
+        IsBusy = busy;
+        OnBusy(busy);
+    }
+
+    /// <summary>Buttons that begin a spin rest meanwhile.</summary>
+    protected abstract void OnBusy(bool busy);
+
+    /// <param name="tier">0 is the best.</param>
+    protected virtual IEnumerator Spin(int tier, Func<bool> skipped)
+    {
+        yield return StartRoutine(m_Wheel.Spin(tier, SpinTime, SpinTurns, skipped));
+    }
+
+    /// <summary>A refused spin has no results.</summary>
+    private IEnumerator Run(List<CNetData.StRouletteTurnResult> results)
+    {
+        SetBusy(true);
+        _skips = false;
+        m_trResultItems.ReleaseAllObject();
+        m_Group_ItemList.ActiveSelf = results.Count > 0;
+        m_btnItemList_Close.Node.ActiveSelf = false;
+        m_btnSkip.Node.ActiveSelf = true;
+        for (int spin = 0; spin < results.Count; spin++)
+        {
+            CNetData.StRouletteTurnResult result = results[spin];
+            m_Text_BtnSkip.Text = CLocalization.GetValue("Text_Roulette_Skip") + (results.Count > 1 ? $" ({spin + 1}/{results.Count})" : "");
+            int tier = CGameTable.RouletteReward.GetValue((uint)result.m_Index)?.Tier ?? m_Wheel.TierCount;
+            yield return StartRoutine(Spin(tier - 1, () => _skips));
+            yield return Wait.Seconds(BeforeReward);
+            Show(m_trResultItems, (uint)result.m_nItemIndex, result.m_nItemValue);
+            yield return Wait.Seconds(_skips ? BeforeReward : BetweenSpins);
+        }
+        m_btnSkip.Node.ActiveSelf = false;
+        m_btnItemList_Close.Node.ActiveSelf = true;
+        SetBusy(false);
+    }
+
+    private static void Show(CUIListView list, uint item, int count) =>
+        list.AddObject<RewardSlot>().Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item, count = count });
+}

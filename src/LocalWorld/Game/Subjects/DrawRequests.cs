@@ -1,0 +1,89 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Wheels: the better a section, the rarer it comes up.</summary>
+internal sealed class DrawRequests(World world) : Requests(world)
+{
+    private const int MostSpins = 10;
+
+    /// <summary>Percent, from the best section on.</summary>
+    private static readonly int[] s_chances = [1, 2, 5, 10, 17, 25, 40];
+
+    [Request(Protocol.CS_ROULETTE_ITEM_USE_REQ)]
+    private void Open(Hero hero, CNetMsg msg)
+    {
+        ulong uid = msg.GetUlong();
+        uint token = hero.Character.Find(uid)?.Index ?? 0;
+        CGameTable.SRouletteData? wheel = hero.Zone.Data.Wheels.Values.FirstOrDefault(row => token != 0 && row.Item_index == token);
+        var answer = new CNetMsg(Protocol.SC_ROULETTE_ITEM_USE_ACK);
+        answer.Add((int)(wheel == null ? ERR_INVALID_ITEM : ERR_SUCCESS));
+        answer.Add(uid);
+        answer.Add(0);
+        answer.Add(wheel?.Index ?? 0);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ROULETTE_TURN_REQ)]
+    private void Turn(Hero hero, CNetMsg msg)
+    {
+        (uint index, int spins) = (msg.GetUint(), msg.GetInt());
+        CGameTable.SRouletteData? wheel = hero.Zone.Data.Wheels.GetValueOrDefault(index);
+        EPropertType money = (EPropertType)(wheel?.Money_Type ?? 0);
+        Protocol.ErrorCode result = wheel == null || wheel.Item_index == 0 || spins is < 1 or > MostSpins ? ERR_WRONG_PARAMETER
+            : hero.Bag.CountFree(wheel.Item_index) < wheel.Item_Value * spins ? ERR_NO_ITEM_COUNT
+            : money != 0 && hero.Purse[money] < (long)wheel.Money_Value * spins ? Purse.Lacking(money)
+            : hero.Character.Bag.Count + spins > hero.Character.BagSize ? ERR_INVEN_NO_SPACE : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Bag.TakeFree(wheel!.Item_index, wheel.Item_Value * spins);
+            if (money != 0)
+            {
+                hero.Purse.Add(money, -(long)wheel.Money_Value * spins);
+            }
+            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+        }
+        Tell(hero, (int)index, result, result == ERR_SUCCESS ? Win(hero, wheel!, spins) : []);
+    }
+
+    /// <summary>Follows the purchase by itself.</summary>
+    public static void Spin(Hero hero, CGameTable.SStoreDataInMoney goods)
+    {
+        CGameTable.SRouletteData wheel = hero.Zone.Data.Wheels[goods.Roulette_ID];
+        Tell(hero, wheel.Index, ERR_SUCCESS, Win(hero, wheel, (int)goods.Roulette_Count));
+    }
+
+    private static List<CGameTable.SRouletteReward> Win(Hero hero, CGameTable.SRouletteData wheel, int spins)
+    {
+        List<CGameTable.SRouletteReward> won = [];
+        for (; spins > 0; spins--)
+        {
+            int luck = Random.Shared.Next(s_chances.Sum());
+            int tier = 0;
+            while (luck >= s_chances[tier])
+            {
+                luck -= s_chances[tier++];
+            }
+            CGameTable.SRouletteReward[] rewards = [.. hero.Zone.Data.WheelRewards[(wheel.Reward_Group, tier + 1)]];
+            CGameTable.SRouletteReward reward = rewards[Random.Shared.Next(rewards.Length)];
+            hero.Bag.Give(new Goods(reward.Reward_Item_index, reward.Reward_Item_Value));
+            won.Add(reward);
+        }
+        return won;
+    }
+
+    private static void Tell(Hero hero, int wheel, Protocol.ErrorCode result, List<CGameTable.SRouletteReward> won)
+    {
+        var answer = new CNetMsg(Protocol.SC_ROULETTE_TURN_ACK);
+        answer.Add(wheel);
+        answer.Add((int)result);
+        answer.Add(won.Count);
+        foreach (CGameTable.SRouletteReward reward in won)
+        {
+            answer.Add(reward.index);
+            answer.Add((int)reward.Reward_Item_index);
+            answer.Add(reward.Reward_Item_Value);
+        }
+        hero.Send(answer);
+    }
+}

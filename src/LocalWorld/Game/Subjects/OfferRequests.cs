@@ -1,0 +1,63 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Achievements that open an offer of the store for a while. Nobody claims them: the offer comes by itself.</summary>
+internal sealed class OfferRequests(World world) : Requests(world)
+{
+    private readonly HashSet<Hero> _known = [];
+    private double _untilLook = 1;
+
+    public override void Leave(Session session)
+    {
+        if (session.Hero is { } hero)
+        {
+            _known.Remove(hero);
+        }
+    }
+
+    /// <summary>Whoever comes with the level finds the offer in the menu.</summary>
+    public override void Tick(double seconds)
+    {
+        if ((_untilLook -= seconds) > 0)
+        {
+            return;
+        }
+        _untilLook = 1;
+        foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
+        {
+            bool plays = !_known.Add(hero);
+            foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values)
+            {
+                if (row is { CategoryIndex: EAchieveCategory.AT_STOREPOPUP, Type: EAchieveType.ACH_LEVELUP } && hero.Character.Level >= row.TargetCount
+                    && hero.Character.OffersSince.TryAdd(row.Index, ServerClock.Now) && plays)
+                {
+                    Tell(hero, row.Index);
+                }
+            }
+        }
+    }
+
+    [Request(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_ACHIEVE_COMPLETE_TIME_LIST_ACK);
+        answer.Add(hero.Character.OffersSince.Count);
+        foreach ((uint achievement, long since) in hero.Character.OffersSince)
+        {
+            answer.Add((short)0);
+            answer.Add(achievement);
+            answer.Add(since);
+        }
+        hero.Send(answer);
+    }
+
+    private static void Tell(Hero hero, uint achievement)
+    {
+        var news = new CNetMsg(Protocol.SC_ACHIEVE_REWARD_ACK);
+        news.Add(0);
+        news.Add(achievement);
+        news.Add(0u);
+        news.Add(0L);
+        news.Add(ServerClock.Now);
+        hero.Send(news);
+    }
+}

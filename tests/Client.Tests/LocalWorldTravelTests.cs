@@ -1,0 +1,85 @@
+using Tiv.LocalWorld.Game;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>Ways, the Raft and the ranking, as the local world sees them.</summary>
+public sealed class LocalWorldTravelTests
+{
+    private const uint Ganwol = 421, Quince = 422, ToTheBeach = 12, ToTheRaft = 41, Raft = 213;
+
+    [Fact]
+    public void OnlyWhoKnowsAWayTakesOneThere()
+    {
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("teleport 45,43");
+        player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        Assert.Equal((int)ERR_NO_ZONE_TIME, Ask(Quince, ToTheBeach));
+        Assert.Equal((int)ERR_NO_ZONE_TIME, Ask(Ganwol, ToTheRaft));
+        Assert.Equal(0, Ask(Ganwol, ToTheBeach));
+
+        int Ask(uint guide, uint way)
+        {
+            player.Send(Protocol.CS_ZONE_FREE_WARP_COST_REQ, msg =>
+            {
+                msg.Add(way);
+                msg.Add(guide);
+            });
+            return player.Expect(Protocol.SC_ZONE_FREE_WARP_COST_ACK).GetInt();
+        }
+    }
+
+    [Fact]
+    public void TheRaftCountsAndEndsOnce()
+    {
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("raft open");
+        player.Expect(Protocol.SC_COLOSSEUM_OPEN_NOTI);
+        player.Send(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ, static msg => msg.Add(ToTheRaft));
+        Assert.Equal(0, player.Expect(Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK).GetInt());
+        player.GoTo(Raft, 0);
+        world.World.Post(() =>
+        {
+            Hero hero = world.World.Get<Field>().Heroes.Single();
+            world.World.Get<RaftRequests>().Done(hero, EQuestMissionType.QMT_KILL, 1, 6);
+        });
+        world.Answers.Run("raft end");
+        world.Answers.Run("raft end");
+        CNetMsg result = player.Expect(Protocol.SC_COLOSSEUM_RESULT_NOTI);
+        Assert.Equal((Raft, 120), (result.GetUint(), result.GetInt()));
+        player.Send(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
+        CNetMsg ranks = player.Expect(Protocol.SC_COLOSSEUM_RANK_GET_ACK);
+        Assert.Equal(120, ranks.Get<CNetData.CColosseumRank>().m_nScore);
+        List<CNetData.CColosseumRank> all = ranks.GetList<CNetData.CColosseumRank>();
+        Assert.Equal(all.OrderByDescending(static rank => rank.m_nScore).Select(static rank => rank.m_nPlayerUID), all.Select(static rank => rank.m_nPlayerUID));
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_COLOSSEUM_RESULT_NOTI);
+    }
+
+    [Fact]
+    public void ARankingOfAClassHasNobodyElse()
+    {
+        const int Archers = 2;
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        List<CNetData.CCharRankData> all = Ask(0);
+        Assert.Contains(all, rank => rank.nPlayerUID == player.Uid);
+        Assert.Equal(Enumerable.Range(1, all.Count), all.Select(static rank => (int)rank.nRank));
+        Assert.Equal([.. all.Where(static rank => rank.nClass == (int)EPlayerClass.PC_ARCHER).Select(static rank => rank.nPlayerUID)], Ask(Archers).Select(static rank => rank.nPlayerUID));
+
+        List<CNetData.CCharRankData> Ask(int filter)
+        {
+            player.Send(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ, msg =>
+            {
+                msg.Add(player.Uid);
+                msg.Add(filter);
+            });
+            CNetMsg answer = player.Expect(Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK);
+            answer.GetUint();
+            answer.GetLong();
+            Assert.Equal((filter, 1), (answer.GetInt(), answer.GetInt()));
+            return answer.GetList<CNetData.CCharRankData>();
+        }
+    }
+}
