@@ -19,8 +19,8 @@ public sealed partial class DisplayTests
         Press(window, "m_btnNextPage");
         Assert.Contains("2/2", Shown(window));
         Assert.Contains("P6", Shown(window));
-        CUIDropdownListItem[] ends = [.. window.Node.AllBelow<DropdownField>().First().Node.AllBelow<CUIDropdownListItem>(inactiveToo: true).Where(static item => item.ItemName == CLocalization.GetValue("Text_Win"))];
-        ends[^1].Node.AllBelow<UIButton>(inactiveToo: true).First().Clicked.Raise();
+        Press(window, "_open");
+        window.Node.AllBelow<CUIDropdownListItem>().First(static item => item.ItemName == CLocalization.GetValue("Text_Win")).Node.GetBelow<UIButton>()!.Clicked.Raise();
         Assert.Contains("1/1", Shown(window));
         Assert.Contains("P2", Shown(window));
         Assert.DoesNotContain("P1", Shown(window));
@@ -44,7 +44,7 @@ public sealed partial class DisplayTests
     public void ALostFightOffersWhatIsLeftToDo(string offered, int seconds, int revenge, int bounties, bool hidden)
     {
         Begin();
-        (_data.m_GuildMyData.m_nGuildUID, _data.m_GuildMyData.m_byGuildUserPosition, _data.m_PropertyData.Dia) = (7, 0, 1000);
+        (_data.m_MyPlayer.m_nGuildUID, _data.m_PropertyData.Dia) = (7, 1000);
         var window = (CUIBattleRecordWindow)CUIManager.s_Instance.OpenWindow(UI_UID.BattleWindow)!;
         Net.BattleRecordDetail.Raise(new CBattleRecordDetailInfo
         {

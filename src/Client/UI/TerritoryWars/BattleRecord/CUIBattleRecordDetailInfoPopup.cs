@@ -21,6 +21,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
     [Widget] private Picture m_imgGuildMark = null!;
     [Widget] private Label m_txtGuildName = null!;
     [Widget] private UIButton m_btnRegisterEnemyGuild = null!;
+    [Widget] private Node m_goLosses = null!;
     [Widget] private Label m_txtDecliningExperience = null!;
     [Widget] private CUIListView m_trDropItems = null!;
     [Widget] private Label m_txtRemainTime = null!;
@@ -75,7 +76,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         record.listItemData.Take(8).ToList().ForEach(item => m_trDropItems.AddObject<CUIItemSlot>().SetItem(item));
         m_Provocation.Show(0);
         m_goWinPanel.ActiveSelf = won;
-        m_goLosePanel.ActiveSelf = !won;
+        m_goLosePanel.ActiveSelf = m_goLosses.ActiveSelf = !won;
         Show();
     }
 
