@@ -60,6 +60,9 @@ internal sealed partial class CUIManager
             case ENpcShopType.NST_BANK when !IsVisible(UI_UID.Bank):
                 OpenWindow<CUIBank>(UI_UID.Bank)?.InitBankData(asked.Npc.NpcData);
                 break;
+            case ENpcShopType.NST_PREMIUM_BUFF when !IsVisible(UI_UID.PremiumBuffWindow):
+                OpenWindow<CUIPremiumBuff>(UI_UID.PremiumBuffWindow)?.SetBackground(asked.Npc.NpcData);
+                break;
             case ENpcShopType.NST_RESTORE when CreateWindow(UI_UID.RecoverPopup, visible: false) is CUIRecoverPopup recover:
                 recover.SetBatchIndex(place);
                 recover.Open();

@@ -32,7 +32,7 @@ internal sealed class RouletteWheel : CUIBase
             if (tier < _tiers.Length)
             {
                 section.Fill = _tiers[tier].Width / 360f;
-                section.Node.LocalRotation = Turned((_tiers[tier].Width / 2f) - _tiers[tier].Middle);
+                section.Node.LocalRotation = Turned(-_tiers[tier].Middle - (_tiers[tier].Width / 2f));
             }
         }
     }

@@ -127,6 +127,8 @@ internal sealed class GameData
         Store = store.GetKeyList().ToDictionary(static key => key, key => store.GetValue(key)!);
 
         Bank.Load("BankData");
+        Lamps.Load("PremiumBuff");
+        LampEffects = [.. All(new CPremiumBuffGroup(), "PremiumBuff_Group").Select(static row => row.Buff_Index)];
         Wheels = Rows(new CRouletteData()!, "Roulette_Data");
         WheelRewards = Rows(new CRouletteReward()!, "Roulette_Reward").Values.ToLookup(static row => (row.Reward_Group, row.Tier));
         new CSettingsFile(Auction).Load("AuctionData");
@@ -208,6 +210,8 @@ internal sealed class GameData
     public Dictionary<uint, CSavedMoney> SavedMoney { get; }
     public Dictionary<uint, CNpcRewardInfo> GiftRewards { get; }
     public CBankData Bank { get; } = new();
+    public CPremiumBuff Lamps { get; } = new();
+    public uint[] LampEffects { get; }
     public Dictionary<uint, SRouletteData> Wheels { get; }
     public ILookup<(int Group, int Tier), SRouletteReward> WheelRewards { get; }
     public CAuctionData Auction { get; } = new();

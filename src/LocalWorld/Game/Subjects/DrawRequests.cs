@@ -9,6 +9,7 @@ internal sealed class DrawRequests(World world) : Requests(world)
 
     /// <summary>Percent, from the best section on.</summary>
     private static readonly int[] s_chances = [1, 2, 5, 10, 17, 25, 40];
+    private static readonly int[] s_tiers = [.. Enumerable.Range(1, s_chances.Length)];
 
     [Request(Protocol.CS_ROULETTE_ITEM_USE_REQ)]
     private void Open(Hero hero, CNetMsg msg)
@@ -58,14 +59,8 @@ internal sealed class DrawRequests(World world) : Requests(world)
         List<CGameTable.SRouletteReward> won = [];
         for (; spins > 0; spins--)
         {
-            int luck = Random.Shared.Next(s_chances.Sum());
-            int tier = 0;
-            while (luck >= s_chances[tier])
-            {
-                luck -= s_chances[tier++];
-            }
-            CGameTable.SRouletteReward[] rewards = [.. hero.Zone.Data.WheelRewards[(wheel.Reward_Group, tier + 1)]];
-            CGameTable.SRouletteReward reward = rewards[Random.Shared.Next(rewards.Length)];
+            int tier = GrowthTables.Draw(hero.Zone.Luck, s_tiers, static tier => s_chances[tier - 1]);
+            CGameTable.SRouletteReward reward = GrowthTables.Draw(hero.Zone.Luck, [.. hero.Zone.Data.WheelRewards[(wheel.Reward_Group, tier)]], static _ => 1);
             hero.Bag.Give(new Goods(reward.Reward_Item_index, reward.Reward_Item_Value));
             won.Add(reward);
         }

@@ -1,0 +1,128 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>A stall that sells cards with strong effects. What runs now stands beside the offers.</summary>
+internal sealed class CUIPremiumBuff : CUIWindow
+{
+    [Widget] private KeeperPanel m_Keeper = null!;
+    [Widget] private PremiumBuffFace m_Running = null!;
+    [Widget] private Label m_txtEffects = null!;
+    [Widget] private List<Button> m_btnBuys = [];
+    [Widget] private List<Picture> m_imgPrices = [];
+    [Widget] private List<Label> m_txtPrices = [];
+    [Widget] private List<Label> m_txtCards = [];
+
+    public CUIPremiumBuff() => m_nUID = UI_UID.PremiumBuffWindow;
+
+    public void SetBackground(CGameTable.SNpcData keeper) => m_Keeper.Show(keeper);
+
+    public override void Open()
+    {
+        base.Open();
+        CNetHandler.s_Instance.cs_premiumbuff_storage_req(false);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int at = 0; at < m_btnBuys.Count; at++)
+        {
+            (int Row, int Cards) offer = PremiumBuffOffers.All[at];
+            m_btnBuys[at].Clicked.Add(() => PremiumBuffOffers.Begin(offer));
+            m_imgPrices[at].Sprite = PremiumBuffOffers.Icon(offer.Row);
+            m_txtCards[at].Text = CGameTable.LocalName.GetValue($"Text_PremiumBuff_Price_{offer.Cards:D2}");
+        }
+        m_txtEffects.Text = string.Join("\n", Enumerable.Range(1, CGameTable.GameConfig.PremiumBuff_Effect_Slot).Select(static effect => CGameTable.LocalName.GetValue($"Text_PremiumBuff_Effect_{effect:D2}")));
+        this.Hear(CNetHandler.s_Instance.PremiumBuffsDrawn, OnCards);
+        this.Hear(CTimeContentManager.s_Instance.Started, _ => m_Running.ShowRunning());
+        this.Hear(CTimeContentManager.s_Instance.Ended, _ => m_Running.ShowRunning());
+        UpdateProperty();
+        m_Running.ShowRunning();
+    }
+
+    private void UpdateProperty()
+    {
+        for (int at = 0; at < m_btnBuys.Count; at++)
+        {
+            (int Row, int Cards) offer = PremiumBuffOffers.All[at];
+            CGameUtility.SetButtonActive(m_btnBuys[at], CGameUtility.ShowPrice(m_txtPrices[at], PremiumBuffOffers.Price(offer), PremiumBuffOffers.Held(offer.Row)));
+        }
+    }
+
+    private void OnCards(bool drawn)
+    {
+        CNetHandler net = CNetHandler.s_Instance;
+        if (!IsVisible)
+        {
+            return;
+        }
+        if (drawn)
+        {
+            UpdateProperty();
+            CUIPremiumBuffResult.Show(received: false);
+        }
+        else if (net.PremiumBuffList.Count > 0)
+        {
+            CMessageBox.ShowTwoButton(GetValue("Text_PremiumBuff_Return"), GetValue("Text_Confirm"), GetValue("Text_Cancel"), static answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    CUIPremiumBuffResult.Show(received: true);
+                }
+            });
+        }
+        else if (net.PremiumBuffProp.BuyState)
+        {
+            PremiumBuffOffers.Confirm(PremiumBuffOffers.Again, CTimeContentManager.s_Instance.GetPremiumBuffIndexArray().Length == 0 ? "Buy" : "Rebuy");
+        }
+    }
+}
+
+/// <summary>The effects of a card, or those that run, and how long they last.</summary>
+internal sealed class PremiumBuffFace : CUIBase
+{
+    private const float MAX_BUFF_TIME = 6 * 3600;
+
+    /// <summary>By the number of effects.</summary>
+    private static readonly string[] s_colours = ["text.soft", "text.body", "good", "bar.frost", "gold"];
+
+    [Widget] private Label m_txtTitle = null!;
+    [Widget] private Label m_txtBuffs = null!;
+    [Widget] private Node m_goTime = null!;
+    [Widget] private Picture m_barTime = null!;
+    [Widget] private Label m_txtTime = null!;
+    private CTimeContentManager.Content? _running;
+
+    public void Show(uint[] buffs)
+    {
+        uint[] effects = [.. buffs.Where(CGameTable.BuffData.IsKey)];
+        m_txtTitle.Text = CGameTable.LocalName.GetValue($"Text_PremiumBuff_Amount_{effects.Length:D2}");
+        m_txtTitle.Color = Theme.Current.Color(s_colours[Math.Min(effects.Length, s_colours.Length - 1)]);
+        m_txtBuffs.Text = string.Join("\n", effects.Select(static buff => CGameTable.BuffData.GetValue(buff).Buff_Disc));
+        _running = null;
+        SetTime(MAX_BUFF_TIME);
+    }
+
+    public void ShowRunning()
+    {
+        uint[] running = CTimeContentManager.s_Instance.GetPremiumBuffIndexArray();
+        Show(running);
+        _running = running.Length == 0 ? null : CTimeContentManager.s_Instance.DicBuff.GetValueOrDefault(running[^1]);
+        m_goTime.ActiveSelf = _running != null;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_running != null)
+        {
+            SetTime(_running.RemainTime);
+        }
+    }
+
+    private void SetTime(float seconds)
+    {
+        m_barTime.Fill = seconds / MAX_BUFF_TIME;
+        m_txtTime.Text = StringHelper.DateFormatForPost(TimeSpan.FromSeconds(Math.Max(0, seconds)));
+    }
+}

@@ -1,0 +1,135 @@
+using System.Collections;
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Cards that were drawn: one of them may replace the effects that run.</summary>
+internal sealed class CUIPremiumBuffResult : CUIPopup
+{
+    private const float BetweenCards = 0.3f;
+
+    [Widget] private CUIListView m_Cards = null!;
+    [Widget] private Button m_btnFunction = null!;
+    [Widget] private Label m_txtFunction = null!;
+    [Widget] private CUIPremiumBuffSelect m_Select = null!;
+    private bool _received;
+    private bool _plays;
+
+    public CUIPremiumBuffResult() => m_nUID = UI_UID.PremiumBuffResultPopup;
+
+    /// <param name="received">Drawn some time ago: they lie open, and no others are offered.</param>
+    public static void Show(bool received) => CUIManager.s_Instance.OpenWindow<CUIPremiumBuffResult>(UI_UID.PremiumBuffResultPopup)?.SetBuffList(received);
+
+    public override bool Escape()
+    {
+        if (m_Select.ACTIVE)
+        {
+            m_Select.ACTIVE = false;
+            return true;
+        }
+        return base.Escape();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnFunction.Clicked.Add(() =>
+        {
+            if (_plays)
+            {
+                _plays = false;
+            }
+            else
+            {
+                PremiumBuffOffers.Confirm(PremiumBuffOffers.Again, "Repurchase");
+            }
+        });
+        this.Hear(CNetHandler.s_Instance.PremiumBuffChosen, _ => Close());
+    }
+
+    private void SetBuffList(bool received)
+    {
+        _received = received;
+        m_Select.ACTIVE = false;
+        m_Cards.ReleaseAllObject();
+        foreach (CNetData.PremiumBuffStorage card in CNetHandler.s_Instance.PremiumBuffList)
+        {
+            m_Cards.AddObject<CUIPremiumBuffCard>().SetData(card, () => m_Select.Show(card));
+        }
+        StopRoutines();
+        StartRoutine(Reveal());
+    }
+
+    private IEnumerator Reveal()
+    {
+        _plays = !_received;
+        ShowFunction();
+        foreach (Node card in m_Cards.List)
+        {
+            card.Get<CUIPremiumBuffCard>()!.Turn(open: !_plays);
+        }
+        foreach (Node card in m_Cards.List)
+        {
+            for (double until = Clock.Now + BetweenCards; _plays && Clock.Now < until;)
+            {
+                yield return null;
+            }
+            card.Get<CUIPremiumBuffCard>()!.Turn(open: true);
+        }
+        _plays = false;
+        ShowFunction();
+    }
+
+    private void ShowFunction()
+    {
+        (int Row, int Cards) again = PremiumBuffOffers.Again;
+        m_btnFunction.Node.ActiveSelf = !_received;
+        m_txtFunction.Text = _plays ? GetValue("Text_PremiumBuff_SkipAll") : Format("Text_Retry", again.Cards);
+        CGameUtility.SetButtonActive(m_btnFunction, _plays || (!_received && PremiumBuffOffers.Held(again.Row) >= PremiumBuffOffers.Price(again)));
+    }
+}
+
+/// <summary>Lies face down until its turn comes.</summary>
+internal sealed class CUIPremiumBuffCard : CUIBase
+{
+    [Widget] private PremiumBuffFace m_Face = null!;
+    [Widget] private Node m_Back = null!;
+    [Widget] private Button m_btnPick = null!;
+    private Action? _picked;
+
+    public void SetData(CNetData.PremiumBuffStorage card, Action picked)
+    {
+        _picked = picked;
+        m_Face.Show(card.m_nBuff);
+    }
+
+    public void Turn(bool open) => (m_Back.ActiveSelf, m_btnPick.Node.ActiveSelf) = (!open, open);
+
+    protected override void OnCreate() => m_btnPick.Clicked.Add(() => _picked?.Invoke());
+}
+
+/// <summary>What runs, and what would run instead.</summary>
+internal sealed class CUIPremiumBuffSelect : CUIBase
+{
+    [Widget] private PremiumBuffFace m_BuffStay = null!;
+    [Widget] private PremiumBuffFace m_BuffNew = null!;
+    [Widget] private Button m_btnStay = null!;
+    [Widget] private Button m_btnNew = null!;
+    [Widget] private Button m_btnClose = null!;
+    private int _slot;
+
+    public void Show(CNetData.PremiumBuffStorage card)
+    {
+        ACTIVE = true;
+        _slot = card.m_nSlot;
+        m_BuffStay.ShowRunning();
+        m_BuffNew.Show(card.m_nBuff);
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnStay.Clicked.Add(() => CNetHandler.s_Instance.cs_select_premiumbuff_req(_slot, true));
+        m_btnNew.Clicked.Add(() => CNetHandler.s_Instance.cs_select_premiumbuff_req(_slot, false));
+        m_btnClose.Clicked.Add(() => ACTIVE = false);
+    }
+}

@@ -1,0 +1,86 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>The Lamp Fair: cards with one to four effects. Only one of them is lit, for six hours.</summary>
+internal sealed class LampRequests(World world) : Requests(world)
+{
+    private const double Burns = 6 * 3600;
+
+    /// <summary>Percent of cards with one effect, two, and so on.</summary>
+    private static readonly int[] s_chances = [60, 25, 12, 3];
+    private static readonly int[] s_counts = [1, 2, 3, 4];
+
+    [Request(Protocol.CS_PREMIUMBUFF_STORAGE_REQ)]
+    private void List(Hero hero, CNetMsg msg) => Send(hero, new CNetMsg(Protocol.SC_PREMIUMBUFF_STORAGE_ACK));
+
+    /// <summary>New cards take the place of those that still waited.</summary>
+    [Request(Protocol.CS_PREMIUMBUFF_GACHA_REQ)]
+    private void Draw(Hero hero, CNetMsg msg)
+    {
+        (int index, int cards) = (msg.GetInt(), msg.GetInt());
+        GameData data = hero.Zone.Data;
+        CGameTable.SPremiumBuff row = data.Lamps.IsKey(index) ? data.Lamps.GetValue(index) : default;
+        int price = row.PremiumBuff_DiaValue * cards, tickets = row.PremiumBuff_ItemValue * cards;
+        Protocol.ErrorCode result = row.Index == 0 || cards is not (1 or Protocol.MAX_PREMIUMBUFF_GACHA_CARD_CNT) ? ERR_WRONG_PARAMETER
+            : price > hero.Account.Diamonds ? ERR_NO_CASH
+            : tickets > 0 && hero.Bag.CountFree(row.PremiumBuff_ItemIndex) < tickets ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_PREMIUMBUFF_GACHA_ACK);
+        answer.Add((int)result);
+        if (result != ERR_SUCCESS)
+        {
+            hero.Send(answer);
+            return;
+        }
+        hero.Bag.TakeFree(row.PremiumBuff_ItemIndex, tickets);
+        hero.Account.Diamonds -= price;
+        hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+        hero.Character.LampCards = [.. Enumerable.Range(0, cards).Select(_ => Card(hero.Zone.Luck, data.LampEffects))];
+        Send(hero, answer);
+    }
+
+    [Request(Protocol.CS_SELECT_PREMIUMBUFF_REQ)]
+    private void Choose(Hero hero, CNetMsg msg)
+    {
+        (int place, bool keeps) = (msg.GetInt(), msg.GetBool());
+        uint[]? card = hero.Character.LampCards.ElementAtOrDefault(place);
+        var answer = new CNetMsg(Protocol.SC_SELECT_PREMIUMBUFF_ACK);
+        answer.Add((int)(card == null ? ERR_WRONG_PARAMETER : ERR_SUCCESS));
+        if (card != null)
+        {
+            hero.Character.LampCards.Clear();
+            if (!keeps)
+            {
+                Array.ForEach(hero.Zone.Data.LampEffects, hero.Effects.End);
+                Array.ForEach(card, effect => hero.Effects.Add(effect, Burns));
+            }
+            Record(place, keeps ? [] : card).Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    private static uint[] Card(Random luck, uint[] effects)
+    {
+        uint[] mixed = [.. effects];
+        luck.Shuffle(mixed);
+        return mixed[..Math.Min(mixed.Length, GrowthTables.Draw(luck, s_counts, static count => s_chances[count - 1]))];
+    }
+
+    private static void Send(Hero hero, CNetMsg answer)
+    {
+        List<uint[]> cards = hero.Character.LampCards;
+        answer.Add(cards.Count);
+        for (int place = 0; place < cards.Count; place++)
+        {
+            Record(place, cards[place]).Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    private static CNetData.PremiumBuffStorage Record(int place, uint[] effects)
+    {
+        var record = new CNetData.PremiumBuffStorage { m_nSlot = place };
+        effects.CopyTo(record.m_nBuff, 0);
+        return record;
+    }
+}

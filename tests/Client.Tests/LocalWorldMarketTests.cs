@@ -1,0 +1,108 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>The auction and the bank of the local world: nothing is sold twice, and no gold gets lost.</summary>
+public sealed class LocalWorldMarketTests : IDisposable
+{
+    private const uint Scroll = 20021;
+    private readonly TestWorld _world = new("guest");
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void AnOfferIsBoughtOnce()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        CNetData.CAuctionData cheapest = Offers(player)[0];
+        Assert.Equal(Scroll, cheapest.nItemIndex);
+        Assert.Equal(0, Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, cheapest.lAuctionUID));
+        Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
+        Assert.Equal((int)Protocol.ErrorCode.ERR_AUCTION_COMPLETED_OR_CANCELED, Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, cheapest.lAuctionUID));
+        Assert.DoesNotContain(Offers(player), offer => offer.lAuctionUID == cheapest.lAuctionUID);
+    }
+
+    [Fact]
+    public void WhatIsTakenBackComesOnce()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_ITEM_INVEN_LIST_REQ);
+        CNetMsg bag = player.Expect(Protocol.SC_ITEM_INVEN_LIST_ACK);
+        bag.GetInt();
+        bag.GetInt();
+        CNetData.CItemData clay = bag.GetList<CNetData.CItemData>().MaxBy(static item => item.m_cCnt)!;
+        Assert.NotEqual(0, Register(player, clay.m_item_uid, clay.m_cCnt + 1, 5));
+        Assert.NotEqual(0, Register(player, clay.m_item_uid, 10, 0));
+        Assert.Equal(0, Register(player, clay.m_item_uid, 10, 5));
+        CNetData.CMyAuctionData mine = player.Expect(Protocol.SC_AUCTION_NEW_NOTI).Get<CNetData.CMyAuctionData>();
+        Assert.Equal((clay.m_item_index, (ushort)10, 5), (mine.nItemIndex, mine.wCount, mine.nPrice));
+        Assert.Equal(0, Ask(player, Protocol.CS_AUCTION_CANCEL_REQ, Protocol.SC_AUCTION_CANCEL_ACK, mine.lAuctionUID));
+        Assert.NotEqual(0, Ask(player, Protocol.CS_AUCTION_CANCEL_REQ, Protocol.SC_AUCTION_CANCEL_ACK, mine.lAuctionUID));
+    }
+
+    [Fact]
+    public void TheBankTakesTheFeeThatItNames()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.NotEqual(0, Ask(player, Protocol.CS_USER_BANK_DEPOSIT_REQ, Protocol.SC_USER_BANK_DEPOSIT_ACK, 50_001));
+        Assert.Equal(0, Ask(player, Protocol.CS_USER_BANK_DEPOSIT_REQ, Protocol.SC_USER_BANK_DEPOSIT_ACK, 50_000));
+        Assert.NotEqual(0, Ask(player, Protocol.CS_USER_BANK_WITHDRAW_REQ, Protocol.SC_USER_BANK_WITHDRAW_ACK, 50_001));
+        foreach ((long gold, long fee) in ((long, long)[])[(1_000, 0), (10_000, 200)])
+        {
+            player.Send(Protocol.CS_USER_BANK_WITHDRAW_REQ, msg => msg.Add(gold));
+            CNetMsg answer = player.Expect(Protocol.SC_USER_BANK_WITHDRAW_ACK);
+            Assert.Equal((0, gold, fee), (answer.GetInt(), answer.GetLong(), answer.GetLong()));
+        }
+    }
+
+    [Theory]
+    [InlineData(5, 1, 1)] // never nothing
+    [InlineData(1000, 1, 10)]
+    [InlineData(1000, 100_000, 1_000_000)]
+    [InlineData(150, 3, 4)]
+    public void AnOfferCostsItsShare(int rate, int price, int fee) => Assert.Equal(fee, new CGameTable.AuctionRules(FeeRate: rate, OpenLevel: 0, SellerLevel: 0, Places: 0, Period: 0, SaleRate: 0, LeastPrice: 0, MostPrice: 0).Fee(price));
+
+    [Theory]
+    [InlineData(10, 20)]
+    [InlineData(315, 90)]
+    [InlineData(50, 4)] // narrower than its margins
+    public void AWheelRestsInsideItsSection(int middle, int width)
+    {
+        var luck = new Random(1);
+        Assert.All(Enumerable.Range(0, 200), _ => Assert.InRange(RouletteWheel.RestingAngle(middle, width, luck), middle - (width / 2), middle + (width / 2)));
+    }
+
+    private static List<CNetData.CAuctionData> Offers(LocalWorldPlayer player)
+    {
+        player.Send(Protocol.CS_AUCTION_LIST_REQ, static msg =>
+        {
+            foreach (int field in (int[])[(int)CNetData.EAuctionListType.ALT_LIST, 0, 0, (int)Scroll, -1])
+            {
+                msg.Add(field);
+            }
+            new CNetData.StAuctionListOption { byGrade = (byte)EItemGrade.IG_MAX, byJobType = (byte)EPlayerClass.PC_COMMON, byEnchantMaxLevel = 20 }.Add(msg);
+        });
+        CNetMsg list = player.Expect(Protocol.SC_AUCTION_LIST_ACK);
+        Assert.Equal((0, (int)CNetData.EAuctionListType.ALT_LIST), (list.GetInt(), list.GetInt()));
+        list.GetFloat();
+        Assert.Equal(1, list.GetInt());
+        return list.GetList<CNetData.CAuctionData>();
+    }
+
+    private static int Register(LocalWorldPlayer player, ulong thing, int count, int price)
+    {
+        player.Send(Protocol.CS_AUCTION_REGISTER_REQ, msg =>
+        {
+            msg.Add(thing);
+            msg.Add(count);
+            msg.Add(price);
+        });
+        return player.Expect(Protocol.SC_AUCTION_REGISTER_ACK).GetInt();
+    }
+
+    private static int Ask(LocalWorldPlayer player, int request, int answer, long value)
+    {
+        player.Send(request, msg => msg.Add(value));
+        return player.Expect(answer).GetInt();
+    }
+}
