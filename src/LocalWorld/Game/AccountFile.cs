@@ -16,6 +16,9 @@ internal sealed class Account
     public string Community { get; set; } = "";
     public List<Character> Characters { get; set; } = [];
 
+    /// <summary>When it last showed that a person plays; 0 before the first time.</summary>
+    public long PersonSeen { get; set; }
+
     /// <summary>Gold in the bank, and how often some was moved today.</summary>
     public long Deposit { get; set; }
     public Purchases Deposits { get; set; } = new();

@@ -128,6 +128,8 @@ internal sealed class Character
     public HashSet<uint> Planks { get; set; } = [];
     public bool HasPass { get; set; }
     public Dictionary<uint, DoneGoal> EventMissions { get; set; } = [];
+    public DiceBoard Dice { get; set; } = new();
+    public BingoLine Bingo { get; set; } = new();
 
     /// <summary>By kind: boards with a stamp for each day.</summary>
     public Dictionary<int, Board> Attendance { get; set; } = [];

@@ -12,6 +12,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>The board is another one now.</summary>
     public Signal BingoBoardChanged { get; } = new();
+
+    /// <summary>Empty when the draw was refused.</summary>
     public Signal<List<CNetData.StBingoSlotResult>> BingoDrawn { get; } = new();
     public Signal<BingoReward> BingoRewarded { get; } = new();
     public Signal BingoCompleted { get; } = new();
@@ -55,13 +57,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_BINGO_GACHA_ACK)]
-    private void sc_bingo_gacha_ack(CNetMsg msg)
-    {
-        if (!TellFailure(msg))
-        {
-            BingoDrawn.Raise(msg.GetList<CNetData.StBingoSlotResult>());
-        }
-    }
+    private void sc_bingo_gacha_ack(CNetMsg msg) => BingoDrawn.Raise(TellFailure(msg) ? [] : msg.GetList<CNetData.StBingoSlotResult>());
 
     [Answer(Protocol.SC_GET_BINGO_REWARD_ACK)]
     private void sc_get_bingo_reward_req(CNetMsg msg)

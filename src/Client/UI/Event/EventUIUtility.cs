@@ -7,12 +7,19 @@ internal static class EventUIUtility
 {
     private static CNetData Data => CNetData.s_Instance;
 
-    public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck();
+    public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck() || EventDiceOpenCheck() || EventBingoOpenCheck();
 
     /// <summary>Until the last pair of boots is taken, and another row of missions isn't to follow.</summary>
     public static bool EventNoviceOpenCheck() => FinalNovice() is { } final && !(final.Mission.m_nState == (int)EQuestState.QS_DONE && final.Event.NextGroupID == 0);
 
     public static bool SeasonPassOpenCheck() => Data.SeasonPass.m_nTivPassState is (int)SeasonPassHelper.SeasonPassOpenState.Progress or (int)SeasonPassHelper.SeasonPassOpenState.Reward;
+
+    public static bool EventDiceOpenCheck() => GameTimer.GetServerTimeToDateTime() is var now && CGameTable.s_EventConfig.Dice_DateStart <= now && now <= CGameTable.s_EventConfig.Dice_DateEnd;
+
+    public static bool CheckDiceLevel() => EventDiceOpenCheck() && Data.GetMyPlayerLevel() >= CGameTable.s_EventConfig.Dice_LevelMin;
+
+    public static bool EventBingoOpenCheck() => CGameTable.s_EventList.GetBingoEventData() is { } row && GameTimer.GetServerTimeToDateTime() is var now
+        && row.OpenTime <= now && now <= row.CloseTime && Data.GetMyPlayerLevel() >= row.OpenLevel;
 
     /// <summary>The mission that stands for all others of its event.</summary>
     public static (CNetData.CMissionData Mission, CGameTable.SEventList Event)? FinalNovice()
@@ -31,7 +38,11 @@ internal static class EventUIUtility
     public static void SetAlarms()
     {
         UISignal.SetSignal(Tap_Event_Novice, Waits(Data.m_dicEventNoviceMissionData));
-        UISignal.SetSignal(Sub_Event_Dice_Mission, Waits(Data.m_dicEventDiceMissionData));
+        if (CheckDiceLevel())
+        {
+            UISignal.SetSignal(Sub_Event_Dice_Mission, Waits(Data.m_dicEventDiceMissionData));
+            UISignal.SetSignal(Tap_Event_Dice, Data.m_DiceFinishRewards.Contains((byte)EDiceRollFinishRewardState.EDFT_POSSIBLE));
+        }
         UISignal.SetSignal(Tap_Event_SeasonPass, SeasonPassOpenCheck() && SeasonPassHelper.s_Instance.GetReceiveAllButtonState());
     }
 

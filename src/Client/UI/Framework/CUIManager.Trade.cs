@@ -5,6 +5,9 @@ namespace Tiv;
 /// <summary>Windows of trade that open by themselves: what was bought, and what people of the world offer.</summary>
 internal sealed partial class CUIManager
 {
+    /// <summary>The one whose goods are worth a machine's while.</summary>
+    private const uint GuardedStore = 99901;
+
     private void ListenToTrade()
     {
         CNetHandler.s_Instance.StoreBought.Add(OnStoreBought);
@@ -47,9 +50,14 @@ internal sealed partial class CUIManager
             case ENpcShopType.NST_GENERAL or ENpcShopType.NST_SELL or ENpcShopType.NST_GUILDSHOP or ENpcShopType.NST_EVENT or ENpcShopType.NST_HONOR or ENpcShopType.NST_COLOSSEUM
                 or ENpcShopType.NST_CROSSWORLD or ENpcShopType.NST_SEASONDUNGEON or ENpcShopType.NST_SEASONCOIN or ENpcShopType.NST_REDGEM:
                 (CreateWindow(UI_UID.Shop_Npc, visible: false) as CUINpcShop)?.SetNpcShop(place, store, asked.Npc.NpcData);
+                if (store == GuardedStore)
+                {
+                    CUICaptchaPopup.Ask();
+                }
                 break;
             case ENpcShopType.NST_STORAGE when !IsVisible(UI_UID.Storage):
                 (CreateWindow(UI_UID.Storage, visible: false) as CUIStorage)?.SetStorage(place, asked.Npc.NpcData);
+                CUICaptchaPopup.Ask();
                 break;
             case ENpcShopType.NST_GUILDAGITSHOP:
                 CUIGuildAgitShopPopup.Ask();

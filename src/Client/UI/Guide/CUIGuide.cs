@@ -7,6 +7,7 @@ internal sealed class CUIGuide : CUIWindow
 {
     /// <summary>Nobody stays locked out of the game because something to touch doesn't show up.</summary>
     private const float PatienceTime = 10;
+    private const float Darkness = 0.7f;
 
     [Widget] private UIButton m_SkipButton = null!;
 
@@ -38,12 +39,19 @@ internal sealed class CUIGuide : CUIWindow
     {
         base.UIInitial();
         m_SkipButton.Clicked.Add(EndGuideQuestIdx);
+        m_ButtonClickMask.Color = Color.Black.WithAlpha(Darkness);
     }
 
     protected override void OnFrame()
     {
         if (m_GuideObj.ElementAtOrDefault(_currentGuideIndex) is not { } step)
         {
+            return;
+        }
+        bool offered = _target is not null || step.IsOnlyText; // what was pressed may be gone by now
+        if (offered && (IsTouched(step) || (step.AutoTime > 0 && Clock.RealNow - _since > step.AutoTime)))
+        {
+            SetGuideNextQuestIndex();
             return;
         }
         UIBox? found = step.GetTarget();
@@ -56,10 +64,6 @@ internal sealed class CUIGuide : CUIWindow
             Highlight(found);
         }
         _target = found;
-        if (ready && (IsTouched(step) || (step.AutoTime > 0 && Clock.RealNow - _since > step.AutoTime)))
-        {
-            SetGuideNextQuestIndex();
-        }
     }
 
     private void Highlight(UIBox target)

@@ -147,33 +147,17 @@ internal sealed class CUISleepMode : CUIPopup
 }
 
 /// <summary>The handle that unlocks the screen once it is pulled far enough.</summary>
-internal sealed class CUISleepModeDrag : CUIBase, IPointer
+internal sealed class CUISleepModeDrag : DragHandle
 {
     private const float Far = 100;
 
-    private Vector2 startPosition;
-
-    public void OnPointer(PointerKind kind, PointerEvent pointer)
+    protected override bool Drop()
     {
-        UIBox handle = Node.Get<UIBox>()!;
-        switch (kind)
+        if (Vector2.Distance(Handle.Offset, startPosition) <= Far || Node.GetAbove<CUISleepMode>() is not { IsVisible: true } screen)
         {
-            case PointerKind.DragBegin:
-                startPosition = handle.Offset;
-                break;
-            case PointerKind.DragStep when Node.Parent!.Get<UIBox>()!.ToLocal(pointer.Position, out Vector2 at):
-                handle.Slide(at);
-                break;
-            case PointerKind.DragEnd:
-                if (Vector2.Distance(handle.Offset, startPosition) > Far && Node.GetAbove<CUISleepMode>() is { IsVisible: true } screen)
-                {
-                    screen.SetSleepOff();
-                }
-                else
-                {
-                    handle.Slide(startPosition);
-                }
-                break;
+            return false;
         }
+        screen.SetSleepOff();
+        return true;
     }
 }

@@ -114,6 +114,15 @@ internal sealed class GameData
             .. All(new CSeasonpassMission(), "SeasonpassMission").Select(static row => new EventMission(row.Mission_id, EMIssionType.MI_TYPE_SEASON_PASS, (EQuestMissionType)row.Contents_type, (uint)row.Contents_Target_ID,
                 row.Contents_count, row.RewardItem)),
         ];
+        new CSettingsFile(Events).Load("EventConfig");
+        Ponds = [.. All(new CDiceBG(), "Dice_BG")];
+        Stones = All(new CDiceCell(), "Dice_Cell").GroupBy(static stone => stone.DiceBGIndex).ToDictionary(static pond => pond.Key, static pond => pond.ToList());
+        Rounds = [.. All(new CDiceFinishReward(), "Dice_FinishReward")];
+        BingoRules = All(new CEventList(), "Event_List").First(static row => row.Type == (int)EMIssionType.MI_TYPE_BINGO);
+        Washes = All(new CBingoBG(), "Bingo_BG").ToDictionary(static board => board.BingoBGIndex);
+        Pockets = All(new CBingoReward(), "Bingo_Reward").GroupBy(static cell => cell.BingoBGIndex).ToDictionary(static board => board.Key, static board => board.ToList());
+        BingoLines = [.. All(new CBingoLineCheck(), "Bingo_LineCheck")];
+        FinishedWashes = [.. All(new CBingoCoreReward(), "Bingo_GetCoreReward")];
         Boards = Rows(new CAttendanceGroupSet(), "Attendance_groupset_Korean");
         var days = new CAttendance();
         days.Load("Attendance_Korean");
@@ -203,6 +212,19 @@ internal sealed class GameData
 
     public List<SSeasonpassAchieve> Planks { get; }
     public List<EventMission> EventMissions { get; }
+
+    /// <summary>The board game: its rules, its ponds, the stones of each in order, and what rounds bring.</summary>
+    public CEventConfig Events { get; } = new();
+    public List<SDiceBG> Ponds { get; }
+    public Dictionary<int, List<SDiceCell>> Stones { get; }
+    public List<SDiceFinishReward> Rounds { get; }
+
+    /// <summary>Bingo: its rules, boards, what their cells hold, lines, and rewards for finished boards.</summary>
+    public SEventList BingoRules { get; }
+    public Dictionary<int, SBingoBG> Washes { get; }
+    public Dictionary<int, List<SBingoReward>> Pockets { get; }
+    public List<SBingoLineCheck> BingoLines { get; }
+    public List<SBingoCoreReward> FinishedWashes { get; }
 
     /// <summary>Boards with a stamp for each day, and what the days bring.</summary>
     public Dictionary<int, SAttendanceGroupSet> Boards { get; }

@@ -18,7 +18,17 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     private double _untilTurn = 1;
     private bool _isStocked;
 
-    private List<Offer> Offers => World.Accounts.Offers;
+    private List<Offer> Offers
+    {
+        get
+        {
+            if (!_isStocked && World.Data is { } data)
+            {
+                Stock(data);
+            }
+            return World.Accounts.Offers;
+        }
+    }
 
     public override void Tick(double seconds)
     {
@@ -27,10 +37,6 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             return;
         }
         _untilTurn = 1;
-        if (!_isStocked)
-        {
-            Stock(data);
-        }
         foreach (Offer offer in Offers.ToArray())
         {
             Turn(offer, data);

@@ -52,6 +52,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         AttendanceRequests.TellAll(hero);
         World.Get<RaftRequests>().Tell(hero);
         EventGoalRequests.Greet(hero);
+        PersonCheckRequests.Tell(hero);
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]

@@ -1,0 +1,75 @@
+using static Tiv.CNetData.BingoSlotState;
+
+namespace Tiv;
+
+/// <summary>A shirt on the line, and what is in its pocket.</summary>
+internal sealed class AttrBingoSlot : CUIBase
+{
+    private const float BurstTime = 0.6f;
+    private const float ShuffleTime = 0.15f;
+
+    [Widget] private UIButton m_button = null!;
+    [Widget] private CUIItemSlot m_reward = null!;
+    [Widget] private Label m_txtSlotCount = null!;
+    [Widget] private Node m_dimmed = null!;
+    [Widget] private Node m_select = null!;
+    [Widget] private Node m_complete = null!;
+    [Widget] private Node m_line = null!;
+    [Widget] private Node m_fxBurst = null!;
+    [Widget] private Node m_fxShuffle = null!;
+    private int m_slotNumber;
+    private string _name = "";
+
+    public CNetData.BingoSlotState State { get; private set; }
+
+    /// <summary>Taps are ignored while an answer is awaited.</summary>
+    public Func<bool> IsLocked { get; set; } = static () => false;
+    public Action? Asked { get; set; }
+
+    /// <summary>Cells count from 0 on the wire, from 1 for people.</summary>
+    public void SetSlotReward(int number, uint item, int count)
+    {
+        m_slotNumber = number;
+        m_txtSlotCount.Text = StringHelper.GroupSeparator(number + 1);
+        _name = CGameTable.ItemData.GetValue(item)?.Name ?? "";
+        m_reward.Initialize();
+        m_reward.SetIcon(item, default, count, 0, false, false);
+    }
+
+    public void SetSlotState(CNetData.BingoSlotState state)
+    {
+        State = state;
+        m_dimmed.ActiveSelf = state != BSS_REWARD;
+        m_select.ActiveSelf = state == BSS_REWARD;
+        m_complete.ActiveSelf = state == BSS_COMPLETE;
+    }
+
+    public void SetLine(bool full) => m_line.ActiveSelf = full;
+    public void PlayOpenFx() => Flash(m_fxBurst, BurstTime);
+    public void PlayShuffleFx() => Flash(m_fxShuffle, ShuffleTime);
+
+    protected override void OnCreate()
+    {
+        m_fxBurst.ActiveSelf = m_fxShuffle.ActiveSelf = m_line.ActiveSelf = false;
+        m_button.Clicked.Add(OnClick);
+    }
+
+    private void OnClick()
+    {
+        if (State != BSS_REWARD)
+        {
+            CUIManager.s_Instance.ItemNameToolTip(_name, Node.Get<UIBox>()!);
+        }
+        else if (!IsLocked())
+        {
+            Asked?.Invoke();
+            CNetHandler.s_Instance.cs_get_bingo_reward_req(m_slotNumber);
+        }
+    }
+
+    private void Flash(Node effect, float time)
+    {
+        effect.ActiveSelf = true;
+        CallAfter(time, () => effect.ActiveSelf = false);
+    }
+}

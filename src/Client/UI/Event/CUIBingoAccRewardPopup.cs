@@ -1,0 +1,29 @@
+namespace Tiv;
+
+/// <summary>Rewards for finished boards, over the page with the board.</summary>
+internal sealed class CUIBingoAccRewardPopup : CUIBase
+{
+    [Widget] private AttrBingoAccRewardSlot[] m_rewardSlotList = [];
+    [Widget] private UIButton m_btnExit = null!;
+    private List<CGameTable.SDungeonReward_DataItem> _asked = [];
+
+    public void SetEnableRewardBtn(bool[] received, int completed)
+    {
+        for (int i = 0; i < Math.Min(received.Length, m_rewardSlotList.Length); i++)
+        {
+            m_rewardSlotList[i].SetEnableGetReward(received[i], completed);
+        }
+    }
+
+    public void ActivateRewardMsgPopup() => CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward(_asked);
+
+    protected override void OnCreate()
+    {
+        m_btnExit.Clicked.Add(() => ACTIVE = false);
+        foreach (CGameTable.SBingoCoreReward row in CGameTable.s_BingoCoreReward.DicContainer.Values.Where(row => row.Index > 0 && row.Index <= m_rewardSlotList.Length))
+        {
+            m_rewardSlotList[row.Index - 1].SetData(row);
+            m_rewardSlotList[row.Index - 1].Asked = slot => _asked = slot.Rewards;
+        }
+    }
+}

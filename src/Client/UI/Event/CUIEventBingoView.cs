@@ -1,0 +1,295 @@
+using System.Collections;
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Washing day: shirts are turned by chance, and a full line of empty pockets finishes the board.</summary>
+internal sealed class CUIEventBingoView : CUIGroupView
+{
+    private const int Side = 5;
+
+    [Widget] private Picture m_imgBG = null!;
+    [Widget] private Label m_txtTitle = null!;
+    [Widget] private Label m_txtResetDate = null!;
+    [Widget] private Label m_txtCurrentTicketCount = null!;
+    [Widget] private Label m_txtCurrentDiaCountForBingo = null!;
+    [Widget] private Label m_txtCurrentDiaCountForChangeBG = null!;
+    [Widget] private Label m_txtBingoTicketLimit = null!;
+    [Widget] private Label m_txtBingoCashLimit = null!;
+    [Widget] private Label m_txtBingoTotalLimit = null!;
+    [Widget] private Label m_CompleteRewardTitle = null!;
+    [Widget] private CUIItemSlot m_completeReward = null!;
+    [Widget] private UIButton m_btnTicketBingo = null!;
+    [Widget] private UIButton m_btnDiaBingo = null!;
+    [Widget] private UIButton m_btnChangeBG = null!;
+    [Widget] private UIButton m_btnGetCompleteReward = null!;
+    [Widget] private UIButton m_btnGetTotalReward = null!;
+    [Widget] private UIToggle m_continuousToggle = null!;
+    [Widget] private Node m_allClearStamp = null!;
+    [Widget] private CUIListView m_slots = null!;
+    [Widget] private CUIBingoAccRewardPopup m_accRewardPopup = null!;
+
+    [Authored] private float m_effectDelay = 0.06f;
+    [Authored] private float m_effectDelayAdd = 0.01f;
+    [Authored] private float m_eftFinalDelay = 0.5f;
+
+    private readonly List<AttrBingoSlot> _cells = [];
+    private CNetData.StBingoBoardData? m_bingoBoardData;
+    private bool m_isFx;
+
+    private static CNetData Data => CNetData.s_Instance;
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CGameTable.SEventList Rules => CGameTable.s_EventList.GetBingoEventData()!;
+    private CGameTable.SBingoBG Board => CGameTable.s_BingoBG.GetValue(m_bingoBoardData!.m_nBingoIndex);
+
+    private int DrawsForDiamonds => Math.Min(Board.TotalGachaLimit - m_bingoBoardData!.m_nTotalGachaCount, Board.CashGachaLimit - m_bingoBoardData.m_nCashGachaCount);
+
+    public override void Open()
+    {
+        base.Open();
+        m_isFx = false;
+        m_accRewardPopup.ACTIVE = false;
+        m_txtResetDate.Text = Format("BingoGameUI_Text_EventDate", StringHelper.DateFormat(Rules.CloseTime, 0, 3, -1));
+        Net.cs_bingo_data_req();
+    }
+
+    public override void Close()
+    {
+        StopRoutines();
+        base.Close();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int i = 0; i < Side * Side; i++)
+        {
+            AttrBingoSlot cell = m_slots.AddObject<AttrBingoSlot>();
+            var corner = new Vector2(i % Side, Side - 1 - i / Side);
+            cell.Node.Get<UIBox>()!.SetAnchors(corner / Side, (corner + Vector2.One) / Side);
+            cell.IsLocked = () => m_isFx;
+            cell.Asked = () => Wait(true);
+            _cells.Add(cell);
+        }
+        m_btnTicketBingo.Clicked.Add(ReqGachaTicket);
+        m_btnDiaBingo.Clicked.Add(AskDiaGacha);
+        m_btnChangeBG.Clicked.Add(() => Pay("BingoGameUI_Popup_ChangeBingo_02", 1, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req));
+        m_btnGetCompleteReward.Clicked.Add(ReqGetCompleteReward);
+        m_btnGetTotalReward.Clicked.Add(() => m_accRewardPopup.ACTIVE = true);
+        Net.BingoBoardTold.Add(SetInfo);
+        Net.BingoDrawn.Add(OnDrawn);
+        Net.BingoRewarded.Add(OnRewarded);
+        Net.BingoBoardChanged.Add(OnChanged);
+        Net.BingoCompleted.Add(OnCompleted);
+        Net.BingoAccrued.Add(OnAccrued);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.BingoBoardTold.Remove(SetInfo);
+        Net.BingoDrawn.Remove(OnDrawn);
+        Net.BingoRewarded.Remove(OnRewarded);
+        Net.BingoBoardChanged.Remove(OnChanged);
+        Net.BingoCompleted.Remove(OnCompleted);
+        Net.BingoAccrued.Remove(OnAccrued);
+        base.OnDestroyed();
+    }
+
+    private static void Tell(string text) => CMessageBox.Show(GetValue(text));
+
+    private static void Pay(string question, int count, int least, int cost, Action act)
+    {
+        if (Data.m_PropertyData.Dia < least)
+        {
+            Tell("Text_Buy_NotEnoughCash");
+            return;
+        }
+        CMessageBox.CostShow(Format(question, count), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, cost, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                act();
+            }
+        });
+    }
+
+    private void SetInfo(CNetData.StBingoBoardData board)
+    {
+        if (!IsVisible || !CGameTable.s_BingoBG.IsKey(board.m_nBingoIndex) || !CGameTable.s_BingoReward.m_bingoRewardDataDic.TryGetValue(board.m_nBingoIndex, out List<CGameTable.SBingoReward>? rewards))
+        {
+            return;
+        }
+        m_bingoBoardData = board;
+        m_imgBG.Color = EventBoards.ColorOf(Board.BingoBGColor).m_crBG;
+        m_txtTitle.Text = GetValue(Board.BingoBGName);
+        m_completeReward.Initialize();
+        m_completeReward.SetIcon(Board.RewardItemIndex, default, Board.RewardValue, 0, false, false);
+        for (int i = 0; i < Math.Min(_cells.Count, rewards.Count); i++)
+        {
+            _cells[i].SetSlotReward(i, rewards[i].RewardItemIndex, rewards[i].RewardValue);
+            _cells[i].SetSlotState(board.m_listNormalSlot[i]);
+            _cells[i].SetLine(false);
+        }
+        foreach (CGameTable.SBingoLineCheck line in CGameTable.s_BingoLineCheck.DicContainer.Values)
+        {
+            int[] cells = [line.CheckSlot1 - 1, line.CheckSlot2 - 1, line.CheckSlot3 - 1, line.CheckSlot4 - 1, line.CheckSlot5 - 1];
+            if (cells.All(cell => _cells[cell].State == CNetData.BingoSlotState.BSS_COMPLETE))
+            {
+                Array.ForEach(cells, cell => _cells[cell].SetLine(true));
+            }
+        }
+        m_accRewardPopup.SetEnableRewardBtn(board.m_listAccrueReward, board.m_nTotalCompleteCount);
+        ShowCounts();
+    }
+
+    private void Wait(bool busy)
+    {
+        m_isFx = busy;
+        if (m_bingoBoardData != null)
+        {
+            ShowCounts();
+        }
+    }
+
+    private void ShowCounts()
+    {
+        CNetData.StBingoBoardData board = m_bingoBoardData!;
+        bool all = board.m_nTotalGachaCount >= Board.TotalGachaLimit;
+        bool cleared = board.m_nTotalCompleteCount >= Rules.EventLimitCount;
+        bool stopped = m_isFx || board.m_isBingoComplete || cleared;
+        m_txtCurrentTicketCount.Text = StringHelper.GroupSeparator(CGameUtility.GetBingoTicketCount());
+        m_txtCurrentDiaCountForBingo.Text = StringHelper.GroupSeparator(Rules.EventCashValue);
+        m_txtCurrentDiaCountForChangeBG.Text = StringHelper.GroupSeparator(Rules.FuncCashValue);
+        bool noTickets = EventBoards.ShowLimit(m_txtBingoTicketLimit, m_btnTicketBingo, "DiceGameUI_Text_NormalDiceLimit_002", board.m_nTicketGachaCount, Board.TicketGachaLimit);
+        bool noDiamonds = EventBoards.ShowLimit(m_txtBingoCashLimit, m_btnDiaBingo, "DiceGameUI_Text_CashDiceLimit_002", board.m_nCashGachaCount, Board.CashGachaLimit);
+        m_txtBingoTotalLimit.Text = Format(all ? "BingoGameUI_Text_Gacha_Limit_Full" : "BingoGameUI_Text_Gacha_Limit", board.m_nTotalGachaCount, Board.TotalGachaLimit);
+        CGameUtility.SetButtonActive(m_btnTicketBingo, !noTickets && !all && !stopped);
+        CGameUtility.SetButtonActive(m_btnDiaBingo, !noDiamonds && !all && !stopped);
+        CGameUtility.SetButtonActive(m_btnChangeBG, !stopped);
+        CGameUtility.SetButtonActive(m_btnGetCompleteReward, board.m_isBingoComplete && !m_isFx && !cleared);
+        CGameUtility.SetButtonActive(m_btnGetTotalReward, !m_isFx);
+        m_CompleteRewardTitle.Text = Format("BingoGameUI_Text_CoreCount", board.m_nTotalCompleteCount, Rules.EventLimitCount);
+        m_allClearStamp.ActiveSelf = cleared;
+    }
+
+    private void ReqGachaTicket()
+    {
+        if (CGameUtility.GetBingoTicketCount() < 1)
+        {
+            Tell("ERR_NO_ITEM_COUNT");
+            return;
+        }
+        Draw(EBingoCostType.Ticket);
+    }
+
+    private void AskDiaGacha()
+    {
+        int count = m_continuousToggle.On ? DrawsForDiamonds : 1;
+        Pay("BingoGameUI_Text_Popup_UseCashGacha", count, Rules.EventCashValue, Rules.EventCashValue * count, () => Draw(EBingoCostType.DIA));
+    }
+
+    private void Draw(EBingoCostType cost)
+    {
+        Wait(true);
+        Net.cs_bingo_gacha_req(cost, m_continuousToggle.On);
+    }
+
+    private void ReqGetCompleteReward()
+    {
+        if (_cells.Exists(static cell => cell.State == CNetData.BingoSlotState.BSS_REWARD))
+        {
+            Tell("BingoGameUI_Popup_GetCoreReward_Error");
+            return;
+        }
+        CMessageBox.Show(GetValue("BingoGameUI_Popup_ChangeBingo_03"), CMessageBox.EButtonType.OkCancel, static answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                Net.cs_get_bingo_complete_reward_req();
+            }
+        });
+    }
+
+    /// <summary>Nothing was drawn when the server refused.</summary>
+    private void OnDrawn(List<CNetData.StBingoSlotResult> drawn)
+    {
+        if (!IsVisible)
+        {
+            return;
+        }
+        if (drawn.Count == 0)
+        {
+            Wait(false);
+        }
+        else
+        {
+            StartRoutine(Turn(drawn));
+        }
+    }
+
+    /// <summary>The wind runs over the line before it turns the shirts that were drawn.</summary>
+    private IEnumerator Turn(List<CNetData.StBingoSlotResult> drawn)
+    {
+        AttrBingoSlot[] blown = [.. _cells];
+        Random.Shared.Shuffle(blown);
+        float delay = m_effectDelay;
+        foreach (AttrBingoSlot cell in blown.Take(3 * Random.Shared.Next(2, 5)))
+        {
+            cell.PlayShuffleFx();
+            yield return Tiv.Engine.Wait.Seconds(delay);
+            delay += m_effectDelayAdd;
+        }
+        yield return Tiv.Engine.Wait.Seconds(m_eftFinalDelay);
+        foreach (CNetData.StBingoSlotResult result in drawn.Where(result => result.nSlot >= 0 && result.nSlot < _cells.Count))
+        {
+            _cells[result.nSlot].SetSlotState(CNetData.BingoSlotState.BSS_REWARD);
+            _cells[result.nSlot].PlayOpenFx();
+        }
+        CUISoundManager.Play(CUISoundManager.ESoundType.Quest_Success, alarm: false);
+        m_continuousToggle.On = false;
+        Wait(false);
+        Net.cs_bingo_data_req();
+    }
+
+    private void OnRewarded(CNetHandler.BingoReward reward)
+    {
+        if (!IsVisible)
+        {
+            return;
+        }
+        Wait(false);
+        if (!reward.Failed)
+        {
+            if (reward.Finished)
+            {
+                Tell("BingoGameUI_Popup_ChangeBingo_01");
+            }
+            Net.cs_bingo_data_req();
+        }
+    }
+
+    private void OnChanged()
+    {
+        if (IsVisible)
+        {
+            CUISoundManager.Play(CUISoundManager.ESoundType.Open_Dialog, alarm: false);
+            Net.cs_bingo_data_req();
+        }
+    }
+
+    private void OnCompleted()
+    {
+        if (IsVisible && m_bingoBoardData != null)
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)Board.RewardType, itemId = Board.RewardItemIndex, count = Board.RewardValue }]);
+        }
+    }
+
+    private void OnAccrued()
+    {
+        if (IsVisible)
+        {
+            m_accRewardPopup.ActivateRewardMsgPopup();
+        }
+    }
+}

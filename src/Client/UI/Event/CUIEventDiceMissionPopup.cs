@@ -1,0 +1,82 @@
+namespace Tiv;
+
+/// <summary>Where new dice come from: missions of the day and of the week.</summary>
+internal sealed class CUIEventDiceMissionPopup : CUIPopup
+{
+    private const int Kind = (int)EMIssionType.MI_TYPE_DICE;
+    private const int Daily = 1;
+
+    [Widget] private List<UIToggle> m_Toggles = [];
+    [Widget] private CUIListView m_listView = null!;
+    private int _category = Daily;
+
+    public CUIEventDiceMissionPopup() => m_nUID = UI_UID.DiceMissionPopup;
+
+    public override void Open()
+    {
+        base.Open();
+        ShowMissions();
+        CNetHandler.s_Instance.cs_mission_list_req(Kind);
+    }
+
+    public override void Close()
+    {
+        if (CUIManager.s_Instance.GetWindow(UI_UID.EventWindow) is CUIEventWindow window)
+        {
+            window.GetView<CUIEventDiceView>((int)CUIEventWindow.EEventTap.Dice)?.UpdateNormalDiceCount();
+        }
+        base.Close();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int i = 0; i < m_Toggles.Count; i++)
+        {
+            int category = Daily + i;
+            m_Toggles[i].Node.ActiveSelf = CGameTable.s_DiceMission.DicContainer.Values.Any(row => row.EventMissionCategory == category);
+            m_Toggles[i].Changed.Add(on =>
+            {
+                if (on)
+                {
+                    _category = category;
+                    ShowMissions();
+                }
+            });
+        }
+        m_Toggles[0].On = true;
+        CNetHandler.s_Instance.MissionsListed.Add(OnListed);
+        CNetHandler.s_Instance.MissionChanged.Add(OnChanged);
+        CNetHandler.s_Instance.MissionRewarded.Add(OnRewarded);
+    }
+
+    protected override void OnDestroyed()
+    {
+        CNetHandler.s_Instance.MissionsListed.Remove(OnListed);
+        CNetHandler.s_Instance.MissionChanged.Remove(OnChanged);
+        CNetHandler.s_Instance.MissionRewarded.Remove(OnRewarded);
+        base.OnDestroyed();
+    }
+
+    private void OnListed((int Kind, List<CNetData.CMissionData>) listed) => ShowFor(listed.Kind);
+    private void OnChanged(CNetData.CMissionData mission) => ShowFor(mission.m_nType);
+    private void OnRewarded((int Kind, uint) rewarded) => ShowFor(rewarded.Kind);
+
+    private void ShowFor(int kind)
+    {
+        if (kind == Kind)
+        {
+            ShowMissions();
+        }
+    }
+
+    private void ShowMissions()
+    {
+        m_listView.ReleaseAllObject();
+        foreach (CGameTable.SDiceMission row in CGameTable.s_DiceMission.DicContainer.Values.Where(row => row.EventMissionCategory == _category))
+        {
+            CNetData.CMissionData mission = CNetData.s_Instance.m_dicEventDiceMissionData.GetValueOrDefault(row.EventMissionID) ?? new CNetData.CMissionData { m_nIdx = row.EventMissionID, m_nType = Kind };
+            m_listView.AddObject<EventMissionSlot>().Show(mission, $"{row.MissionNameKey}: {row.Description}", row.EventMissionCount, (row.RewardID, row.RewardType, row.RewardCount));
+        }
+    }
+}

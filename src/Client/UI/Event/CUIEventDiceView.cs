@@ -1,0 +1,221 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Once round the millpond: the die tells how far, the stone where the piece stops tells what for.</summary>
+internal sealed partial class CUIEventDiceView : CUIGroupView
+{
+    private const int DICE_MAX_BOARD_NUMBER = 28;
+
+    [Widget] private Picture m_imgBG = null!;
+    [Widget] private Picture m_imgLight = null!;
+    [Widget] private UIButton m_btnNormalDiceRoll = null!;
+    [Widget] private UIButton m_btnCashRoll = null!;
+    [Widget] private UIButton m_btnBoardChange = null!;
+    [Widget] private UIButton m_btnMissionPopup = null!;
+    [Widget] private Label m_txtNormalDiceCount = null!;
+    [Widget] private Label m_txtNormalDiceLimit = null!;
+    [Widget] private Label m_txtCashDiceConsume = null!;
+    [Widget] private Label m_txtCashDiceLimit = null!;
+    [Widget] private Label m_txtBGTitle = null!;
+    [Widget] private Label m_txtBGChangeConsume = null!;
+    [Widget] private Label m_txtBGChangeLimit = null!;
+    [Widget] private Label m_txtFinishLimitCount = null!;
+    [Widget] private Label m_txtReset = null!;
+    [Widget] private Label m_txtDate = null!;
+    [Widget] private Node m_goCompleted = null!;
+    [Widget] private CUIListView m_goBoardSlotParent = null!;
+    [Widget] private CUIListView m_uiFinishRewardSlotListView = null!;
+
+    private readonly List<CUIItemSlot> m_listItemSlot = [];
+    private int m_nChangeBGIndex;
+    private bool m_bNormalDiceLimitMax;
+    private bool m_bCashDiceLimitMax;
+
+    private static CGameTable.CEventConfig Config => CGameTable.s_EventConfig;
+    private static CNetHandler Net => CNetHandler.s_Instance;
+
+    public override void Open()
+    {
+        m_btnDiceEffectBack.Node.ActiveSelf = false;
+        base.Open();
+        Net.cs_player_dice_event_info_req();
+    }
+
+    public override void Close()
+    {
+        StopDiceEffect();
+        base.Close();
+    }
+
+    /// <summary>Dice may have come from missions.</summary>
+    public void UpdateNormalDiceCount() => m_txtNormalDiceCount.Text = StringHelper.GroupSeparator(CGameUtility.GetDiceCount());
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int i = 0; i < CGameTable.s_DiceFinishReward.Count; i++)
+        {
+            m_uiFinishRewardSlotListView.AddObject<CUIEventDiceFinishSlot>().SetReward(i, CGameTable.s_DiceFinishReward.GetValue(i), default);
+        }
+        for (int i = 0; i < DICE_MAX_BOARD_NUMBER; i++)
+        {
+            CUIItemSlot slot = m_goBoardSlotParent.AddObject<CUIItemSlot>();
+            slot.Initialize();
+            StandAt(slot.Node, PlaceOf(i));
+            m_listItemSlot.Add(slot);
+        }
+        m_btnMissionPopup.Clicked.Add(static () => IfOldEnough(static () => CUIManager.s_Instance.OpenWindow(UI_UID.DiceMissionPopup)));
+        m_btnNormalDiceRoll.Clicked.Add(static () => IfOldEnough(static () => Net.cs_dice_roll_req(EDiceRollType.EDT_DICE)));
+        m_btnCashRoll.Clicked.Add(static () => Pay("DiceGameConfirm_CashDice", Config.Dice_CashValue, static () => Net.cs_dice_roll_req(EDiceRollType.EDT_CASH)));
+        m_btnBoardChange.Clicked.Add(static () => Pay("DiceGameConfirm_DiceBG_Change", Config.Dice_BGCashValue, Net.cs_dice_event_bg_reset_req));
+        m_btnDiceEffectBack.Clicked.Add(StopDiceEffect);
+        m_tgOffEffect.On = true;
+        m_psDice.ActiveSelf = false;
+        ShowPips(0);
+        Clear();
+        Net.DiceBoardTold.Add(SetData);
+        Net.DiceRolled.Add(UpdateData);
+        Net.DiceRewarded.Add(SuccessDiceFinishReward);
+        Net.DiceBoardReset.Add(ResetBoard);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Net.DiceBoardTold.Remove(SetData);
+        Net.DiceRolled.Remove(UpdateData);
+        Net.DiceRewarded.Remove(SuccessDiceFinishReward);
+        Net.DiceBoardReset.Remove(ResetBoard);
+        base.OnDestroyed();
+    }
+
+    private static void IfOldEnough(Action act)
+    {
+        if (CNetData.s_Instance.GetMyPlayerLevel() < Config.Dice_LevelMin)
+        {
+            CNotice.Log(GetValue("ERR_NO_LEVEL"));
+        }
+        else
+        {
+            act();
+        }
+    }
+
+    private static void Pay(string question, int diamonds, Action act) => CMessageBox.CostShow(GetValue(question), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, diamonds, answer =>
+    {
+        if (answer == CMessageBox.EButtonResult.Ok)
+        {
+            IfOldEnough(act);
+        }
+    });
+
+    private static void Announce(ERewardType type, uint item, int count) =>
+        CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = type, itemId = item, count = count }]);
+
+    private void SetData(CNetData.DicePlayerInfo info)
+    {
+        if (!IsVisible || _move != null)
+        {
+            return;
+        }
+        ShowState(info);
+        SetBoardSlot(info.m_nBGIndex);
+        PutPiece(info.m_nNowMoveIndex % DICE_MAX_BOARD_NUMBER);
+        m_txtReset.Text = GetValue($"DiceGameUI_Text_Reset_00{Config.Dice_ResetType + 1}");
+        m_txtDate.Text = Format("DiceGameUI_Text_StartEnd", StringHelper.DateFormat(Config.Dice_DateEnd, 0, 3, -1));
+    }
+
+    private void UpdateData(CNetData.DiceRollResult roll)
+    {
+        if (!IsVisible)
+        {
+            return;
+        }
+        ShowState(roll);
+        Rest();
+        StartDiceRoll(roll);
+    }
+
+    private void ShowState(CNetData.DicePlayerInfo info)
+    {
+        UpdateNormalDiceCount();
+        m_txtCashDiceConsume.Text = StringHelper.GroupSeparator(Config.Dice_CashValue);
+        m_txtBGChangeConsume.Text = StringHelper.GroupSeparator(Config.Dice_BGCashValue);
+        m_bNormalDiceLimitMax = ShowLimit(m_txtNormalDiceLimit, m_btnNormalDiceRoll, "NormalDiceLimit", info.m_nDiceRollCnt, Config.Dice_NormalDiceUseLimitCount);
+        m_bCashDiceLimitMax = ShowLimit(m_txtCashDiceLimit, m_btnCashRoll, "CashDiceLimit", info.m_nWealthRollCnt, Config.Dice_CashDiceUseLimitCount);
+        ShowLimit(m_txtBGChangeLimit, m_btnBoardChange, "BGChangeLimit", info.m_nWealthBGResetCnt, Config.Dice_BGResetLimitCount);
+        m_txtFinishLimitCount.Text = Format("DiceGameUI_Text_FinishLimitCount", info.m_nFinishCount, Config.Dice_FinishLimitCount);
+        m_goCompleted.ActiveSelf = info.m_nFinishCount >= Config.Dice_FinishLimitCount;
+        ShowRounds([.. info.m_byRewardState.Select(static state => (EDiceRollFinishRewardState)state)]);
+    }
+
+    private static bool ShowLimit(Label text, UIButton button, string key, int used, int most) => EventBoards.ShowLimit(text, button, $"DiceGameUI_Text_{key}_00{(most == 0 ? 1 : 2)}", used, most);
+
+    /// <summary>The first reward that can be taken lights up, else the next to come.</summary>
+    private void ShowRounds(EDiceRollFinishRewardState[] states)
+    {
+        int next = Array.IndexOf(states, EDiceRollFinishRewardState.EDFT_POSSIBLE);
+        next = next >= 0 ? next : Array.IndexOf(states, EDiceRollFinishRewardState.EDFT_NONE);
+        next = next >= 0 ? next : states.Length - 1;
+        for (int i = 0; i < states.Length; i++)
+        {
+            CUIEventDiceFinishSlot slot = m_uiFinishRewardSlotListView.List[i].Get<CUIEventDiceFinishSlot>()!;
+            slot.SetButtonText(states[i]);
+            slot.SetFx(i == next);
+        }
+    }
+
+    /// <summary>Both ways to throw pause after each throw.</summary>
+    private void Rest()
+    {
+        CancelCalls(Rested);
+        CGameUtility.SetButtonActive(m_btnNormalDiceRoll, false);
+        CGameUtility.SetButtonActive(m_btnCashRoll, false);
+        CallAfter(Config.Dice_CoolTime / 1000, Rested);
+    }
+
+    private void Rested()
+    {
+        CGameUtility.SetButtonActive(m_btnNormalDiceRoll, !m_bNormalDiceLimitMax);
+        CGameUtility.SetButtonActive(m_btnCashRoll, !m_bCashDiceLimitMax);
+    }
+
+    /// <summary>The last stone of the list is the start, where everyone begins.</summary>
+    private void SetBoardSlot(int board)
+    {
+        if (board == m_nChangeBGIndex || !CGameTable.s_DiceBG.IsKey(board) || !CGameTable.s_DiceCell.m_CellData.TryGetValue(board, out List<CGameTable.SDiceCell>? cells))
+        {
+            return;
+        }
+        m_nChangeBGIndex = board;
+        CGameTable.SDiceBG row = CGameTable.s_DiceBG.GetValue(board);
+        m_txtBGTitle.Text = GetValue(row.BGNameKey);
+        GameDefine.ColorBGData colors = EventBoards.ColorOf(row.BGColor);
+        (m_imgBG.Color, m_imgLight.Color) = (colors.m_crBG, colors.m_crLight);
+        for (int i = 0; i < Math.Min(cells.Count, m_listItemSlot.Count); i++)
+        {
+            CUIItemSlot slot = m_listItemSlot[(i + 1) % DICE_MAX_BOARD_NUMBER];
+            slot.SetIcon(cells[i].RewardItemIndex, default, cells[i].RewardValue, 0, false, false);
+            slot.SetProgressbar(true);
+            slot.SetSlotEvent(null, CUISlotBase.EventType.Evt_Dice_Item);
+        }
+    }
+
+    private void ResetBoard((int Board, int Used) reset)
+    {
+        if (IsVisible)
+        {
+            ShowLimit(m_txtBGChangeLimit, m_btnBoardChange, "BGChangeLimit", reset.Used, Config.Dice_BGResetLimitCount);
+            ChangeBoard(reset.Board);
+        }
+    }
+
+    private void SuccessDiceFinishReward((int Reward, int, int) won)
+    {
+        if (IsVisible && CGameTable.s_DiceFinishReward.IsKey(won.Reward))
+        {
+            CGameTable.SDiceFinishReward row = CGameTable.s_DiceFinishReward.GetValue(won.Reward);
+            Announce((ERewardType)row.RewardType, row.RewardIndex, row.RewardValue);
+        }
+    }
+}

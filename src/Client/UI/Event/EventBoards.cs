@@ -1,0 +1,31 @@
+namespace Tiv;
+
+/// <summary>What the games of the events have in common: colours of boards, and draws that are limited.</summary>
+internal static class EventBoards
+{
+    private static readonly Color Left = Color.Parse("#5AFFF3FF");
+
+    /// <summary>By the number that tables give, from 1.</summary>
+    private static readonly GameDefine.ColorBGData[] Colors =
+    [
+        Shades("#5F8F96"), Shades("#6F6096"), Shades("#A05A58"), Shades("#7E9460"), Shades("#A08A54"),
+    ];
+
+    public static GameDefine.ColorBGData ColorOf(int number) => Colors[Math.Clamp(number - 1, 0, Colors.Length - 1)];
+
+    /// <summary>The limit in red and the button dead once nothing is left. True then.</summary>
+    public static bool ShowLimit(Label text, UIButton button, string key, int used, int most)
+    {
+        bool full = most > 0 && used >= most;
+        text.Text = CLocalization.Format(key, used, most);
+        text.Color = full ? new Color(1, 0, 0) : Left;
+        CGameUtility.SetButtonActive(button, !full);
+        return full;
+    }
+
+    private static GameDefine.ColorBGData Shades(string tone)
+    {
+        var color = Color.Parse(tone);
+        return new GameDefine.ColorBGData(color with { A = 0.35f }, color with { A = 0.5f }, color, color);
+    }
+}

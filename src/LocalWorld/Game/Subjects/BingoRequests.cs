@@ -1,0 +1,190 @@
+using static Tiv.CNetData.BingoSlotState;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A character's washing line: the board of today, and what earlier ones brought.</summary>
+internal sealed class BingoLine
+{
+    public int Board { get; set; }
+    public int Day { get; set; }
+    public int Tickets { get; set; }
+    public int Paid { get; set; }
+    public int Finished { get; set; }
+    public CNetData.BingoSlotState[] Cells { get; set; } = [];
+    public HashSet<int> Taken { get; set; } = [];
+}
+
+/// <summary>Washing day: draws open cells by chance, taken cells make lines, and a line finishes the board.</summary>
+internal sealed class BingoRequests(World world) : Requests(world)
+{
+    private const int CellCount = CNetData.StBingoBoardData.MAX_BINGO_NORMAL_SLOT;
+
+    [Request(Protocol.CS_BINGO_DATA_REQ)]
+    private void Told(Hero hero, CNetMsg msg)
+    {
+        BingoLine line = Of(hero);
+        var board = new CNetData.StBingoBoardData
+        {
+            m_nBingoIndex = line.Board, m_nTicketGachaCount = line.Tickets, m_nCashGachaCount = line.Paid, m_nTotalGachaCount = line.Tickets + line.Paid,
+            m_nTotalCompleteCount = line.Finished, m_isBingoComplete = Lines(hero).Count > 0, m_tLastReset = ServerClock.Now,
+        };
+        line.Cells.CopyTo(board.m_listNormalSlot, 0);
+        foreach (int taken in line.Taken)
+        {
+            board.m_listAccrueReward[taken] = true;
+        }
+        var answer = new CNetMsg(Protocol.SC_BINGO_DATA_ACK);
+        board.Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_BINGO_GACHA_REQ)]
+    private void Draw(Hero hero, CNetMsg msg)
+    {
+        (var cost, bool all) = ((EBingoCostType)msg.GetInt(), msg.GetBool());
+        (BingoLine line, CGameTable.SEventList rules) = (Of(hero), hero.Zone.Data.BingoRules);
+        CGameTable.SBingoBG board = hero.Zone.Data.Washes[line.Board];
+        bool paid = cost == EBingoCostType.DIA;
+        int[] closed = [.. Enumerable.Range(0, CellCount).Where(cell => line.Cells[cell] == BSS_NONE)];
+        int allowed = Math.Min(closed.Length, Math.Min(board.TotalGachaLimit - line.Tickets - line.Paid, paid ? board.CashGachaLimit - line.Paid : board.TicketGachaLimit - line.Tickets));
+        long affordable = paid ? hero.Purse[EPropertType.DIA] / rules.EventCashValue : hero.Bag.CountFree(rules.EventItemIndex);
+        Protocol.ErrorCode result = !msg.IsWhole() || cost is not (EBingoCostType.DIA or EBingoCostType.Ticket) || allowed <= 0 || Lines(hero).Count > 0 || line.Finished >= rules.EventLimitCount
+            ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
+            : affordable > 0 ? Protocol.ErrorCode.ERR_SUCCESS : paid ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
+        var answer = new CNetMsg(Protocol.SC_BINGO_GACHA_ACK);
+        answer.Add((int)result);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            int count = all ? (int)Math.Min(allowed, affordable) : 1;
+            if (paid)
+            {
+                line.Paid += count;
+                hero.Purse.Add(EPropertType.DIA, -(long)count * rules.EventCashValue);
+                hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+            }
+            else
+            {
+                line.Tickets += count;
+                hero.Bag.TakeFree(rules.EventItemIndex, count);
+            }
+            Random.Shared.Shuffle(closed);
+            answer.Add(count);
+            foreach (int cell in closed.Take(count))
+            {
+                line.Cells[cell] = BSS_REWARD;
+                answer.Add(cell);
+                answer.Add((int)BSS_REWARD);
+            }
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>A board without a line on which nothing can be opened any more gives way to the next.</summary>
+    [Request(Protocol.CS_GET_BINGO_REWARD_REQ)]
+    private void Take(Hero hero, CNetMsg msg)
+    {
+        int cell = msg.GetInt();
+        BingoLine line = Of(hero);
+        HashSet<int> before = Lines(hero);
+        bool may = msg.IsWhole() && cell >= 0 && cell < CellCount && line.Cells[cell] == BSS_REWARD
+            && hero.Zone.Data.Pockets[line.Board][cell] is var reward && Give(hero, reward.RewardType, reward.RewardItemIndex, reward.RewardValue);
+        if (may)
+        {
+            line.Cells[cell] = BSS_COMPLETE;
+        }
+        HashSet<int> lines = Lines(hero);
+        CGameTable.SBingoBG board = hero.Zone.Data.Washes[line.Board];
+        bool spent = may && lines.Count == 0 && !line.Cells.Contains(BSS_REWARD)
+            && (line.Tickets + line.Paid >= board.TotalGachaLimit || (line.Tickets >= board.TicketGachaLimit && line.Paid >= board.CashGachaLimit));
+        if (spent)
+        {
+            Begin(hero, line);
+        }
+        int[] full = [.. lines.Except(before)];
+        var answer = new CNetMsg(Protocol.SC_GET_BINGO_REWARD_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_INVEN_CNT));
+        answer.Add(full.Length);
+        Array.ForEach(full, answer.Add);
+        answer.Add(spent);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_BINGO_BOARD_CHANGE_REQ)]
+    private void Change(Hero hero, CNetMsg msg)
+    {
+        int price = hero.Zone.Data.BingoRules.FuncCashValue;
+        BingoLine line = Of(hero);
+        Protocol.ErrorCode result = Lines(hero).Count > 0 ? Protocol.ErrorCode.ERR_NOT_ING_MISSION : hero.Purse[EPropertType.DIA] < price ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            hero.Purse.Add(EPropertType.DIA, -price);
+            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+            Begin(hero, line);
+        }
+        Answer(hero, Protocol.SC_BINGO_BOARD_CHANGE_ACK, result);
+    }
+
+    [Request(Protocol.CS_GET_BINGO_COMPLETE_REWARD_REQ)]
+    private void Finish(Hero hero, CNetMsg msg)
+    {
+        BingoLine line = Of(hero);
+        CGameTable.SBingoBG board = hero.Zone.Data.Washes[line.Board];
+        bool may = Lines(hero).Count > 0 && !line.Cells.Contains(BSS_REWARD) && line.Finished < hero.Zone.Data.BingoRules.EventLimitCount && Give(hero, board.RewardType, board.RewardItemIndex, board.RewardValue);
+        if (may)
+        {
+            line.Finished++;
+            Begin(hero, line);
+        }
+        Answer(hero, Protocol.SC_GET_BINGO_COMPLETE_REWARD_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION);
+    }
+
+    [Request(Protocol.CS_GET_BINGO_ACCRUE_REWARD_REQ)]
+    private void Accrued(Hero hero, CNetMsg msg)
+    {
+        int index = msg.GetInt();
+        BingoLine line = Of(hero);
+        CGameTable.SBingoCoreReward? row = msg.IsWhole() ? hero.Zone.Data.FinishedWashes.Find(row => row.Index - 1 == index) : null;
+        bool may = row != null && line.Finished >= row.GetCoreCount && !line.Taken.Contains(index) && GoalRequests.Give(hero,
+            [.. new[] { Reward(row.Reward1_Type, row.Reward1_ID, row.Reward1_Count), Reward(row.Reward2_Type, row.Reward2_ID, row.Reward2_Count), Reward(row.Reward3_Type, row.Reward3_ID, row.Reward3_Count) }
+                .Where(static reward => reward.ItemIndex != 0)], ExpMoneyAddType.ET_MISSION_REWARD);
+        if (may)
+        {
+            line.Taken.Add(index);
+        }
+        Answer(hero, Protocol.SC_GET_BINGO_ACCRUE_REWARD_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION);
+    }
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+
+    private static CGameTable.SRewardTypeItem Reward(int type, uint item, int count) => new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };
+
+    private static bool Give(Hero hero, int type, uint item, int count) => GoalRequests.Give(hero, [Reward(type, item, count)], ExpMoneyAddType.ET_MISSION_REWARD);
+
+    private static HashSet<int> Lines(Hero hero) =>
+    [
+        .. hero.Zone.Data.BingoLines.Where(line => new[] { line.CheckSlot1, line.CheckSlot2, line.CheckSlot3, line.CheckSlot4, line.CheckSlot5 }.All(cell => hero.Character.Bingo.Cells[cell - 1] == BSS_COMPLETE))
+            .Select(static line => line.OpenLineSlot),
+    ];
+
+    /// <summary>Every morning there is fresh washing.</summary>
+    private static BingoLine Of(Hero hero)
+    {
+        BingoLine line = hero.Character.Bingo;
+        if (line.Day != Purchases.Today || !hero.Zone.Data.Washes.ContainsKey(line.Board))
+        {
+            Begin(hero, line);
+        }
+        return line;
+    }
+
+    private static void Begin(Hero hero, BingoLine line)
+    {
+        int[] boards = [.. hero.Zone.Data.Washes.Keys.Where(board => board != line.Board)];
+        (line.Board, line.Day, line.Tickets, line.Paid, line.Cells) = (boards[Random.Shared.Next(boards.Length)], Purchases.Today, 0, 0, new CNetData.BingoSlotState[CellCount]);
+    }
+}

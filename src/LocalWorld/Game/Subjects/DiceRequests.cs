@@ -1,0 +1,137 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Where a character stands on the pond, and what it used up today.</summary>
+internal sealed class DiceBoard
+{
+    public int Place { get; set; }
+    public int Rounds { get; set; }
+    public int Board { get; set; } = 1;
+    public HashSet<int> Taken { get; set; } = [];
+    public Purchases Throws { get; set; } = new();
+    public Purchases PaidThrows { get; set; } = new();
+    public Purchases Changes { get; set; } = new();
+}
+
+/// <summary>Once round the millpond. Stones count from the start, and whoever stops exactly there stands on the last one.</summary>
+internal sealed class DiceRequests(World world) : Requests(world)
+{
+    private const int Stones = 28;
+
+    [Request(Protocol.CS_PLAYER_DICE_EVENT_INFO_REQ)]
+    private void Info(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_PLAYER_DICE_EVENT_INFO_ACK);
+        Fill(hero, new CNetData.DicePlayerInfo()).Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_DICE_ROLL_REQ)]
+    private void Roll(Hero hero, CNetMsg msg)
+    {
+        var kind = (EDiceRollType)msg.GetInt();
+        CGameTable.CEventConfig rules = hero.Zone.Data.Events;
+        DiceBoard board = hero.Character.Dice;
+        bool paid = kind == EDiceRollType.EDT_CASH;
+        (Purchases used, int most, int price) = paid ? (board.PaidThrows, rules.Dice_CashDiceUseLimitCount, rules.Dice_CashValue) : (board.Throws, rules.Dice_NormalDiceUseLimitCount, 0);
+        Protocol.ErrorCode result = !msg.IsWhole() || kind is not (EDiceRollType.EDT_DICE or EDiceRollType.EDT_CASH) ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
+            : !paid && hero.Bag.CountFree(rules.Dice_NormalDiceItemIndex) == 0 ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
+            : hero.Character.Bag.Count >= hero.Character.BagSize ? Protocol.ErrorCode.ERR_NO_INVEN_CNT
+            : Use(hero, used, most, price);
+        var answer = new CNetMsg(Protocol.SC_DICE_ROLL_ACK);
+        answer.Add((int)result);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            if (!paid)
+            {
+                hero.Bag.TakeFree(rules.Dice_NormalDiceItemIndex, 1);
+            }
+            var roll = new CNetData.DiceRollResult { m_nBeforeMoveIndex = board.Place, m_nMoveingCell = Random.Shared.Next(1, 7) };
+            int to = board.Place % Stones + roll.m_nMoveingCell;
+            board.Place = to > Stones ? to - Stones : to;
+            if (to >= Stones)
+            {
+                board.Rounds = Math.Min(board.Rounds + 1, rules.Dice_FinishLimitCount);
+                board.Board = Draw(hero);
+            }
+            CGameTable.SDiceCell stone = hero.Zone.Data.Stones[board.Board][board.Place - 1];
+            (roll.m_nRewardItemIndex, roll.m_nRewardValue) = ((int)stone.RewardItemIndex, stone.RewardValue);
+            Give(hero, stone.RewardType, stone.RewardItemIndex, stone.RewardValue);
+            Fill(hero, roll).Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_DICE_EVENT_FINISH_REWARD_REQ)]
+    private void Reward(Hero hero, CNetMsg msg)
+    {
+        int index = msg.GetInt();
+        List<CGameTable.SDiceFinishReward> rounds = hero.Zone.Data.Rounds;
+        CGameTable.SDiceFinishReward? reward = msg.IsWhole() && index >= 0 && index < rounds.Count ? rounds[index] : null;
+        bool may = reward != null && State(hero, index) == EDiceRollFinishRewardState.EDFT_POSSIBLE && Give(hero, reward.RewardType, reward.RewardIndex, reward.RewardValue);
+        var answer = new CNetMsg(Protocol.SC_DICE_EVENT_FINISH_REWARD_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION));
+        if (may)
+        {
+            hero.Character.Dice.Taken.Add(index);
+            answer.Add(index);
+            answer.Add((int)EDiceRollFinishRewardState.EDFT_COMPLETE);
+            answer.Add(reward!.RewardIndex);
+            answer.Add(reward.RewardValue);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_DICE_EVENT_BG_RESET_REQ)]
+    private void Change(Hero hero, CNetMsg msg)
+    {
+        DiceBoard board = hero.Character.Dice;
+        CGameTable.CEventConfig rules = hero.Zone.Data.Events;
+        Protocol.ErrorCode result = Use(hero, board.Changes, rules.Dice_BGResetLimitCount, rules.Dice_BGCashValue);
+        var answer = new CNetMsg(Protocol.SC_DICE_EVENT_BG_RESET_ACK);
+        answer.Add((int)result);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            board.Board = Draw(hero, except: board.Board);
+            answer.Add(board.Board);
+            answer.Add(board.Changes.Now);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>Counts one more of the day, and takes its price.</summary>
+    private static Protocol.ErrorCode Use(Hero hero, Purchases used, int most, int diamonds)
+    {
+        Protocol.ErrorCode result = hero.Level < hero.Zone.Data.Events.Dice_LevelMin ? Protocol.ErrorCode.ERR_NO_LEVEL
+            : most != 0 && used.Now >= most ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
+            : hero.Purse[EPropertType.DIA] < diamonds ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            used.Add(1, hero.Zone.Data.Events.Dice_ResetType);
+            hero.Purse.Add(EPropertType.DIA, -diamonds);
+            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+        }
+        return result;
+    }
+
+    private static bool Give(Hero hero, int type, uint item, int count) =>
+        GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count }], ExpMoneyAddType.ET_MISSION_REWARD);
+
+    private static int Draw(Hero hero, int except = 0)
+    {
+        CGameTable.SDiceBG[] ponds = [.. hero.Zone.Data.Ponds.Where(pond => pond.BGProbIndex != except)];
+        long at = Random.Shared.NextInt64(ponds.Sum(static pond => pond.BGProb));
+        return ponds.First(pond => (at -= pond.BGProb) < 0).BGProbIndex;
+    }
+
+    private static EDiceRollFinishRewardState State(Hero hero, int reward) => hero.Character.Dice.Taken.Contains(reward) ? EDiceRollFinishRewardState.EDFT_COMPLETE
+        : hero.Character.Dice.Rounds >= hero.Zone.Data.Rounds[reward].FinishCount ? EDiceRollFinishRewardState.EDFT_POSSIBLE : EDiceRollFinishRewardState.EDFT_NONE;
+
+    private static T Fill<T>(Hero hero, T info) where T : CNetData.DicePlayerInfo
+    {
+        DiceBoard board = hero.Character.Dice;
+        (info.m_nNowMoveIndex, info.m_nFinishCount, info.m_nBGIndex) = (board.Place, board.Rounds, board.Board);
+        (info.m_nDiceRollCnt, info.m_nWealthRollCnt, info.m_nWealthBGResetCnt) = (board.Throws.Now, board.PaidThrows.Now, board.Changes.Now);
+        info.m_byRewardState = [.. Enumerable.Range(0, hero.Zone.Data.Rounds.Count).Select(reward => (byte)State(hero, reward))];
+        return info;
+    }
+}

@@ -1,0 +1,43 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Puzzles that only people solve bring souls, the first of an account more than the others.</summary>
+internal sealed class PersonCheckRequests(World world) : Requests(world)
+{
+    private const int Solved = 0;
+
+    public static void Tell(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_USER_CAPTCHA_FIRST_REWARD_CHECk_NOTI);
+        msg.Add(hero.Account.PersonSeen != 0);
+        msg.Add(hero.Account.PersonSeen);
+        hero.Send(msg);
+        var souls = new CNetMsg(Protocol.SC_PLAYER_SOUL_INFO_NOTI);
+        souls.Add(0);
+        souls.Add((int)hero.Purse[EPropertType.NORMAL_SOUL]);
+        souls.Add(GameDefine.PropertyMax.MAX_NORMAL_SOUL);
+        souls.Add(0L);
+        hero.Send(souls);
+    }
+
+    /// <summary>Failures stay unanswered: every answer counts as passed.</summary>
+    [Request(Protocol.CS_USER_CAPTCHA_REWARD_REQ)]
+    private void Reward(Hero hero, CNetMsg msg)
+    {
+        if (msg.GetInt() != Solved || !msg.IsWhole())
+        {
+            return;
+        }
+        CGameTable.CGameConfig config = hero.Zone.Data.Config;
+        int souls = hero.Account.PersonSeen == 0 ? config.Captcha_Reward_First : config.Captcha_Reward_Normal;
+        hero.Account.PersonSeen = ServerClock.Now;
+        var told = new CNetMsg(Protocol.SC_PLAYER_NORMAL_SOUL_INFO_NOTI);
+        told.Add(0);
+        told.Add((int)hero.Purse[EPropertType.NORMAL_SOUL]);
+        hero.Purse.Add(EPropertType.NORMAL_SOUL, souls);
+        told.Add((int)hero.Purse[EPropertType.NORMAL_SOUL]);
+        hero.Send(told);
+        var answer = new CNetMsg(Protocol.SC_USER_CAPTCHA_REWARD_ACK);
+        answer.Add((int)Protocol.ErrorCode.ERR_SUCCESS);
+        hero.Send(answer);
+    }
+}
