@@ -130,6 +130,7 @@ internal sealed class Character
     public Dictionary<uint, DoneGoal> EventMissions { get; set; } = [];
     public DiceBoard Dice { get; set; } = new();
     public BingoLine Bingo { get; set; } = new();
+    public PairGame Pairs { get; set; } = new();
 
     /// <summary>By kind: boards with a stamp for each day.</summary>
     public Dictionary<int, Board> Attendance { get; set; } = [];

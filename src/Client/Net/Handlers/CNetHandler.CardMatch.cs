@@ -30,13 +30,7 @@ internal sealed partial class CNetHandler
     private void sc_petcardmatch_data_ack(CNetMsg msg) => TellCards(msg, ECardMatch.Told);
 
     [Answer(Protocol.SC_PETCARDMATCH_OPEN_ACK)]
-    private void sc_petcardmatch_open_ack(CNetMsg msg)
-    {
-        if (!TellFailure(msg))
-        {
-            TellCards(msg, ECardMatch.Opened);
-        }
-    }
+    private void sc_petcardmatch_open_ack(CNetMsg msg) => TellCardsOrAsk(msg, ECardMatch.Opened);
 
     [Answer(Protocol.SC_PETCARDMATCH_GACHA_ACK)]
     private void sc_petcardmatch_gacha_ack(CNetMsg msg)
@@ -60,11 +54,18 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PETCARDMATCH_FINISH_ACK)]
-    private void sc_petcardmatch_finish_ack(CNetMsg msg)
+    private void sc_petcardmatch_finish_ack(CNetMsg msg) => TellCardsOrAsk(msg, ECardMatch.Finished);
+
+    /// <summary>After a refusal the board is as it was before.</summary>
+    private void TellCardsOrAsk(CNetMsg msg, ECardMatch what)
     {
-        if (!TellFailure(msg))
+        if (TellFailure(msg))
         {
-            TellCards(msg, ECardMatch.Finished);
+            cs_petcardmatch_data_req();
+        }
+        else
+        {
+            TellCards(msg, what);
         }
     }
 

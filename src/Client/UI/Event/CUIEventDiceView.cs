@@ -9,6 +9,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
 
     [Widget] private Picture m_imgBG = null!;
     [Widget] private Picture m_imgLight = null!;
+    [Widget] private Picture m_imgPC = null!;
     [Widget] private UIButton m_btnNormalDiceRoll = null!;
     [Widget] private UIButton m_btnCashRoll = null!;
     [Widget] private UIButton m_btnBoardChange = null!;
@@ -70,6 +71,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         m_btnCashRoll.Clicked.Add(static () => Pay("DiceGameConfirm_CashDice", Config.Dice_CashValue, static () => Net.cs_dice_roll_req(EDiceRollType.EDT_CASH)));
         m_btnBoardChange.Clicked.Add(static () => Pay("DiceGameConfirm_DiceBG_Change", Config.Dice_BGCashValue, Net.cs_dice_event_bg_reset_req));
         m_btnDiceEffectBack.Clicked.Add(StopDiceEffect);
+        m_imgPC.Sprite = uint.TryParse(Config.PCImage, out uint pet) ? CSpriteAtlas.GetPetMarkSprite(CGameTable.PetData.GetValue(pet).Pet_Image) : null;
         m_tgOffEffect.On = true;
         m_psDice.ActiveSelf = false;
         ShowPips(0);

@@ -5,12 +5,12 @@ internal sealed class CUIEventWindow : CUIGroupWindow
 {
     public CUIEventWindow() => m_nUID = UI_UID.EventWindow;
 
-    public enum EEventTap { Novice = 1, SeasonPass, Dice, Bingo }
+    public enum EEventTap { Novice = 1, SeasonPass, Dice, Bingo, Match }
 
     public override void Open()
     {
-        bool[] open = [EventUIUtility.EventNoviceOpenCheck(), EventUIUtility.SeasonPassOpenCheck(), EventUIUtility.EventDiceOpenCheck(), EventUIUtility.EventBingoOpenCheck()];
-        for (EEventTap tab = EEventTap.Novice; tab <= EEventTap.Bingo; tab++)
+        bool[] open = [EventUIUtility.EventNoviceOpenCheck(), EventUIUtility.SeasonPassOpenCheck(), EventUIUtility.EventDiceOpenCheck(), EventUIUtility.EventBingoOpenCheck(), EventUIUtility.EventMatchOpenCheck()];
+        for (EEventTap tab = EEventTap.Novice; tab <= EEventTap.Match; tab++)
         {
             SetTabButtonVisible((int)tab, open[(int)tab - 1]);
         }

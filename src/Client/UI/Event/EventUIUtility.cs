@@ -7,7 +7,7 @@ internal static class EventUIUtility
 {
     private static CNetData Data => CNetData.s_Instance;
 
-    public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck() || EventDiceOpenCheck() || EventBingoOpenCheck();
+    public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck() || EventDiceOpenCheck() || EventBingoOpenCheck() || EventMatchOpenCheck();
 
     /// <summary>Until the last pair of boots is taken, and another row of missions isn't to follow.</summary>
     public static bool EventNoviceOpenCheck() => FinalNovice() is { } final && !(final.Mission.m_nState == (int)EQuestState.QS_DONE && final.Event.NextGroupID == 0);
@@ -18,8 +18,8 @@ internal static class EventUIUtility
 
     public static bool CheckDiceLevel() => EventDiceOpenCheck() && Data.GetMyPlayerLevel() >= CGameTable.s_EventConfig.Dice_LevelMin;
 
-    public static bool EventBingoOpenCheck() => CGameTable.s_EventList.GetBingoEventData() is { } row && GameTimer.GetServerTimeToDateTime() is var now
-        && row.OpenTime <= now && now <= row.CloseTime && Data.GetMyPlayerLevel() >= row.OpenLevel;
+    public static bool EventBingoOpenCheck() => Runs(CGameTable.s_EventList.GetBingoEventData());
+    public static bool EventMatchOpenCheck() => Runs(CGameTable.s_EventList.GetMatchEventData());
 
     /// <summary>The mission that stands for all others of its event.</summary>
     public static (CNetData.CMissionData Mission, CGameTable.SEventList Event)? FinalNovice()
@@ -43,8 +43,11 @@ internal static class EventUIUtility
             UISignal.SetSignal(Sub_Event_Dice_Mission, Waits(Data.m_dicEventDiceMissionData));
             UISignal.SetSignal(Tap_Event_Dice, Data.m_DiceFinishRewards.Contains((byte)EDiceRollFinishRewardState.EDFT_POSSIBLE));
         }
+        UISignal.SetSignal(Tap_Event_Match, CGameUtility.GetMatchTicketCount() > 0);
         UISignal.SetSignal(Tap_Event_SeasonPass, SeasonPassOpenCheck() && SeasonPassHelper.s_Instance.GetReceiveAllButtonState());
     }
+
+    private static bool Runs(CGameTable.SEventList? row) => row != null && GameTimer.GetServerTimeToDateTime() is var now && row.OpenTime <= now && now <= row.CloseTime && Data.GetMyPlayerLevel() >= row.OpenLevel;
 
     private static bool Waits(Dictionary<uint, CNetData.CMissionData> missions) => missions.Values.Any(static mission => mission.m_nState == (int)EQuestState.QS_COMPLETE);
 }

@@ -118,7 +118,9 @@ internal sealed class GameData
         Ponds = [.. All(new CDiceBG(), "Dice_BG")];
         Stones = All(new CDiceCell(), "Dice_Cell").GroupBy(static stone => stone.DiceBGIndex).ToDictionary(static pond => pond.Key, static pond => pond.ToList());
         Rounds = [.. All(new CDiceFinishReward(), "Dice_FinishReward")];
-        BingoRules = All(new CEventList(), "Event_List").First(static row => row.Type == (int)EMIssionType.MI_TYPE_BINGO);
+        SEventList[] events = [.. All(new CEventList(), "Event_List")];
+        BingoRules = events.First(static row => row.Type == (int)EMIssionType.MI_TYPE_BINGO);
+        PairRules = events.First(static row => row.Type == (int)EMIssionType.MI_TYPE_MATCH);
         Washes = All(new CBingoBG(), "Bingo_BG").ToDictionary(static board => board.BingoBGIndex);
         Pockets = All(new CBingoReward(), "Bingo_Reward").GroupBy(static cell => cell.BingoBGIndex).ToDictionary(static board => board.Key, static board => board.ToList());
         BingoLines = [.. All(new CBingoLineCheck(), "Bingo_LineCheck")];
@@ -221,6 +223,7 @@ internal sealed class GameData
 
     /// <summary>Bingo: its rules, boards, what their cells hold, lines, and rewards for finished boards.</summary>
     public SEventList BingoRules { get; }
+    public SEventList PairRules { get; }
     public Dictionary<int, SBingoBG> Washes { get; }
     public Dictionary<int, List<SBingoReward>> Pockets { get; }
     public List<SBingoLineCheck> BingoLines { get; }

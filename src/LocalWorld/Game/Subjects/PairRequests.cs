@@ -1,0 +1,137 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A running game of pairs; no pets between games.</summary>
+internal sealed class PairGame
+{
+    public int[] Pets { get; set; } = [];
+    public HashSet<int> Found { get; set; } = [];
+    public int Tries { get; set; }
+    public bool MoreTries { get; set; }
+}
+
+/// <summary>Who sleeps where? One blanket a game; every pair that is found brings a soup, all six a basket besides.</summary>
+internal sealed class PairRequests(World world) : Requests(world)
+{
+    private const uint Soup = 20003;
+    private const uint Basket = 20014;
+    private const int Cards = EventMatchHelper.MAX_PETCARDMATCH_SLOT_CNT;
+
+    [Request(Protocol.CS_PETCARDMATCH_DATA_REQ)]
+    private void Told(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_PETCARDMATCH_DATA_ACK);
+        Board(hero).Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PETCARDMATCH_OPEN_REQ)]
+    private void Open(Hero hero, CNetMsg msg)
+    {
+        CGameTable.SEventList rules = hero.Zone.Data.PairRules;
+        bool may = hero.Character.Pairs.Pets.Length == 0 && hero.Level >= rules.OpenLevel && hero.Bag.CountFree(rules.EventItemIndex) > 0;
+        if (may)
+        {
+            hero.Bag.TakeFree(rules.EventItemIndex, 1);
+            int[] pets = [.. hero.Zone.Data.Pets.Kinds.Keys.Select(static pet => (int)pet)];
+            Random.Shared.Shuffle(pets);
+            int[] cards = [.. pets.Take(Cards / 2), .. pets.Take(Cards / 2)];
+            Random.Shared.Shuffle(cards);
+            hero.Character.Pairs = new PairGame { Pets = cards };
+        }
+        Answer(hero, Protocol.SC_PETCARDMATCH_OPEN_ACK, may, Protocol.ErrorCode.ERR_NO_ITEM_COUNT);
+    }
+
+    [Request(Protocol.CS_PETCARDMATCH_GACHA_REQ)]
+    private void Turn(Hero hero, CNetMsg msg)
+    {
+        (int first, int second) = (msg.GetInt(), msg.GetInt());
+        PairGame game = hero.Character.Pairs;
+        bool may = msg.IsWhole() && first != second && Closed(first) && Closed(second) && game.Tries < Allowed(hero);
+        var answer = new CNetMsg(Protocol.SC_PETCARDMATCH_GACHA_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION));
+        if (may)
+        {
+            game.Tries++;
+            bool pair = game.Pets[first] == game.Pets[second];
+            if (pair)
+            {
+                game.Found.Add(game.Pets[first]);
+            }
+            answer.Add(pair);
+            Board(hero).Add(answer);
+        }
+        hero.Send(answer);
+
+        bool Closed(int card) => card >= 0 && card < game.Pets.Length && !game.Found.Contains(game.Pets[card]);
+    }
+
+    [Request(Protocol.CS_PETCARDMATCH_BUY_CASHCNT_REQ)]
+    private void Buy(Hero hero, CNetMsg msg)
+    {
+        PairGame game = hero.Character.Pairs;
+        int price = hero.Zone.Data.PairRules.EventCashValue;
+        bool may = game is { Pets.Length: > 0, MoreTries: false } && hero.Purse[EPropertType.DIA] >= price;
+        var answer = new CNetMsg(Protocol.SC_PETCARDMATCH_BUY_CASHCNT_ACK);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CASH));
+        if (may)
+        {
+            game.MoreTries = true;
+            hero.Purse.Add(EPropertType.DIA, -price);
+            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+            answer.Add(true);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PETCARDMATCH_FINISH_REQ)]
+    private void Finish(Hero hero, CNetMsg msg)
+    {
+        PairGame game = hero.Character.Pairs;
+        bool all = game.Found.Count == Cards / 2;
+        bool may = game.Pets.Length > 0 && (all || game.Tries >= Allowed(hero))
+            && GoalRequests.Give(hero, [.. Rewards(game.Found.Count, all)], ExpMoneyAddType.ET_MISSION_REWARD);
+        if (may)
+        {
+            hero.Character.Pairs = new PairGame();
+        }
+        Answer(hero, Protocol.SC_PETCARDMATCH_FINISH_ACK, may, Protocol.ErrorCode.ERR_NO_INVEN_CNT);
+    }
+
+    private static IEnumerable<CGameTable.SRewardTypeItem> Rewards(int pairs, bool all)
+    {
+        if (pairs > 0)
+        {
+            yield return new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = Soup, ItemCount = pairs };
+        }
+        if (all)
+        {
+            yield return new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = Basket, ItemCount = 1 };
+        }
+    }
+
+    private static int Allowed(Hero hero) => hero.Zone.Data.PairRules.EventLimitCount + (hero.Character.Pairs.MoreTries ? hero.Zone.Data.PairRules.FuncCashValue : 0);
+
+    private static void Answer(Hero hero, int id, bool may, Protocol.ErrorCode refusal)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : refusal));
+        if (may)
+        {
+            Board(hero).Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>The client shows pets before it hears an answer, so it knows all of them.</summary>
+    private static CNetData.CPetCardMatchData Board(Hero hero)
+    {
+        PairGame game = hero.Character.Pairs;
+        int free = Math.Min(game.Tries, hero.Zone.Data.PairRules.EventLimitCount);
+        var board = new CNetData.CPetCardMatchData { m_isOpen = game.Pets.Length > 0, m_isBuyCashCnt = game.MoreTries, m_nFreeGachaCnt = free, m_nCashGachaCnt = game.Tries - free };
+        for (int i = 0; i < game.Pets.Length; i++)
+        {
+            board.m_listPetCardSlot[i] = new CNetData.CPetCardMatchSlot { m_nPetIndex = game.Pets[i], m_isOpen = game.Found.Contains(game.Pets[i]) };
+        }
+        return board;
+    }
+}

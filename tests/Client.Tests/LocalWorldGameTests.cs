@@ -1,0 +1,104 @@
+namespace Tiv;
+
+/// <summary>Games of the events, as the local world plays them.</summary>
+public sealed class LocalWorldGameTests : IDisposable
+{
+    private readonly TestWorld _world = new("guest");
+
+    public LocalWorldGameTests() => TestWorld.LoadTables();
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void ThePieceGoesRoundThePondAndEveryStoneGives()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        int place = 0;
+        int steps = 0;
+        for (int i = 0; i < 12; i++)
+        {
+            player.Send(Protocol.CS_DICE_ROLL_REQ, msg => msg.Add((int)(i < 10 ? EDiceRollType.EDT_CASH : EDiceRollType.EDT_DICE)));
+            CNetMsg answer = player.Expect(Protocol.SC_DICE_ROLL_ACK);
+            Assert.Equal(0, answer.GetInt());
+            CNetData.DiceRollResult roll = answer.Get<CNetData.DiceRollResult>();
+            steps += roll.m_nMoveingCell;
+            Assert.Equal((place, (place + roll.m_nMoveingCell) % 28, steps / 28), (roll.m_nBeforeMoveIndex % 28, roll.m_nNowMoveIndex % 28, roll.m_nFinishCount));
+            CGameTable.SDiceCell stone = CGameTable.s_DiceCell.m_CellData[roll.m_nBGIndex][(roll.m_nNowMoveIndex + 27) % 28];
+            Assert.Equal(((int)stone.RewardItemIndex, stone.RewardValue), (roll.m_nRewardItemIndex, roll.m_nRewardValue));
+            place = roll.m_nNowMoveIndex % 28;
+        }
+        player.Send(Protocol.CS_DICE_ROLL_REQ, static msg => msg.Add((int)EDiceRollType.EDT_CASH));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, player.Expect(Protocol.SC_DICE_ROLL_ACK).GetInt()); // ten a day
+    }
+
+    [Fact]
+    public void ShirtsAreTurnedOnceAndTheirPocketsEmptiedOnce()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_BINGO_GACHA_REQ, static msg =>
+        {
+            msg.Add((int)EBingoCostType.Ticket);
+            msg.Add(true);
+        });
+        CNetMsg drawn = player.Expect(Protocol.SC_BINGO_GACHA_ACK);
+        Assert.Equal(0, drawn.GetInt());
+        List<CNetData.StBingoSlotResult> cells = drawn.GetList<CNetData.StBingoSlotResult>();
+        Assert.Equal(15, cells.Select(static cell => cell.nSlot).Distinct().Count());
+        int lines = 0;
+        foreach (CNetData.StBingoSlotResult cell in cells)
+        {
+            player.Send(Protocol.CS_GET_BINGO_REWARD_REQ, msg => msg.Add(cell.nSlot));
+            CNetMsg taken = player.Expect(Protocol.SC_GET_BINGO_REWARD_ACK);
+            Assert.Equal(0, taken.GetInt());
+            lines += taken.GetInt();
+        }
+        player.Send(Protocol.CS_GET_BINGO_REWARD_REQ, msg => msg.Add(cells[0].nSlot));
+        Assert.NotEqual(0, player.Expect(Protocol.SC_GET_BINGO_REWARD_ACK).GetInt());
+        player.Send(Protocol.CS_GET_BINGO_COMPLETE_REWARD_REQ);
+        Assert.Equal(lines > 0, player.Expect(Protocol.SC_GET_BINGO_COMPLETE_REWARD_ACK).GetInt() == 0);
+        player.Send(Protocol.CS_BINGO_DATA_REQ);
+        CNetData.StBingoBoardData board = player.Expect(Protocol.SC_BINGO_DATA_ACK).Get<CNetData.StBingoBoardData>();
+        Assert.Equal((lines > 0 ? 1 : 0, lines > 0 ? 0 : 15), (board.m_nTotalCompleteCount, board.m_nTotalGachaCount));
+    }
+
+    [Fact]
+    public void WhoFindsAllPairsMayEndAtOnceAndIsPaidOnce()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_PETCARDMATCH_OPEN_REQ);
+        CNetMsg opened = player.Expect(Protocol.SC_PETCARDMATCH_OPEN_ACK);
+        Assert.Equal(0, opened.GetInt());
+        int[][] pairs = [.. opened.Get<CNetData.CPetCardMatchData>().m_listPetCardSlot.Select(static (card, slot) => (card.m_nPetIndex, slot)).GroupBy(static card => card.m_nPetIndex, static card => card.slot).Select(static pair => pair.ToArray())];
+        Assert.All(pairs, static pair => Assert.Equal(2, pair.Length));
+        player.Send(Protocol.CS_PETCARDMATCH_FINISH_REQ);
+        Assert.NotEqual(0, player.Expect(Protocol.SC_PETCARDMATCH_FINISH_ACK).GetInt()); // tries are left
+        player.Send(Protocol.CS_PETCARDMATCH_BUY_CASHCNT_REQ);
+        Assert.Equal(0, player.Expect(Protocol.SC_PETCARDMATCH_BUY_CASHCNT_ACK).GetInt());
+        foreach (int[] pair in pairs)
+        {
+            player.Send(Protocol.CS_PETCARDMATCH_GACHA_REQ, msg => Array.ForEach(pair, msg.Add));
+            CNetMsg turned = player.Expect(Protocol.SC_PETCARDMATCH_GACHA_ACK);
+            Assert.Equal((0, true), (turned.GetInt(), turned.GetBool()));
+        }
+        player.Send(Protocol.CS_PETCARDMATCH_FINISH_REQ);
+        Assert.Equal(0, player.Expect(Protocol.SC_PETCARDMATCH_FINISH_ACK).GetInt());
+        player.Send(Protocol.CS_PETCARDMATCH_FINISH_REQ);
+        Assert.NotEqual(0, player.Expect(Protocol.SC_PETCARDMATCH_FINISH_ACK).GetInt());
+    }
+
+    [Fact]
+    public void OnlySolvedPuzzlesBringSouls()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        foreach (int souls in (int[])[20, 25])
+        {
+            player.Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, static msg => msg.Add(1)); // too many misses: no answer
+            player.Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, static msg => msg.Add(0));
+            Assert.Equal(0, player.Expect(Protocol.SC_USER_CAPTCHA_REWARD_ACK).GetInt());
+            CNetMsg told = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_PLAYER_NORMAL_SOUL_INFO_NOTI);
+            told.GetInt();
+            told.GetInt();
+            Assert.Equal(souls, told.GetInt());
+        }
+    }
+}

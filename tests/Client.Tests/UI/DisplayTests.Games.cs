@@ -1,0 +1,89 @@
+namespace Tiv;
+
+/// <summary>The puzzle for people, and the games of the events.</summary>
+public sealed partial class DisplayTests
+{
+    [Fact]
+    public void PiecesOfThePuzzleFitWithinTenPixels()
+    {
+        Begin();
+        CUICaptchaPopup puzzle = CUIManager.s_Instance.OpenWindow<CUICaptchaPopup>(UI_UID.CaptchaPopup)!;
+        WorldFixture.Run(0.1f);
+        CUICaptchaDrag[] pieces = [.. puzzle.Node.AllBelow<CUICaptchaDrag>()];
+        Vector2[] holes = [.. puzzle.Node.AllBelow<UIBox>().Where(static box => box.Node.Name == "m_Image_Origin").Select(static box => box.Offset)];
+        Assert.InRange(pieces.Length, 2, 3);
+        Assert.True(COption.GetCaptchaFail());
+        Assert.False(Drop(0, new Vector2(10, 0)));
+        for (int i = 0; i < pieces.Length; i++)
+        {
+            Assert.True(Drop(i, new Vector2(9, -9)));
+        }
+        Assert.False(COption.GetCaptchaFail());
+        WorldFixture.Run(0.5f);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.CaptchaPopup));
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        bool Drop(int piece, Vector2 off)
+        {
+            pieces[piece].Node.Get<UIBox>()!.Offset = holes[piece] + off;
+            return puzzle.CheckSuccess(pieces[piece].NAME);
+        }
+    }
+
+    [Theory]
+    [InlineData(720, 408, 5)]
+    [InlineData(260, 130, 2)] // too small for many
+    public void PiecesAndHolesOfThePuzzleStayApart(int width, int height, int asked)
+    {
+        for (int seed = 0; seed < 20; seed++)
+        {
+            CaptchaLayout layout = CaptchaLayout.Draw(new Random(seed), new Vector2(width, height), asked);
+            Assert.InRange(layout.Pieces.Count, 0, asked);
+            Vector2[] places = [.. layout.Pieces.SelectMany(static piece => new[] { piece.Hole, piece.Piece })];
+            Assert.All(places, place => Assert.DoesNotContain(places, other => other != place && Math.Abs(other.X - place.X) < layout.Size.X + 10 && Math.Abs(other.Y - place.Y) < layout.Size.Y + 10));
+        }
+    }
+
+    [Fact]
+    public void GamesGoOnAfterEveryAnswer()
+    {
+        Begin();
+        _data.m_MyPlayer.m_bLevel = 20;
+        CUIEventWindow events = CUIManager.s_Instance.OpenWindow<CUIEventWindow>(UI_UID.EventWindow)!;
+        events.OpenView((int)CUIEventWindow.EEventTap.Dice);
+        var roll = new CNetData.DiceRollResult { m_nBeforeMoveIndex = 25, m_nNowMoveIndex = 28, m_nMoveingCell = 3, m_nBGIndex = 1, m_nRewardItemIndex = 30161, m_nRewardValue = 3, m_byRewardState = [1, 0, 0, 0, 0] };
+        CNetHandler.s_Instance.DiceRolled.Raise(roll);
+        Assert.False(Button("m_btnNormalDiceRoll").Interactable);
+        WorldFixture.Run(4.5f);
+        Assert.True(Button("m_btnNormalDiceRoll").Interactable);
+        Assert.True(CUIManager.s_Instance.IsWindow(UI_UID.RewardPopup));
+
+        events.OpenView((int)CUIEventWindow.EEventTap.Bingo);
+        CNetHandler.s_Instance.BingoBoardTold.Raise(new CNetData.StBingoBoardData { m_nBingoIndex = 1 });
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = 30161, m_cCnt = 2 });
+        Button("m_btnTicketBingo").Clicked.Raise();
+        Assert.False(Button("m_btnTicketBingo").Interactable);
+        CNetHandler.s_Instance.BingoDrawn.Raise([]); // refused
+        Assert.True(Button("m_btnTicketBingo").Interactable);
+
+        events.OpenView((int)CUIEventWindow.EEventTap.Match);
+        var cards = new CNetData.CPetCardMatchData { m_isOpen = true };
+        CNetHandler.s_Instance.CardMatchChanged.Raise((CNetHandler.ECardMatch.Told, cards));
+        WorldFixture.Run(0.1f);
+        CUIEventMatchCardSlot[] blankets = [.. events.Node.AllBelow<CUIEventMatchCardSlot>()];
+        foreach (int slot in (int[])[0, 0, 1, 2]) // the same one twice, and a third
+        {
+            blankets[slot].Tapped.Raise();
+        }
+        Assert.Equal([0, 1], Fronts());
+        CNetHandler.s_Instance.CardsMatched.Raise(false);
+        WorldFixture.Run(2);
+        Assert.Empty(Fronts());
+        blankets[2].Tapped.Raise();
+        Assert.Equal([2], Fronts());
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        IEnumerable<int> Fronts() => blankets.Index().Where(static card => card.Item.IsFront).Select(static card => card.Index);
+        UIButton Button(string name) => events.Node.AllBelow<UIButton>().First(button => button.Node.Name == name);
+    }
+}
