@@ -208,11 +208,9 @@ public sealed class ConnectionTests : IDisposable
         _world.Faults.Silent = fault == "silent";
         _world.Faults.HangUp = fault == "hang up";
         _world.Faults.CheckResult = fault switch { "version" => 9, "refused" => 11, _ => 0 };
-        if (fault == "nobody")
-        {
-            _server.Dispose();
-        }
-        Assert.True(_net.Connect(new CServerAddress.ServerAddr("127.0.0.1", _server.Port)));
+        using var deaf = new Socket(SocketType.Stream, ProtocolType.Tcp); // holds its port, but doesn't listen
+        deaf.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        Assert.True(_net.Connect(new CServerAddress.ServerAddr("127.0.0.1", fault == "nobody" ? ((IPEndPoint)deaf.LocalEndPoint!).Port : _server.Port)));
         Until(() => _troubles.Count > 0);
         Assert.Equal((ENetTrouble)trouble, Assert.Single(_troubles).Kind);
         Assert.Null(_net.CurrConnector?.GetMessage());
