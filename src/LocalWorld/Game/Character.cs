@@ -148,6 +148,10 @@ internal sealed class Character
     /// <summary>Emotes that were bought.</summary>
     public HashSet<int> Emotes { get; set; } = [];
 
+    /// <summary>With other players; null before the character first came into the world.</summary>
+    public List<Fight>? Fights { get; set; }
+    public List<Bounty> Bounties { get; set; } = [];
+
     /// <summary>Everybody it has to do with, and how.</summary>
     public Dictionary<uint, Relation> Friends { get; set; } = [];
 
@@ -203,6 +207,36 @@ internal sealed class Board
     public int Days { get; set; }
     public int InARow { get; set; }
     public int LastDay { get; set; }
+}
+
+/// <summary>What was done about a fight. The rest of it is written.</summary>
+internal sealed class Fight
+{
+    /// <summary>Its place among the written ones, from 1.</summary>
+    public long Key { get; set; }
+    public long At { get; set; }
+    public bool Taunted { get; set; }
+
+    /// <summary>1 for going there, 2 for asking the guild.</summary>
+    public int Revenge { get; set; }
+    public bool Looted { get; set; }
+}
+
+/// <summary>Diamonds set on somebody. Whoever catches them gives the diamonds back, and so does time.</summary>
+internal sealed class Bounty
+{
+    public uint On { get; set; }
+    public long Fight { get; set; }
+    public int Diamonds { get; set; }
+    public long At { get; set; }
+    public BountyState State { get; set; }
+    public bool PaidBack { get; set; }
+}
+
+/// <summary>The numbers are those that clients know.</summary>
+internal enum BountyState
+{
+    Open, Caught = 2, Lapsed,
 }
 
 internal sealed record Loss(long Uid, long Exp, long At);

@@ -138,7 +138,6 @@ public sealed partial class DisplayTests
     }
 
     private static void Tap(CUINpcShop shop, uint product) => shop.Node.AllBelow<CUIShopSlot>().First(slot => slot.Goods.Store_Item_ID == product).Node.GetBelow<UIButton>()!.Clicked.Raise();
-    private static void Press(CUINpcShop shop, string button) => shop.Node.AllBelow<UIButton>().First(known => known.Node.Name == button).Clicked.Raise();
     private static string Price(CUINpcShop shop) => shop.Node.AllBelow<Label>().First(static label => label.Node.Name == "m_txtPrice" && label.Node.GetAbove<CUIShopSlot>() == null).Text;
     private static CUIItemSlot[] Places(CUINpcShop shop) => [.. shop.Node.AllBelow<CUIItemSlot>().Where(static slot => slot.SlotEventType == CUISlotBase.EventType.Evt_NpcShop_Reserve)];
     private static int[] Amounts(CUINpcShop shop) => [.. Places(shop).Where(static slot => slot.ItemIndex != 0).Select(static slot => slot.ItemCount)];

@@ -6,7 +6,7 @@ internal sealed partial class CNetHandler
     private const int Whisper = 0;
 
     /// <summary>What a player can say to whoever killed them; the server names the line by its place.</summary>
-    private static readonly string[] Provocations =
+    public static readonly IReadOnlyList<string> Provocations =
     [
         "Text_PlayAGameOfManners", "Text_ItsAHostileGuildAttack", "Text_DontHitTheMonsterYoureAttacking", "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim",
     ];
@@ -22,7 +22,10 @@ internal sealed partial class CNetHandler
 
     public enum EBattleRecordAct { Provoke, Revenge, Wanted }
 
-    public sealed record Booty(int Gold, int Cash, List<CNetData.CItemData> Items);
+    public sealed record Booty(int Gold, int Cash, List<CNetData.CItemData> Items)
+    {
+        public bool IsEmpty => Gold == 0 && Cash == 0 && Items.Count == 0;
+    }
 
     public void cs_player_my_alignment_req() => Send(Protocol.CS_PLAYER_MY_ALIGNMENT_REQ);
     public void cs_player_my_pk_log_req(int nPlayerUID) => Send(Protocol.CS_PLAYER_MY_PK_LOG_REQ, nPlayerUID);
@@ -202,9 +205,8 @@ internal sealed partial class CNetHandler
     private void sc_player_pk_booty_list_ack(CNetMsg msg)
     {
         Booty booty = ReadBooty(msg);
-        bool any = booty is { Gold: > 0 } or { Cash: > 0 } or { Items.Count: > 0 };
-        UISignal.SetSignal(UISignal.ESignalType.Sub_PvpBooty, any);
-        if (any)
+        UISignal.SetSignal(UISignal.ESignalType.Sub_PvpBooty, !booty.IsEmpty);
+        if (!booty.IsEmpty)
         {
             UISignal.SetSignal(UISignal.ESignalType.Btn_PVP, true);
         }
@@ -215,7 +217,7 @@ internal sealed partial class CNetHandler
     private void sc_player_pk_booty_get_ack(CNetMsg msg)
     {
         Booty booty = ReadBooty(msg);
-        CNotice.Show(CLocalization.GetValue("Text_BattleRecrodSucessGetBooty"));
+        CNotice.Show(CLocalization.GetValue(booty.IsEmpty ? "Text_NoBooty" : "Text_BattleRecrodSucessGetBooty"));
         UISignal.SetSignal(UISignal.ESignalType.Sub_PvpBooty, false);
         UISignal.SetSignal(UISignal.ESignalType.Tap_PvpNew, false);
         BootyTaken.Raise(booty);

@@ -5,6 +5,7 @@ internal sealed class CUIItemCollectItemInfo : CUIBase
 {
     [Widget] private CUIItemInfo m_ItemInfo = null!;
     [Widget] private UIButton m_ItemRegistration = null!;
+    [Widget] private Button m_ItemAuction = null!;
     private CUIItemCollectViewItemData m_Collection = null!;
     private int m_SlotIndex;
 
@@ -23,7 +24,10 @@ internal sealed class CUIItemCollectItemInfo : CUIBase
     {
         m_ItemInfo.FuncClose = OnClickClose;
         m_ItemRegistration.Clicked.Add(OnClickItemRegistration);
+        m_ItemAuction.Clicked.Add(OnClickItemAuction);
     }
+
+    private void OnClickItemAuction() => CUIAuctionWindow.Search(m_Collection.CollectionData.ListCollectData[m_SlotIndex].GetBaseRegistrationItem());
 
     private void OnClickItemRegistration() => Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex);
 }

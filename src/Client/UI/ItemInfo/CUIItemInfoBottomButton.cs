@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Six signs that tell where a thing may go. A tap on one says the rule.</summary>
+/// <summary>Six signs that tell where a thing may go. A tap on one leads there, or says the rule.</summary>
 internal sealed class CUIItemInfoBottomButton : CUIBase
 {
     private const string OwnAuction = "UI_Icon_Inven_Popup03";
@@ -27,8 +27,8 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
 
     public void SetBottomEvent()
     {
-        Tell(m_btnAuction, () => GetValue(Row.World_Auction_Check ? "Text_ItemInfo_WorldAuction_Enable" : Rule("Auction", Row.Auction_Check)));
-        Tell(m_btnTrade, () => GetValue(Rule("Trade", Row.m_Personal_Trade_Check && !IsBound)));
+        Tell(m_btnAuction, () => GetValue(Row.World_Auction_Check ? "Text_ItemInfo_WorldAuction_Enable" : Rule("Auction", Row.Auction_Check)), Offer);
+        Tell(m_btnTrade, () => GetValue(Rule("Trade", Row.m_Personal_Trade_Check && !IsBound)), Send);
         Tell(m_btnEnchantInfo, EnchantRule);
         Tell(m_btnWarehouse, () => GetValue(Rule("Warehouse", IsOn(m_btnWarehouse))));
         Tell(m_btnSell, () => GetValue(Rule("Sell", IsOn(m_btnSell))));
@@ -74,13 +74,37 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         Icon(button).Color = Theme.Current.Color(open ? "text.body" : "text.off");
     }
 
-    private void Tell(Button button, Func<string> text) => button.Clicked.Add(() =>
+    private void Tell(Button button, Func<string> text, Action<ulong>? way = null) => button.Clicked.Add(() =>
     {
-        if (m_itemTableData != null)
+        if (way != null && m_itemData is { } item && IsOn(button))
+        {
+            way(item.m_item_uid);
+        }
+        else if (m_itemTableData != null)
         {
             CUIManager.s_Instance.ItemNameToolTip(text(), Icon(button).Box);
         }
     });
+
+    private void Offer(ulong item)
+    {
+        if (CUIAuctionWindow.OpenPossibleCheck())
+        {
+            bool everywhere = Row.World_Auction_Check && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLD_AUCTION_REGISTER, showMsg: true)
+                && CNetData.s_Instance.GetMyPlayerLevel() >= CGameTable.AuctionData.Open_Level_Inter;
+            CUIManager.s_Instance.CloseAllActivePopup();
+            CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>(UI_UID.Auction)?.OpenRegistWindow(item, everywhere ? 1 : 0);
+        }
+    }
+
+    private static void Send(ulong item)
+    {
+        if (CUIPostWindow.OpenParcels() is { } parcels)
+        {
+            CUIManager.s_Instance.CloseAllActivePopup();
+            parcels.OpenSendWindowWithItem(item);
+        }
+    }
 
     /// <summary>Stones go as far as their grade allows, runes all as far, other things as far as is safe.</summary>
     private uint? HighestEnchant() =>

@@ -9,6 +9,7 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
     [Widget] private CUIListView m_scrollViewGrid = null!;
     [Widget] private UIButton m_ItemRegistration = null!;
     [Widget] private UIButton m_ItemProtection = null!;
+    [Widget] private Button m_ItemAuction = null!;
     private int m_MonsterCollectIdx;
     private ulong m_MonsterCollectUid;
 
@@ -49,5 +50,6 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
     {
         m_ItemRegistration.Clicked.Add(() => View.Register(m_MonsterCollectIdx, m_MonsterCollectUid, keeps: false));
         m_ItemProtection.Clicked.Add(() => View.Register(m_MonsterCollectIdx, m_MonsterCollectUid, keeps: true));
+        m_ItemAuction.Clicked.Add(() => CUIAuctionWindow.Search((uint)m_MonsterCollectIdx));
     }
 }

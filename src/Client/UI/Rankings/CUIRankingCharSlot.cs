@@ -34,6 +34,8 @@ internal sealed class CUIRankingCharSlot : RankingRow
     [Widget] private Label m_CharPoint = null!;
     [Widget] private Node m_MaskObject = null!;
     [Widget] private CUIRankingBuffSlot m_BuffSlot = null!;
+    [Widget] private UIButton m_btnSelect = null!;
+    private string _name = "";
 
     public override void OnUpdateViews(CBaseScrollItem? _item)
     {
@@ -43,7 +45,8 @@ internal sealed class CUIRankingCharSlot : RankingRow
         }
         ShowPlace(row.MyInfo, row.Ranking, row.RankingMask);
         m_ClassImage.Sprite = CGameUtility.GetClassSprite(row.ClassType);
-        m_CharName.Text = row.Name;
+        m_CharName.Text = _name = row.Name;
+        m_btnSelect.Node.ActiveSelf = row.BuffRanking == RankingType.RANK_PVP; // fighters have more to tell
         m_GuildName.Text = row.GuildName;
         m_WorldID.Text = WorldName(row.nWorldID);
         m_WorldID.Node.ActiveSelf = row.nWorldID != 0;
@@ -52,4 +55,6 @@ internal sealed class CUIRankingCharSlot : RankingRow
         m_MaskObject.ActiveSelf = row.ShowMask;
         m_BuffSlot.ShowRank(row.BuffRanking, row.Ranking, row.ClassType, row.SelectClassType);
     }
+
+    protected override void OnCreate() => m_btnSelect.Clicked.Add(() => CUIBattleRecordRankingInfoPopup.OpenFor(_name));
 }

@@ -29,6 +29,9 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
 
     /// <summary>Their one sentence, English and Korean.</summary>
     public string[] Says { get; } = [.. row.GetValueOrDefault("Says", "").Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
+
+    /// <summary>Diamonds that others have set on them.</summary>
+    public int Wanted { get; } = (int)WorldText.Number(row.GetValueOrDefault("Wanted", ""));
     public Vector2 Cell { get; } = row.GetValueOrDefault("Cell") is { Length: > 0 } cell ? MapShape.Point(cell) : default;
 
     private static (string, int) Answer(string written) => written.Split(' ') is [var what, var after] ? (what, (int)WorldText.Number(after)) : (written, 2);
@@ -39,6 +42,9 @@ internal sealed record CommentRow(uint Item, string Player, int Likes, int Disli
 
 /// <summary>Something that a neighbour has on offer, for so many diamonds.</summary>
 internal sealed record OfferRow(uint Seller, Goods Thing, int Price);
+
+/// <summary>A fight with a neighbour that a ready-made character remembers.</summary>
+internal sealed record FightRow(uint Other, bool Won, int Hours, bool Hidden, List<Goods> Things, int Gold, int Diamonds);
 
 /// <summary>
 /// Everything the rules look up. Read once, whole: the client's own tables belong to its main thread and may be emptied there.
@@ -174,6 +180,9 @@ internal sealed class GameData
         new CSettingsFile(Parcels).Load("ParcelData");
         Offers = [.. texts.Rows("auction.txt").Select(static row => new OfferRow((uint)WorldText.Number(row["Seller"]),
             new Goods((uint)WorldText.Number(row["Thing"]), (int)WorldText.Number(row["Count"]), (int)WorldText.Number(row["Enchant"])), (int)WorldText.Number(row["Price"])))];
+        Fights = [.. texts.Rows("fights.txt").Select(static row => new FightRow((uint)WorldText.Number(row["Player"]), row["Won"] == "1", (int)WorldText.Number(row["Hours"]), row["Hidden"] == "1",
+            WorldText.Things(row["Things"]), (int)WorldText.Number(row["Gold"]), (int)WorldText.Number(row["Diamonds"])))];
+        new CSettingsFile(Wanted).Load("WantedData");
         Guilds = new GuildTables(texts);
         Characters = texts.Blocks("characters.txt");
     }
@@ -272,6 +281,8 @@ internal sealed class GameData
     public List<NeighbourRow> Neighbours { get; }
     public List<CommentRow> Comments { get; }
     public CParcelData Parcels { get; } = new();
+    public List<FightRow> Fights { get; }
+    public CWanted Wanted { get; } = new();
     public GuildTables Guilds { get; }
 
     /// <summary>Ready-made characters by name, as they are written.</summary>

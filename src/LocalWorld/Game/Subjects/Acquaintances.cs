@@ -18,6 +18,9 @@ internal sealed class Acquaintances(World world) : Requests(world)
     public Somebody? Find(uint uid) => Find(row => row.Uid == uid, character => character.Uid == uid);
     public Somebody? Find(string name) => Find(row => row.Name == name, character => character.Name == name);
 
+    /// <summary>As they stand in the world; null while they are away.</summary>
+    public Fighter? Present(uint uid) => Find(uid) is { } who ? (Fighter?)who.Player ?? Field.Neighbour(who.Name) : null;
+
     public override void Tick(double seconds)
     {
         foreach (NeighbourRow row in World.Data?.Neighbours.Where(static row => row.Visits.Stays > 0) ?? [])

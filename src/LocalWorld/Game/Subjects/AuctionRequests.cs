@@ -15,7 +15,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     private const long Remembered = 7 * 24 * 3600;
     private static readonly int[] s_usualPrices = [1, 2, 10, 30, 100, 300, 1000, 3000];
 
-    private double _untilTurn = 1;
+    private double _untilTurn;
     private bool _isStocked;
 
     private List<Offer> Offers

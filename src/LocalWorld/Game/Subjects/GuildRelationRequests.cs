@@ -7,7 +7,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
 {
     private const double AnswersAfter = 3;
-    private const int RevengesEach = 3;
+    public const int RevengesEach = 3;
 
     [Request(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ)]
     private void AskOrRelease(Hero hero, CNetMsg msg)
@@ -129,7 +129,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     {
         long key = msg.GetLong();
         GuildGrudge? grudge = hero.Guild?.Grudges.Find(grudge => grudge.Key == key && grudge.IsOpen(ServerClock.Now));
-        Fighter? killer = grudge == null ? null : (Fighter?)Book.Hero(grudge.Killer) ?? World.Get<Field>().Neighbour(World.Data!.Neighbours.Find(row => row.Uid == grudge.Killer)?.Name ?? "");
+        Fighter? killer = grudge == null ? null : World.Get<Acquaintances>().Present(grudge.Killer);
         CNetMsg answer = Message(Protocol.SC_GUILD_REVENGE_PK_MOVEMAP_ACK, 0);
         answer.Add(0L);
         answer.Add((int)(killer == null || !hero.IsAlive ? ERR_NOT_POSSIBLE_MOVE : ERR_SUCCESS));

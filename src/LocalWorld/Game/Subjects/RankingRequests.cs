@@ -13,7 +13,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
 
     private sealed record Person(uint Uid, string Name, byte Class, int Level, long Exp, int Power);
 
-    private static long Refresh => (ServerClock.Now / Hour + 1) * Hour;
+    public static long Refresh => (ServerClock.Now / Hour + 1) * Hour;
 
     [Request(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ)]
     private void ByLevel(Hero hero, CNetMsg msg) => Tell<CNetData.CCharRankData>(hero, msg, Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK, byPower: false);
@@ -42,24 +42,6 @@ internal sealed class RankingRequests(World world) : Requests(world)
             nMark = guild.Mark,
             nWorldID = Home(guild.Uid),
         })]);
-    }
-
-    /// <summary>Nobody here has fought anybody yet.</summary>
-    [Request(Protocol.CS_PLAYER_MY_PK_RANK_REQ)]
-    private void MyFights(Hero hero, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_RANK_ACK);
-        new CNetData.CPkMyRankInfo { lResetTime = Refresh + 24 * Hour, lRefreshTime = Refresh, nPlayerUID = (int)hero.Id }.Add(answer);
-        hero.Send(answer);
-    }
-
-    [Request(Protocol.CS_PLAYER_PK_RANK_REQ)]
-    private void Fights(Hero hero, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_RANK_ACK);
-        answer.Add(0L);
-        answer.Add(0);
-        hero.Send(answer);
     }
 
     private void Tell<T>(Hero hero, CNetMsg msg, int id, bool byPower) where T : CNetData.CCharRankData, new()

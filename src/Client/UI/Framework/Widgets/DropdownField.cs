@@ -30,6 +30,14 @@ internal sealed class DropdownField : CUIBase
         Show(0);
     }
 
+    /// <summary>Closes the list; true when it was open.</summary>
+    public bool Escape()
+    {
+        bool open = _list.IsOpen;
+        _list.Close();
+        return open;
+    }
+
     /// <summary>Nobody is told.</summary>
     public void Show(int at)
     {

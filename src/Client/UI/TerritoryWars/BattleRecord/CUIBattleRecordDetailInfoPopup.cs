@@ -1,0 +1,259 @@
+using System.Globalization;
+using static Tiv.CLocalization;
+using static Tiv.CUIBattleRecordWindow;
+
+namespace Tiv;
+
+/// <summary>All about one fight, and the answers to it: a taunt for the loser; revenge, a bounty or the guild for the winner.</summary>
+internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
+{
+    private const float REVENGE_MOVE_BUTTON_COOLTIME = 3;
+    private const int LeastGoldForTaunts = 10_000;
+    private const int WentThere = 1, AskedGuild = 2;
+
+    [Widget] private Label m_txtTitle = null!;
+    [Widget] private Label m_txtDateOfOccurrence = null!;
+    [Widget] private Label m_txtLocationName = null!;
+    [Widget] private Label m_txtNameTitle = null!;
+    [Widget] private Picture m_imgClass = null!;
+    [Widget] private Label m_txtPlayerName = null!;
+    [Widget] private UIButton m_btnRegisterBoundryPlayer = null!;
+    [Widget] private Picture m_imgGuildMark = null!;
+    [Widget] private Label m_txtGuildName = null!;
+    [Widget] private UIButton m_btnRegisterEnemyGuild = null!;
+    [Widget] private Node m_goLosses = null!;
+    [Widget] private Label m_txtDecliningExperience = null!;
+    [Widget] private CUIListView m_trDropItems = null!;
+    [Widget] private Label m_txtRemainTime = null!;
+
+    [Widget] private Node m_goWinPanel = null!;
+    [Widget] private DropdownField m_Provocation = null!;
+    [Widget] private Label m_txtCostOfProvocation = null!;
+    [Widget] private UIButton m_btnProvocation = null!;
+
+    [Widget] private Node m_goLosePanel = null!;
+    [Widget] private Label m_txtCostMovingExpenses = null!;
+    [Widget] private UIButton m_btnRevenge = null!;
+    [Widget] private Label m_txtPhenomenonCount = null!;
+    [Widget] private UIButton m_btnAreaPhenomenon = null!;
+    [Widget] private Label m_txtCostPhenomenon = null!;
+    [Widget] private UIButton m_btnPhenomenon = null!;
+    [Widget] private Label m_txtGuildRevengeCount = null!;
+    [Widget] private Label m_txtGuildRevengeCost = null!;
+    [Widget] private UIButton m_btnGuildRevengeReq = null!;
+
+    private CNetData.CBattleRecordDetailInfo m_data = new();
+    private int m_nWantedDia;
+    private Color m_crDefaultCostText;
+
+    private static CGameTable.CWanted Prices => CGameTable.WantedData;
+    private static long Diamonds => Data.m_PropertyData.Dia;
+
+    private bool IsKnown => m_data.eShowPlayerInfo == CNetData.E_ShowPlayerInfo.e_Show;
+    private bool IsTimeOut => m_data.tExpireTime - GameTimer.GetServerTime() < 1;
+
+    /// <summary>Against somebody who can be named, while there is time.</summary>
+    private bool CanAnswer => IsKnown && !IsTimeOut;
+    private bool CanFightBack => CanAnswer && m_data.nDeadWantedGrade < 1;
+    private bool IsAvenged => m_data.nMovePKMap is WentThere or AskedGuild;
+    private int GuildPrice => Prices.GetCurrentGuildWantedPay(m_data.nTodayRegisteredRequestCnt);
+
+    private bool CanGuildRevenge => Data.IsGuild() && CanFightBack && m_data.nMovePKMap == 0 && m_data.nTodayRegisteredRequestCnt < m_data.nTodayRegisteredRequestMaxCnt && Diamonds >= GuildPrice;
+
+    public void SetInfo(CNetData.CBattleRecordDetailInfo record)
+    {
+        m_data = record;
+        m_nWantedDia = Prices.PrizeMoneyMin;
+        bool won = record.byType == (byte)E_PkState.e_Kill;
+        m_txtTitle.Text = GetValue(won ? "Text_ADeathRecordWin" : "Text_ADeathRecord");
+        m_txtNameTitle.Text = GetValue(won ? "Text_NameDeath" : "Text_NameAttack");
+        m_txtDateOfOccurrence.Text = CUIBattleRecordSlot.Date(record.lTime);
+        m_txtLocationName.Text = CGameTable.MapData.GetValue((uint)record.nZoneIndex).Name ?? "";
+        m_imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)record.nClass);
+        CUIBattleRecordSlot.ShowOther(record.eShowPlayerInfo, record.strName, record.nGuildMark, record.strGuildName, m_txtPlayerName, m_imgGuildMark, m_txtGuildName);
+        m_txtDecliningExperience.Text = record.fDecPercent == 0 ? "0" : string.Create(CultureInfo.InvariantCulture, $"-{record.fDecPercent}%");
+        m_trDropItems.ReleaseAllObject();
+        record.listItemData.Take(8).ToList().ForEach(item => m_trDropItems.AddObject<CUIItemSlot>().SetItem(item));
+        m_Provocation.Show(0);
+        m_goWinPanel.ActiveSelf = won;
+        m_goLosePanel.ActiveSelf = m_goLosses.ActiveSelf = !won;
+        Show();
+    }
+
+    public override bool Escape() => m_Provocation.Escape() || base.Escape();
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_crDefaultCostText = m_txtCostPhenomenon.Color;
+        m_Provocation.Fill(CNetHandler.Provocations.Select(GetValue));
+        m_btnProvocation.Clicked.Add(Provoke);
+        m_btnRevenge.Clicked.Add(Revenge);
+        m_btnAreaPhenomenon.Clicked.Add(EnterBounty);
+        m_btnPhenomenon.Clicked.Add(SetBounty);
+        m_btnGuildRevengeReq.Clicked.Add(AskGuild);
+        m_btnRegisterEnemyGuild.Clicked.Add(NameEnemy);
+        m_btnRegisterBoundryPlayer.Clicked.Add(Watch);
+        this.Hear(Net.BattleRecordUsed, used => OnUsed(used.Act, used.LogKey));
+        this.Hear(Net.GuildRevengeAsked, () =>
+        {
+            (m_data.nMovePKMap, m_data.nTodayRegisteredRequestCnt) = (AskedGuild, (byte)(m_data.nTodayRegisteredRequestCnt + 1));
+            Show();
+        });
+    }
+
+    /// <summary>What can be done, and for how much.</summary>
+    private void Show()
+    {
+        bool won = m_data.byType == (byte)E_PkState.e_Kill;
+        bool answered = !IsKnown || (won ? m_data.nProvoke > 0 : IsAvenged && m_data.nWanted > 0);
+        m_txtRemainTime.Text = answered ? GetValue("Text_CompleteCombatResponse") : IsTimeOut ? GetValue("Text_TimeOut") : Format("Text_AnswerUntil", CUIBattleRecordSlot.Date(m_data.tExpireTime));
+        CGameUtility.SetButtonActive(m_btnProvocation, CanAnswer && m_data.nProvoke < 1);
+        CGameUtility.SetButtonActive(m_btnRevenge, CanFightBack && !IsAvenged);
+        CGameUtility.SetButtonActive(m_btnPhenomenon, CanFightBack && m_data.nWanted < 1);
+        CGameUtility.SetButtonActive(m_btnAreaPhenomenon, CanFightBack && m_data.nWanted < 1);
+        CGameUtility.SetButtonActive(m_btnGuildRevengeReq, CanGuildRevenge);
+        CGameUtility.SetButtonActive(m_btnRegisterEnemyGuild, IsKnown && m_data.nGuildUID != 0 && Data.IsGuild() && Mine.m_byGuildUserPosition <= Rules.Hostile_SignUp && !Mine.FindEnemyGuild(m_data.nGuildUID));
+        CGameUtility.SetButtonActive(m_btnRegisterBoundryPlayer, IsKnown && !Data.m_FriendData.IsAlreadyAlertFriend(m_data.strName));
+        ShowPrice(m_txtCostOfProvocation, Prices.Battle_Mockery_Message_Gold, Data.m_PropertyData.Gold);
+        ShowPrice(m_txtCostMovingExpenses, Prices.Battle_Teleport_cash, Diamonds);
+        ShowPrice(m_txtCostPhenomenon, m_nWantedDia, Diamonds);
+        ShowPrice(m_txtGuildRevengeCost, GuildPrice, Diamonds);
+        m_txtPhenomenonCount.Text = Of(m_data.byWantdReqTodayCount, m_data.byWantedReqMaxCnt);
+        m_txtGuildRevengeCount.Text = Of(m_data.nTodayRegisteredRequestCnt, m_data.nTodayRegisteredRequestMaxCnt);
+    }
+
+    private void ShowPrice(Label label, int price, long owned) => (label.Text, label.Color) = (StringHelper.GroupSeparator(price), owned < price ? new Color(1, 0, 0) : m_crDefaultCostText);
+
+    private static string Of(int count, int most) => string.Create(CultureInfo.InvariantCulture, $"{count}/{most}");
+
+    private void OnUsed(CNetHandler.EBattleRecordAct act, long key)
+    {
+        bool shown = IsVisible && key == m_data.lPKLogKey;
+        switch (act)
+        {
+            case CNetHandler.EBattleRecordAct.Provoke:
+                CNotice.Show(GetValue("Text_SuccessProvoke"));
+                m_data.nProvoke += shown ? 1 : 0;
+                break;
+            case CNetHandler.EBattleRecordAct.Revenge when shown:
+                CNotice.Show(GetValue("Text_SuccessBattleRevenge"));
+                CUIManager.s_Instance.CloseWindow(UI_UID.BattleWindow);
+                return;
+            case CNetHandler.EBattleRecordAct.Wanted when shown:
+                Data.m_myPkWantedData.nMyTodayCnt++;
+                m_data.nWanted++;
+                m_data.byWantdReqTodayCount++;
+                CNotice.Show(GetValue("Text_SuccessBattleWant"));
+                break;
+        }
+        if (shown)
+        {
+            Show();
+        }
+    }
+
+    private void Provoke() => Ask(
+        Data.m_PropertyData.Gold < LeastGoldForTaunts ? "Text_CantSendProvokeMsg" : m_data.nProvoke > 0 ? "Text_CantSendProvokeMsgAlreadySend" : IsTimeOut ? "Text_BattleRecordTimeOut" : "",
+        Format("Text_AskBattleProvoke", m_txtPlayerName.Text), EPropertType.GOLD, Prices.Battle_Mockery_Message_Gold,
+        () => Net.cs_player_pk_provoke_by_log_req(m_data.nPlayerUID, m_data.lPKLogKey, m_Provocation.Chosen + 1));
+
+    private void Revenge() => Ask(
+        CMapManager.HasInstance && CMapManager.s_Instance.IsPrison ? "Text_CantNotUseTeleportItem"
+            : CMapManager.IsMonarchWarMap ? "ERR_IN_MONARCH_WAR" : CMapManager.IsWorldSiegeWarMap ? "ERR_IN_WORLD_SIEGE_WAR"
+            : IsAvenged ? "Text_CantRevengeAlready" : IsTimeOut ? "Text_BattleRecordTimeOut" : Diamonds < Prices.PrizeMoneyMin ? "Text_CantBattleContentsNotEnoughDia" : "",
+        GetValue("Text_AskBattleRevenge"), EPropertType.DIA, Prices.PrizeMoneyMin, () =>
+        {
+            if (Data.m_nHuntScheduleStep >= 0)
+            {
+                CHuntSchedule.Present?.SetHuntPause();
+            }
+            CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.AutoAttackReset();
+            if (CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.ProcessAuto = CActorMyPlayer.EAutoType.AT_NONE;
+            }
+            Net.cs_player_pk_movemap_req(m_data.nPlayerUID, m_data.lPKLogKey);
+            CGameUtility.SetButtonActive(m_btnRevenge, false);
+            CGameUtility.SetButtonActive(m_btnRevenge, true, REVENGE_MOVE_BUTTON_COOLTIME);
+        });
+
+    private void SetBounty()
+    {
+        if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WANTED, showMsg: true))
+        {
+            Ask(m_data.nWanted >= Prices.TotalWanted ? "Text_CantWantedRegisterMax" : Data.m_myPkWantedData.nMyTodayCnt >= Prices.DayAddMax ? "Text_CantWantedDayMax"
+                : m_data.nWanted > 0 ? "Text_CantPhenomenonAlready" : IsTimeOut ? "Text_BattleRecordTimeOut" : Diamonds < m_nWantedDia ? "Text_CantBattleContentsNotEnoughDia" : "",
+                Format("Text_AskBattleWant", m_txtPlayerName.Text), EPropertType.DIA, m_nWantedDia, () => Net.cs_player_pk_wanted_req(m_data.nPlayerUID, m_data.lPKLogKey, m_nWantedDia));
+        }
+    }
+
+    private void AskGuild()
+    {
+        if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WANTED, showMsg: true))
+        {
+            Ask("", GetValue("Text_GuildRevenge_Req_Confirm"), EPropertType.DIA, GuildPrice, () => Net.cs_guild_revenge_request_req(m_data.lPKLogKey));
+        }
+    }
+
+    /// <summary>Says why not, or asks for the price first.</summary>
+    private static void Ask(string refusal, string question, EPropertType currency, int price, Action act)
+    {
+        if (refusal.Length > 0)
+        {
+            CNotice.Show(GetValue(refusal));
+            return;
+        }
+        CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, (uint)currency, price, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                act();
+            }
+        });
+    }
+
+    private void EnterBounty()
+    {
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        {
+            pad.AttachObject(Node, static () => Prices.PrizeMoneyMin, static () => Prices.PrizeMoneyMax, null, diamonds =>
+            {
+                m_nWantedDia = (int)diamonds;
+                pad.Close();
+                Show();
+            }, "msg_err_limitcount_over_battlerecord", bMaxNoticeNow: true, "msg_err_limitcount_min_battlerecord", blMinValueSkip: true, "Text_EnterNumber");
+            pad.SetHolder(Prices.PrizeMoneyMin);
+        }
+    }
+
+    private void NameEnemy()
+    {
+        if (GuildRelations.EnemyRefusal(m_data.strGuildName) is { } refusal)
+        {
+            CMessageBox.ShowOneButton(refusal, GetValue("CloseButton"));
+        }
+        else if (Mine.IsMaxGuildEnemy())
+        {
+            CMessageBox.Show(GetValue("msg_MoreRegisterFailEnemyGuild"));
+        }
+        else
+        {
+            Net.cs_guild_enemy_adddel_req(0, delete: false, m_data.strGuildName);
+        }
+        CGameUtility.SetButtonActive(m_btnRegisterEnemyGuild, false);
+    }
+
+    private void Watch()
+    {
+        if (Data.m_FriendData.listAlertFriendInfo.Count < CUIFriend.FRIEND_ALRET_MAX)
+        {
+            Net.cs_alert_friend_add_req(m_data.strName);
+        }
+        else
+        {
+            CNotice.Show(GetValue("Text_Cant_RegisterFriendFullMe"));
+        }
+        CGameUtility.SetButtonActive(m_btnRegisterBoundryPlayer, false);
+    }
+}

@@ -1,0 +1,198 @@
+using System.Globalization;
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>People with a price on their head, and what became of the player's own bounties.</summary>
+internal sealed class CUIBattleRecordWantedView : CUIGroupView
+{
+    private const int RESET_REFUSE_WAITTIME = 30;
+
+    [Widget] private DropdownField m_Sort = null!;
+    [Widget] private UIButton m_btnReset = null!;
+    [Widget] private UIButton m_btnPrevPage = null!;
+    [Widget] private UIButton m_btnNextPage = null!;
+    [Widget] private Label m_txtPage = null!;
+    [Widget] private UIButton m_btnListMyRequest = null!;
+    [Widget] private CUIListView m_listViewPhenomenon = null!;
+    [Widget] private Node m_goGuideWanted = null!;
+    [Widget] private Label m_txtOnGoingCnt = null!;
+    [Widget] private Label m_txtRegisterTodayCnt = null!;
+    [Widget] private Label m_txtCancelCnt = null!;
+    [Widget] private Label m_txtAReturnRewardCnt = null!;
+    [Widget] private Label m_txtAGeneralRequestCnt = null!;
+    [Widget] private Label m_txtCompleteCnt = null!;
+    [Widget] private Label m_txtARewardForCompletionCnt = null!;
+    [Widget] private UIButton m_btnCollectOfReward = null!;
+    [Widget] private UIButton m_btnMyWantedCancel = null!;
+    private long m_lResetRefuseWaitTime;
+    private int m_nCurPage = 1;
+    private int m_nMaxPage = 1;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData.CMyPkWantedData Mine => CNetData.s_Instance.m_myPkWantedData;
+
+    public override void Open()
+    {
+        Net.cs_player_wanted_my_info_req();
+        Net.cs_player_wanted_list_req(0, 0);
+        base.Open();
+        m_Sort.Show(0);
+        PvpBadge.Settle();
+    }
+
+    public override bool Escape() => m_Sort.Escape() || base.Escape();
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_Sort.Fill([GetValue("Text_RecentRegistration"), GetValue("Text_AHighReward"), GetValue("Text_Commission")]);
+        m_Sort.Changed.Add(static order => Net.cs_player_wanted_list_req(order, 0));
+        m_btnReset.Clicked.Add(ResetWanted);
+        m_btnPrevPage.Clicked.Add(() => Turn(m_nCurPage - 1));
+        m_btnNextPage.Clicked.Add(() => Turn(m_nCurPage + 1));
+        m_btnListMyRequest.Clicked.Add(Net.cs_player_wanted_mylist_req);
+        m_btnCollectOfReward.Clicked.Add(static () => Collect(Mine.nMyComplWantedCash, Net.cs_player_wanted_cashback_req));
+        m_btnMyWantedCancel.Clicked.Add(static () => Collect(Mine.nMyCancelWantedCash, Net.cs_player_wanted_cashback_cancel_req));
+        this.Hear(Net.WantedListed, SetWantedListData);
+        this.Hear(Net.MyWantedChanged, SetMyWantedInfo);
+        SetMyWantedInfo();
+    }
+
+    private static void Collect(int cash, Action request)
+    {
+        if (cash < 1)
+        {
+            CNotice.Show(GetValue("Text_NoWantedRewardCashBack"));
+            return;
+        }
+        CMessageBox.Show(GetValue("Text_AskRegisterTargetMax"), CMessageBox.EButtonType.OkCancel, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                request();
+            }
+        });
+    }
+
+    /// <summary>Pages are turned in the list of the newest.</summary>
+    private void Turn(int page)
+    {
+        if (page >= 1 && page <= m_nMaxPage)
+        {
+            m_Sort.Show(0);
+            Net.cs_player_wanted_list_req(0, page - 1);
+        }
+    }
+
+    private void ResetWanted()
+    {
+        long wait = m_lResetRefuseWaitTime + RESET_REFUSE_WAITTIME - GameTimer.GetServerTime();
+        if (wait > 0)
+        {
+            CNotice.Show(Format("Text_BattleRecordWantedResetRefuseWaitTime", wait));
+            return;
+        }
+        m_Sort.Show(0);
+        Net.cs_player_wanted_list_req(0, 0);
+        m_lResetRefuseWaitTime = GameTimer.GetServerTime();
+    }
+
+    private void SetWantedListData((int Page, int LastPage, List<CNetData.CPkWantedInfo> Players) list)
+    {
+        (m_nCurPage, m_nMaxPage) = list.Players.Count == 0 ? (1, 1) : (Math.Max(1, list.Page), Math.Max(1, list.LastPage));
+        m_txtPage.Text = string.Create(CultureInfo.InvariantCulture, $"{m_nCurPage}/{m_nMaxPage}");
+        m_listViewPhenomenon.ReleaseAllObject();
+        list.Players.ForEach(player => m_listViewPhenomenon.AddObject<CUIBattleRecordWantedSlot>().SetSlotData(player));
+        m_goGuideWanted.ActiveSelf = list.Players.Count == 0;
+    }
+
+    private void SetMyWantedInfo()
+    {
+        m_txtOnGoingCnt.Text = Of(Mine.nMyInCnt, Mine.nMyMaxCnt);
+        m_txtRegisterTodayCnt.Text = Of(Mine.nMyTodayCnt, Mine.nMyTodayMaxCnt);
+        m_txtCancelCnt.Text = Number(Mine.nMyCancelCnt);
+        m_txtAReturnRewardCnt.Text = Number(Mine.nMyCancelWantedCash);
+        m_txtAGeneralRequestCnt.Text = Number(Mine.nTotalWantedCnt);
+        m_txtCompleteCnt.Text = Number(Mine.nMyComplCnt);
+        m_txtARewardForCompletionCnt.Text = Number(Mine.nMyComplWantedCash);
+    }
+
+    private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Of(int count, int most) => $"{Number(count)}/{Number(most)}";
+}
+
+/// <summary>Somebody wanted, for how much and how long.</summary>
+internal sealed class CUIBattleRecordWantedSlot : CUIBase
+{
+    [Widget] private Picture m_imgPlayerClass = null!;
+    [Widget] private Label m_txtPlayerName = null!;
+    [Widget] private Label m_txtProcurementPeriod = null!;
+    [Widget] private Label m_txtMyRequestCount = null!;
+    [Widget] private Label m_txtAccumulatedCashAdvance = null!;
+
+    public void SetSlotData(CNetData.CPkWantedInfo wanted)
+    {
+        m_imgPlayerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)wanted.nWantedPlayerClass);
+        m_txtPlayerName.Text = StringHelper.Literal(wanted.strName);
+        m_txtProcurementPeriod.Text = GetWantedRemainTime(wanted.lWantedEndTime - GameTimer.GetServerTime());
+        m_txtMyRequestCount.Text = Format("Text_CommissionCount", wanted.nIsMyWnated);
+        m_txtAccumulatedCashAdvance.Text = wanted.nWantedCash.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Whole minutes; seconds only at the very end.</summary>
+    internal static string GetWantedRemainTime(long seconds)
+    {
+        if (seconds < 1)
+        {
+            return GetValue("Text_TimeOut");
+        }
+        if (seconds <= 60)
+        {
+            return Unit(seconds, "sys_second");
+        }
+        TimeSpan left = TimeSpan.FromSeconds(seconds);
+        return $"{(left.Days > 0 ? Unit(left.Days, "sys_day") + " " : "")}{Unit(left.Hours, "sys_time")} {Unit(left.Minutes, "sys_minute")}";
+    }
+
+    private static string Unit(long number, string word) => number.ToString(CultureInfo.InvariantCulture) + GetValue(word);
+}
+
+/// <summary>Every bounty the player has set, and how it ended.</summary>
+internal sealed class CUIBattleRecordMyCommissionPopup : InnerPopup
+{
+    [Widget] private CUIListView m_listViewMyCommissionSlot = null!;
+    [Widget] private Label m_txtListNoGuilde = null!;
+
+    public void SetCommissionListData(List<CNetData.CPhenomenonMyCommissionData> bounties)
+    {
+        UISignal.SetSignal(UISignal.ESignalType.Sub_PvpWantedDone, false);
+        m_listViewMyCommissionSlot.ReleaseAllObject();
+        bounties.ForEach(bounty => m_listViewMyCommissionSlot.AddObject<CUIBattleRecordMyCommissionPopupSlot>().SetData(bounty));
+        m_txtListNoGuilde.Node.ActiveSelf = bounties.Count == 0;
+    }
+}
+
+internal sealed class CUIBattleRecordMyCommissionPopupSlot : CUIBase
+{
+    [Widget] private Label m_txtRewardMoney = null!;
+    [Widget] private Label m_txtNameOfWantedPerson = null!;
+    [Widget] private Label m_txtText_DateOfRequestForReward = null!;
+    [Widget] private Label m_txtState = null!;
+
+    private enum E_MyCommissionState { e_Ing, e_CompleteFromMe, e_CompleteFromOther, e_CancelFromMe, e_CancelFromMeReturnWanted }
+
+    public void SetData(CNetData.CPhenomenonMyCommissionData bounty)
+    {
+        m_txtRewardMoney.Text = bounty.nWantedCash.ToString(CultureInfo.InvariantCulture);
+        m_txtNameOfWantedPerson.Text = StringHelper.Literal(bounty.strName);
+        m_txtText_DateOfRequestForReward.Text = CUIBattleRecordSlot.Date(bounty.lWantedStartTime);
+        m_txtState.Text = (E_MyCommissionState)bounty.nState switch
+        {
+            E_MyCommissionState.e_Ing => GetValue("Text_PhenomenonIng"),
+            E_MyCommissionState.e_CompleteFromMe or E_MyCommissionState.e_CompleteFromOther => GetValue("Text_PhenomenonComplete"),
+            E_MyCommissionState.e_CancelFromMe or E_MyCommissionState.e_CancelFromMeReturnWanted => GetValue("Text_PhenomenonCancel"),
+            _ => "",
+        };
+    }
+}

@@ -1,0 +1,253 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Fights with other players: who won, what can still be done about it, and what it brought.</summary>
+internal sealed class RecordRequests(World world) : Requests(world)
+{
+    private const int Hour = 3600;
+    private const int AnswersFor = 24 * Hour;
+    private const int Lines = 5;
+    private const int PointsEach = 10;
+
+    private GameData Data => World.Data!;
+
+    /// <summary>Those that are remembered, the newest first.</summary>
+    public List<(Fight State, FightRow Row)> Of(Hero hero)
+    {
+        hero.Character.Fights ??= [.. Data.Fights.Take((int)GuildBook.Number(hero, "Fights", 0)).Select(static (row, place) => new Fight { Key = place + 1, At = ServerClock.Now - row.Hours * Hour })];
+        return [.. hero.Character.Fights.Where(fight => fight.Key <= Data.Fights.Count).Select(fight => (fight, Data.Fights[(int)fight.Key - 1]))];
+    }
+
+    /// <summary>A fight that was lost to somebody known, not long ago.</summary>
+    public (Fight State, FightRow Row)? Answerable(Hero hero, long key, bool won = false) =>
+        Of(hero).Where(fight => fight.State.Key == key && fight.Row.Won == won && !fight.Row.Hidden && fight.State.At + AnswersFor > ServerClock.Now).Cast<(Fight, FightRow)?>().FirstOrDefault();
+
+    [Request(Protocol.CS_PLAYER_MY_PK_LOG_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        List<(Fight State, FightRow Row)> fights = Of(hero);
+        var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_LOG_ACK);
+        answer.Add(0L);
+        answer.Add(fights.Count);
+        foreach ((Fight state, FightRow row) in fights)
+        {
+            (Somebody other, Guild? guild) = Other(row);
+            new CNetData.CPKLogInfo
+            {
+                lPkLogKey = state.Key,
+                nType = Type(row),
+                lTime = state.At,
+                nZoneIndex = Place(other),
+                eShowPlayerInfo = Shown(row),
+                nPlayerUID = (int)hero.Id,
+                PlayerName = row.Hidden ? "" : other.Name,
+                nKilledPlayerClass = other.Class,
+                nKilledPlayerGuildUID = (int)(guild?.Uid ?? 0),
+                nKilledPlayerGuildMark = guild?.Mark ?? 0,
+                strGuildName = guild?.Name ?? "",
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ)]
+    private void Show(Hero hero, CNetMsg msg)
+    {
+        (_, long key) = (msg.GetInt(), msg.GetLong());
+        if (Of(hero).Find(fight => fight.State.Key == key) is not { State: { } state, Row: { } row })
+        {
+            return;
+        }
+        (Somebody other, Guild? guild) = Other(row);
+        var record = new CNetData.CBattleRecordDetailInfo
+        {
+            nPlayerUID = (int)hero.Id,
+            lPKLogKey = key,
+            byType = Type(row),
+            lTime = state.At,
+            nZoneIndex = Place(other),
+            nOtherPlayerUID = row.Hidden ? 0 : (int)other.Uid,
+            strName = row.Hidden ? "" : other.Name,
+            nClass = other.Class,
+            nGuildUID = (int)(guild?.Uid ?? 0),
+            nGuildMark = guild?.Mark ?? 0,
+            strGuildName = guild?.Name ?? "",
+            nProvoke = state.Taunted ? 1 : 0,
+            nMovePKMap = state.Revenge,
+            nWanted = hero.Character.Bounties.Count(bounty => bounty.Fight == key),
+            tExpireTime = state.At + AnswersFor,
+            fDecPercent = row.Won ? 0 : 1.5f,
+            eShowPlayerInfo = Shown(row),
+            nTodayRegisteredRequestCnt = (byte)Asked(hero),
+            nTodayRegisteredRequestMaxCnt = GuildRelationRequests.RevengesEach,
+            byWantdReqTodayCount = (byte)BountyRequests.Today(hero),
+            byWantedReqMaxCnt = (byte)Data.Wanted.DayAddMax,
+        };
+        record.listItemData.AddRange(row.Won ? [] : Entries(row.Things));
+        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_LOG_DETAIL_ACK);
+        record.Add(answer);
+        hero.Send(answer);
+    }
+
+    /// <summary>Whoever taunts whispers the line themselves.</summary>
+    [Request(Protocol.CS_PLAYER_PK_PROVOKE_BY_LOG_REQ)]
+    private void Taunt(Hero hero, CNetMsg msg)
+    {
+        (_, long key, int line) = (msg.GetInt(), msg.GetLong(), msg.GetInt());
+        (Fight State, FightRow Row)? fight = Answerable(hero, key, won: true);
+        int price = Data.Wanted.Battle_Mockery_Message_Gold;
+        Protocol.ErrorCode result = !msg.IsWhole() || line is < 1 or > Lines || fight is not { State.Taunted: false } ? ERR_WRONG_PARAMETER
+            : hero.Purse[EPropertType.GOLD] < price ? ERR_NO_GOLD : ERR_SUCCESS;
+        Somebody? other = fight is { } found ? Other(found.Row).Other : null;
+        if (result == ERR_SUCCESS)
+        {
+            fight!.Value.State.Taunted = true;
+            Pay(hero, EPropertType.GOLD, price, ExpMoneyAddType.ET_PK_PROVOKE);
+        }
+        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK);
+        new CNetData.CProvokeLogData { nPlayerUID = (int)hero.Id, lPKLogKey = key, nMsgType = line, nRet = (int)result, strName = other?.Name ?? "", nTargetPlayerUID = (int)(other?.Uid ?? 0) }.Add(answer);
+        hero.Send(answer);
+    }
+
+    /// <summary>To where the other one is now.</summary>
+    [Request(Protocol.CS_PLAYER_PK_MOVEMAP_REQ)]
+    private void GoThere(Hero hero, CNetMsg msg)
+    {
+        (_, long key) = (msg.GetInt(), msg.GetLong());
+        (Fight State, FightRow Row)? fight = Answerable(hero, key);
+        Fighter? other = fight is { } found ? World.Get<Acquaintances>().Present(found.Row.Other) : null;
+        int price = Data.Wanted.Battle_Teleport_cash;
+        Protocol.ErrorCode result = !msg.IsWhole() || fight is not { State.Revenge: 0 } ? ERR_WRONG_PARAMETER
+            : other == null || !hero.IsAlive ? ERR_NOT_POSSIBLE_MOVE
+            : hero.Purse[EPropertType.DIA] < price ? ERR_NO_CASH : ERR_SUCCESS;
+        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_MOVEMAP_ACK);
+        answer.Add(0);
+        answer.Add(key);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            fight!.Value.State.Revenge = 1;
+            Pay(hero, EPropertType.DIA, price, ExpMoneyAddType.ET_PK_MOVEMAP);
+            answer.Add(other!.Zone.Map.Id);
+            answer.Add(ZoneRequests.OnlyCopy);
+            answer.Add(other.Position);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_REVENGE_REQUEST_REQ)]
+    private void AskGuild(Hero hero, CNetMsg msg)
+    {
+        long key = msg.GetLong();
+        (Fight State, FightRow Row)? fight = Answerable(hero, key);
+        int price = Data.Wanted.GetCurrentGuildWantedPay(Asked(hero));
+        Protocol.ErrorCode result = hero.Guild == null ? ERR_NO_GUILD
+            : !msg.IsWhole() || fight is not { State.Revenge: 0 } ? ERR_WRONG_PARAMETER
+            : Asked(hero) >= GuildRelationRequests.RevengesEach ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY
+            : hero.Purse[EPropertType.DIA] < price ? ERR_NO_CASH : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            fight!.Value.State.Revenge = 2;
+            Pay(hero, EPropertType.DIA, price, ExpMoneyAddType.ET_PK_WANTED);
+            List<GuildGrudge> grudges = hero.Guild!.Grudges;
+            grudges.Add(new GuildGrudge(grudges.Select(static grudge => grudge.Key).DefaultIfEmpty().Max() + 1, fight.Value.Row.Other, hero.Id, ServerClock.Now + AnswersFor));
+        }
+        var answer = new CNetMsg(Protocol.SC_GUILD_REVENGE_REQUEST_ACK);
+        answer.Add(0);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ)]
+    private void ListBooty(Hero hero, CNetMsg msg) => TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_LIST_ACK, Booty(hero));
+
+    /// <summary>What finds no room in the bag goes on waiting.</summary>
+    [Request(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ)]
+    private void TakeBooty(Hero hero, CNetMsg msg)
+    {
+        List<(Fight State, FightRow Row)> taken = Booty(hero).FindAll(fight => fight.Row.Things.Count == 0 || hero.Bag.Give(fight.Row.Things) == ERR_SUCCESS);
+        taken.ForEach(static fight => fight.State.Looted = true);
+        hero.Purse.Add(EPropertType.GOLD, taken.Sum(static fight => fight.Row.Gold));
+        Pay(hero, EPropertType.DIA, -taken.Sum(static fight => fight.Row.Diamonds), ExpMoneyAddType.ET_BOOTY_GET);
+        TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_GET_ACK, taken);
+    }
+
+    [Request(Protocol.CS_PLAYER_MY_PK_RANK_REQ)]
+    private void MyRank(Hero hero, CNetMsg msg)
+    {
+        CNetData.CPkRankInfo? me = Ranking(hero).Find(rank => rank.nPlayerUID == (int)hero.Id);
+        var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_RANK_ACK);
+        new CNetData.CPkMyRankInfo
+        {
+            lResetTime = RankingRequests.Refresh + 24 * Hour, lRefreshTime = RankingRequests.Refresh, nPlayerUID = (int)hero.Id, nRank = me?.nRank ?? 0, nPKPoint = me?.nPKPoint ?? 0, nWin = me?.nWin ?? 0, nLoss = me?.nLoss ?? 0,
+        }.Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_PLAYER_PK_RANK_REQ)]
+    private void Ranks(Hero hero, CNetMsg msg)
+    {
+        List<CNetData.CPkRankInfo> ranks = Ranking(hero);
+        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_RANK_ACK);
+        answer.Add(0L);
+        answer.Add(ranks.Count);
+        ranks.ForEach(rank => rank.Add(answer));
+        hero.Send(answer);
+    }
+
+    public static void Pay(Hero hero, EPropertType type, long amount, ExpMoneyAddType reason)
+    {
+        hero.Purse.Add(type, -amount);
+        hero.TellTotals(reason);
+    }
+
+    private static byte Type(FightRow row) => (byte)(row.Won ? 0 : 1);
+    private static CNetData.E_ShowPlayerInfo Shown(FightRow row) => row.Hidden ? CNetData.E_ShowPlayerInfo.e_Hide : CNetData.E_ShowPlayerInfo.e_Show;
+    private static int Place(Somebody other) => (int)(other.Neighbour is { Map: not 0 and var map } ? map : 4);
+    private static int Asked(Hero hero) => hero.Guild?.Grudges.Count(grudge => grudge.Asks == hero.Id && grudge.IsOpen(ServerClock.Now)) ?? 0;
+
+    private static IEnumerable<CNetData.CItemData> Entries(IEnumerable<Goods> things) =>
+        things.Select(static (goods, place) => new CNetData.CItemData { m_item_uid = (ulong)place + 1, m_item_index = goods.Index, m_cCnt = (short)goods.Count, m_cPower = (short)goods.Enchant });
+
+    /// <summary>Nobody learns of which guild the hidden ones are.</summary>
+    private (Somebody Other, Guild? Guild) Other(FightRow row) => (World.Get<Acquaintances>().Find(row.Other)!, row.Hidden ? null : GuildOf(row.Other));
+
+    private Guild? GuildOf(uint player) => World.Guilds.All.Find(guild => guild.Find(player) != null);
+
+    private List<(Fight State, FightRow Row)> Booty(Hero hero) => Of(hero).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
+
+    private static void TellBooty(Hero hero, int id, List<(Fight State, FightRow Row)> fights)
+    {
+        CNetData.CItemData[] things = [.. Entries(fights.SelectMany(static fight => fight.Row.Things))];
+        var answer = new CNetMsg(id);
+        answer.Add(hero.Id);
+        answer.Add(fights.Sum(static fight => fight.Row.Gold));
+        answer.Add(fights.Sum(static fight => fight.Row.Diamonds));
+        answer.Add(things.Length);
+        Array.ForEach(things, thing => thing.Add(answer));
+        hero.Send(answer);
+    }
+
+    /// <summary>The longer neighbours have been here, the more they have fought. Players count from their first fight on.</summary>
+    private List<CNetData.CPkRankInfo> Ranking(Hero hero)
+    {
+        List<(Fight State, FightRow Row)> mine = Of(hero);
+        int won = mine.Count(static fight => fight.Row.Won);
+        IEnumerable<CNetData.CPkRankInfo> people = Data.Neighbours.Select(row => Rank(row.Uid, row.Name, row.Class, row.Level, row.Level / 3));
+        return
+        [
+            .. (mine.Count == 0 ? people : people.Append(Rank(hero.Id, hero.Character.Name, hero.Character.Class, won, mine.Count - won))).OrderByDescending(static rank => rank.nPKPoint).Select(static (rank, place) =>
+            {
+                rank.nRank = place + 1;
+                return rank;
+            }),
+        ];
+    }
+
+    private CNetData.CPkRankInfo Rank(uint uid, string name, byte playerClass, int wins, int losses)
+    {
+        Guild? guild = GuildOf(uid);
+        return new CNetData.CPkRankInfo { nPlayerUID = (int)uid, PlayerName = name, nClass = playerClass, nPKPoint = wins * PointsEach, nWin = wins, nLoss = losses, nGuildMark = guild?.Mark ?? 0, GuildName = guild?.Name ?? "" };
+    }
+}

@@ -1,0 +1,87 @@
+using Tiv.LocalWorld.Game;
+
+namespace Tiv;
+
+/// <summary>Fights between players in the local world: what can be done about them, and only once.</summary>
+public sealed class LocalWorldRecordTests : IDisposable
+{
+    private const long Lost = 1, Won = 2, Hidden = 3, LongAgo = 7;
+    private const int Refused = (int)Protocol.ErrorCode.ERR_WRONG_PARAMETER;
+
+    private readonly TestWorld _world = new("porter");
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void HiddenPeopleStayUnknown()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_PLAYER_MY_PK_LOG_REQ, msg => msg.Add(player.Uid));
+        CNetMsg list = player.Expect(Protocol.SC_PLAYER_MY_PK_LOG_ACK);
+        list.GetLong();
+        List<CNetData.CPKLogInfo> fights = list.GetList<CNetData.CPKLogInfo>();
+        CNetData.CPKLogInfo hidden = fights.Single(static fight => fight.eShowPlayerInfo == CNetData.E_ShowPlayerInfo.e_Hide);
+        Assert.Equal((Hidden, "", "", 0), (hidden.lPkLogKey, hidden.PlayerName, hidden.strGuildName, hidden.nKilledPlayerGuildUID));
+        Assert.Equal("Marrow", fights[0].PlayerName);
+    }
+
+    [Theory]
+    [InlineData(Lost, 50, 0)]
+    [InlineData(Lost, 9, Refused)] // too little
+    [InlineData(Lost, 1001, Refused)] // too much
+    [InlineData(Won, 50, Refused)]
+    [InlineData(Hidden, 50, Refused)]
+    [InlineData(LongAgo, 50, Refused)]
+    [InlineData(99, 50, Refused)]
+    public void BountiesAreSetOnceAndPaid(long fight, int diamonds, int result)
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal(result, Set());
+        Assert.Equal(Refused, Set());
+        player.Send(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ, msg => msg.Add(player.Uid));
+        CNetData.CMyPkWantedData mine = player.Expect(Protocol.SC_PLAYER_WANTED_MY_INFO_ACK).Get<CNetData.CMyPkWantedData>();
+        int set = result == 0 ? 1 : 0;
+        Assert.Equal((set, set, 0), (mine.nMyInCnt, mine.nMyTodayCnt, mine.nMyComplWantedCash));
+        Assert.Equal(set, player.Seen.Count(static msg => msg.MsgID == Protocol.SC_PLAYER_MY_EXP_INFO_ACK));
+
+        int Set()
+        {
+            player.Send(Protocol.CS_PLAYER_PK_WANTED_REQ, msg =>
+            {
+                msg.Add(player.Uid);
+                msg.Add(fight);
+                msg.Add(diamonds);
+            });
+            return player.Expect(Protocol.SC_PLAYER_PK_WANTED_ACK).Get<CNetData.CPkWantedRegisterInfo>().nRet;
+        }
+    }
+
+    [Fact]
+    public void RevengeAndBootyAreHadOnce()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal((0, Refused), (Go(), Go()));
+        Assert.Equal((1900, 5, 2), Collect());
+        Assert.Equal((0, 0, 0), Collect());
+
+        int Go()
+        {
+            player.Send(Protocol.CS_PLAYER_PK_MOVEMAP_REQ, msg =>
+            {
+                msg.Add(player.Uid);
+                msg.Add(Lost);
+            });
+            CNetMsg answer = player.Expect(Protocol.SC_PLAYER_PK_MOVEMAP_ACK);
+            Assert.Equal((0, Lost), (answer.GetInt(), answer.GetLong()));
+            return answer.GetInt();
+        }
+
+        (int, int, int) Collect()
+        {
+            player.Send(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ, msg => msg.Add(player.Uid));
+            CNetMsg answer = player.Expect(Protocol.SC_PLAYER_PK_BOOTY_GET_ACK);
+            answer.GetInt();
+            return (answer.GetInt(), answer.GetInt(), answer.GetList<CNetData.CItemData>().Count);
+        }
+    }
+}
