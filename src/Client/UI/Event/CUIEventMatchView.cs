@@ -17,6 +17,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
     [Widget] private Label m_txResultMsg = null!;
     [Widget] private Node m_matchReadey = null!;
     [Widget] private Node m_popupEventMatchResult = null!;
+    [Widget] private Node m_objCardHolder = null!;
     [Widget] private CUIListView m_resultCards = null!;
     [Widget] private CUIListView m_objCardList = null!;
 
@@ -249,6 +250,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         _playable = false;
         _game.ResetPreSelectedSlot();
         m_txResultMsg.Text = GetValue(pets.Length > 0 ? "Event_Reward_Check_01" : "Event_Reward_Check_02");
+        m_objCardHolder.ActiveSelf = pets.Length > 0;
         m_resultCards.ReleaseAllObject();
         foreach (int pet in pets)
         {

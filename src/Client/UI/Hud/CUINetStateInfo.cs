@@ -14,7 +14,9 @@ internal sealed class CUINetStateInfo : CUIBase
     [Widget] private Label m_BetteryText = null!;
     [Widget] private Node m_BetteryCharge = null!;
     [Widget] private Label m_InternetReachabilityText = null!;
-    [Widget] private Label m_CurTimeText = null!;
+
+    /// <summary>Not where a larger clock stands.</summary>
+    [Widget(Optional = true)] private Label? m_CurTimeText = null;
 
     protected override void OnCreate()
     {
@@ -24,7 +26,7 @@ internal sealed class CUINetStateInfo : CUIBase
 
     private void StateUpdate()
     {
-        m_CurTimeText.Text = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()).ToString("HH:mm", CultureInfo.InvariantCulture);
+        m_CurTimeText?.Text = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()).ToString("HH:mm", CultureInfo.InvariantCulture);
         m_InternetReachabilityText.Text = !NetworkInterface.GetIsNetworkAvailable() ? "Not" : IsCarrier() ? "LTE" : "WiFi";
         Battery battery = Battery.Present;
         m_goBattery.ActiveSelf = battery.Percent >= 0;

@@ -26,6 +26,8 @@ internal sealed class CUISleepMode : CUIPopup
     [Widget] private Node m_PosionOff = null!;
     [Widget] private UIAnimationBar m_HPBar = null!;
     [Widget] private UIAnimationBar m_MPBar = null!;
+    [Widget] private Node m_Icon_Recover_Normal = null!;
+    [Widget] private Node m_Icon_Recover_Alart = null!;
     [Widget] private Node m_Icon_Exchange = null!;
     [Widget] private Node m_Icon_Post = null!;
     [Widget] private Node m_Icon_Inven = null!;
@@ -137,6 +139,9 @@ internal sealed class CUISleepMode : CUIPopup
         m_PosionCountText.Text = StringHelper.GroupSeparator(potions);
         m_PosionOff.ActiveSelf = potions == 0;
         m_PosionOn.ActiveSelf = potions > 0 && COption.HpPotionAutoUsePercent > 0;
+        CUIRecoverAlarm? losses = (CUIManager.s_Instance.GetWindow(UI_UID.MainHUD) as CUIMainHUD)?.UIQuickMenu.UIRecoverAlarm;
+        m_Icon_Recover_Normal.ActiveSelf = losses?.GetRestoreNormalIconState() == true;
+        m_Icon_Recover_Alart.ActiveSelf = losses?.GetRestoreAlartIconState() == true;
         m_Icon_Exchange.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_Exchange);
         m_Icon_Post.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_Post);
         m_Icon_Inven.ActiveSelf = Data.InventoryMaxCount > 0 && Data.InventoryCurCount >= FullBag * Data.InventoryMaxCount;
