@@ -47,8 +47,8 @@ internal sealed partial class CUILobbySelect : CUIBase
         m_btnGameStart.Clicked.Add(OnGameStartButton);
         m_btnBack.Clicked.Add(m_UILobby.MovePreScenes);
         m_Slots.ForEach(slot => slot.Chosen.Add(OnChangeSlot));
-        Net.CharacterSelected.Add(OnSelected);
-        Net.CharacterRenamed.Add(OnRenamed);
+        this.Hear(Net.CharacterSelected, OnSelected);
+        this.Hear(Net.CharacterRenamed, OnRenamed);
         m_btnDisableCharacter.Clicked.Add(RefreshMyInactiveCharacterSlot);
         BindDeletion();
         ContentBlockCheckCharacterDirectDelete();
@@ -56,8 +56,6 @@ internal sealed partial class CUILobbySelect : CUIBase
 
     protected override void OnDestroyed()
     {
-        Net.CharacterSelected.Remove(OnSelected);
-        Net.CharacterRenamed.Remove(OnRenamed);
         LeaveDeletion();
     }
 

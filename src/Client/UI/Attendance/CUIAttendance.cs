@@ -88,16 +88,9 @@ internal sealed class CUIAttendance : CUIWindow
         m_tgPremium.Changed.Add(on => Choose(on, AttendanceHelper.GetPremiumGroupIdx()));
         m_BuyPremiumButtonObject.Clicked.Add(OnClickButtonBuyPremiumAttendance);
         m_uiPopupEvent.Closed.Add(NextAttend);
-        CNetHandler.s_Instance.Attended.Add(OnAttendSuccess);
-        CNetHandler.s_Instance.AttendanceRefused.Add(OnRefused);
+        this.Hear(CNetHandler.s_Instance.Attended, OnAttendSuccess);
+        this.Hear(CNetHandler.s_Instance.AttendanceRefused, OnRefused);
         CNetData.s_Instance.AttendanceData.dicAtt.Changes.Subscribe(_ => RefreshBuyPremiumAttendanceButtonState()).EndWith(this);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.Attended.Remove(OnAttendSuccess);
-        CNetHandler.s_Instance.AttendanceRefused.Remove(OnRefused);
-        base.OnDestroyed();
     }
 
     private void Choose(bool on, int group)

@@ -64,15 +64,8 @@ internal sealed class CUIBuffList : CUIPopup
     {
         base.UIInitial();
         m_btnExitInfo.Clicked.Add(() => SelectBuffSlot(0));
-        CTimeContentManager.s_Instance.Started.Add(OnStarted);
-        CTimeContentManager.s_Instance.Ended.Add(OnEnded);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CTimeContentManager.s_Instance.Started.Remove(OnStarted);
-        CTimeContentManager.s_Instance.Ended.Remove(OnEnded);
-        base.OnDestroyed();
+        this.Hear(CTimeContentManager.s_Instance.Started, OnStarted);
+        this.Hear(CTimeContentManager.s_Instance.Ended, OnEnded);
     }
 
     /// <summary>How long it lasts, from the least to the most.</summary>

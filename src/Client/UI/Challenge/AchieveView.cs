@@ -20,17 +20,9 @@ internal abstract class AchieveView : GoalView
     protected override void UIInitial()
     {
         base.UIInitial();
-        Net.AchievementsListed.Add(OnListed);
-        Net.AchievementChanged.Add(OnChanged);
-        Net.AchievementRewarded.Add(OnRewarded);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.AchievementsListed.Remove(OnListed);
-        Net.AchievementChanged.Remove(OnChanged);
-        Net.AchievementRewarded.Remove(OnRewarded);
-        base.OnDestroyed();
+        this.Hear(Net.AchievementsListed, OnListed);
+        this.Hear(Net.AchievementChanged, OnChanged);
+        this.Hear(Net.AchievementRewarded, OnRewarded);
     }
 
     /// <summary>Some come to light only when they are done, some when another one has led to them.</summary>

@@ -14,17 +14,9 @@ internal abstract class MissionView : GoalView
     protected override void UIInitial()
     {
         base.UIInitial();
-        Net.MissionsListed.Add(OnListed);
-        Net.MissionChanged.Add(OnChanged);
-        Net.MissionRewarded.Add(OnRewarded);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.MissionsListed.Remove(OnListed);
-        Net.MissionChanged.Remove(OnChanged);
-        Net.MissionRewarded.Remove(OnRewarded);
-        base.OnDestroyed();
+        this.Hear(Net.MissionsListed, OnListed);
+        this.Hear(Net.MissionChanged, OnChanged);
+        this.Hear(Net.MissionRewarded, OnRewarded);
     }
 
     private void OnListed((int Kind, List<CNetData.CMissionData> Missions) list)

@@ -24,13 +24,7 @@ internal sealed class CUIBattlePowerInfoPopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        CNetHandler.s_Instance.CharacterChanged.Add(ShowStats);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.CharacterChanged.Remove(ShowStats);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.CharacterChanged, ShowStats);
     }
 
     /// <summary>Resistance to silence stands with the other resistances, not where its number would put it.</summary>

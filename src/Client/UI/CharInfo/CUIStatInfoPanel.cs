@@ -89,13 +89,7 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
         });
         m_btnBattlePower.Interactable = CUIManager.s_Instance.HasTemplate(UI_UID.BattlePowerInfoPopup);
         m_btnDistributeStat.Node.ActiveSelf = CUIManager.s_Instance.HasTemplate(UI_UID.StatWindowPopup);
-        CNetHandler.s_Instance.CharacterChanged.Add(UpdateInfo);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.CharacterChanged.Remove(UpdateInfo);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.CharacterChanged, UpdateInfo);
     }
 
     private static void OpenBeside(UI_UID window)

@@ -125,17 +125,9 @@ internal sealed partial class CUIChatting : CUIPopup
         InitChannels();
         InitInput();
         ChangeTab(E_ChattingViewType.e_Chatting);
-        CNetData.s_Instance.ChatAdded.Add(AddChat);
-        CNetHandler.s_Instance.PartyChanged.Add(CheckSideButton);
-        CNetHandler.s_Instance.UnionChatChanged.Add(OnUnionChat);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetData.s_Instance.ChatAdded.Remove(AddChat);
-        CNetHandler.s_Instance.PartyChanged.Remove(CheckSideButton);
-        CNetHandler.s_Instance.UnionChatChanged.Remove(OnUnionChat);
-        base.OnDestroyed();
+        this.Hear(CNetData.s_Instance.ChatAdded, AddChat);
+        this.Hear(CNetHandler.s_Instance.PartyChanged, CheckSideButton);
+        this.Hear(CNetHandler.s_Instance.UnionChatChanged, OnUnionChat);
     }
 
     /// <summary>A tap on somebody's line, or beside all of them.</summary>

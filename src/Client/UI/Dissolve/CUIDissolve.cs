@@ -84,17 +84,9 @@ internal sealed partial class CUIDissolve : CUIWindow
         base.UIInitial();
         m_btnDissolve.Clicked.Add(AskDissolve);
         InitialAutomatic();
-        Net.Dissolved.Add(ResDissolve);
-        Net.DissolveFailed.Add(ResFail);
-        CNetData.s_Instance.ItemRemoved.Add(OnItemGone);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.Dissolved.Remove(ResDissolve);
-        Net.DissolveFailed.Remove(ResFail);
-        CNetData.s_Instance.ItemRemoved.Remove(OnItemGone);
-        base.OnDestroyed();
+        this.Hear(Net.Dissolved, ResDissolve);
+        this.Hear(Net.DissolveFailed, ResFail);
+        this.Hear(CNetData.s_Instance.ItemRemoved, OnItemGone);
     }
 
     /// <summary>Whoever leaves before anything was sent keeps everything.</summary>

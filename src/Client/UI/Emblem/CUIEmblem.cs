@@ -58,15 +58,8 @@ internal sealed class CUIEmblem : CUIGroupWindow
             toggle.Changed.Add(on => CategoryClick(on, grade));
         }
         m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
-        CNetHandler.s_Instance.EmblemsChanged.Add(ShowEmblems);
-        CNetHandler.s_Instance.EquipmentSetChanged.Add(ResetEquipSetting);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.EmblemsChanged.Remove(ShowEmblems);
-        CNetHandler.s_Instance.EquipmentSetChanged.Remove(ResetEquipSetting);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.EmblemsChanged, ShowEmblems);
+        this.Hear(CNetHandler.s_Instance.EquipmentSetChanged, ResetEquipSetting);
     }
 
     private void CategoryClick(bool on, EEmblemGrade grade)

@@ -83,19 +83,10 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         m_Button_Enchant.Clicked.Add(SetEnchant);
         m_EnchantEffectToggle.Changed.Add(_ => ShowBonusPage());
         m_TotalEnchantEffectToggle.Changed.Add(_ => ShowBonusPage());
-        CNetHandler.s_Instance.EmblemRaised.Add(EnchantResult);
-        Data.ItemChanged.Add(OnItem);
-        Data.ItemAdded.Add(OnItem);
-        Data.ItemRemoved.Add(OnItem);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.EmblemRaised.Remove(EnchantResult);
-        Data.ItemChanged.Remove(OnItem);
-        Data.ItemAdded.Remove(OnItem);
-        Data.ItemRemoved.Remove(OnItem);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.EmblemRaised, EnchantResult);
+        this.Hear(Data.ItemChanged, OnItem);
+        this.Hear(Data.ItemAdded, OnItem);
+        this.Hear(Data.ItemRemoved, OnItem);
     }
 
     private void OnItem(CNetData.CItemData item) => RefreshMaterialItem();

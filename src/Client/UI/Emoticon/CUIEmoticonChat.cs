@@ -42,13 +42,7 @@ internal sealed class CUIEmoticonChat : CUIPopup
     {
         base.UIInitial();
         UpdateList();
-        CNetHandler.s_Instance.EmoticonBought.Add(OnBought);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.EmoticonBought.Remove(OnBought);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.EmoticonBought, OnBought);
     }
 
     /// <summary>Nobody shows feelings where nobody is to be known, or in the middle of a war.</summary>

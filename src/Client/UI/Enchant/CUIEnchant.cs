@@ -164,27 +164,15 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter
         m_btnSafeMax.Clicked.Add(() => ChooseDirect(DirectEnchantType.Max));
         autoEnchantPopup.ACTIVE = m_goCoverBlock.ActiveSelf = false;
         InitialForMany();
-        Net.Enchanted.Add(ResEnchant);
-        Net.SafeEnchanted.Add(ResEnchantSafe);
-        Net.SoulEnchanted.Add(OnSoulEnchanted);
-        Net.MultiEnchanted.Add(ResMultiEnchant);
-        Net.MultiEnchantChecked.Add(DoneAchieveListForMultiEnchant);
-        Data.ItemRemoved.Add(OnItemGone);
-        Data.ItemChanged.Add(OnItemChanged);
+        this.Hear(Net.Enchanted, ResEnchant);
+        this.Hear(Net.SafeEnchanted, ResEnchantSafe);
+        this.Hear(Net.SoulEnchanted, OnSoulEnchanted);
+        this.Hear(Net.MultiEnchanted, ResMultiEnchant);
+        this.Hear(Net.MultiEnchantChecked, DoneAchieveListForMultiEnchant);
+        this.Hear(Data.ItemRemoved, OnItemGone);
+        this.Hear(Data.ItemChanged, OnItemChanged);
         SetMaterial(null);
         SetItem(null);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.Enchanted.Remove(ResEnchant);
-        Net.SafeEnchanted.Remove(ResEnchantSafe);
-        Net.SoulEnchanted.Remove(OnSoulEnchanted);
-        Net.MultiEnchanted.Remove(ResMultiEnchant);
-        Net.MultiEnchantChecked.Remove(DoneAchieveListForMultiEnchant);
-        Data.ItemRemoved.Remove(OnItemGone);
-        Data.ItemChanged.Remove(OnItemChanged);
-        base.OnDestroyed();
     }
 
     protected override void OnVisible(bool visible)

@@ -101,9 +101,9 @@ internal sealed partial class CUIEquip : CUIWindow
         m_rawPlayer.Color = m_rawPlayer.Color.WithAlpha(0);
         m_SwipeGesture.Area = m_rawPlayer.Node;
         m_SwipeGesture.Updated.Add(SwipeGestureUpdated);
-        CNetHandler.s_Instance.EquipmentChanged.Add(OnEquipmentChanged);
-        CNetHandler.s_Instance.EquipmentSetChanged.Add(ResSetEquipSetting);
-        CNetHandler.s_Instance.LookChanged.Add(ShowModel);
+        this.Hear(CNetHandler.s_Instance.EquipmentChanged, OnEquipmentChanged);
+        this.Hear(CNetHandler.s_Instance.EquipmentSetChanged, ResSetEquipSetting);
+        this.Hear(CNetHandler.s_Instance.LookChanged, ShowModel);
     }
 
     protected override void OnVisible(bool visible)
@@ -127,9 +127,6 @@ internal sealed partial class CUIEquip : CUIWindow
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.EquipmentChanged.Remove(OnEquipmentChanged);
-        CNetHandler.s_Instance.EquipmentSetChanged.Remove(ResSetEquipSetting);
-        CNetHandler.s_Instance.LookChanged.Remove(ShowModel);
         Gesture.Remove(m_SwipeGesture);
         m_selectedInvenSlot = null;
         base.OnDestroyed();

@@ -76,23 +76,12 @@ internal sealed class CUIEventBingoView : CUIGroupView
         m_btnChangeBG.Clicked.Add(() => Pay("BingoGameUI_Popup_ChangeBingo_02", 1, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req));
         m_btnGetCompleteReward.Clicked.Add(ReqGetCompleteReward);
         m_btnGetTotalReward.Clicked.Add(() => m_accRewardPopup.ACTIVE = true);
-        Net.BingoBoardTold.Add(SetInfo);
-        Net.BingoDrawn.Add(OnDrawn);
-        Net.BingoRewarded.Add(OnRewarded);
-        Net.BingoBoardChanged.Add(OnChanged);
-        Net.BingoCompleted.Add(OnCompleted);
-        Net.BingoAccrued.Add(OnAccrued);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.BingoBoardTold.Remove(SetInfo);
-        Net.BingoDrawn.Remove(OnDrawn);
-        Net.BingoRewarded.Remove(OnRewarded);
-        Net.BingoBoardChanged.Remove(OnChanged);
-        Net.BingoCompleted.Remove(OnCompleted);
-        Net.BingoAccrued.Remove(OnAccrued);
-        base.OnDestroyed();
+        this.Hear(Net.BingoBoardTold, SetInfo);
+        this.Hear(Net.BingoDrawn, OnDrawn);
+        this.Hear(Net.BingoRewarded, OnRewarded);
+        this.Hear(Net.BingoBoardChanged, OnChanged);
+        this.Hear(Net.BingoCompleted, OnCompleted);
+        this.Hear(Net.BingoAccrued, OnAccrued);
     }
 
     private static void Tell(string text) => CMessageBox.Show(GetValue(text));

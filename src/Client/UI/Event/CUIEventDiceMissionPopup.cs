@@ -45,17 +45,9 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
             });
         }
         m_Toggles[0].On = true;
-        CNetHandler.s_Instance.MissionsListed.Add(OnListed);
-        CNetHandler.s_Instance.MissionChanged.Add(OnChanged);
-        CNetHandler.s_Instance.MissionRewarded.Add(OnRewarded);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.MissionsListed.Remove(OnListed);
-        CNetHandler.s_Instance.MissionChanged.Remove(OnChanged);
-        CNetHandler.s_Instance.MissionRewarded.Remove(OnRewarded);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.MissionsListed, OnListed);
+        this.Hear(CNetHandler.s_Instance.MissionChanged, OnChanged);
+        this.Hear(CNetHandler.s_Instance.MissionRewarded, OnRewarded);
     }
 
     private void OnListed((int Kind, List<CNetData.CMissionData>) listed) => ShowFor(listed.Kind);

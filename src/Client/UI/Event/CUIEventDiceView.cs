@@ -76,19 +76,10 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         m_psDice.ActiveSelf = false;
         ShowPips(0);
         Clear();
-        Net.DiceBoardTold.Add(SetData);
-        Net.DiceRolled.Add(UpdateData);
-        Net.DiceRewarded.Add(SuccessDiceFinishReward);
-        Net.DiceBoardReset.Add(ResetBoard);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.DiceBoardTold.Remove(SetData);
-        Net.DiceRolled.Remove(UpdateData);
-        Net.DiceRewarded.Remove(SuccessDiceFinishReward);
-        Net.DiceBoardReset.Remove(ResetBoard);
-        base.OnDestroyed();
+        this.Hear(Net.DiceBoardTold, SetData);
+        this.Hear(Net.DiceRolled, UpdateData);
+        this.Hear(Net.DiceRewarded, SuccessDiceFinishReward);
+        this.Hear(Net.DiceBoardReset, ResetBoard);
     }
 
     private static void IfOldEnough(Action act)

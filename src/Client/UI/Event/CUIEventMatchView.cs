@@ -75,17 +75,9 @@ internal sealed class CUIEventMatchView : CUIGroupView
             Net.cs_petcardmatch_finish_req();
         });
         m_btnBuyChance.Clicked.Add(BuyChance);
-        Net.CardMatchChanged.Add(OnBoard);
-        Net.CardsMatched.Add(OnMatched);
-        Net.CardDrawsBought.Add(OnBought);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.CardMatchChanged.Remove(OnBoard);
-        Net.CardsMatched.Remove(OnMatched);
-        Net.CardDrawsBought.Remove(OnBought);
-        base.OnDestroyed();
+        this.Hear(Net.CardMatchChanged, OnBoard);
+        this.Hear(Net.CardsMatched, OnMatched);
+        this.Hear(Net.CardDrawsBought, OnBought);
     }
 
     private static void BuyChance()

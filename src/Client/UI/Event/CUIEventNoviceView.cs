@@ -19,17 +19,9 @@ internal sealed class CUIEventNoviceView : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        CNetHandler.s_Instance.MissionsListed.Add(OnListed);
-        CNetHandler.s_Instance.MissionChanged.Add(OnChanged);
-        CNetHandler.s_Instance.MissionRewarded.Add(OnRewarded);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.MissionsListed.Remove(OnListed);
-        CNetHandler.s_Instance.MissionChanged.Remove(OnChanged);
-        CNetHandler.s_Instance.MissionRewarded.Remove(OnRewarded);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.MissionsListed, OnListed);
+        this.Hear(CNetHandler.s_Instance.MissionChanged, OnChanged);
+        this.Hear(CNetHandler.s_Instance.MissionRewarded, OnRewarded);
     }
 
     private void OnListed((int Kind, List<CNetData.CMissionData>) listed) => UpdateFor(listed.Kind);

@@ -18,13 +18,7 @@ internal sealed class CUIEventSeasonPassMissionPopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        CNetHandler.s_Instance.MissionsListed.Add(OnListed);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.MissionsListed.Remove(OnListed);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.MissionsListed, OnListed);
     }
 
     private void OnListed((int Kind, List<CNetData.CMissionData> Missions) listed)

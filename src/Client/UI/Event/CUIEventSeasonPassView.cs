@@ -42,13 +42,7 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
                 CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(goods);
             }
         });
-        Pass.Changed.Add(OnChanged);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Pass.Changed.Remove(OnChanged);
-        base.OnDestroyed();
+        this.Hear(Pass.Changed, OnChanged);
     }
 
     private void OnChanged()

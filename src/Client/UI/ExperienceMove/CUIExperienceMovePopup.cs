@@ -85,16 +85,9 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         m_Btn_Next.Clicked.Add(OnNext);
         m_Choices.ForEach(choice => choice.Chosen.Add(() => SetNext(true)));
         m_CharacterInfo_Reciver.SelectClicked.Add(GetReceiverCharacterList);
-        Net.ExpTransferChecked.Add(SetConditionCheck);
-        Net.ExpTransferReceivers.Add(SetViewCharacterList);
+        this.Hear(Net.ExpTransferChecked, SetConditionCheck);
+        this.Hear(Net.ExpTransferReceivers, SetViewCharacterList);
         SetStep();
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.ExpTransferChecked.Remove(SetConditionCheck);
-        Net.ExpTransferReceivers.Remove(SetViewCharacterList);
-        base.OnDestroyed();
     }
 
     private void SetNext(bool active) => CGameUtility.SetButtonActive(m_Btn_Next, active);

@@ -92,17 +92,10 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         enchantButton.Clicked.Add(() => OpenPanel(EForcePanelType.Enchant));
         promotionButton.Clicked.Add(() => OpenPanel(EForcePanelType.Promotion));
         m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
-        Net.ForcesChanged.Add(UpdateWindow);
-        Net.EquipmentSetChanged.Add(ChangeForcePreset);
+        this.Hear(Net.ForcesChanged, UpdateWindow);
+        this.Hear(Net.EquipmentSetChanged, ChangeForcePreset);
         Broker.Receive<UniRxMessage.ChangedForceEffect>().Subscribe(_ => UpdateWindow()).EndWith(this);
         OpenPanel(EForcePanelType.Information);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.ForcesChanged.Remove(UpdateWindow);
-        Net.EquipmentSetChanged.Remove(ChangeForcePreset);
-        base.OnDestroyed();
     }
 
     private void ChangeForcePreset(int set) => UpdateWindow();

@@ -46,7 +46,7 @@ internal abstract class PeopleView : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        Net.FriendsChanged.Add(Refresh);
+        this.Hear(Net.FriendsChanged, Refresh);
     }
 
     protected override void OnVisible(bool visible)
@@ -55,12 +55,6 @@ internal abstract class PeopleView : CUIGroupView
         {
             Show();
         }
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.FriendsChanged.Remove(Refresh);
-        base.OnDestroyed();
     }
 
     private void Refresh()

@@ -1,5 +1,3 @@
-using R3;
-
 namespace Tiv;
 
 /// <summary>A page of the guild window. The back key goes to its popups first.</summary>
@@ -52,20 +50,4 @@ internal static class GuildDates
 {
     /// <summary>Day and minute, the same in every language.</summary>
     public static string Write(long time) => GameTimer.ServerTimeToDateTime(time).ToString("MM/dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
-}
-
-internal static class Hearing
-{
-    /// <summary>Until the component is gone.</summary>
-    public static void Hear<T>(this Component owner, Signal<T> signal, Action<T> call)
-    {
-        signal.Add(call);
-        Disposable.Create(() => signal.Remove(call)).EndWith(owner);
-    }
-
-    public static void Hear(this Component owner, Signal signal, Action call)
-    {
-        signal.Add(call);
-        Disposable.Create(() => signal.Remove(call)).EndWith(owner);
-    }
 }

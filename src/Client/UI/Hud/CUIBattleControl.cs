@@ -126,12 +126,11 @@ internal sealed partial class CUIBattleControl : CUIWindow
         m_SelfButton.Changed.Add(OnSelf);
         m_FixPositionButton.Changed.Add(OnFixPosition);
         m_btnEquipSet.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet == 0 ? 1 : 0));
-        CNetHandler.s_Instance.CharacterChanged.Add(ShowEquipSet);
+        this.Hear(CNetHandler.s_Instance.CharacterChanged, ShowEquipSet);
     }
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.CharacterChanged.Remove(ShowEquipSet);
         CNetHandler.s_Instance.PartyChanged.Remove(ShowParty);
         CNetHandler.s_Instance.ZoneEntered.Remove(ShowTeams);
         if (_player != null)

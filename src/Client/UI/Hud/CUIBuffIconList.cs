@@ -44,20 +44,13 @@ internal sealed class CUIBuffIconList : CUIWindow
         base.UIInitial();
         SetVisible(true);
         m_Touch.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.BuffListPopup));
-        CTimeContentManager.s_Instance.Started.Add(AddBuff);
-        CTimeContentManager.s_Instance.Ended.Add(EndBuff);
+        this.Hear(CTimeContentManager.s_Instance.Started, AddBuff);
+        this.Hear(CTimeContentManager.s_Instance.Ended, EndBuff);
         foreach (CTimeContentManager.Content running in CTimeContentManager.s_Instance.DicBuff.Values)
         {
             AddBuff(running);
         }
         WriteRest();
-    }
-
-    protected override void OnDestroyed()
-    {
-        CTimeContentManager.s_Instance.Started.Remove(AddBuff);
-        CTimeContentManager.s_Instance.Ended.Remove(EndBuff);
-        base.OnDestroyed();
     }
 
     /// <summary>In their order; those that are too many are only counted.</summary>

@@ -58,18 +58,10 @@ internal sealed class CUIDungeonTime : CUIBase
     protected override void OnCreate()
     {
         m_goRemainTime.ActiveSelf = m_goWaveInfo.ActiveSelf = false;
-        CNetHandler.s_Instance.ZoneEntered.Add(Open);
-        CNetHandler.s_Instance.MapTimesChanged.Add(Open);
-        CNetHandler.s_Instance.ColosseumChanged.Add(Open);
-        CNetHandler.s_Instance.WaveStarted.Add(SetWave);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.ZoneEntered.Remove(Open);
-        CNetHandler.s_Instance.MapTimesChanged.Remove(Open);
-        CNetHandler.s_Instance.ColosseumChanged.Remove(Open);
-        CNetHandler.s_Instance.WaveStarted.Remove(SetWave);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
+        this.Hear(CNetHandler.s_Instance.MapTimesChanged, Open);
+        this.Hear(CNetHandler.s_Instance.ColosseumChanged, Open);
+        this.Hear(CNetHandler.s_Instance.WaveStarted, SetWave);
     }
 
     protected override void OnFrame()

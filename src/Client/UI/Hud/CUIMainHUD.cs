@@ -92,8 +92,8 @@ internal sealed partial class CUIMainHUD : CUIWindow
         });
         m_ChannelText.Node.ActiveSelf = ProjectSetting.IsDevServer();
         CUIManager.s_Instance.CreateWindow(UI_UID.NoticeZonePopup, visible: false); // listens while it is hidden
-        CNetHandler.s_Instance.ZoneEntered.Add(OnZoneEntered);
-        CNetHandler.s_Instance.LevelUp.Add(SetLevelUP);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, OnZoneEntered);
+        this.Hear(CNetHandler.s_Instance.LevelUp, SetLevelUP);
         InitSides();
         InitOffers();
         WriteZoom();
@@ -101,8 +101,6 @@ internal sealed partial class CUIMainHUD : CUIWindow
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.ZoneEntered.Remove(OnZoneEntered);
-        CNetHandler.s_Instance.LevelUp.Remove(SetLevelUP);
         CNetHandler.s_Instance.EquipmentChanged.Remove(OnEquipped);
         base.OnDestroyed();
     }

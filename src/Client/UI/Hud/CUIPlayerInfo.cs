@@ -120,26 +120,19 @@ internal sealed class CUIPlayerInfo : CUIWindow
         m_InfoButton.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_CharInfo"));
         m_PosionButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.AutoPotionPopup));
         goShieldGlow.ActiveSelf = m_imgPotionDisable.ActiveSelf = false;
-        CNetHandler.s_Instance.CharacterChanged.Add(UpdateData);
-        COption.Changed.Add(UpdateData);
-        CTimeContentManager.s_Instance.Started.Add(OnBuff);
-        CTimeContentManager.s_Instance.Ended.Add(OnBuff);
+        this.Hear(CNetHandler.s_Instance.CharacterChanged, UpdateData);
+        this.Hear(COption.Changed, UpdateData);
+        this.Hear(CTimeContentManager.s_Instance.Started, OnBuff);
+        this.Hear(CTimeContentManager.s_Instance.Ended, OnBuff);
         Data.m_PropertyData.ReExp.Subscribe(UpdateExp).EndWith(this);
         Broker.Receive<UniRxMessage.ChangePlayerProfile>().Subscribe(_ => ShowPortrait()).EndWith(this);
-        Data.ItemAdded.Add(OnItem);
-        Data.ItemChanged.Add(OnItem);
-        Data.ItemRemoved.Add(OnItem);
+        this.Hear(Data.ItemAdded, OnItem);
+        this.Hear(Data.ItemChanged, OnItem);
+        this.Hear(Data.ItemRemoved, OnItem);
     }
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.CharacterChanged.Remove(UpdateData);
-        COption.Changed.Remove(UpdateData);
-        CTimeContentManager.s_Instance.Started.Remove(OnBuff);
-        CTimeContentManager.s_Instance.Ended.Remove(OnBuff);
-        Data.ItemAdded.Remove(OnItem);
-        Data.ItemChanged.Remove(OnItem);
-        Data.ItemRemoved.Remove(OnItem);
         if (_player != null)
         {
             _player.HealthChanged.Remove(UpdateHealth);

@@ -88,7 +88,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         {
             button.Clicked.Add(() => OnActiveButtonClick(button.Node.Name));
         }
-        CNetHandler.s_Instance.PlayerIntroduced.Add(UpdatePlayerInfo);
+        this.Hear(CNetHandler.s_Instance.PlayerIntroduced, UpdatePlayerInfo);
         SetVisible(false);
     }
 
@@ -108,7 +108,6 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.PlayerIntroduced.Remove(UpdatePlayerInfo);
         _player.Alive()?.TargetChanged.Remove(Follow);
         base.OnDestroyed();
     }

@@ -96,7 +96,7 @@ internal sealed class CUIRaiderHUD : CUIWindow
             Clicks.m_nTargetSelectCountduringAuto += CountsSwitches ? 1 : 0;
             SearchTargetList(selectedFirst: false);
         });
-        CNetHandler.s_Instance.ZoneEntered.Add(Clear);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, Clear);
         SetVisible(false);
     }
 
@@ -111,7 +111,6 @@ internal sealed class CUIRaiderHUD : CUIWindow
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.ZoneEntered.Remove(Clear);
         if (_player != null)
         {
             _player.TargetChanged.Remove(Refresh);

@@ -40,15 +40,9 @@ internal sealed class CUISColosseumHUD : CUIBase
 
     protected override void OnCreate()
     {
-        CNetHandler.s_Instance.ZoneEntered.Add(ActiveOrDeactive);
-        CNetHandler.s_Instance.StruggleChanged.Add(UpdateSColosseumState);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, ActiveOrDeactive);
+        this.Hear(CNetHandler.s_Instance.StruggleChanged, UpdateSColosseumState);
         m_goPanel.ActiveSelf = false;
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.ZoneEntered.Remove(ActiveOrDeactive);
-        CNetHandler.s_Instance.StruggleChanged.Remove(UpdateSColosseumState);
     }
 
     protected override void OnFrame()

@@ -123,7 +123,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         m_Btn_Potion.Changed.Add(static on => Data.m_blHuntScheduleBuyPotionLock = !on);
         m_Btn_Teleport.Changed.Add(static on => Data.m_blHuntScheduleStartTeleportLock = !on);
         Driver.Changed.Add(Show);
-        CNetHandler.s_Instance.MapTimesChanged.Add(Show);
+        this.Hear(CNetHandler.s_Instance.MapTimesChanged, Show);
         foreach (CGameTable.SHuntSchedule row in Rows.Where(static row => row.Warp_Cost_Type == EPropertType.NONE))
         {
             if (CGameTable.s_WarpData.GetValue(row.Warp_Id) is { } warp)
@@ -146,7 +146,6 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     protected override void OnDestroyed()
     {
         CHuntSchedule.Present?.Changed.Remove(Show);
-        CNetHandler.s_Instance.MapTimesChanged.Remove(Show);
         base.OnDestroyed();
     }
 

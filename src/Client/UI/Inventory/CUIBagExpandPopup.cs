@@ -21,13 +21,7 @@ internal sealed class CUIBagExpandPopup : CUIPopup
         m_btnBagExpand_Dia.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_DIA));
         m_btnBagExpand_Item.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_BELONG));
         m_btnBagExpand_Item_Event.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_EVENT));
-        CNetHandler.s_Instance.InventoryExpanded.Add(OnAnswer);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.InventoryExpanded.Remove(OnAnswer);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.InventoryExpanded, OnAnswer);
     }
 
     private void OnAnswer((int Result, int Slots) _) => CheckBagExpandButton();

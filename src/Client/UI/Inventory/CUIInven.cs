@@ -96,22 +96,16 @@ internal partial class CUIInven : Base
         m_btnUnEquipAll.Clicked.Add(OnUnEquipAll);
         UpdateInventoryByNetData();
         m_btnLock.Node.ActiveSelf = false;
-        Data.ItemChanged.Add(ModifyItemQueue);
-        Data.ItemRemoved.Add(AddRemoveItemQueue);
-        Data.InventoryCleared.Add(OnCleared);
-        CTimeContentManager.s_Instance.Started.Add(OnRest);
-        CTimeContentManager.s_Instance.Ended.Add(OnRest);
-        CNetHandler.s_Instance.InventoryExpanded.Add(OnExpanded);
+        this.Hear(Data.ItemChanged, ModifyItemQueue);
+        this.Hear(Data.ItemRemoved, AddRemoveItemQueue);
+        this.Hear(Data.InventoryCleared, OnCleared);
+        this.Hear(CTimeContentManager.s_Instance.Started, OnRest);
+        this.Hear(CTimeContentManager.s_Instance.Ended, OnRest);
+        this.Hear(CNetHandler.s_Instance.InventoryExpanded, OnExpanded);
     }
 
     protected override void OnDestroyed()
     {
-        Data.ItemChanged.Remove(ModifyItemQueue);
-        Data.ItemRemoved.Remove(AddRemoveItemQueue);
-        Data.InventoryCleared.Remove(OnCleared);
-        CTimeContentManager.s_Instance.Started.Remove(OnRest);
-        CTimeContentManager.s_Instance.Ended.Remove(OnRest);
-        CNetHandler.s_Instance.InventoryExpanded.Remove(OnExpanded);
         ClearQueues();
     }
 

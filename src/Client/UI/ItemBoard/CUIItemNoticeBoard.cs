@@ -47,21 +47,11 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         m_btnWrite.Clicked.Add(ReqCommentAdd);
         m_btnDeleteMyComment.Clicked.Add(() => Net.cs_player_board_comment_del_req(m_myCommentIndex));
         m_btnLoadList.Clicked.Add(() => Net.cs_player_board_comment_list_req(ItemIndex, Sort, ++m_nPage));
-        Net.CommentsListed.Add(ResCommentList);
-        Net.CommentAdded.Add(ResCommentAdd);
-        Net.CommentDeleted.Add(ResCommentDelete);
-        Net.CommentVoted.Add(ResChangeVoteType);
-        Net.MyComment.Add(NoticeMyComment);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.CommentsListed.Remove(ResCommentList);
-        Net.CommentAdded.Remove(ResCommentAdd);
-        Net.CommentDeleted.Remove(ResCommentDelete);
-        Net.CommentVoted.Remove(ResChangeVoteType);
-        Net.MyComment.Remove(NoticeMyComment);
-        base.OnDestroyed();
+        this.Hear(Net.CommentsListed, ResCommentList);
+        this.Hear(Net.CommentAdded, ResCommentAdd);
+        this.Hear(Net.CommentDeleted, ResCommentDelete);
+        this.Hear(Net.CommentVoted, ResChangeVoteType);
+        this.Hear(Net.MyComment, NoticeMyComment);
     }
 
     private void ResetBoard()

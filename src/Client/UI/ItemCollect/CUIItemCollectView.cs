@@ -78,23 +78,12 @@ internal sealed class CUIItemCollectView : CUIGroupView
         m_scrollViewGrid.OnGetItemByKey = m_CollectionViews.GetValueOrDefault;
         m_scrollViewGrid.OnGetItemHeightByKey = index => m_CollectionViews.TryGetValue(index, out CUIItemCollectViewItemData? row) ? row.CollectionData.ListCollectData.Count > CellsInLine ? TwoLines : OneLine : -1;
         m_scrollViewGrid._bChangeSize = true;
-        Net.CollectionPage.Add(SetItemCollectionData);
-        Net.FavoriteCollections.Add(SetItemCollectionFavoriteList);
-        Net.FavoriteCollectionChanged.Add(SetItemCollectionFavorite);
-        Net.CollectionRegistered.Add(SetItemCollectionRegist);
-        Net.CollectionCompleted.Add(SetItemCollectionIdx);
-        Net.ItemMade.Add(UpdateCategory);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.CollectionPage.Remove(SetItemCollectionData);
-        Net.FavoriteCollections.Remove(SetItemCollectionFavoriteList);
-        Net.FavoriteCollectionChanged.Remove(SetItemCollectionFavorite);
-        Net.CollectionRegistered.Remove(SetItemCollectionRegist);
-        Net.CollectionCompleted.Remove(SetItemCollectionIdx);
-        Net.ItemMade.Remove(UpdateCategory);
-        base.OnDestroyed();
+        this.Hear(Net.CollectionPage, SetItemCollectionData);
+        this.Hear(Net.FavoriteCollections, SetItemCollectionFavoriteList);
+        this.Hear(Net.FavoriteCollectionChanged, SetItemCollectionFavorite);
+        this.Hear(Net.CollectionRegistered, SetItemCollectionRegist);
+        this.Hear(Net.CollectionCompleted, SetItemCollectionIdx);
+        this.Hear(Net.ItemMade, UpdateCategory);
     }
 
     private static bool IsListed(CUIItemCollectViewItemData row, EITEM_SORT_DROPDOWN_TYPE type) => type switch

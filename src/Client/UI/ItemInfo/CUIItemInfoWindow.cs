@@ -99,17 +99,10 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
         m_itemInfoDetailCenter = Make(m_trScreenCenter, Full);
         m_itemInfoSimpleRight = Make(m_trScreenRight, Short);
         m_goCoverBack.ActiveSelf = false;
-        Data.ItemRemoved.Add(OnItemRemoved);
-        Data.ItemChanged.Add(OnItemChanged);
-        CNetHandler.s_Instance.AuctionAnswered.Add(OnAuctionAnswer);
+        this.Hear(Data.ItemRemoved, OnItemRemoved);
+        this.Hear(Data.ItemChanged, OnItemChanged);
+        this.Hear(CNetHandler.s_Instance.AuctionAnswered, OnAuctionAnswer);
         base.UIInitial();
-    }
-
-    protected override void OnDestroyed()
-    {
-        Data.ItemRemoved.Remove(OnItemRemoved);
-        Data.ItemChanged.Remove(OnItemChanged);
-        CNetHandler.s_Instance.AuctionAnswered.Remove(OnAuctionAnswer);
     }
 
     private static CUIItemInfo Make(Node anchor, string template, CUIItemInfo.EItemInfoPosition position = CUIItemInfo.EItemInfoPosition.NONE)

@@ -111,18 +111,10 @@ internal sealed class CUIItemMakePopup : CUIPopup
         });
         m_goChangeWindow.ACTIVE = m_goInfoOptionPopup.ACTIVE = false;
         SetMaking(false);
-        Net.ItemMade.Add(OnItemMade);
-        Net.MakeLimitTold.Add(OnLimitTold);
-        Data.ItemChanged.Add(OnBagChanged);
-        Data.ItemRemoved.Add(OnBagChanged);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.ItemMade.Remove(OnItemMade);
-        Net.MakeLimitTold.Remove(OnLimitTold);
-        Data.ItemChanged.Remove(OnBagChanged);
-        Data.ItemRemoved.Remove(OnBagChanged);
+        this.Hear(Net.ItemMade, OnItemMade);
+        this.Hear(Net.MakeLimitTold, OnLimitTold);
+        this.Hear(Data.ItemChanged, OnBagChanged);
+        this.Hear(Data.ItemRemoved, OnBagChanged);
     }
 
     protected override void OnFrame()

@@ -55,7 +55,7 @@ internal sealed class CUILocalMap : RegionView
         m_btnLocalName.Clicked.Add(() => MoveLocalMap(Regions.GetValue(Region.TownMapList), 0));
         m_btnGoMyPosition.Clicked.Add(ShowMine);
         m_btnWarp.Clicked.Add(OnWarp);
-        CNetHandler.s_Instance.OccupyWarTold.Add(OnOccupyWar);
+        this.Hear(CNetHandler.s_Instance.OccupyWarTold, OnOccupyWar);
         for (int filter = 0; filter < m_trLocalSelectMenu.Count; filter++)
         {
             int touched = filter;
@@ -66,7 +66,6 @@ internal sealed class CUILocalMap : RegionView
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.OccupyWarTold.Remove(OnOccupyWar);
         CNetHandler.s_Instance.PartyChanged.Remove(m_trLocalMap.ShowParty);
         base.OnDestroyed();
     }

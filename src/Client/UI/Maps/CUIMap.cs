@@ -53,12 +53,6 @@ internal sealed class CUIMap : CUIGroupWindow
         SetTabButtonVisible((int)ETap.Special_Teleport, CUISpecialTeleport.Ways.Count > 0);
         m_btnToDungeon.Node.ActiveSelf = MenuEntries.Exists("Btn_Dungeon");
         m_btnToDungeon.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_Dungeon"));
-        CNetHandler.s_Instance.WarpedHere.Add(OnCloseButton);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.WarpedHere.Remove(OnCloseButton);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.WarpedHere, OnCloseButton);
     }
 }

@@ -39,16 +39,9 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
     protected override void OnCreate()
     {
         m_btnUse.Clicked.Add(Use);
-        CTimeContentManager.s_Instance.Started.Add(OnRest);
-        Data.ItemChanged.Add(OnItem);
-        Data.ItemRemoved.Add(OnItem);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CTimeContentManager.s_Instance.Started.Remove(OnRest);
-        Data.ItemChanged.Remove(OnItem);
-        Data.ItemRemoved.Remove(OnItem);
+        this.Hear(CTimeContentManager.s_Instance.Started, OnRest);
+        this.Hear(Data.ItemChanged, OnItem);
+        this.Hear(Data.ItemRemoved, OnItem);
     }
 
     private void OnRest(CTimeContentManager.Content content) => UpdateItem(_here);

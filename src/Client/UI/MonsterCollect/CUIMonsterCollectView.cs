@@ -116,17 +116,9 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        Net.MonsterCardsChanged.Add(AllUpdateMonsterCollectSort);
-        Net.MonsterCardsRegistered.Add(OnRegistered);
-        Net.MonsterCardsComposed.Add(OnComposed);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.MonsterCardsChanged.Remove(AllUpdateMonsterCollectSort);
-        Net.MonsterCardsRegistered.Remove(OnRegistered);
-        Net.MonsterCardsComposed.Remove(OnComposed);
-        base.OnDestroyed();
+        this.Hear(Net.MonsterCardsChanged, AllUpdateMonsterCollectSort);
+        this.Hear(Net.MonsterCardsRegistered, OnRegistered);
+        this.Hear(Net.MonsterCardsComposed, OnComposed);
     }
 
     private static bool HasGold(long gold)

@@ -127,12 +127,12 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
         m_btnAddMax.Clicked.Add(() => AddReserveItem(GoesByThousand ? Thousand : BuyTray.Most));
         m_btnBuyOrSell.Clicked.Add(OnInteractiveBuyOrSell);
         CNetHandler net = CNetHandler.s_Instance;
-        net.ShopTaxTold.Add(ResNpcShopTax);
-        net.ShopBought.Add(ResNpcShopBuy);
-        net.ShopLimitTold.Add(OnLimit);
-        net.ShopSold.Add(ResNpcShopSell);
-        net.SoldItemsListed.Add(ResReBuyItemList);
-        net.SoldItemsBack.Add(ResNpcShopSellWithdraw);
+        this.Hear(net.ShopTaxTold, ResNpcShopTax);
+        this.Hear(net.ShopBought, ResNpcShopBuy);
+        this.Hear(net.ShopLimitTold, OnLimit);
+        this.Hear(net.ShopSold, ResNpcShopSell);
+        this.Hear(net.SoldItemsListed, ResReBuyItemList);
+        this.Hear(net.SoldItemsBack, ResNpcShopSellWithdraw);
     }
 
     protected override void OnVisible(bool visible)
@@ -160,12 +160,6 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
     protected override void OnDestroyed()
     {
         CNetHandler net = CNetHandler.s_Instance;
-        net.ShopTaxTold.Remove(ResNpcShopTax);
-        net.ShopBought.Remove(ResNpcShopBuy);
-        net.ShopLimitTold.Remove(OnLimit);
-        net.ShopSold.Remove(ResNpcShopSell);
-        net.SoldItemsListed.Remove(ResReBuyItemList);
-        net.SoldItemsBack.Remove(ResNpcShopSellWithdraw);
         base.OnDestroyed();
     }
 

@@ -24,7 +24,7 @@ internal sealed partial class CUIPartyHUD : CUIWindow
         m_PartyInviteButton.Clicked.Add(OnPartyInviteButton);
         InitInvitations();
         InitMenu();
-        Net.PartyChanged.Add(ShowParty);
+        this.Hear(Net.PartyChanged, ShowParty);
         Party.Members.Changes.Subscribe(OnMember).EndWith(this);
         Party.Targets.Changes.Subscribe(static _ => MarkTargets()).EndWith(this);
         ShowParty();
@@ -33,7 +33,6 @@ internal sealed partial class CUIPartyHUD : CUIWindow
 
     protected override void OnDestroyed()
     {
-        Net.PartyChanged.Remove(ShowParty);
         LeaveInvitations();
         if (_player != null)
         {

@@ -112,20 +112,11 @@ internal sealed partial class CUIPetListView : CUIGroupView
         Net.cs_pet_list_req(true);
         m_UIPrev.Clicked.Add(() => SetPage(m_nCurPage - 1));
         m_UINext.Clicked.Add(() => SetPage(m_nCurPage + 1));
-        Net.PetsListed.Add(OnListed);
-        Net.PetChanged.Add(OnChanged);
-        Net.MyPetChanged.Add(OnChanged);
-        Net.PetOrbsChanged.Add(OnChanged);
-        Net.FavoritePetsListed.Add(OnFavourites);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.PetsListed.Remove(OnListed);
-        Net.PetChanged.Remove(OnChanged);
-        Net.MyPetChanged.Remove(OnChanged);
-        Net.PetOrbsChanged.Remove(OnChanged);
-        Net.FavoritePetsListed.Remove(OnFavourites);
+        this.Hear(Net.PetsListed, OnListed);
+        this.Hear(Net.PetChanged, OnChanged);
+        this.Hear(Net.MyPetChanged, OnChanged);
+        this.Hear(Net.PetOrbsChanged, OnChanged);
+        this.Hear(Net.FavoritePetsListed, OnFavourites);
     }
 
     protected override void OnVisible(bool visible)

@@ -27,16 +27,10 @@ internal sealed class CUIPetQuickDrawPopup : CUIPopup
             Net.cs_pet_summon_cancel_req();
             Close();
         });
-        Net.FavoritePetsListed.Add(SetUIPopup);
-        Net.MyPetChanged.Add(OnUpdateSummoning);
+        this.Hear(Net.FavoritePetsListed, SetUIPopup);
+        this.Hear(Net.MyPetChanged, OnUpdateSummoning);
         Net.cs_pet_favorite_list_req();
         SetUIPopup(new Dictionary<int, bool>());
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.FavoritePetsListed.Remove(SetUIPopup);
-        Net.MyPetChanged.Remove(OnUpdateSummoning);
     }
 
     private void SetUIPopup(IReadOnlyDictionary<int, bool> orbs)

@@ -85,9 +85,9 @@ internal sealed class CUIParcel : CUIGroupView
                 }
             });
         }
-        Data.ParcelsChanged.Add(OnChanged);
-        Net.ParcelPurchased.Add(CloseTakePopup);
-        Net.ParcelRefused.Add(CloseTakePopup);
+        this.Hear(Data.ParcelsChanged, OnChanged);
+        this.Hear(Net.ParcelPurchased, CloseTakePopup);
+        this.Hear(Net.ParcelRefused, CloseTakePopup);
         Net.ParcelSettled.Add(_wait.End);
     }
 
@@ -119,9 +119,6 @@ internal sealed class CUIParcel : CUIGroupView
     protected override void OnDestroyed()
     {
         _wait.End();
-        Data.ParcelsChanged.Remove(OnChanged);
-        Net.ParcelPurchased.Remove(CloseTakePopup);
-        Net.ParcelRefused.Remove(CloseTakePopup);
         Net.ParcelSettled.Remove(_wait.End);
         Data.IsParcelListSet = false;
         Data.m_listParcelGet.Clear();

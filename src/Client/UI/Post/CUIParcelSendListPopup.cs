@@ -56,13 +56,12 @@ internal sealed class CUIParcelSendListPopup : CUIBase
         m_btnReset.Clicked.Add(() => m_inpFindRecipient.Value = "");
         m_inpFindRecipient.Changed.Add(_ => Show());
         m_tglGuild.Changed.Add(on => SetListType(on ? ParcelSendListType.PSLT_Guild : ParcelSendListType.PSLT_Friend));
-        Net.GuildTold.Add(OnGuild);
+        this.Hear(Net.GuildTold, OnGuild);
     }
 
     protected override void OnDestroyed()
     {
         _wait.End();
-        Net.GuildTold.Remove(OnGuild);
     }
 
     private void Close()

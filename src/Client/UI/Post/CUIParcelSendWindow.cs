@@ -136,20 +136,16 @@ internal sealed class CUIParcelSendWindow : CUIBase
         m_btnSendNoticeCancel.Clicked.Add(() => m_goSendNoticePopup.ActiveSelf = false);
         m_btnSendNoticeConfirm.Clicked.Add(ReqSendWithCheck);
         m_sendListPopup.Closed.Add(() => SetNumPadTarget(m_eNumpadTarget));
-        Net.CastleTaxTold.Add(ResTax);
-        Data.ItemChanged.Add(OnItemChanged);
-        Data.ItemAdded.Add(OnItemChanged);
-        Data.ItemRemoved.Add(OnItemRemoved);
+        this.Hear(Net.CastleTaxTold, ResTax);
+        this.Hear(Data.ItemChanged, OnItemChanged);
+        this.Hear(Data.ItemAdded, OnItemChanged);
+        this.Hear(Data.ItemRemoved, OnItemRemoved);
         ClearUI();
     }
 
     protected override void OnDestroyed()
     {
         _wait.End();
-        Net.CastleTaxTold.Remove(ResTax);
-        Data.ItemChanged.Remove(OnItemChanged);
-        Data.ItemAdded.Remove(OnItemChanged);
-        Data.ItemRemoved.Remove(OnItemRemoved);
     }
 
     private void ClearUI()

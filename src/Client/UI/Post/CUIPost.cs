@@ -56,10 +56,10 @@ internal sealed class CUIPost : CUIGroupView
     {
         base.UIInitial();
         m_btnGetAllPost.Clicked.Add(Net.cs_post_box_receive_all_req);
-        Net.PostsListed.Add(OnListed);
-        Net.PostArrived.Add(AddPost);
-        Net.PostTaken.Add(OnTaken);
-        Net.AllPostsTaken.Add(OnAllTaken);
+        this.Hear(Net.PostsListed, OnListed);
+        this.Hear(Net.PostArrived, AddPost);
+        this.Hear(Net.PostTaken, OnTaken);
+        this.Hear(Net.AllPostsTaken, OnAllTaken);
     }
 
     protected override void OnVisible(bool visible)
@@ -73,10 +73,6 @@ internal sealed class CUIPost : CUIGroupView
     protected override void OnDestroyed()
     {
         _wait.End();
-        Net.PostsListed.Remove(OnListed);
-        Net.PostArrived.Remove(AddPost);
-        Net.PostTaken.Remove(OnTaken);
-        Net.AllPostsTaken.Remove(OnAllTaken);
         base.OnDestroyed();
     }
 

@@ -36,16 +36,14 @@ internal sealed class CUIQuickMenu : CUIBase
         m_Btn_PetRepick.Clicked.Add(() => CUIManager.s_Instance.m_UIMainHUD!.UIMainMenu.OnMenuButtonClick(m_Btn_PetRepick.Node.Name));
         m_Btn_PetRepick.Node.ActiveSelf = m_Recover.ACTIVE = false;
         CNetHandler.s_Instance.LossesListed.Add(m_Recover.SetInfo);
-        CNetHandler.s_Instance.PetRepickWaits.Add(ShowPetRepickAlram);
-        CNetHandler.s_Instance.ZoneEntered.Add(OnZoneEntered);
+        this.Hear(CNetHandler.s_Instance.PetRepickWaits, ShowPetRepickAlram);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, OnZoneEntered);
         OnZoneEntered();
     }
 
     protected override void OnDestroyed()
     {
         CNetHandler.s_Instance.LossesListed.Remove(m_Recover.SetInfo);
-        CNetHandler.s_Instance.PetRepickWaits.Remove(ShowPetRepickAlram);
-        CNetHandler.s_Instance.ZoneEntered.Remove(OnZoneEntered);
     }
 
     private void OnZoneEntered()

@@ -90,30 +90,23 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         m_SecondRowButton.Changed.Add(on => m_goSecondRow.ActiveSelf = on);
         Array.ForEach(Pagers, pager => pager.Turned.Add(SavePagePosition));
         m_LockButton.Changed.Add(_ => SavePagePosition());
-        CNetHandler.s_Instance.ZoneEntered.Add(LoadPagePosition);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, LoadPagePosition);
         Data.QuickSlots.Changes.Subscribe(OnRecord).EndWith(this);
-        Data.ItemAdded.Add(UpdateItem);
-        Data.ItemChanged.Add(UpdateItem);
-        Data.ItemRemoved.Add(UpdateItem);
-        CNetHandler.s_Instance.SkillLearnt.Add(OnSkillLearnt);
-        Times.Started.Add(RunCoolTime);
-        Times.Ended.Add(EndCoolTime);
+        this.Hear(Data.ItemAdded, UpdateItem);
+        this.Hear(Data.ItemChanged, UpdateItem);
+        this.Hear(Data.ItemRemoved, UpdateItem);
+        this.Hear(CNetHandler.s_Instance.SkillLearnt, OnSkillLearnt);
+        this.Hear(Times.Started, RunCoolTime);
+        this.Hear(Times.Ended, EndCoolTime);
         Broker.Receive<UniRxMessage.ChangedTargetBuff>().Subscribe(OnTargetBuff).EndWith(this);
         CallAfter(AutoUseTime, UpdateAutoUse, every: AutoUseTime);
     }
 
     protected override void OnDestroyed()
     {
-        Data.ItemAdded.Remove(UpdateItem);
-        Data.ItemChanged.Remove(UpdateItem);
-        Data.ItemRemoved.Remove(UpdateItem);
-        CNetHandler.s_Instance.SkillLearnt.Remove(OnSkillLearnt);
         CNetHandler.s_Instance.SkillLost.Remove(CloseMapSkillSlot);
         CNetHandler.s_Instance.PetFormChanged.Remove(SetPetTransformSkillSlot);
-        CNetHandler.s_Instance.ZoneEntered.Remove(LoadPagePosition);
         CNetHandler.s_Instance.ZoneEntered.Remove(ShowPetForm);
-        Times.Started.Remove(RunCoolTime);
-        Times.Ended.Remove(EndCoolTime);
         base.OnDestroyed();
     }
 

@@ -49,15 +49,8 @@ internal sealed class CUIRecoverPopup : CUIPopup
             ShowCost();
         });
         m_btnRecover.Clicked.Add(Ask);
-        CNetHandler.s_Instance.RecoveryListed.Add(ResRecoverList);
-        CNetHandler.s_Instance.Recovered.Add(OnRecovered);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.RecoveryListed.Remove(ResRecoverList);
-        CNetHandler.s_Instance.Recovered.Remove(OnRecovered);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.RecoveryListed, ResRecoverList);
+        this.Hear(CNetHandler.s_Instance.Recovered, OnRecovered);
     }
 
     private void ReqList()

@@ -81,13 +81,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
             });
         }
         m_btnRestoreItem.Clicked.Add(Ask);
-        CNetHandler.s_Instance.BrokenItemsListed.Add(OnListed);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.BrokenItemsListed.Remove(OnListed);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.BrokenItemsListed, OnListed);
     }
 
     private static (string, Func<CGameTable.SItemData, bool>) Type(string label, EItemType type) => (label, row => row.m_Item_Type == type);

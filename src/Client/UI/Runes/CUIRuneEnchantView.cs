@@ -97,14 +97,8 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         autoRuneEnchant.Changed.Add(_ => RefreshButtonState());
         reinforceButton.Clicked.Add(Begin);
         cancelButton.Clicked.Add(() => _stopped = true);
-        Net.RunesComposed.Add(OnComposed);
+        this.Hear(Net.RunesComposed, OnComposed);
         EndRun();
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.RunesComposed.Remove(OnComposed);
-        base.OnDestroyed();
     }
 
     private static CUISlotBase MakeSlot(Node parent, CUIWindow? receiver)

@@ -75,13 +75,7 @@ internal sealed class CUIRuneManageView : CUIGroupView
         base.UIInitial();
         equipmentSlot.Listen(this, Evt_RuneWindow_Equipment);
         Array.ForEach(runeSlots, socket => socket.Initialize(this));
-        CNetData.s_Instance.ItemChanged.Add(OnItemChanged);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetData.s_Instance.ItemChanged.Remove(OnItemChanged);
-        base.OnDestroyed();
+        this.Hear(CNetData.s_Instance.ItemChanged, OnItemChanged);
     }
 
     private static List<int> Conditions(CNetData.CItemData item) => CGameTable.ItemData.GetItemSocketConditions(item.m_item_index)!;

@@ -26,7 +26,7 @@ internal sealed class SeasonRanking : CUIGroupView
     {
         base.UIInitial();
         contentView.OnGetItem = at => _places.ElementAtOrDefault(at);
-        CNetHandler.s_Instance.RankingChanged.Add(OnRanking);
+        this.Hear(CNetHandler.s_Instance.RankingChanged, OnRanking);
     }
 
     protected override void OnVisible(bool visible)
@@ -35,12 +35,6 @@ internal sealed class SeasonRanking : CUIGroupView
         {
             Choose(selectRankingType);
         }
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.RankingChanged.Remove(OnRanking);
-        base.OnDestroyed();
     }
 
     /// <summary>Mine first, where I belong, even without a place; then all of them.</summary>

@@ -90,7 +90,7 @@ internal sealed class CUISkill : CUIGroupWindow
     {
         base.UIInitial();
         m_btnSort.Clicked.Add(OnSort);
-        CNetHandler.s_Instance.SkillLearnt.Add(OnSkillLearnt);
+        this.Hear(CNetHandler.s_Instance.SkillLearnt, OnSkillLearnt);
     }
 
     protected override void OnVisible(bool visible)
@@ -108,12 +108,6 @@ internal sealed class CUISkill : CUIGroupWindow
         {
             CUIManager.s_Instance.RestoreQuickSlotRespawn();
         }
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.SkillLearnt.Remove(OnSkillLearnt);
-        base.OnDestroyed();
     }
 
     /// <summary>What comes back, and what the skills cost that are used by themselves.</summary>

@@ -95,14 +95,8 @@ internal sealed class CUISleepMode : CUIPopup
         OnComplete_BurninSafeMode();
         Refresh();
         CallAfter(1, Tick, every: 1);
-        Data.ItemAdded.Add(OnItem);
+        this.Hear(Data.ItemAdded, OnItem);
         CSleepMode.SleepOn();
-    }
-
-    protected override void OnDestroyed()
-    {
-        Data.ItemAdded.Remove(OnItem);
-        base.OnDestroyed();
     }
 
     private void OnItem(CNetData.CItemData item) => GetItmeGradeCheck(CGameTable.ItemData.GetValue(item.m_item_index)?.m_Grade ?? default);

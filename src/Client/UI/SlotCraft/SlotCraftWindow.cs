@@ -84,22 +84,12 @@ internal sealed class SlotCraftWindow : CUIWindow
         _infoPopup.OnClickCallBack.Add(Craft);
         _btnCraft.Clicked.Add(OnClickCraft);
         _btnNavigateItemMake.Clicked.Add(() => CUIItemMakePopup.OpenRecipe((uint)_materialID, 0, null));
-        Net.SlotCraftsListed.Add(OnListed);
-        Net.SlotCrafted.Add(OnCrafted);
-        Net.SlotCraftLocked.Add(OnEnchantLockResponse);
-        CNetData.s_Instance.ItemAdded.Add(OnBagChanged);
-        CNetData.s_Instance.ItemChanged.Add(OnBagChanged);
+        this.Hear(Net.SlotCraftsListed, OnListed);
+        this.Hear(Net.SlotCrafted, OnCrafted);
+        this.Hear(Net.SlotCraftLocked, OnEnchantLockResponse);
+        this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
+        this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
         UpdateData();
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.SlotCraftsListed.Remove(OnListed);
-        Net.SlotCrafted.Remove(OnCrafted);
-        Net.SlotCraftLocked.Remove(OnEnchantLockResponse);
-        CNetData.s_Instance.ItemAdded.Remove(OnBagChanged);
-        CNetData.s_Instance.ItemChanged.Remove(OnBagChanged);
-        base.OnDestroyed();
     }
 
     private void OnListed(List<CNetHandler.SlotEffects> crafted)

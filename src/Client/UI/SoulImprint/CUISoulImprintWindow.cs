@@ -61,14 +61,8 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         m_Popup_SoulImprint.ACTIVE = m_Popup_Reset.ACTIVE = false;
         m_Button_Reset.Clicked.Add(OnReset);
         m_Button_SoulImprint.Clicked.Add(() => m_Popup_SoulImprint.SetData(Chosen, $"{_kind}Progress", Points(_kind)));
-        Net.SoulImprintsChanged.Add(OnChanged);
+        this.Hear(Net.SoulImprintsChanged, OnChanged);
         OpenKind(_tabs[0].Kind);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.SoulImprintsChanged.Remove(OnChanged);
-        base.OnDestroyed();
     }
 
     private static int Points(SoulImprintItemType kind) => CNetData.s_Instance.m_mySoulImprintPointInfoData.Find(points => points.m_nImprintType == (int)kind)?.m_nAvailablePoint ?? 0;

@@ -52,6 +52,23 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
 
     public override void Mark(CUISoulStoneSlot slot, CNetData.CItemData item) => slot.SetSelect(item.m_item_uid == _target.Uid || item.m_item_uid == _material.Uid);
 
+    public override void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item)
+    {
+        if (State == EState.NONE)
+        {
+            ThingPlace place = PlaceOf(item);
+            Put(place, place.Uid == item.m_item_uid ? 0 : item.m_item_uid);
+        }
+    }
+
+    public override void Take(CNetData.CItemData item)
+    {
+        if (State == EState.NONE)
+        {
+            Put(PlaceOf(item), item.m_item_uid);
+        }
+    }
+
     /// <summary>A tap on one of the two places empties it.</summary>
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
@@ -141,6 +158,8 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
             StartRoutine(ShineThenAsk());
         }
     }
+
+    private ThingPlace PlaceOf(CNetData.CItemData item) => CSoulStoneHelper.Row(item) == null ? _material : _target;
 
     private IEnumerator ShineThenAsk()
     {

@@ -26,23 +26,6 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
 
     public override bool VisibleCheck(CNetData.CItemData item) => IsScroll(item, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) || PassesFilters(item);
 
-    public override void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item)
-    {
-        if (State == EState.NONE)
-        {
-            ThingPlace place = PlaceOf(item);
-            Put(place, place.Uid == item.m_item_uid ? 0 : item.m_item_uid);
-        }
-    }
-
-    public override void Take(CNetData.CItemData item)
-    {
-        if (State == EState.NONE)
-        {
-            Put(PlaceOf(item), item.m_item_uid);
-        }
-    }
-
     public override void Open()
     {
         tgCheck.SetQuietly(false);
@@ -61,13 +44,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
     {
         base.UIInitial();
         btnAutoCancel.Clicked.Add(StopByHand);
-        Net.Enchanted.Add(ResEnchant);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.Enchanted.Remove(ResEnchant);
-        base.OnDestroyed();
+        this.Hear(Net.Enchanted, ResEnchant);
     }
 
     protected override void Send(ulong stone, ulong material) => Net.cs_item_enchant_req(stone, material);
@@ -87,8 +64,6 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
 
     private static CGameTable.SItemEnchantSoulStone? Step(CNetData.CItemData stone) => CSoulStoneHelper.Row(stone) is { } row && !CSoulStoneHelper.IsMaxEnchanted(stone)
         ? CGameTable.ItemEnchantSoulStone.GetValue(row.m_SoulStoneEnchantGroupID, stone.m_cPower + 1) : null;
-
-    private ThingPlace PlaceOf(CNetData.CItemData item) => CSoulStoneHelper.Row(item) == null ? _material : _target;
 
     /// <summary>The key of what is missing.</summary>
     private string? WhyNot() => _material.Item == null ? "Text_SoulStone_AutoEnchant_End_Scroll"

@@ -131,13 +131,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         Array.ForEach(m_slotMaterial, place => place.Listen(this, CUISlotBase.EventType.Evt_EnchantMaterial));
         m_btnEngrave.Clicked.Add(Engrave);
         m_btnEngraveRegrant.Clicked.Add(OfferRedraw);
-        Net.Engraved.Add(OnEngraved);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.Engraved.Remove(OnEngraved);
-        base.OnDestroyed();
+        this.Hear(Net.Engraved, OnEngraved);
     }
 
     private static bool CanEngrave(CNetData.CItemData item) => CSoulStoneHelper.Row(item) != null && item.m_cPower >= CSoulStoneHelper.MAX_ENCHANT_COUNT && CUIInven.IsFree(item);

@@ -82,18 +82,10 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         base.UIInitial();
         Array.ForEach(m_uiSoulStoneSlot, slot => slot.Listen(this));
         m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
-        Net.SoulStonesChanged.Add(OnStonesChanged);
-        Net.EquipmentSetChanged.Add(OnSetChanged);
-        Net.Engraved.Add(OnEngraved);
+        this.Hear(Net.SoulStonesChanged, OnStonesChanged);
+        this.Hear(Net.EquipmentSetChanged, OnSetChanged);
+        this.Hear(Net.Engraved, OnEngraved);
         Array.ForEach(Window.m_arrStoneInfoPopup, card => card.Closed.Add(() => Choose(0)));
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.SoulStonesChanged.Remove(OnStonesChanged);
-        Net.EquipmentSetChanged.Remove(OnSetChanged);
-        Net.Engraved.Remove(OnEngraved);
-        base.OnDestroyed();
     }
 
     private static bool IsWorn(CNetData.CItemData stone) => CSoulStoneHelper.GetEquipSetType(stone.m_item_uid) == EEquipType.ET_Equipped;

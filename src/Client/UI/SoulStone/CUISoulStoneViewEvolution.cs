@@ -48,13 +48,7 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
     protected override void UIInitial()
     {
         base.UIInitial();
-        Net.StoneEvolved.Add(ResEvolution);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.StoneEvolved.Remove(ResEvolution);
-        base.OnDestroyed();
+        this.Hear(Net.StoneEvolved, ResEvolution);
     }
 
     protected override void Send(ulong stone, ulong material) => Net.cs_stone_upgrade_req(stone, material);

@@ -21,23 +21,6 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
     public override bool VisibleCheck(CNetData.CItemData item) =>
         IsScroll(item, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) || (PassesFilters(item) && CSoulStoneHelper.CanRegrantItemData(item));
 
-    public override void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item)
-    {
-        if (State == EState.NONE)
-        {
-            ThingPlace place = PlaceOf(item);
-            Put(place, place.Uid == item.m_item_uid ? 0 : item.m_item_uid);
-        }
-    }
-
-    public override void Take(CNetData.CItemData item)
-    {
-        if (State == EState.NONE)
-        {
-            Put(PlaceOf(item), item.m_item_uid);
-        }
-    }
-
     public override void UIUpdate()
     {
         base.UIUpdate();
@@ -50,15 +33,8 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
         base.UIInitial();
         btnCancel.Clicked.Add(() => Confirm(0));
         btnChange.Clicked.Add(() => Confirm(1));
-        Net.StoneRegranted.Add(ResRegrant);
-        Net.StoneRegrantConfirmed.Add(ResRegrantConfirm);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.StoneRegranted.Remove(ResRegrant);
-        Net.StoneRegrantConfirmed.Remove(ResRegrantConfirm);
-        base.OnDestroyed();
+        this.Hear(Net.StoneRegranted, ResRegrant);
+        this.Hear(Net.StoneRegrantConfirmed, ResRegrantConfirm);
     }
 
     protected override void Send(ulong stone, ulong material) => Net.cs_stone_regrant_req(stone, material);
@@ -70,8 +46,6 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
         txtAfterRegrantCount.Text = $"{Math.Max(0, left - 1)}";
         trBeforeOptionContent.Show(stone.m_nEffectIDX);
     }
-
-    private ThingPlace PlaceOf(CNetData.CItemData item) => CSoulStoneHelper.Row(item) == null ? _material : _target;
 
     private void ResRegrant((int Result, List<uint> Effects) answer)
     {

@@ -92,17 +92,9 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
             .Prepend(CLocalization.GetValue("Text_SoulStone_Dropdown_Type_Total")));
         m_ddFilterGrade.Changed.Add(_ => m_stoneInven.UpdateTab());
         m_ddFilterType.Changed.Add(_ => m_stoneInven.UpdateTab());
-        CNetData.s_Instance.ItemAdded.Add(OnBagChanged);
-        CNetData.s_Instance.ItemRemoved.Add(OnBagChanged);
-        CNetData.s_Instance.ItemChanged.Add(OnBagChanged);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetData.s_Instance.ItemAdded.Remove(OnBagChanged);
-        CNetData.s_Instance.ItemRemoved.Remove(OnBagChanged);
-        CNetData.s_Instance.ItemChanged.Remove(OnBagChanged);
-        base.OnDestroyed();
+        this.Hear(CNetData.s_Instance.ItemAdded, OnBagChanged);
+        this.Hear(CNetData.s_Instance.ItemRemoved, OnBagChanged);
+        this.Hear(CNetData.s_Instance.ItemChanged, OnBagChanged);
     }
 
     protected override void OnFrame()

@@ -64,13 +64,7 @@ internal sealed class CUIStatsSetting : CUIPopup
         m_btnReset.Clicked.Add(AskReset);
         m_btnRecommend.Clicked.Add(UpdateRecommendStats);
         m_btnConfirm.Clicked.Add(Confirm);
-        CNetHandler.s_Instance.CharacterChanged.Add(OnChanged);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.CharacterChanged.Remove(OnChanged);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.CharacterChanged, OnChanged);
     }
 
     private static void AskReset() => CMessageBox.Show(CLocalization.GetValue("msg_ap_reset_notice"), CMessageBox.EButtonType.OkCancel, static answer =>

@@ -110,10 +110,10 @@ internal sealed partial class CUIStorage : CUIWindow
         m_btnDeposit.Clicked.Add(() => Send(CNetHandler.s_Instance.cs_warehouse_deposit_req));
         m_btnWithdraw.Clicked.Add(() => Send(CNetHandler.s_Instance.cs_warehouse_withdraw_req));
         m_btnLock.Clicked.Add(OfferExpansion);
-        CNetHandler.s_Instance.StorageListed.Add(ResponseStorageList);
-        CNetHandler.s_Instance.StorageAnswered.Add(OnAnswer);
-        CNetHandler.s_Instance.StorageChanged.Add(ShowShelves);
-        CNetHandler.s_Instance.StorageExpanded.Add(ResReleaseLock);
+        this.Hear(CNetHandler.s_Instance.StorageListed, ResponseStorageList);
+        this.Hear(CNetHandler.s_Instance.StorageAnswered, OnAnswer);
+        this.Hear(CNetHandler.s_Instance.StorageChanged, ShowShelves);
+        this.Hear(CNetHandler.s_Instance.StorageExpanded, ResReleaseLock);
     }
 
     protected override void OnVisible(bool visible)
@@ -133,15 +133,6 @@ internal sealed partial class CUIStorage : CUIWindow
         _storageType = EStorageType.Deposit;
         m_goModeChange.ActiveSelf = false;
         ShowTray();
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.StorageListed.Remove(ResponseStorageList);
-        CNetHandler.s_Instance.StorageAnswered.Remove(OnAnswer);
-        CNetHandler.s_Instance.StorageChanged.Remove(ShowShelves);
-        CNetHandler.s_Instance.StorageExpanded.Remove(ResReleaseLock);
-        base.OnDestroyed();
     }
 
     private void ChangeMode(EStorageType mode)

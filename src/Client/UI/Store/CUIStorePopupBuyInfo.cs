@@ -81,15 +81,8 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         m_btnRandomDetail.Clicked.Add(() => CUIWebViewPopup.Show(CLocalization.GetValue("Text_WatchRandomInfo"), Chances(m_storeData!)));
         m_btnCancel.Clicked.Add(OnCloseButton);
         m_btnConfirm.Clicked.Add(() => StorePurchases.AskGuest(m_storeData!, ReqBuyGoods));
-        CNetHandler.s_Instance.StoreBought.Add(OnBought);
-        CNetHandler.s_Instance.PaidPurchaseChecked.Add(OnPaid);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.StoreBought.Remove(OnBought);
-        CNetHandler.s_Instance.PaidPurchaseChecked.Remove(OnPaid);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.StoreBought, OnBought);
+        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, OnPaid);
     }
 
     /// <summary>Pages with the chances of a draw; only web addresses are opened.</summary>

@@ -66,16 +66,13 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         m_WarningDetailPopupTr.ActiveSelf = false;
         m_BtnDetailDesc.Clicked.Add(() => m_WarningDetailPopupTr.ActiveSelf = true);
         m_BtnBuy.Clicked.Add(() => StorePurchases.AskGuest(m_Selected!.StepUpItem, () => StartRoutine(Buy(m_Selected.StepUpItem))));
-        CNetHandler.s_Instance.StoreBought.Add(OnBought);
-        CNetHandler.s_Instance.PaidPurchaseChecked.Add(OnPaid);
-        CNetHandler.s_Instance.StoreCountsChanged.Add(OnCounts);
+        this.Hear(CNetHandler.s_Instance.StoreBought, OnBought);
+        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, OnPaid);
+        this.Hear(CNetHandler.s_Instance.StoreCountsChanged, OnCounts);
     }
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.StoreBought.Remove(OnBought);
-        CNetHandler.s_Instance.PaidPurchaseChecked.Remove(OnPaid);
-        CNetHandler.s_Instance.StoreCountsChanged.Remove(OnCounts);
         EndReload();
         base.OnDestroyed();
     }

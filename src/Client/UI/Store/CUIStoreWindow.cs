@@ -85,9 +85,9 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         }
         m_btnStorage.Clicked.Add(m_storeStorage.OpenPopup);
         m_storeStorage.ClosePopup();
-        CNetHandler.s_Instance.StoreCountsChanged.Add(ShowCategory);
-        CNetHandler.s_Instance.StoreBought.Add(OnBought);
-        CNetHandler.s_Instance.PaidPurchaseChecked.Add(OnPaid);
+        this.Hear(CNetHandler.s_Instance.StoreCountsChanged, ShowCategory);
+        this.Hear(CNetHandler.s_Instance.StoreBought, OnBought);
+        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, OnPaid);
         CNetHandler.s_Instance.SafeBoxListed.Add(m_storeStorage.ResStorageList);
         CNetHandler.s_Instance.SafeBoxTaken.Add(m_storeStorage.ResStorageTake);
     }
@@ -102,9 +102,6 @@ internal sealed partial class CUIStoreWindow : CUIWindow
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.StoreCountsChanged.Remove(ShowCategory);
-        CNetHandler.s_Instance.StoreBought.Remove(OnBought);
-        CNetHandler.s_Instance.PaidPurchaseChecked.Remove(OnPaid);
         CNetHandler.s_Instance.SafeBoxListed.Remove(m_storeStorage.ResStorageList);
         CNetHandler.s_Instance.SafeBoxTaken.Remove(m_storeStorage.ResStorageTake);
         base.OnDestroyed();

@@ -96,15 +96,8 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         m_btnHelp.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Text_Talent_Help"), CLocalization.GetValue("Text_Help")));
         m_Sets.Chosen.Add(ChageABSet);
         UISignal.SetSignal(UISignal.ESignalType.Btn_Talent, false);
-        CNetHandler.s_Instance.TalentsChanged.Add(RefershData);
-        CNetHandler.s_Instance.EquipmentSetChanged.Add(OnSetChanged);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.TalentsChanged.Remove(RefershData);
-        CNetHandler.s_Instance.EquipmentSetChanged.Remove(OnSetChanged);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.TalentsChanged, RefershData);
+        this.Hear(CNetHandler.s_Instance.EquipmentSetChanged, OnSetChanged);
     }
 
     private static void AskUnsaved(Action goOn)

@@ -54,7 +54,7 @@ internal abstract class TitlePage : CUIGroupView
             _state = (TitleHelper.ETitleState)state;
             UpdateList();
         });
-        CNetHandler.s_Instance.TitlesChanged.Add(Refresh);
+        this.Hear(CNetHandler.s_Instance.TitlesChanged, Refresh);
     }
 
     protected override void OnVisible(bool visible)
@@ -70,12 +70,6 @@ internal abstract class TitlePage : CUIGroupView
         {
             Favorites.Save();
         }
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.TitlesChanged.Remove(Refresh);
-        base.OnDestroyed();
     }
 
     private void UpdateList()

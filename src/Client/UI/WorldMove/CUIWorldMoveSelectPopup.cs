@@ -28,14 +28,8 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
             Net.cs_world_move_state_list_req();
         });
         m_btnNext.Clicked.Add(static () => Move.OpenPopupBuyInfo());
-        Net.WorldMovesListed.Add(SetWorldList);
-        Net.WorldMoveChecked.Add(SetConditionData);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.WorldMovesListed.Remove(SetWorldList);
-        Net.WorldMoveChecked.Remove(SetConditionData);
+        this.Hear(Net.WorldMovesListed, SetWorldList);
+        this.Hear(Net.WorldMoveChecked, SetConditionData);
     }
 
     protected override void OnVisible(bool visible)

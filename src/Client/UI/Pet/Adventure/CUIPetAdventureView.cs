@@ -74,15 +74,13 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         m_btnResend.Clicked.Add(Net.cs_pet_adventure_resend_req);
         m_btnCompleteNoti.Clicked.Add(() => AskHow(Back.First().Area));
         m_btnRewardInfo.Clicked.Add(m_goPetAdventureMileageReward.Open);
-        Net.AdventuresChanged.Add(Refresh);
-        Net.AdventureAnswered.Add(OnAnswered);
+        this.Hear(Net.AdventuresChanged, Refresh);
+        this.Hear(Net.AdventureAnswered, OnAnswered);
         Net.AdventuresResent.Add(m_resendPopup.AddReward);
     }
 
     protected override void OnDestroyed()
     {
-        Net.AdventuresChanged.Remove(Refresh);
-        Net.AdventureAnswered.Remove(OnAnswered);
         Net.AdventuresResent.Remove(m_resendPopup.AddReward);
     }
 

@@ -37,18 +37,11 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         base.UIInitial();
         m_scrollview.OnGetItem = at => m_listPetRepickData.ElementAtOrDefault(at);
         buttonCollectAll.Clicked.Add(() => PetCollectAllPopup.SetData(m_listPetRepickData));
-        Net.PetRepicksListed.Add(SetPetRepickListData);
-        Net.PetRepicked.Add(UpdatePet);
-        Net.PetRepickTaken.Add(RemovePet);
+        this.Hear(Net.PetRepicksListed, SetPetRepickListData);
+        this.Hear(Net.PetRepicked, UpdatePet);
+        this.Hear(Net.PetRepickTaken, RemovePet);
         CLoading.Circle = true;
         Net.cs_pet_repick_list_req();
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.PetRepicksListed.Remove(SetPetRepickListData);
-        Net.PetRepicked.Remove(UpdatePet);
-        Net.PetRepickTaken.Remove(RemovePet);
     }
 
     private void SetPetRepickListData((int Total, List<CNetData.CPetRepickInfo> Offers) list)

@@ -27,15 +27,9 @@ internal sealed class CUIRestorePetPopup : CUIPopup
         CGameUtility.SetButtonActive(m_btnRestorePet, false);
         Array.ForEach(m_Alpha_Slot, static card => card.Alpha = 0);
         m_btnRestorePet.Clicked.Add(Restore);
-        Net.PetRecordTold.Add(SetOpen);
-        Net.PetsDrawn.Add(StartFusion);
+        this.Hear(Net.PetRecordTold, SetOpen);
+        this.Hear(Net.PetsDrawn, StartFusion);
         Net.cs_pet_compose_record_last_req();
-    }
-
-    protected override void OnDestroyed()
-    {
-        Net.PetRecordTold.Remove(SetOpen);
-        Net.PetsDrawn.Remove(StartFusion);
     }
 
     private void SetOpen()

@@ -1,0 +1,56 @@
+namespace Tiv;
+
+/// <summary>Shows things five at a time. A page goes by itself and makes room for the next.</summary>
+internal abstract class RewardPages : CUIWindow
+{
+    private const int PageSize = 5;
+
+    private readonly Queue<CGameTable.SDungeonReward_DataItem[]> m_queRewardList = [];
+
+    [Widget] private CUIListView m_UIListView = null!;
+
+    protected RewardPages(UI_UID id) => (m_nUID, m_blUseEscape, m_blCloseDestroy) = (id, false, false);
+
+    /// <summary>Takes the place of whatever still waits; the page that is on the screen stays to its end.</summary>
+    public void SetReward(IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
+    {
+        m_queRewardList.Clear();
+        foreach (CGameTable.SDungeonReward_DataItem[] page in rewards.Chunk(PageSize))
+        {
+            m_queRewardList.Enqueue(page);
+        }
+        if (!IsVisible)
+        {
+            Open();
+        }
+    }
+
+    public override void Open()
+    {
+        if (IsVisible || !m_queRewardList.TryDequeue(out CGameTable.SDungeonReward_DataItem[]? page))
+        {
+            return;
+        }
+        base.Open();
+        foreach (CGameTable.SDungeonReward_DataItem reward in page)
+        {
+            m_UIListView.AddObject<RewardSlot>().Show(reward);
+        }
+        CloseLater();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        m_UIListView.ReleaseAllObject();
+        Open();
+    }
+
+    protected abstract void CloseLater();
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        SetVisible(false);
+    }
+}
