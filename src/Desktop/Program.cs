@@ -26,14 +26,12 @@ try
     PathHelper.DataFolder = options.DataFolder ?? PathHelper.DataFolder;
     Directory.CreateDirectory(PathHelper.DataFolder);
     string[] built = ContentBuild.Ensure(content, PathHelper.CachPath("content"), Console.WriteLine); // before the window opens: it would not answer
-    string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
-    Task<LocalServices?> world = options.Settings == null
-        ? Task.Run(() => LocalServices.Start(content, options.Character, options.Crowd, packages, pace: options.Step ? Script.Haste : 1)) : Task.FromResult<LocalServices?>(null); // while the window opens
     using var screen = new Screen("Tiv", 1280, 720, options.Headless);
     var loop = new Loop(screen);
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     GameAssets.Open([content, .. built]);
-    using LocalServices? services = world.GetAwaiter().GetResult();
+    string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
+    using LocalServices? services = options.Settings == null ? LocalServices.Start(content, options.Character, options.Crowd, packages, pace: options.Step ? Script.Haste : 1) : null;
     Scenes.Load("Logo", add: false);
     return options.Script == null ? Play(loop) : new Script(options.Script, screen, loop, options.Step, services?.Answers).Run();
 }

@@ -28,6 +28,8 @@ internal sealed class CUIEventBingoView : CUIGroupView
     [Widget] private Node m_allClearStamp = null!;
     [Widget] private CUIListView m_slots = null!;
     [Widget] private CUIBingoAccRewardPopup m_accRewardPopup = null!;
+    [Widget] private UIButton m_btnHelp = null!;
+    [Widget] private CUIHelpPopup m_helpPopup = null!;
 
     [Authored] private float m_effectDelay = 0.06f;
     [Authored] private float m_effectDelayAdd = 0.01f;
@@ -75,6 +77,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         m_btnDiaBingo.Clicked.Add(AskDiaGacha);
         m_btnChangeBG.Clicked.Add(() => Pay("BingoGameUI_Popup_ChangeBingo_02", 1, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req));
         m_btnGetCompleteReward.Clicked.Add(ReqGetCompleteReward);
+        m_btnHelp.Clicked.Add(m_helpPopup.Open);
         m_btnGetTotalReward.Clicked.Add(() => m_accRewardPopup.ACTIVE = true);
         this.Hear(Net.BingoBoardTold, SetInfo);
         this.Hear(Net.BingoDrawn, OnDrawn);
@@ -157,6 +160,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         CGameUtility.SetButtonActive(m_btnChangeBG, !stopped);
         CGameUtility.SetButtonActive(m_btnGetCompleteReward, board.m_isBingoComplete && !m_isFx && !cleared);
         CGameUtility.SetButtonActive(m_btnGetTotalReward, !m_isFx);
+        CGameUtility.SetButtonActive(m_btnHelp, !m_isFx);
         m_CompleteRewardTitle.Text = Format("BingoGameUI_Text_CoreCount", board.m_nTotalCompleteCount, Rules.EventLimitCount);
         m_allClearStamp.ActiveSelf = cleared;
     }

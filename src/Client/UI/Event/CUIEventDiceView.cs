@@ -14,6 +14,8 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     [Widget] private UIButton m_btnCashRoll = null!;
     [Widget] private UIButton m_btnBoardChange = null!;
     [Widget] private UIButton m_btnMissionPopup = null!;
+    [Widget] private UIButton m_btnDiceHelpPopup = null!;
+    [Widget] private CUIHelpPopup m_UIDiceHelpPopup = null!;
     [Widget] private Label m_txtNormalDiceCount = null!;
     [Widget] private Label m_txtNormalDiceLimit = null!;
     [Widget] private Label m_txtCashDiceConsume = null!;
@@ -66,6 +68,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
             StandAt(slot.Node, PlaceOf(i));
             m_listItemSlot.Add(slot);
         }
+        m_btnDiceHelpPopup.Clicked.Add(m_UIDiceHelpPopup.Open);
         m_btnMissionPopup.Clicked.Add(static () => IfOldEnough(static () => CUIManager.s_Instance.OpenWindow(UI_UID.DiceMissionPopup)));
         m_btnNormalDiceRoll.Clicked.Add(static () => IfOldEnough(static () => Net.cs_dice_roll_req(EDiceRollType.EDT_DICE)));
         m_btnCashRoll.Clicked.Add(static () => Pay("DiceGameConfirm_CashDice", Config.Dice_CashValue, static () => Net.cs_dice_roll_req(EDiceRollType.EDT_CASH)));

@@ -17,6 +17,8 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     [Widget] private CUISoulStoneEngraveOptionSlot m_slotBaseOption = null!;
     [Widget] private Node m_txtNoEngrave = null!;
     [Widget] private Button m_btnEngrave = null!;
+    [Widget] private Button m_btnEngraveHelp = null!;
+    [Widget] private CUIHelpPopup m_popupHelp = null!;
     [Widget] private Button m_btnEngraveRegrant = null!;
     [Widget] private Node _pay = null!;
     [Widget] private Label _price = null!;
@@ -130,6 +132,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         base.UIInitial();
         Array.ForEach(m_slotMaterial, place => place.Listen(this, CUISlotBase.EventType.Evt_EnchantMaterial));
         m_btnEngrave.Clicked.Add(Engrave);
+        m_btnEngraveHelp.Clicked.Add(m_popupHelp.Open);
         m_btnEngraveRegrant.Clicked.Add(OfferRedraw);
         this.Hear(Net.Engraved, OnEngraved);
     }

@@ -12,6 +12,7 @@ internal sealed class CUITalentWindow : CUIGroupWindow
     [Widget] private CUITalentLevelUpPopup m_TalentLevelUpPopup = null!;
     [Widget] private EquipSetSwitch m_Sets = null!;
     [Widget] private UIButton m_btnHelp = null!;
+    [Widget] private CUIHelpPopup m_TalentHelpPopup = null!;
     [Widget] private UIButton m_Button_Save = null!;
     [Widget] private UIButton m_Button_Reset = null!;
     [Widget] private UIButton m_Button_LevelUp = null!;
@@ -93,7 +94,7 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         m_Button_Save.Clicked.Add(SaveTalent);
         m_Button_Reset.Clicked.Add(ResetTalent);
         m_Button_LevelUp.Clicked.Add(m_TalentLevelUpPopup.SetData);
-        m_btnHelp.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Text_Talent_Help"), CLocalization.GetValue("Text_Help")));
+        m_btnHelp.Clicked.Add(m_TalentHelpPopup.Open);
         m_Sets.Chosen.Add(ChageABSet);
         UISignal.SetSignal(UISignal.ESignalType.Btn_Talent, false);
         this.Hear(CNetHandler.s_Instance.TalentsChanged, RefershData);
