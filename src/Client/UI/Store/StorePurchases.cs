@@ -34,7 +34,7 @@ internal static class StorePurchases
     /// <summary>In the purchase storage, not in the bag.</summary>
     public static bool IsKept(CGameTable.SStoreBase goods) => goods is CGameTable.SStoreDataKRW || (EStoreCategory)goods.Category is EStoreCategory.Package or EStoreCategory.StepUp;
 
-    /// <summary>False when nothing was sent.</summary>
+    /// <summary>False when the window has no answer to wait for.</summary>
     public static bool Buy(CGameTable.SStoreBase goods, int count)
     {
         if (Things(goods).Any(reward => CGameUtility.GetLeftCountLimitType(reward.Give_Reward_ID) is >= 0 and var left && left < (long)reward.Give_Reward_Value * count))
@@ -90,20 +90,18 @@ internal static class StorePurchases
         });
     }
 
-    /// <summary>Servers that take no real money take the purchase without a receipt.</summary>
+    /// <summary>The market may take its time or fail, so no window waits for it; the busy circle does.</summary>
     private static bool PayAtMarket(CGameTable.SStoreDataKRW goods)
     {
         if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>(UI_UID.Store) is { } store && !store.CheckEnableBuyStepupGoods(goods))
         {
             return Refuse("ERR_SHOP_CANT_BUY_STEP");
         }
-        if (goods.MarketType != (int)ProjectSetting.MaketType || ProjectSetting.IsPaymentServer())
+        if (goods.MarketType == (int)ProjectSetting.MaketType)
         {
-            return false;
+            IAPManager.s_Instance.BuyProductID(goods.Market_Store_Id);
         }
-        CLoading.Circle = true;
-        CNetHandler.s_Instance.cs_store_buy_paid_req(goods.Index, goods.Market_Store_Id, "", "");
-        return true;
+        return false;
     }
 
     private static bool Refuse(string text, bool now = false)

@@ -46,6 +46,7 @@ internal sealed partial class CMapManager
             CNetData.s_Instance.m_macroHitData.m_nPlayerUID = 0;
             Net.StartRoutine(FirstJoin());
             Net.cs_user_resolution_check_noti();
+            IAPManager.s_Instance.InitializePurchasing();
             FirstGameJoin = false;
         }
         else

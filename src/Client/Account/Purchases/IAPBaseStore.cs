@@ -1,0 +1,27 @@
+namespace Tiv;
+
+/// <summary>What the purchase manager asks of a market.</summary>
+internal abstract class IAPBaseStore : Component
+{
+    public bool IsRetrying { get; protected set; }
+
+    public abstract void InitializePurchasing();
+    public abstract void RequestBuyProduct(string strProductId);
+
+    /// <summary>The game server has accepted the purchase.</summary>
+    public abstract void ConfirmPendingPurchase();
+
+    /// <summary>The game server won't accept it.</summary>
+    public abstract void AbnormalConfirmPendingPurchase();
+
+    /// <summary>Sends the receipt again until the server has checked it.</summary>
+    public abstract void RetryBuyPurchased();
+
+    protected static void BuyProductFail() => CMessageBox.Show(CLocalization.GetValue("Msg_error_receipt_verify_GameQuit"), CMessageBox.EButtonType.OK, static answer =>
+    {
+        if (answer == CMessageBox.EButtonResult.Ok)
+        {
+            GameState.ApplicationQuit();
+        }
+    });
+}

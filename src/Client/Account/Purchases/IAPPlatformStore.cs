@@ -1,0 +1,97 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>Brings receipts of the purchase service to the game server, and ends a purchase only once that has answered.</summary>
+internal sealed class IAPPlatformStore : IAPBaseStore
+{
+    private const float BetweenRetries = 3;
+    private const int MostRetries = 20;
+
+    private readonly IPurchaseService _service = new LocalPurchaseService();
+    private PurchaseReceipt? m_product;
+
+    /// <summary>Offers show the store's prices, so they are asked for once it is there.</summary>
+    public override void InitializePurchasing()
+    {
+        if (_service.IsAvailable)
+        {
+            CNetHandler.s_Instance.cs_achieve_complete_time_list_req();
+        }
+    }
+
+    public override void RequestBuyProduct(string strProductId)
+    {
+        if (!_service.IsAvailable)
+        {
+            CMessageBox.Show(CLocalization.GetValue("Msg_error_NoPurchaseService"));
+            return;
+        }
+        CLoading.Circle = true;
+        _service.Buy(strProductId, receipt =>
+        {
+            CLoading.Circle = false;
+            if (receipt != null)
+            {
+                m_product = receipt;
+                Forward(receipt);
+            }
+        });
+    }
+
+    public override void ConfirmPendingPurchase()
+    {
+        if (m_product is { } paid && CNetHandler.GetStoreData(paid.m_strProductId) is { } goods)
+        {
+            FBAnalytics.EventPurchase(paid.m_strOrderID, goods.Use_Money_Amount, paid.m_strProductId, goods.Item_Name, "1");
+            AppsFlyerManager.EventPurchase(paid.m_strProductId, goods.Use_Money_Amount);
+        }
+        AbnormalConfirmPendingPurchase();
+    }
+
+    public override void AbnormalConfirmPendingPurchase()
+    {
+        if (m_product != null)
+        {
+            _service.Confirm(m_product);
+            m_product = null;
+        }
+    }
+
+    public override void RetryBuyPurchased()
+    {
+        if (!IsRetrying && m_product != null)
+        {
+            this.StartRoutine(Retry(m_product));
+        }
+    }
+
+    private IEnumerator Retry(PurchaseReceipt receipt)
+    {
+        IsRetrying = true;
+        for (int i = 0; i < MostRetries && ReferenceEquals(m_product, receipt); i++)
+        {
+            yield return Wait.Seconds(BetweenRetries);
+            if (ReferenceEquals(m_product, receipt))
+            {
+                Forward(receipt);
+            }
+        }
+        yield return Wait.Seconds(BetweenRetries);
+        IsRetrying = false;
+        if (ReferenceEquals(m_product, receipt))
+        {
+            BuyProductFail();
+        }
+    }
+
+    /// <summary>The answer takes the busy circle down.</summary>
+    private static void Forward(PurchaseReceipt receipt)
+    {
+        if (CNetHandler.GetStoreData(receipt.m_strProductId) is { } goods)
+        {
+            CLoading.Circle = true;
+            CNetHandler.s_Instance.cs_store_buy_paid_req(goods.Index, receipt.m_strProductId, receipt.m_strPurchaseToken, receipt.m_strOrderID);
+        }
+    }
+}
