@@ -8,13 +8,14 @@ internal sealed class IAPPlatformStore : IAPBaseStore
     private const float BetweenRetries = 3;
     private const int MostRetries = 20;
 
-    private readonly IPurchaseService _service = new LocalPurchaseService();
+    public IPurchaseService Service { get; set; } = new LocalPurchaseService();
+
     private PurchaseReceipt? m_product;
 
     /// <summary>Offers show the store's prices, so they are asked for once it is there.</summary>
     public override void InitializePurchasing()
     {
-        if (_service.IsAvailable)
+        if (Service.IsAvailable)
         {
             CNetHandler.s_Instance.cs_achieve_complete_time_list_req();
         }
@@ -22,13 +23,13 @@ internal sealed class IAPPlatformStore : IAPBaseStore
 
     public override void RequestBuyProduct(string strProductId)
     {
-        if (!_service.IsAvailable)
+        if (!Service.IsAvailable)
         {
             CMessageBox.Show(CLocalization.GetValue("Msg_error_NoPurchaseService"));
             return;
         }
         CLoading.Circle = true;
-        _service.Buy(strProductId, receipt =>
+        Service.Buy(strProductId, receipt =>
         {
             CLoading.Circle = false;
             if (receipt != null)
@@ -53,7 +54,7 @@ internal sealed class IAPPlatformStore : IAPBaseStore
     {
         if (m_product != null)
         {
-            _service.Confirm(m_product);
+            Service.Confirm(m_product);
             m_product = null;
         }
     }
