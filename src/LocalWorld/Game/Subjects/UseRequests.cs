@@ -102,6 +102,9 @@ internal sealed class UseRequests(World world) : Requests(world)
             case EItemSubType.ICT_EMBLEM_PACKAGE:
                 EmblemRequests.Unpack(hero, count);
                 return Protocol.ErrorCode.ERR_SUCCESS;
+            case EItemSubType.ICT_DISSOLVE_CHARGE:
+                count = 1;
+                return AutoDissolveRequests.Charge(hero, special.Add_Soul);
             case EItemSubType.ICT_TELEPORT:
                 count = 1;
                 return Sidestep(hero);
