@@ -409,10 +409,10 @@ public sealed class LocalWorldFieldTests : IDisposable
             if (time)
             {
                 World.Answers.Run("give 20045");
-                CNetData.CItemData beetle = Added(player.Expect(Protocol.SC_ITEM_ADD_ACK));
+                CNetData.CItemData chisel = Added(player.Expect(Protocol.SC_ITEM_ADD_ACK));
                 player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
                 {
-                    msg.Add(beetle.m_item_uid);
+                    msg.Add(chisel.m_item_uid);
                     msg.Add(1);
                 });
                 Assert.Equal(0, player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt());

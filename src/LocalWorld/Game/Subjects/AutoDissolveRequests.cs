@@ -28,7 +28,7 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    public static Protocol.ErrorCode Charge(Hero hero, int seconds)
+    public static Protocol.ErrorCode Charge(Hero hero, long seconds)
     {
         AutoDissolving mine = hero.Character.Dissolving;
         if (TimeLeft(mine) + seconds > hero.Zone.Data.Config.AutoDissoloveChargeMax)

@@ -103,8 +103,7 @@ internal sealed class UseRequests(World world) : Requests(world)
                 EmblemRequests.Unpack(hero, count);
                 return Protocol.ErrorCode.ERR_SUCCESS;
             case EItemSubType.ICT_DISSOLVE_CHARGE:
-                count = 1;
-                return AutoDissolveRequests.Charge(hero, special.Add_Soul);
+                return AutoDissolveRequests.Charge(hero, (long)special.Add_Soul * count);
             case EItemSubType.ICT_TELEPORT:
                 count = 1;
                 return Sidestep(hero);
