@@ -397,6 +397,39 @@ public sealed class LocalWorldFieldTests : IDisposable
         Assert.Equal(0, result);
     }
 
+    [Fact]
+    public void FindsAreTakenApartWhileThereIsTime()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Assert.Equal(30001u, Find(time: true));
+        Assert.Equal(10001u, Find(time: false));
+
+        uint Find(bool time)
+        {
+            if (time)
+            {
+                World.Answers.Run("give 20045");
+                CNetData.CItemData chisel = Added(player.Expect(Protocol.SC_ITEM_ADD_ACK));
+                player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
+                {
+                    msg.Add(chisel.m_item_uid);
+                    msg.Add(1);
+                });
+                Assert.Equal(0, player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt());
+            }
+            var option = new CNetData.CAutoDissolveOption();
+            option.SetOptionValue(time, false, true, false, false, false, false, 0);
+            player.Send(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ, option.Add);
+            CNetData.CAutoDissolveOption told = player.Expect(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK, msg => new CNetMsg(msg).Get<CNetData.CAutoDissolveOption>().m_bAutoOn == time).Get<CNetData.CAutoDissolveOption>();
+            Assert.InRange(told.m_lRemainTime, 3590, 3600);
+            player.Seen.Clear();
+            World.Answers.Run("drop 10001");
+            CNetData.CMapItemData sword = Drop(player, 10001);
+            player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(sword.m_nOID));
+            return Added(player.Expect(Protocol.SC_ITEM_ADD_ACK)).m_item_index;
+        }
+    }
+
     /// <summary>Beside a Mud Dumpling.</summary>
     private uint Approach(LocalWorldPlayer player)
     {

@@ -153,9 +153,9 @@ internal sealed class TableBuilder
             ForEach(table.Rows, row =>
             {
                 RefuseUnknown(row, [layout]);
-                if (table.KeysAreSingle && !known.Add(string.Join(',', row.Keys)))
+                if (table.KeysAreSingle)
                 {
-                    throw row.Fault(row.Line, $"the key {string.Join(", ", row.Keys)} stands here a second time");
+                    RefuseSecond(row, known);
                 }
                 List<string> values = Checked(row, cells, layout, table.Record);
                 file.Add(Key(0), table.Record == typeof(SMapData) ? values[1] : Key(1), values);
@@ -164,6 +164,14 @@ internal sealed class TableBuilder
             });
             return head ? file.Index : file.Rows;
         });
+    }
+
+    private static void RefuseSecond(SourceRow row, HashSet<string> known)
+    {
+        if (!known.Add(string.Join(',', row.Keys)))
+        {
+            throw row.Fault(row.Line, $"the key {string.Join(", ", row.Keys)} stands here a second time");
+        }
     }
 
     /// <summary>A row of things or goods holds the columns of its kind too; they go into the file of that kind.</summary>
@@ -175,9 +183,11 @@ internal sealed class TableBuilder
         var cells = new RowCells(table.Name.TrimEnd('_'), _labels, _texts, null);
         var shared = new TableFile();
         Dictionary<Type, TableFile> own = kinds.ToDictionary(static kind => kind, static _ => new TableFile());
+        HashSet<string> known = [];
         ForEach(table.Rows, row =>
         {
             RefuseUnknown(row, all);
+            RefuseSecond(row, known);
             List<string> columns = Checked(row, cells, all[0], common);
             shared.Add(row.Keys[0], "", columns);
             uint which = uint.Parse(columns[1], System.Globalization.CultureInfo.InvariantCulture);

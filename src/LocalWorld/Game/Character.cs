@@ -117,6 +117,7 @@ internal sealed class Character
 
     /// <summary>Of limited editions.</summary>
     public Dictionary<uint, int> Made { get; set; } = [];
+    public AutoDissolving Dissolving { get; set; } = new();
     public List<KeptGoods> Kept { get; set; } = [];
 
     /// <summary>What lies with the storekeeper, and how much may.</summary>
@@ -201,6 +202,17 @@ internal sealed class Character
 internal enum Relation : short
 {
     Refused, IAsked, AskedMe, Friend,
+}
+
+internal sealed class AutoDissolving
+{
+    /// <summary>Seconds, counted from when it was switched on; off is 0.</summary>
+    public long Left { get; set; }
+    public long OnSince { get; set; }
+
+    /// <summary>Normal, good and rare.</summary>
+    public bool[] Equipment { get; set; } = new bool[3];
+    public bool[] Stones { get; set; } = new bool[3];
 }
 
 internal sealed class Board

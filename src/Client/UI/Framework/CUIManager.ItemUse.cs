@@ -49,6 +49,7 @@ internal sealed partial class CUIManager
                 ICT_HP when me.m_nHP >= me.m_Ability.m_nMaxHP => "msg_hp_full",
                 ICT_HP when CMapManager.HasInstance && CMapManager.s_Instance.IsNotPotion => Silent,
                 ICT_SOUL when row is CGameTable.SItemDataConsumptionSpecial soul && CNetData.s_Instance.m_PropertyData.NormalSoul + soul.m_Add_Soul >= SoulLimit => "ERR_MAX_PURI_SOUL",
+                ICT_DISSOLVE_CHARGE when row is CGameTable.SItemDataConsumptionSpecial charge && !CUIAutoDissolveInfo.CheckEnableUseAutoDissolveChargeItem(charge.m_Add_Soul) => "ERR_OVER_MAX_CHARGE",
                 ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT => TravelRefusal(row),
                 ICT_BUFF when row is CGameTable.SItemDataConsumptionBuff buff && IsBetterBuffOn(buff.m_Buff_Id) => "msg_buff_not_use_hi_grade",
                 ICT_SKILLBOOK or ICT_PET_SKILLBOOK when MissingSkill(row) is { } skill => CGameTable.PlayerSkill.GetValue(skill) == null ? Silent : "msg_no_need_skill",

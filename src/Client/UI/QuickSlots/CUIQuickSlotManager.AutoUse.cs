@@ -6,9 +6,6 @@ internal sealed partial class CUIQuickSlotManager
     private const float AutoUseTime = 0.5f;
     private const int SoulLimit = 69001;
 
-    /// <summary>Seconds of dissolving by itself that can be kept.</summary>
-    private const int DissolveLimit = 86400;
-
     private static CNetData.CPlayerGameData Me => Data.m_MyPlayer;
 
     /// <summary>Health is full at 100.</summary>
@@ -89,7 +86,7 @@ internal sealed partial class CUIQuickSlotManager
             EItemSubType.ICT_SOUL => row is not CGameTable.SItemDataConsumptionSpecial soul || Data.m_PropertyData.NormalSoul + soul.m_Add_Soul < SoulLimit,
             EItemSubType.ICT_BUFF => row is not CGameTable.SItemDataConsumptionBuff buff || !Times.IsBuffCoolTime(buff.m_Buff_Id),
             EItemSubType.ICT_ORDERSUMMON_PET => Data.MyPetIndex == 0,
-            EItemSubType.ICT_DISSOLVE_CHARGE => row is not CGameTable.SItemDataConsumptionSpecial charge || Data.AutoDissolveOption.m_lRemainTime + charge.m_Add_Soul <= DissolveLimit,
+            EItemSubType.ICT_DISSOLVE_CHARGE => row is not CGameTable.SItemDataConsumptionSpecial charge || CUIAutoDissolveInfo.CheckEnableUseAutoDissolveChargeItem(charge.m_Add_Soul),
             _ => true,
         };
 

@@ -26,6 +26,9 @@ internal sealed class CUISleepMode : CUIPopup
     [Widget] private Node m_PosionOff = null!;
     [Widget] private UIAnimationBar m_HPBar = null!;
     [Widget] private UIAnimationBar m_MPBar = null!;
+    [Widget] private Node m_DismantleOn = null!;
+    [Widget] private Node m_DismantleOff = null!;
+    [Widget] private Label m_textDismantleRemainTime = null!;
     [Widget] private Node m_Icon_Recover_Normal = null!;
     [Widget] private Node m_Icon_Recover_Alart = null!;
     [Widget] private Node m_Icon_Exchange = null!;
@@ -133,7 +136,13 @@ internal sealed class CUISleepMode : CUIPopup
         m_PosionCountText.Text = StringHelper.GroupSeparator(potions);
         m_PosionOff.ActiveSelf = potions == 0;
         m_PosionOn.ActiveSelf = potions > 0 && COption.HpPotionAutoUsePercent > 0;
-        CUIRecoverAlarm? losses = (CUIManager.s_Instance.GetWindow(UI_UID.MainHUD) as CUIMainHUD)?.UIQuickMenu.UIRecoverAlarm;
+        var display = CUIManager.s_Instance.GetWindow(UI_UID.MainHUD) as CUIMainHUD;
+        if (display?.UIAutoDissolveInfo is { } dissolving)
+        {
+            (m_DismantleOn.ActiveSelf, m_DismantleOff.ActiveSelf) = (dissolving.IsOn, !dissolving.IsOn);
+            m_textDismantleRemainTime.Text = dissolving.GetAutoDissolveRemainTimeString;
+        }
+        CUIRecoverAlarm? losses = display?.UIQuickMenu.UIRecoverAlarm;
         m_Icon_Recover_Normal.ActiveSelf = losses?.GetRestoreNormalIconState() == true;
         m_Icon_Recover_Alart.ActiveSelf = losses?.GetRestoreAlartIconState() == true;
         m_Icon_Exchange.ActiveSelf = UISignal.IsSignal(UISignal.ESignalType.Btn_Exchange);

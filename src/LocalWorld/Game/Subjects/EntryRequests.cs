@@ -67,19 +67,6 @@ internal sealed class EntryRequests(World world) : Requests(world)
     [Request(Protocol.CS_MONSTER_BUFF_LIST_REQ)]
     private void CreatureEffects(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_MONSTER_BUFF_LIST_ACK);
 
-    [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ)]
-    private void AutoDissolve(Hero hero, CNetMsg msg)
-    {
-        const int Switches = 7;
-        var answer = new CNetMsg(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK);
-        for (int i = 0; i < Switches; i++)
-        {
-            answer.Add(false);
-        }
-        answer.Add(0L);
-        hero.Send(answer);
-    }
-
     private static void TellNothing(Hero hero, int list)
     {
         var answer = new CNetMsg(list);

@@ -136,7 +136,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
     }
 
     /// <summary>Better things leave more behind.</summary>
-    private static IEnumerable<Goods> Yield(EItemGrade grade, int pieces) => (int)grade switch
+    internal static IEnumerable<Goods> Yield(EItemGrade grade, int pieces) => (int)grade switch
     {
         0 => [new Goods(RiverClay, pieces)],
         1 => [new Goods(RiverClay, 2 * pieces)],

@@ -1,0 +1,118 @@
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>
+/// Finds that the server takes apart at once: the button on the display, the time that is left, and when it has to stop.
+/// </summary>
+internal sealed class CUIAutoDissolveInfo : CUIBase
+{
+    private const int Hour = 3600;
+    private const int Minute = 60;
+
+    /// <summary>Seconds between two questions whether there is time again.</summary>
+    private const float AskAgain = 1;
+
+    [Widget] private UIButton m_AutoDissolveButton = null!;
+    [Widget] private Label m_textRemainTime = null!;
+    [Widget] private Node m_imgOn = null!;
+    [Widget] private Node m_imgOff = null!;
+    private long m_lAutoDissolveRemainTime;
+    private float m_fDelayTime;
+
+    /// <summary>As the server told it last.</summary>
+    public AutoDissolveChoice Told { get; private set; }
+
+    public bool IsOn => Told.On && m_lAutoDissolveRemainTime > 0;
+    public string GetAutoDissolveRemainTimeString => $"{m_lAutoDissolveRemainTime / Hour:00}:{m_lAutoDissolveRemainTime / Minute % Minute:00}";
+    public string GetAutoDissolveRemainFullTimeString => $"{GetAutoDissolveRemainTimeString}:{m_lAutoDissolveRemainTime % Minute:00}";
+
+    private static CNetData Data => CNetData.s_Instance;
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static EMapType Map => CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default;
+
+    /// <summary>Whether a charge still fits in.</summary>
+    public static bool CheckEnableUseAutoDissolveChargeItem(int _nChargeTime) =>
+        Data.AutoDissolveOption.m_lRemainTime + _nChargeTime <= CGameTable.GameConfig.AutoDissoloveChargeMax;
+
+    /// <summary>True while it may run; tells the player why not.</summary>
+    public static bool CheckAutoDissolveTurnOff()
+    {
+        bool paid = Data.m_PropertyData.Gold >= CGameTable.GameConfig.AutoDisolveCheckGold;
+        bool roomy = Data.InventoryRemainingCount >= CGameTable.GameConfig.AutoDisolveCheckInven;
+        if (!paid)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_Buy_NotEnoughGold"));
+        }
+        if (!roomy)
+        {
+            CNotice.Show(CLocalization.Format("Text_InventoryAtLeastNumber", CGameTable.GameConfig.AutoDisolveCheckInven));
+        }
+        return paid && roomy && Map is MT_FIELD or MT_TOWN or MT_GUILD_AGIT or MT_CASTLE_AGIT or MT_OPEN_DUNGEON;
+    }
+
+    /// <summary>True while there is time; tells the player when there is none.</summary>
+    public bool CheckAutoDissolveTimeTurnOff()
+    {
+        if (m_lAutoDissolveRemainTime < 1)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_AutoDissolve_Notime"));
+        }
+        return m_lAutoDissolveRemainTime >= 1;
+    }
+
+    public void SendAutoDissolveOptionChange(AutoDissolveChoice wanted) => Net.cs_auto_dissolve_option_change_req(
+        wanted.On, wanted.EquipNormal, wanted.EquipGood, wanted.EquipRare, wanted.SoulStoneNormal, wanted.SoulStoneGood, wanted.SoulStoneRare, Math.Max(m_lAutoDissolveRemainTime, 0));
+
+    protected override void OnCreate()
+    {
+        m_AutoDissolveButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.AutoDissolvePopup));
+        this.Hear(Net.AutoDissolveChanged, RecvAutoDissolveOption);
+        RecvAutoDissolveOption();
+    }
+
+    protected override void OnFrame()
+    {
+        m_AutoDissolveButton.Node.ActiveSelf = Map is MT_FIELD or MT_TOWN or MT_OPEN_DUNGEON;
+        if (!Told.On)
+        {
+            return;
+        }
+        if (m_lAutoDissolveRemainTime > 0)
+        {
+            if (GameTimer.NextSecond() && CMapManager.IsMapStart && Map is not (MT_GUILD_AGIT or MT_CASTLE_AGIT))
+            {
+                m_lAutoDissolveRemainTime--;
+                Show();
+            }
+        }
+        else if ((m_fDelayTime += Clock.Delta) >= AskAgain)
+        {
+            m_fDelayTime = 0;
+            CheckAutoDissolveTimeTurnOff();
+            Net.cs_auto_dissolve_option_req();
+        }
+        if (Data.AutoDissolveOption.m_bAutoOn && CMapManager.IsMapStart && !CheckAutoDissolveTurnOff()) // asked for once
+        {
+            SendAutoDissolveOptionChange(Told with { On = false });
+        }
+    }
+
+    private void RecvAutoDissolveOption()
+    {
+        CNetData.CAutoDissolveOption option = Data.AutoDissolveOption;
+        Told = new AutoDissolveChoice(option.m_bAutoOn, option.m_bEquipNormal, option.m_bEquipHigh, option.m_bEquipRare, option.m_bSoulStoneNormal, option.m_bSoulStoneHigh, option.m_bSoulStoneRare);
+        m_lAutoDissolveRemainTime = Math.Max(option.m_lRemainTime, 0);
+        Show();
+    }
+
+    private void Show()
+    {
+        (m_imgOn.ActiveSelf, m_imgOff.ActiveSelf) = (IsOn, !IsOn);
+        m_textRemainTime.Text = GetAutoDissolveRemainTimeString;
+    }
+}
+
+/// <summary>What is taken apart, and whether at all.</summary>
+internal readonly record struct AutoDissolveChoice(
+    bool On, bool EquipNormal, bool EquipGood, bool EquipRare, bool SoulStoneNormal, bool SoulStoneGood, bool SoulStoneRare);

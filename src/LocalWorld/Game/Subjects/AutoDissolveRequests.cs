@@ -1,0 +1,72 @@
+using static Tiv.EItemGrade;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Finds that are taken apart at once, for as long as the player has charged it.</summary>
+internal sealed class AutoDissolveRequests(World world) : Requests(world)
+{
+    [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ)]
+    private void Ask(Hero hero, CNetMsg msg) => Tell(hero);
+
+    [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ)]
+    private void Change(Hero hero, CNetMsg msg)
+    {
+        var wanted = new CNetData.CAutoDissolveOption();
+        wanted.Get(msg);
+        AutoDissolving mine = hero.Character.Dissolving;
+        bool whole = msg.IsWhole();
+        if (whole)
+        {
+            mine.Left = TimeLeft(mine);
+            mine.OnSince = wanted.m_bAutoOn && mine.Left > 0 ? ServerClock.Now : 0;
+            mine.Equipment = [wanted.m_bEquipNormal, wanted.m_bEquipHigh, wanted.m_bEquipRare];
+            mine.Stones = [wanted.m_bSoulStoneNormal, wanted.m_bSoulStoneHigh, wanted.m_bSoulStoneRare];
+        }
+        Tell(hero);
+        var answer = new CNetMsg(Protocol.SC_AUTO_DISSOLVE_OPTION_CHANGE_ACK);
+        answer.Add((int)(whole ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
+        hero.Send(answer);
+    }
+
+    public static Protocol.ErrorCode Charge(Hero hero, long seconds)
+    {
+        AutoDissolving mine = hero.Character.Dissolving;
+        if (TimeLeft(mine) + seconds > hero.Zone.Data.Config.AutoDissoloveChargeMax)
+        {
+            return Protocol.ErrorCode.ERR_OVER_MAX_CHARGE;
+        }
+        mine.Left += seconds;
+        Tell(hero);
+        return Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
+    /// <summary>What a find leaves in the bag.</summary>
+    public static List<Goods> Left(Hero hero, Goods find)
+    {
+        GameData data = hero.Zone.Data;
+        CGameTable.SItemData row = data.Items[find.Index];
+        AutoDissolving mine = hero.Character.Dissolving;
+        bool[] grades = row is CGameTable.SItemDataSoulStone ? mine.Stones : row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? mine.Equipment : [];
+        long gold = (long)data.DissolvePrices.GetValueOrDefault(row.Dissolve_Group_Index) * find.Count;
+        if (mine.OnSince == 0 || TimeLeft(mine) <= 0 || !row.Dissolve_onlyAuto || hero.Character.Gold < gold || row.Grade > IG_RARE || !grades.ElementAtOrDefault((int)row.Grade))
+        {
+            return [find];
+        }
+        hero.Character.Gold -= gold;
+        hero.TellTotals(ExpMoneyAddType.ET_ITEM_DISSOLVE);
+        return [.. MakeRequests.Yield(row.Grade, find.Count)];
+    }
+
+    private static long TimeLeft(AutoDissolving mine) => mine.OnSince == 0 ? mine.Left : Math.Max(mine.Left - (ServerClock.Now - mine.OnSince), 0);
+
+    private static void Tell(Hero hero)
+    {
+        AutoDissolving mine = hero.Character.Dissolving;
+        long left = TimeLeft(mine);
+        var option = new CNetData.CAutoDissolveOption();
+        option.SetOptionValue(mine.OnSince != 0 && left > 0, mine.Equipment[0], mine.Equipment[1], mine.Equipment[2], mine.Stones[0], mine.Stones[1], mine.Stones[2], left);
+        var answer = new CNetMsg(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK);
+        option.Add(answer);
+        hero.Send(answer);
+    }
+}
