@@ -96,6 +96,9 @@ internal sealed class Character
     public Dictionary<uint, Purchases> StoreBought { get; set; } = [];
     public Dictionary<uint, Purchases> ShopBought { get; set; } = [];
 
+    /// <summary>Gifts taken for draws that count.</summary>
+    public int DrawGifts { get; set; }
+
     /// <summary>Drawn at the Lamp Fair and not chosen yet: the effects of each card.</summary>
     public List<uint[]> LampCards { get; set; } = [];
 

@@ -19,6 +19,13 @@ internal static partial class CGameUtility
     /// <summary>The same without the levels.</summary>
     public static string GetStorePeriodLimit(CGameTable.SStoreBase row)
     {
+        string count = row.Max_Buy_Count >= 1 ? $"{row.m_nBuyCount}/{row.Max_Buy_Count}" : "";
+        return string.Join(", ", new[] { GetStorePeriod(row), count }.Where(static part => part.Length > 0));
+    }
+
+    /// <summary>How long a limit holds.</summary>
+    public static string GetStorePeriod(CGameTable.SStoreBase row)
+    {
         string period = (row.Reset_Type, row.Account_Type) switch
         {
             (1, _) => "Text_Store_EveryDay",
@@ -30,8 +37,7 @@ internal static partial class CGameUtility
             (5, _) => "Text_Store_AllDay",
             _ => "",
         };
-        string count = row.Max_Buy_Count >= 1 ? $"{row.m_nBuyCount}/{row.Max_Buy_Count}" : "";
-        return string.Join(", ", new[] { period.Length == 0 ? "" : CLocalization.GetValue(period), count }.Where(static part => part.Length > 0));
+        return period.Length == 0 ? "" : CLocalization.GetValue(period);
     }
 
     /// <summary>Five more places with the storekeeper cost more, the more there are.</summary>

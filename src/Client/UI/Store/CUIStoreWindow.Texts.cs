@@ -112,7 +112,7 @@ internal sealed partial class CUIStoreWindow
         goods.Max_Level > 0 ? CLocalization.Format("Text_Store_AndLessThan", goods.Max_Level) : "",
     }.Where(static limit => limit.Length > 0));
 
-    private static string SaleEnd(CGameTable.SStoreBase goods) => goods.Closing_Time <= GameTimer.GetServerTimeToDateTime() ? ""
+    public static string SaleEnd(CGameTable.SStoreBase goods) => goods.Closing_Time <= GameTimer.GetServerTimeToDateTime() ? ""
         : CLocalization.Format(goods.Closing_Time_Text != 0 ? "Text_SellPeriod_Check" : "Text_SellPeriod", StringHelper.DateFormat(goods.Closing_Time, 0, 3, -1));
 
     private static string Part(string title, string text) => text.Length == 0 ? "" : $"\n\n{CLocalization.GetValue(title)}\n{text}";

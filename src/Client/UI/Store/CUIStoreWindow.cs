@@ -15,6 +15,8 @@ internal sealed partial class CUIStoreWindow : CUIWindow
     [Widget] private CUIListView m_scrollViewSmall = null!;
     [Widget] private Node tfTabs = null!;
     [Widget] private CUIStoreStorage m_storeStorage = null!;
+    [Widget] private LimitedGacha LimitedGacha_ = null!;
+    [Widget] private CUIEmblemGachaView m_EmblemGacha = null!;
     [Widget] private UIButton m_btnStorage = null!;
     [Widget] private PropertyComponent m_propOther = null!;
     private EStoreCategory m_currCategory;
@@ -118,12 +120,20 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         }
         m_scrollViewBig.ReleaseAllObject();
         m_scrollViewSmall.ReleaseAllObject();
-        m_scrollViewBig.ACTIVE = ReferenceEquals(List, m_scrollViewBig);
-        m_scrollViewSmall.ACTIVE = !m_scrollViewBig.ACTIVE;
+        bool draws = m_currCategory is EStoreCategory.LimitedGacha or EStoreCategory.EmblemGacha;
+        m_scrollViewBig.ACTIVE = !draws && ReferenceEquals(List, m_scrollViewBig);
+        m_scrollViewSmall.ACTIVE = !draws && !m_scrollViewBig.ACTIVE;
+        LimitedGacha_.SetActive(m_currCategory == EStoreCategory.LimitedGacha);
+        m_EmblemGacha.ACTIVE = m_currCategory == EStoreCategory.EmblemGacha;
         m_propOther.SetProperty(m_currCategory == EStoreCategory.SeasonStore ? EPropertType.SEASON_COIN : EPropertType.MILEAGE);
         m_popularSlot[0].SetStoreData(StoreCatalogue.Recommended(m_currCategory, ERecommendGoodsShowType.Upper));
         m_popularSlot[1].SetStoreData(StoreCatalogue.Recommended(m_currCategory, ERecommendGoodsShowType.Lower));
         StoreBaseList.Clear();
+        if (draws)
+        {
+            m_EmblemGacha.Initialize(CGameTable.s_StoreData.m_dicStoreList.GetValueOrDefault(EStoreCategory.EmblemGacha) ?? []);
+            return;
+        }
         foreach (CGameTable.SStoreBase goods in StoreCatalogue.Goods(m_currCategory, StoreBaseList))
         {
             List.AddObject<CUIStoreSlot>().SetStoreData(goods);

@@ -2,7 +2,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Wheels: the better a section, the rarer it comes up.</summary>
+/// <summary>Wheels: the better a section, the rarer it comes up. And draws that count towards gifts.</summary>
 internal sealed class DrawRequests(World world) : Requests(world)
 {
     private const int MostSpins = 10;
@@ -52,6 +52,52 @@ internal sealed class DrawRequests(World world) : Requests(world)
     {
         CGameTable.SRouletteData wheel = hero.Zone.Data.Wheels[goods.Roulette_ID];
         Tell(hero, wheel.Index, ERR_SUCCESS, Win(hero, wheel, (int)goods.Roulette_Count));
+    }
+
+    /// <summary>Each draw brings one of the things that are also its gifts, and a point.</summary>
+    public static void Light(Hero hero, CGameTable.SStoreBase goods, int count)
+    {
+        for (; count > 0; count--)
+        {
+            hero.Bag.Give(new Goods((uint)goods.LimitGachaRewards[hero.Zone.Luck.Next(goods.LimitGachaRewards.Length)], 1));
+        }
+        hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+        var answer = new CNetMsg(Protocol.SC_LIMITGACHA_DATA_ACK);
+        AddPoints(hero, answer, goods.Index);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_LIMITGACHA_DATA_REQ)]
+    private void Points(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_LIMITGACHA_DATA_ACK);
+        AddPoints(hero, answer, hero.Zone.Data.Store.Values.FirstOrDefault(static goods => goods.LimitGachaDivison > 0)?.Index ?? 0);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_LIMITGACHA_REWARD_REQ)]
+    private void Claim(Hero hero, CNetMsg msg)
+    {
+        uint index = msg.GetUint();
+        CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
+        int next = hero.Character.DrawGifts;
+        Protocol.ErrorCode result = goods == null || next >= goods.LimitGachaRewards.Length || StoreRequests.Bought(hero, index) < LimitedGacha.GetAddedPercent(goods, next + 1)
+            ? ERR_WRONG_PARAMETER : hero.Bag.Give(new Goods((uint)goods.LimitGachaRewards[next], 1));
+        if (result == ERR_SUCCESS)
+        {
+            hero.Character.DrawGifts++;
+            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+        }
+        var answer = new CNetMsg(Protocol.SC_LIMITGACHA_REWARD_ACK);
+        answer.Add((int)result);
+        AddPoints(hero, answer, index);
+        hero.Send(answer);
+    }
+
+    private static void AddPoints(Hero hero, CNetMsg msg, uint goods)
+    {
+        msg.Add(StoreRequests.Bought(hero, goods));
+        msg.Add(hero.Character.DrawGifts);
     }
 
     private static List<CGameTable.SRouletteReward> Win(Hero hero, CGameTable.SRouletteData wheel, int spins)

@@ -5,7 +5,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Emblems: counted copies that are worn, raised, fused into better ones and given to collections.</summary>
 internal sealed class EmblemRequests(World world) : Requests(world)
 {
-    private const int FromEnvelope = 0;
+    private const int FromEnvelope = 0, FromStore = 2;
     private const int InEnvelope = 3, MostFusions = 10;
 
     /// <summary>Up to here raising never fails; then so often in a hundred it succeeds.</summary>
@@ -149,11 +149,14 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         return known[hero.Zone.Luck.Next(known.Length)];
     }
 
+    public static void Unpack(Hero hero, int envelopes) => Win(hero, InEnvelope * envelopes, FromEnvelope);
+    public static void Buy(Hero hero, int emblems) => Win(hero, emblems, FromStore);
+
     /// <summary>Each grade is half as frequent as the one below it.</summary>
-    public static void Unpack(Hero hero, int envelopes)
+    private static void Win(Hero hero, int emblems, int from)
     {
         int highest = hero.Zone.Data.Collections.Emblems.Values.Max(static row => row.Grade);
-        var won = new uint[InEnvelope * envelopes];
+        var won = new uint[emblems];
         for (int i = 0; i < won.Length; i++)
         {
             int grade = 1;
@@ -165,7 +168,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         }
         CNetMsg answer = Answer(Protocol.SC_EMBLEM_ADD_NOTIFY, ERR_SUCCESS);
         AddGains(hero, answer, won);
-        answer.Add(FromEnvelope);
+        answer.Add(from);
         hero.Refresh();
         hero.Send(answer);
     }

@@ -60,9 +60,12 @@ internal sealed class StoreRequests(World world) : Requests(world)
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
         bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE or EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT };
         bool wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE }, baskets = goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 };
-        bool sold = goods is CGameTable.SStoreDataInMoney { rewardData.Count: > 0 } || pass || wheel || baskets;
+        bool emblems = goods is CGameTable.SStoreDataInMoney { EmblemPick_Count: > 0 }, lamps = goods is { LimitGachaDivison: > 0 };
+        bool drawn = wheel || baskets || emblems || lamps;
+        bool sold = goods is CGameTable.SStoreDataInMoney { rewardData.Count: > 0 } || pass || drawn;
         Protocol.ErrorCode result = !msg.IsWhole() || !sold ? Protocol.ErrorCode.ERR_NOT_SALE
-            : wheel && hero.Character.Bag.Count + ((CGameTable.SStoreDataInMoney)goods!).Roulette_Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : MayBuy(hero, goods!, count);
+            : wheel && hero.Character.Bag.Count + ((CGameTable.SStoreDataInMoney)goods!).Roulette_Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE
+            : lamps && hero.Character.Bag.Count + (long)count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : MayBuy(hero, goods!, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Purse.Add(goods!.Use_Money_Type, -(long)goods.Use_Money_Amount * count);
@@ -71,7 +74,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
             {
                 BeginPass(hero, goods.Buy_Type);
             }
-            else if (!wheel && !baskets && (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS))
+            else if (!drawn && (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS))
             {
                 Keep(hero, goods, count);
             }
@@ -82,6 +85,14 @@ internal sealed class StoreRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS && baskets)
         {
             PetGainRequests.Open(hero, (CGameTable.SStoreDataInMoney)goods!, count);
+        }
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && emblems)
+        {
+            EmblemRequests.Buy(hero, ((CGameTable.SStoreDataInMoney)goods!).EmblemPick_Count * count);
+        }
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && lamps)
+        {
+            DrawRequests.Light(hero, goods!, count);
         }
         if (result == Protocol.ErrorCode.ERR_SUCCESS && wheel)
         {
@@ -195,7 +206,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
         TellWaiting(hero);
     }
 
-    private static int Bought(Hero hero, uint goods) => hero.Character.StoreBought.GetValueOrDefault(goods)?.Now ?? 0;
+    public static int Bought(Hero hero, uint goods) => hero.Character.StoreBought.GetValueOrDefault(goods)?.Now ?? 0;
 
     private static void Note(Hero hero, CGameTable.SStoreBase goods, int count)
     {

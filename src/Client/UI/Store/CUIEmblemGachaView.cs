@@ -1,0 +1,24 @@
+namespace Tiv;
+
+/// <summary>The store's emblem draws.</summary>
+internal sealed class CUIEmblemGachaView : CUIBase
+{
+    [Widget] private Label textTitle = null!;
+    [Widget] private Label textTime = null!;
+    [Widget] private CUIEmblemGachaSlot[] slots = [];
+
+    public void Initialize(IEnumerable<CGameTable.SStoreBase> goods)
+    {
+        CGameTable.SStoreBase[] shown = [.. goods.Where(static row => row.On_Sale == 1).OrderBy(static row => row.Show_Number).ThenBy(static row => row.Index)];
+        DateTime now = GameTimer.GetServerTimeToDateTime();
+        for (int i = 0; i < slots.Length; i++)
+        {
+            slots[i].SetData(shown.ElementAtOrDefault(i) is { } row && (row.Closing_Time.Ticks == 0 || row.Closing_Time > now) ? row : null);
+        }
+        if (shown is [var first, ..])
+        {
+            textTitle.Text = first.Item_Name;
+            textTime.Text = CUIStoreWindow.SaleEnd(first);
+        }
+    }
+}

@@ -1,0 +1,103 @@
+namespace Tiv;
+
+/// <summary>A draw that counts: each one is a point, and gifts stand along the gauge, to be taken in order.</summary>
+internal sealed class LimitedGacha : CUIBase
+{
+    [Authored] private uint MARKET_INDEX = 110000;
+    [Widget] private LimitedGachaReward[] arrLimitedGachaReward = [];
+    [Widget] private Label textTitle = null!;
+    [Widget] private Label textTime = null!;
+    [Widget] private Label textMileage = null!;
+    [Widget] private StoreCost m_Cost = null!;
+    [Widget] private Label textGachaExp = null!;
+    [Widget] private UIButton buttonInfo = null!;
+    [Widget] private UIButton buttonBuy = null!;
+    [Widget] private Picture sliderGauge = null!;
+    [Widget] private Picture imageGoods = null!;
+    private CGameTable.SStoreBase? storeData;
+    private CNetHandler.StLimitGachaData stLimitGachaData;
+
+    /// <summary>The points that open a gift, counted from 1; the last one takes the full gauge.</summary>
+    public static int GetAddedPercent(CGameTable.SStoreBase goods, int step) =>
+        step < 1 ? 0 : (int)((long)goods.LimitGachaMaxCount * step / goods.LimitGachaDivison);
+
+    public void SetActive(bool active)
+    {
+        ACTIVE = active;
+        if (active && storeData == null && CGameTable.s_StoreData.GetValue(MARKET_INDEX) is { } goods)
+        {
+            SetUp(goods);
+        }
+        if (active && storeData != null)
+        {
+            m_Cost.Show(storeData);
+        }
+    }
+
+    private void SetUp(CGameTable.SStoreBase goods)
+    {
+        storeData = goods;
+        buttonInfo.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupGoodsInfo>(UI_UID.Store_InfoPopup)?.OpenPopup(goods));
+        buttonBuy.Clicked.Add(() => CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(goods));
+        textTitle.Text = goods.Item_Name;
+        textTime.Text = CUIStoreWindow.SaleEnd(goods);
+        textMileage.Text = StringHelper.GroupSeparator(goods.Get_Mileage);
+        textMileage.Node.Parent!.ActiveSelf = goods.Get_Mileage > 0;
+        imageGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
+        for (int i = 0; i < arrLimitedGachaReward.Length; i++)
+        {
+            int at = i;
+            arrLimitedGachaReward[i].ACTIVE = false;
+            if (i < goods.LimitGachaRewards.Length)
+            {
+                CGameTable.SItemData? gift = CGameTable.ItemData.GetValue((uint)goods.LimitGachaRewards[i]);
+                arrLimitedGachaReward[i].SetData(gift, GetAddedPercent(goods, i + 1), (i + 1f) / goods.LimitGachaDivison, () => OnReward(goods, at, gift));
+            }
+        }
+        UpdateData(default);
+        this.Hear(CNetHandler.s_Instance.LimitGachaChanged, UpdateData);
+        this.Hear(CNetHandler.s_Instance.LimitGachaRewarded, ShowReward);
+        CNetHandler.s_Instance.cs_limitgacha_data_req();
+    }
+
+    private void UpdateData(CNetHandler.StLimitGachaData data)
+    {
+        stLimitGachaData = data;
+        CGameTable.SStoreBase goods = storeData!;
+        for (int i = 0; i < Math.Min(arrLimitedGachaReward.Length, goods.LimitGachaRewards.Length); i++)
+        {
+            arrLimitedGachaReward[i].Show(GetAddedPercent(goods, i + 1) <= data.LimitGachaPoint, i < data.LimitGacha_GetRewardStep);
+        }
+        sliderGauge.Fill = goods.LimitGachaMaxCount == 0 ? 0 : Math.Clamp((float)data.LimitGachaPoint / goods.LimitGachaMaxCount, 0, 1);
+        textGachaExp.Text = $"{data.LimitGachaPoint}/{goods.LimitGachaMaxCount}";
+    }
+
+    private void OnReward(CGameTable.SStoreBase goods, int at, CGameTable.SItemData? gift)
+    {
+        if (stLimitGachaData.LimitGachaPoint < GetAddedPercent(goods, at + 1))
+        {
+            if (gift != null)
+            {
+                CUIManager.s_Instance.OpenWindow<CUIItemInfoWindow>(UI_UID.ItemInfo)?.OpenItemInfoCenter(gift, isUseCoverBack: true);
+            }
+        }
+        else if (at != stLimitGachaData.LimitGacha_GetRewardStep)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_reward_order"));
+        }
+        else if (CNetData.s_Instance.InventoryRemainingCount <= 0)
+        {
+            CNotice.Show(CLocalization.GetValue("msg_inven_max"));
+        }
+        else
+        {
+            CNetHandler.s_Instance.cs_limitgacha_reward_req(goods.Index);
+        }
+    }
+
+    private static void ShowReward()
+    {
+        CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
+        CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
+    }
+}
