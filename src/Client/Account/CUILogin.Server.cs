@@ -16,20 +16,11 @@ internal sealed partial class CUILogin
 
     private void ListenToServer()
     {
-        Net.ReadyForLogin.Add(Login);
-        Net.LoginAnswered.Add(OnLoginAnswer);
-        Net.Waiting.Add(OnWaiting);
-        Net.CharactersListed.Add(MoveNextScenes);
-        Net.DeletionCancelled.Add(OnAccountKept);
-    }
-
-    private void LeaveServer()
-    {
-        Net.ReadyForLogin.Remove(Login);
-        Net.LoginAnswered.Remove(OnLoginAnswer);
-        Net.Waiting.Remove(OnWaiting);
-        Net.CharactersListed.Remove(MoveNextScenes);
-        Net.DeletionCancelled.Remove(OnAccountKept);
+        this.Hear(Net.ReadyForLogin, Login);
+        this.Hear(Net.LoginAnswered, OnLoginAnswer);
+        this.Hear(Net.Waiting, OnWaiting);
+        this.Hear(Net.CharactersListed, MoveNextScenes);
+        this.Hear(Net.DeletionCancelled, OnAccountKept);
     }
 
     private void OnStartButton()

@@ -88,7 +88,6 @@ internal sealed partial class CUILogin : CUIScreen
         {
             CMessageBox.ClosePopupIndex(open);
         }
-        LeaveServer();
     }
 
     /// <summary>The rules first, then the account of the last time.</summary>

@@ -110,9 +110,6 @@ internal sealed class ConfigFile(bool bEncrypt = false)
     public float ToSingle(string key, float fallback, string section = "") =>
         float.TryParse(GetValue(key, section), NumberStyles.Float, CultureInfo.InvariantCulture, out float value) ? value : fallback;
 
-    public T ToEnum<T>(string key, T fallback, string section = "") where T : struct, Enum =>
-        Enum.TryParse(GetValue(key, section), out T value) && Enum.IsDefined(value) ? value : fallback;
-
     private OrderedDictionary<string, string> Section(string name)
     {
         if (!m_dicSection.TryGetValue(name, out OrderedDictionary<string, string>? values))

@@ -58,9 +58,6 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         private set => m_NextNetStateProperty.Value = value;
     }
 
-    /// <summary>Tells the state of the current connection and every change.</summary>
-    public Observable<ENetState> NetStateChanged => m_NetStateProperty;
-
     public bool IsConnected => CurrConnector is { IsConnectedServer: true };
     public bool IsLoginedCheck => !m_ServerAddress.IsNullOrEmpty;
 

@@ -13,14 +13,8 @@ internal sealed partial class CUILobbyCreate
     {
         m_inpNickname.Limit = LobbyHelper.LongestName;
         m_btnCreate.Clicked.Add(OnCreateButton);
-        Net.NameChecked.Add(OnNameChecked);
-        Net.CharacterCreated.Add(OnCreated);
-    }
-
-    private void LeaveName()
-    {
-        Net.NameChecked.Remove(OnNameChecked);
-        Net.CharacterCreated.Remove(OnCreated);
+        this.Hear(Net.NameChecked, OnNameChecked);
+        this.Hear(Net.CharacterCreated, OnCreated);
     }
 
     /// <summary>A promised name can't be changed any more.</summary>

@@ -52,8 +52,6 @@ internal sealed partial class CUILobbyCreate : CUIBase
         BindName();
     }
 
-    protected override void OnDestroyed() => LeaveName();
-
     protected override void OnShown()
     {
         m_btnBack.Node.ActiveSelf = !IsPromised;

@@ -41,16 +41,9 @@ internal sealed partial class CUILobbySelect
         m_btnCharDirectDelete.Clicked.Add(Net.cs_user_player_direct_delete_info_req);
         m_btnCharacterDeleteLastOk.Clicked.Add(OnConfirm);
         m_btnDeleteWaitCancel.Clicked.Add(() => Net.cs_user_player_delete_cancel_req(m_Selected!.m_nPlayerUID));
-        Net.DeletionChecked.Add(OnDeletionChecked);
-        Net.CharacterDeleted.Add(OnDeleted);
-        Net.DirectDeletionsLeft.Add(OnDirectDeletionsLeft);
-    }
-
-    private void LeaveDeletion()
-    {
-        Net.DeletionChecked.Remove(OnDeletionChecked);
-        Net.CharacterDeleted.Remove(OnDeleted);
-        Net.DirectDeletionsLeft.Remove(OnDirectDeletionsLeft);
+        this.Hear(Net.DeletionChecked, OnDeletionChecked);
+        this.Hear(Net.CharacterDeleted, OnDeleted);
+        this.Hear(Net.DirectDeletionsLeft, OnDirectDeletionsLeft);
     }
 
     private void OnDirectDeletionsLeft(int left)

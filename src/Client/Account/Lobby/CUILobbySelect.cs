@@ -54,11 +54,6 @@ internal sealed partial class CUILobbySelect : CUIBase
         ContentBlockCheckCharacterDirectDelete();
     }
 
-    protected override void OnDestroyed()
-    {
-        LeaveDeletion();
-    }
-
     protected override void OnShown()
     {
         Cover(0);

@@ -48,10 +48,6 @@ internal static partial class CGameTable
             }));
         }
 
-        /// <summary>What a material goes into.</summary>
-        public List<uint> GetMakeItemIndexList(uint material) =>
-            [.. MakeItemByMaterialSearchData.Values.SelectMany(root => root.GetValueOrDefault(material) ?? []).Select(static recipe => recipe.ItemIndex)];
-
         private void SetMakeItemSearchData(SItemMake data)
         {
             MakeItemSearchIndexes.Add(data.Item_Id);

@@ -35,6 +35,7 @@ internal sealed class CUIAutoDissolvePopup : CUIPopup
         m_toggleSoulStoneNormal.SetQuietly(told.SoulStoneNormal);
         m_toggleSoulStoneGood.SetQuietly(told.SoulStoneGood);
         m_toggleSoulStoneRare.SetQuietly(told.SoulStoneRare);
+        ShowTime();
     }
 
     public override void Close()
@@ -50,14 +51,26 @@ internal sealed class CUIAutoDissolvePopup : CUIPopup
     {
         base.UIInitial();
         m_toggleOn.Changed.Add(OnSwitch);
-        this.Hear(CNetHandler.s_Instance.AutoDissolveChanged, () => m_toggleOn.SetQuietly(Info.Told.On)); // it stops by itself, too
+        this.Hear(CNetHandler.s_Instance.AutoDissolveChanged, OnTold);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        m_textSpareTime.Text = Info.GetAutoDissolveRemainFullTimeString;
+        if (GameTimer.NextSecond())
+        {
+            ShowTime();
+        }
     }
+
+    /// <summary>It stops by itself, too.</summary>
+    private void OnTold()
+    {
+        m_toggleOn.SetQuietly(Info.Told.On);
+        ShowTime();
+    }
+
+    private void ShowTime() => m_textSpareTime.Text = Info.GetAutoDissolveRemainFullTimeString;
 
     private void OnSwitch(bool on)
     {

@@ -7,31 +7,17 @@ internal sealed partial class CUIManager
 {
     private void ListenToTidings()
     {
-        CNetHandler.s_Instance.SkillLearnt.Add(ShowSkillGain);
-        CNetHandler.s_Instance.DiamondsWithdrawn.Add(CUICashWithDrawPopup.CashWithDrawOpen);
-        CNetHandler.s_Instance.ReportReady.Add(OpenReport);
-        CNetHandler.s_Instance.MissionsListed.Add(OnMissions);
-        CNetHandler.s_Instance.MissionChanged.Add(OnMission);
-        CNetHandler.s_Instance.MissionRewarded.Add(OnMissionRewarded);
-        CNetHandler.s_Instance.ColosseumEnded.Add(ShowColosseumResult);
-        CNetHandler.s_Instance.StruggleEnded.Add(ShowStruggleResult);
-        CNetHandler.s_Instance.ZoneCleared.Add(ShowZoneResult);
+        this.Hear(CNetHandler.s_Instance.SkillLearnt, ShowSkillGain);
+        this.Hear(CNetHandler.s_Instance.DiamondsWithdrawn, CUICashWithDrawPopup.CashWithDrawOpen);
+        this.Hear(CNetHandler.s_Instance.ReportReady, OpenReport);
+        this.Hear(CNetHandler.s_Instance.MissionsListed, OnMissions);
+        this.Hear(CNetHandler.s_Instance.MissionChanged, OnMission);
+        this.Hear(CNetHandler.s_Instance.MissionRewarded, OnMissionRewarded);
+        this.Hear(CNetHandler.s_Instance.ColosseumEnded, ShowColosseumResult);
+        this.Hear(CNetHandler.s_Instance.StruggleEnded, ShowStruggleResult);
+        this.Hear(CNetHandler.s_Instance.ZoneCleared, ShowZoneResult);
         SeasonPassHelper.Begin();
         SeasonPassHelper.s_Instance.Changed.Add(EventUIUtility.SetAlarms);
-    }
-
-    private void LeaveTidings()
-    {
-        CNetHandler.s_Instance.SkillLearnt.Remove(ShowSkillGain);
-        CNetHandler.s_Instance.DiamondsWithdrawn.Remove(CUICashWithDrawPopup.CashWithDrawOpen);
-        CNetHandler.s_Instance.ReportReady.Remove(OpenReport);
-        CNetHandler.s_Instance.MissionsListed.Remove(OnMissions);
-        CNetHandler.s_Instance.MissionChanged.Remove(OnMission);
-        CNetHandler.s_Instance.MissionRewarded.Remove(OnMissionRewarded);
-        CNetHandler.s_Instance.ColosseumEnded.Remove(ShowColosseumResult);
-        CNetHandler.s_Instance.StruggleEnded.Remove(ShowStruggleResult);
-        CNetHandler.s_Instance.ZoneCleared.Remove(ShowZoneResult);
-        SeasonPassHelper.End();
     }
 
     private void OnMissions((int, List<CNetData.CMissionData>) _) => EventUIUtility.SetAlarms();

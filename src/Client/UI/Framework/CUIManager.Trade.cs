@@ -10,28 +10,16 @@ internal sealed partial class CUIManager
 
     private void ListenToTrade()
     {
-        CNetHandler.s_Instance.StoreBought.Add(OnStoreBought);
-        CNetHandler.s_Instance.PaidPurchaseChecked.Add(OnPaidPurchase);
-        CNetHandler.s_Instance.WorldMoveOffered.Add(OpenWorldMove);
-        CNetHandler.s_Instance.RewardNpcTold.Add(AskForGift);
-        CNetHandler.s_Instance.RewardNpcActed.Add(ThankForGift);
-        CNetHandler.s_Instance.EmblemsWon.Add(ShowEmblems);
-        CNetHandler.s_Instance.RouletteOpened.Add(CUIEventRoulettePopup.SetRouletteData);
-        CNetHandler.s_Instance.StoreOffersOpened.Add(CUIConditionalShopPopup.SetStorePopupAchievementFromList);
+        this.Hear(CNetHandler.s_Instance.StoreBought, OnStoreBought);
+        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, OnPaidPurchase);
+        this.Hear(CNetHandler.s_Instance.WorldMoveOffered, OpenWorldMove);
+        this.Hear(CNetHandler.s_Instance.RewardNpcTold, AskForGift);
+        this.Hear(CNetHandler.s_Instance.RewardNpcActed, ThankForGift);
+        this.Hear(CNetHandler.s_Instance.EmblemsWon, ShowEmblems);
+        this.Hear(CNetHandler.s_Instance.RouletteOpened, CUIEventRoulettePopup.SetRouletteData);
+        this.Hear(CNetHandler.s_Instance.StoreOffersOpened, CUIConditionalShopPopup.SetStorePopupAchievementFromList);
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
         Broker.Receive<WorldMessages.Travel>().Subscribe(travel => OpenWindow<CUINpcTeleport>(UI_UID.NpcTeleport)?.SetWarpList(travel.Placement.m_npcProperties, travel.Npc.BatchIndex)).EndWith(this);
-    }
-
-    private void LeaveTrade()
-    {
-        CNetHandler.s_Instance.StoreBought.Remove(OnStoreBought);
-        CNetHandler.s_Instance.PaidPurchaseChecked.Remove(OnPaidPurchase);
-        CNetHandler.s_Instance.WorldMoveOffered.Remove(OpenWorldMove);
-        CNetHandler.s_Instance.RewardNpcTold.Remove(AskForGift);
-        CNetHandler.s_Instance.RewardNpcActed.Remove(ThankForGift);
-        CNetHandler.s_Instance.EmblemsWon.Remove(ShowEmblems);
-        CNetHandler.s_Instance.RouletteOpened.Remove(CUIEventRoulettePopup.SetRouletteData);
-        CNetHandler.s_Instance.StoreOffersOpened.Remove(CUIConditionalShopPopup.SetStorePopupAchievementFromList);
     }
 
     private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) => OpenWindow<CUIEmblemResult>(UI_UID.EmblemResultWindow)?.SetPetFusionResultData(won.Cards, won.Fused);

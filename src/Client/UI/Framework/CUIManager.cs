@@ -141,7 +141,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         base.Init();
         m_goFullScreenBack.ActiveSelf = false;
         LayLabels();
-        CNetHandler.s_Instance.QuestRewarded.Add(ShowQuestReward);
+        this.Hear(CNetHandler.s_Instance.QuestRewarded, ShowQuestReward);
         ListenToTrade();
         ListenToTidings();
     }
@@ -156,9 +156,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
             CUIResources.s_Instance.SleepMode.ResetSleepMode();
         }
         CHuntSchedule.Present?.Forget();
-        CNetHandler.s_Instance.QuestRewarded.Remove(ShowQuestReward);
-        LeaveTrade();
-        LeaveTidings();
+        SeasonPassHelper.End();
         base.OnDestroyed();
     }
 }

@@ -35,7 +35,7 @@ internal sealed partial class CUIBattleControl
             byte slot = (byte)(place + 1);
             m_FirstTargetMemberButton[place].Clicked.Add(() => NameTarget(slot));
         }
-        CNetHandler.s_Instance.PartyChanged.Add(ShowParty);
+        this.Hear(CNetHandler.s_Instance.PartyChanged, ShowParty);
         Party.Members.Changes.Subscribe(_ => ShowParty()).EndWith(this);
         Party.Targets.Changes.Subscribe(OnPartyTarget).EndWith(this);
         ShowParty();

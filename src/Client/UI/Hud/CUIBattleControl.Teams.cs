@@ -17,7 +17,7 @@ internal sealed partial class CUIBattleControl
     private void InitTeams()
     {
         m_GuildTargetButton.Clicked.Add(OnGuildTarget);
-        CNetHandler.s_Instance.ZoneEntered.Add(ShowTeams);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
         ShowTeams();
     }
 

@@ -131,8 +131,6 @@ internal sealed partial class CUIBattleControl : CUIWindow
 
     protected override void OnDestroyed()
     {
-        CNetHandler.s_Instance.PartyChanged.Remove(ShowParty);
-        CNetHandler.s_Instance.ZoneEntered.Remove(ShowTeams);
         if (_player != null)
         {
             _player.TargetChanged.Remove(ShowTarget);

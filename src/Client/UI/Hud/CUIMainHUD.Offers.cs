@@ -73,7 +73,7 @@ internal sealed partial class CUIMainHUD
         m_EquipItemSlot.Initialize();
         m_EquipItemSlot.ActiveClickEvent(false);
         m_EquipItemObj.ActiveSelf = false;
-        CNetHandler.s_Instance.EquipmentChanged.Add(OnEquipped);
+        this.Hear(CNetHandler.s_Instance.EquipmentChanged, OnEquipped);
     }
 
     /// <summary>It was put on elsewhere.</summary>

@@ -100,12 +100,6 @@ internal sealed partial class CUIMainHUD : CUIWindow
         WriteZoom();
     }
 
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.EquipmentChanged.Remove(OnEquipped);
-        base.OnDestroyed();
-    }
-
     protected override void OnFrame()
     {
         if (CActorMyPlayer.HasInstance && !ReferenceEquals(_player, CActorMyPlayer.s_Instance))

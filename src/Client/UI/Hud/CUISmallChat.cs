@@ -40,13 +40,7 @@ internal sealed class CUISmallChat : CUIWindow
         OffSmallChat();
         m_Btn_BG.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.Chat));
         SetSmallChatTouch();
-        CNetData.s_Instance.ChatAdded.Add(ChattingHelper.UpdateSmallChat);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetData.s_Instance.ChatAdded.Remove(ChattingHelper.UpdateSmallChat);
-        base.OnDestroyed();
+        this.Hear(CNetData.s_Instance.ChatAdded, ChattingHelper.UpdateSmallChat);
     }
 
     protected override void OnFrame()

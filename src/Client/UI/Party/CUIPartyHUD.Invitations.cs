@@ -46,16 +46,9 @@ internal sealed partial class CUIPartyHUD
         m_goPartyJoin.ActiveSelf = false;
         m_OutPartyJoinButton.Clicked.Add(() => SendAccept(_newest!.Who.PlayerUID, isAccept: true));
         m_OutPartyRefuseButton.Clicked.Add(() => SendAccept(_newest!.Who.PlayerUID, isAccept: false));
-        Net.PartyInvited.Add(AddInvitePlayer);
-        Net.PartyAsked.Add(AddAcceptPlayer);
-        Net.PartyAnswered.Add(RemoveAcceptPlayer);
-    }
-
-    private void LeaveInvitations()
-    {
-        Net.PartyInvited.Remove(AddInvitePlayer);
-        Net.PartyAsked.Remove(AddAcceptPlayer);
-        Net.PartyAnswered.Remove(RemoveAcceptPlayer);
+        this.Hear(Net.PartyInvited, AddInvitePlayer);
+        this.Hear(Net.PartyAsked, AddAcceptPlayer);
+        this.Hear(Net.PartyAnswered, RemoveAcceptPlayer);
     }
 
     private void AddInvitePlayer(CNetData.PartyCandidate who) => Add(who, mine: true);

@@ -33,7 +33,6 @@ internal sealed partial class CUIPartyHUD : CUIWindow
 
     protected override void OnDestroyed()
     {
-        LeaveInvitations();
         if (_player != null)
         {
             _player.TargetChanged.Remove(FollowSelection);

@@ -19,7 +19,6 @@ internal sealed partial class CUIPetListView : CUIGroupView
     private List<PetData> _listed = [];
     private uint _selected;
 
-    public CUIPetPopup PetPopup => m_UIPetPopup;
     private EPViewList View => (EPViewList)GroupViewID;
     private int m_nMaxPage => (_listed.Count + m_UIMainView.Length - 1) / m_UIMainView.Length;
 

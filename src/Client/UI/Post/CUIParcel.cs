@@ -88,7 +88,7 @@ internal sealed class CUIParcel : CUIGroupView
         this.Hear(Data.ParcelsChanged, OnChanged);
         this.Hear(Net.ParcelPurchased, CloseTakePopup);
         this.Hear(Net.ParcelRefused, CloseTakePopup);
-        Net.ParcelSettled.Add(_wait.End);
+        this.Hear(Net.ParcelSettled, _wait.End);
     }
 
     protected override void OnVisible(bool visible)
@@ -119,7 +119,6 @@ internal sealed class CUIParcel : CUIGroupView
     protected override void OnDestroyed()
     {
         _wait.End();
-        Net.ParcelSettled.Remove(_wait.End);
         Data.IsParcelListSet = false;
         Data.m_listParcelGet.Clear();
         Data.m_listParcelSend.Clear();

@@ -35,15 +35,10 @@ internal sealed class CUIQuickMenu : CUIBase
         m_Btn_Exit.Clicked.Add(static () => GameState.s_Instance.GameQuit());
         m_Btn_PetRepick.Clicked.Add(() => CUIManager.s_Instance.m_UIMainHUD!.UIMainMenu.OnMenuButtonClick(m_Btn_PetRepick.Node.Name));
         m_Btn_PetRepick.Node.ActiveSelf = m_Recover.ACTIVE = false;
-        CNetHandler.s_Instance.LossesListed.Add(m_Recover.SetInfo);
+        this.Hear(CNetHandler.s_Instance.LossesListed, m_Recover.SetInfo);
         this.Hear(CNetHandler.s_Instance.PetRepickWaits, ShowPetRepickAlram);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, OnZoneEntered);
         OnZoneEntered();
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.LossesListed.Remove(m_Recover.SetInfo);
     }
 
     private void OnZoneEntered()

@@ -59,9 +59,9 @@ internal sealed partial class CUIQuickSlotManager
             SetMapSkillSlot(skill);
         }
         SetPetTransformSkillSlot(Data.GetPetTransformActiveIndex() is > 0 and var form ? Data.GetPetTransformActiveSkillIndex(form) : 0);
-        CNetHandler.s_Instance.SkillLost.Add(CloseMapSkillSlot);
-        CNetHandler.s_Instance.PetFormChanged.Add(SetPetTransformSkillSlot);
-        CNetHandler.s_Instance.ZoneEntered.Add(ShowPetForm);
+        this.Hear(CNetHandler.s_Instance.SkillLost, CloseMapSkillSlot);
+        this.Hear(CNetHandler.s_Instance.PetFormChanged, SetPetTransformSkillSlot);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowPetForm);
     }
 
     private void ShowPetForm() => PetTransformSkillActive(CMapManager.HasInstance && CMapManager.s_Instance.IsPetTransformSkillActive);

@@ -102,14 +102,6 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         CallAfter(AutoUseTime, UpdateAutoUse, every: AutoUseTime);
     }
 
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.SkillLost.Remove(CloseMapSkillSlot);
-        CNetHandler.s_Instance.PetFormChanged.Remove(SetPetTransformSkillSlot);
-        CNetHandler.s_Instance.ZoneEntered.Remove(ShowPetForm);
-        base.OnDestroyed();
-    }
-
     protected override void OnFrame()
     {
         uint next = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.NextSkill : 0;

@@ -90,8 +90,8 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         this.Hear(CNetHandler.s_Instance.StoreCountsChanged, ShowCategory);
         this.Hear(CNetHandler.s_Instance.StoreBought, OnBought);
         this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, OnPaid);
-        CNetHandler.s_Instance.SafeBoxListed.Add(m_storeStorage.ResStorageList);
-        CNetHandler.s_Instance.SafeBoxTaken.Add(m_storeStorage.ResStorageTake);
+        this.Hear(CNetHandler.s_Instance.SafeBoxListed, m_storeStorage.ResStorageList);
+        this.Hear(CNetHandler.s_Instance.SafeBoxTaken, m_storeStorage.ResStorageTake);
     }
 
     protected override void OnVisible(bool visible)
@@ -100,13 +100,6 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         {
             m_storeStorage.ClosePopup();
         }
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.SafeBoxListed.Remove(m_storeStorage.ResStorageList);
-        CNetHandler.s_Instance.SafeBoxTaken.Remove(m_storeStorage.ResStorageTake);
-        base.OnDestroyed();
     }
 
     private void OnBought(CNetHandler.StorePurchase _) => UpdateCategory();
