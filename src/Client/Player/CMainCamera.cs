@@ -140,6 +140,7 @@ internal sealed partial class CMainCamera : Component
         m_vCurrPos = point - m_fPrevCamDist * forward;
         ForcedUpdateObjectAlpha |= Vector3.Distance(point, m_vCurrTarget) > Jump;
         m_vCurrTarget = point + _shake.Advance(seconds, m_fPrevCamDist);
+        _camera.Focus = m_fPrevCamDist;
         Node.Position = m_vCurrPos;
         Node.Rotation = CameraAngles.Look(m_vCurrTarget - m_vCurrPos);
     }

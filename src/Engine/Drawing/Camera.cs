@@ -33,6 +33,9 @@ public sealed class Camera : Component
 
     /// <summary>Draws the sky behind everything.</summary>
     public bool Sky { get; set; }
+
+    /// <summary>How far away what matters stands: tree tops and roofs much nearer than that give way. 0: none does.</summary>
+    public float Focus { get; set; }
     public RenderTexture? Target { get; set; }
 
     /// <summary>Sees the world as this plane shows it, and nothing behind the plane.</summary>

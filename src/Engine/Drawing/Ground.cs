@@ -44,6 +44,9 @@ public sealed unsafe class Ground : Component
 
     public GroundData? Data { get; set; }
 
+    /// <summary>Lamps and fires: where they hang, their colour, how far they reach.</summary>
+    public List<(Vector3 Place, Vector3 Color, float Reach)> Lamps { get; } = [];
+
     /// <summary>What the water shows of the world above it.</summary>
     public Texture? Reflection { get; set; }
     internal static Ground? Present { get; private set; }
@@ -59,7 +62,7 @@ public sealed unsafe class Ground : Component
             if (_generation != Gpu.Generation && Data != null)
             {
                 _generation = Gpu.Generation;
-                _textures = new GroundTextures(Data);
+                _textures = new GroundTextures(Data, Lamps);
             }
             return _textures;
         }
@@ -82,8 +85,9 @@ internal sealed unsafe class GroundTextures : IDisposable
 {
     private static readonly int[] Beyond = [2, 5, 9, 14, 20, 28];
 
-    public GroundTextures(GroundData data)
+    public GroundTextures(GroundData data, List<(Vector3 Place, Vector3 Color, float Reach)> lamps)
     {
+        LampLight = MakeLampLight(data.Size, lamps);
         Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.Paint, steps: true);
         Gpu.GL.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, 4f); // sharp at flat angles
         fixed (float* heights = data.Heights)
@@ -103,6 +107,8 @@ internal sealed unsafe class GroundTextures : IDisposable
         }
     }
 
+    /// <summary>What all lamps together throw on the map, seen from above.</summary>
+    public GpuTexture LampLight { get; }
     public GpuTexture Paint { get; }
     public GpuTexture Heights { get; }
     public GpuTexture Open { get; }
@@ -113,6 +119,7 @@ internal sealed unsafe class GroundTextures : IDisposable
 
     public void Dispose()
     {
+        LampLight.Dispose();
         Paint.Dispose();
         Heights.Dispose();
         Open.Dispose();
@@ -122,6 +129,35 @@ internal sealed unsafe class GroundTextures : IDisposable
         foreach ((Mesh mesh, _) in Plants)
         {
             EngineObject.DestroyNow(mesh);
+        }
+    }
+
+    private static GpuTexture MakeLampLight(int size, List<(Vector3 Place, Vector3 Color, float Reach)> lamps)
+    {
+        const int Fine = 4;
+        int side = size * Fine;
+        float[] light = new float[side * side * 4];
+        foreach ((Vector3 place, Vector3 color, float reach) in lamps)
+        {
+            int left = Math.Max(0, (int)((place.X - reach) * Fine)), right = Math.Min(side - 1, (int)((place.X + reach) * Fine));
+            int low = Math.Max(0, (int)((place.Z - reach) * Fine)), high = Math.Min(side - 1, (int)((place.Z + reach) * Fine));
+            for (int row = low; row <= high; row++)
+            {
+                for (int column = left; column <= right; column++)
+                {
+                    float away = new Vector2((column + .5f) / Fine - place.X, (row + .5f) / Fine - place.Z).Length() / reach;
+                    float share = MathF.Max(0, 1 - away * away);
+                    share = share * share / (1 + away * away * 6);
+                    int at = (row * side + column) * 4;
+                    light[at] += color.X * share;
+                    light[at + 1] += color.Y * share;
+                    light[at + 2] += color.Z * share;
+                }
+            }
+        }
+        fixed (float* data = light)
+        {
+            return new GpuTexture(side, side, InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.Float, data);
         }
     }
 

@@ -34,6 +34,9 @@ public sealed class Renderer : Component
     /// <summary>A thin dark line, by which players see what can be touched.</summary>
     public bool Outlined { get; set; } = true;
 
+    /// <summary>Shines through what hides it, so that players never lose themselves.</summary>
+    public bool ShinesThrough { get; set; }
+
     /// <summary>By any camera in the last frame.</summary>
     public bool Seen { get; internal set; }
 

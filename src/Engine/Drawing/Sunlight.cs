@@ -18,6 +18,12 @@ public sealed class Sunlight : Component
     /// <summary>Exposure, saturation, darker corners, glow.</summary>
     public Vector4 Grade { get; set; } = new(.98f, 1.17f, .30f, .5f);
 
+    /// <summary>How much lamps add: little by day, much at night.</summary>
+    public float Lamps { get; set; } = .12f;
+
+    /// <summary>A low sun or moon as the sky shows it: direction, then its radius; none with a radius of 0.</summary>
+    public Vector4 Disc { get; set; }
+
     internal static Sunlight Present { get; private set; } = Default;
 
     static Sunlight() => Loop.Restarted += static () => Present = Default;

@@ -12,6 +12,7 @@ internal sealed unsafe class WorldDrawer
     private readonly MeshBatches _things = new();
     private readonly MeshBatches _actors = new();
     private readonly MeshBatches _shadows = new();
+    private readonly MeshBatches _found = new();
     private readonly MeshBatches _still = new();
     private readonly List<Placement> _plants = [];
     private readonly BoneBuffer _bones = new();
@@ -196,15 +197,29 @@ internal sealed unsafe class WorldDrawer
             gl.CullFace(TriangleFace.Back);
         }
         Prepare(programs.Things, view);
+        if (_camera.Focus > 0 && Quality.Samples > 1)
+        {
+            gl.Enable(EnableCap.SampleAlphaToCoverage); // see-through without sorting
+        }
         _things.Draw();
+        gl.Disable(EnableCap.SampleAlphaToCoverage);
 
         GroundTextures? ground = (_camera.Layers & (Ground.Present == null ? 0 : 1 << Ground.Present.Node.Layer)) != 0 ? Ground.Present!.Textures : null;
         if (ground != null)
         {
             DrawGround(ground, programs, view);
         }
-        gl.Disable(EnableCap.CullFace);
         gl.DepthMask(false);
+        if (_camera.Focus > 0)
+        {
+            Prepare(programs.Actors, view);
+            programs.Actors.Set("uHidden", 1.2f);
+            gl.DepthFunc(DepthFunction.Greater);
+            _found.Draw();
+            gl.DepthFunc(DepthFunction.Lequal);
+            programs.Actors.Set("uHidden", 0f);
+        }
+        gl.Disable(EnableCap.CullFace);
         if (_camera.Sky)
         {
             DrawSky(programs, view);
@@ -235,7 +250,7 @@ internal sealed unsafe class WorldDrawer
     private void DrawGround(GroundTextures ground, WorldPrograms programs, Matrix4x4 view)
     {
         GL gl = Gpu.GL;
-        if (ground.Hills != null)
+        if (ground.Hills != null && _camera.Mirror == null) // hazy hills would turn the water milky
         {
             MeshBatches.Draw(ground.Hills, [Placement.At(Matrix4x4.Identity)]);
         }
@@ -295,6 +310,7 @@ internal sealed unsafe class WorldDrawer
         _things.Clear();
         _actors.Clear();
         _shadows.Clear();
+        _found.Clear();
         _bones.Clear();
         var seen = new Frustum(_camera.ViewProjection);
         for (int i = 0; i < Renderer.All.Count; i++)
@@ -320,6 +336,10 @@ internal sealed unsafe class WorldDrawer
             {
                 placement.Row0 = new Vector4(_bones.Place(figure, renderer.BoneMap), world.M41, world.M43, 0);
                 _actors.Add(mesh, placement);
+                if (renderer.ShinesThrough)
+                {
+                    _found.Add(mesh, placement);
+                }
                 if (renderer.CastsShadow)
                 {
                     _shadows.Add(mesh, placement);
@@ -342,6 +362,7 @@ internal sealed unsafe class WorldDrawer
         program.Set("uCamera", _camera?.Eye ?? default);
         program.Set("uScreen", _camera?.Size ?? Vector2.One);
         program.Set("uTime", Clock.Now);
+        program.Set("uFocus", _camera?.Focus ?? 0);
         program.Set("uGroundSize", (float)(Ground.Present?.Data?.Size ?? 64));
         program.Set("uSun", _light.Direction);
         program.Set("uSunColor", _light.Sun);
@@ -357,6 +378,9 @@ internal sealed unsafe class WorldDrawer
         program.Set("uActorDepth", 2, _sun.ActorDepth);
         program.Set("uMask", 3, _sun.Mask);
         program.Set("uMaskAtFeet", 3);
+        program.Set("uLampLight", 7, Ground.Present?.Textures?.LampLight.Handle ?? _sun.Mask);
+        program.Set("uLamps", Ground.Present == null ? 0 : _light.Lamps);
+        program.Set("uDisc", _light.Disc);
         Gpu.GL.BindVertexArray(_nothing);
     }
 

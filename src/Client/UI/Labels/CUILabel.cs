@@ -12,9 +12,15 @@ internal class CUILabel : CUIBase
     protected CObjectBase? m_Target;
     protected EObjectBaseType m_eObjectBaseType;
     private float m_fHeightOffset;
+    /// <summary>Who is far away has a name only, or none yet: a town is full of them.</summary>
+    private const float JobDistance = 7;
+    private const float NameDistance = 14;
+
+    private string m_strName = "";
     private string m_strText = "";
     private string m_strSelectText = "";
     private string m_strTargetText = "";
+    private Color _color = Color.White;
 
     [Widget] protected Label m_Text = null!;
 
@@ -65,7 +71,8 @@ internal class CUILabel : CUIBase
         {
             return;
         }
-        string above = jobName.Length == 0 ? "" : $"<size=14>{jobName}</size>\n";
+        string above = jobName.Length == 0 ? "" : $"<size=13><color=#DCD5CD>{jobName}</color></size>\n";
+        m_strName = text;
         m_strText = above + text;
         m_strSelectText = $"{above}<color=cyan>▶ </color>{text}<color=cyan> ◀</color>";
         m_strTargetText = $"{above}<color=red>▶ </color>{text}<color=red> ◀</color>";
@@ -73,10 +80,17 @@ internal class CUILabel : CUIBase
     }
 
     public void SetLabelText(string text) => m_Text.Text = text;
-    public void SetLabelColor(Color color) => m_Text.Color = color;
+    public void SetLabelColor(Color color)
+    {
+        _color = color;
+        m_Text.Color = Painted(color);
+    }
     public void SetHeightOffset(float height) => m_fHeightOffset = height;
     public string GetLabelText() => m_Text.Text;
-    public Color GetLabelColor() => m_Text.Color;
+    public Color GetLabelColor() => _color;
+
+    /// <summary>Pure colours of the rules become colours of the picture; their meaning stays.</summary>
+    private static Color Painted(Color color) => color == new Color(0, 1, 0) ? new Color(0.66f, 0.89f, 0.56f) : color;
 
     /// <summary>Back to the pool.</summary>
     public virtual void RestoreResource()
@@ -153,8 +167,13 @@ internal class CUILabel : CUIBase
             RestoreMacroresource(); // creatures have names for those who care
             return "";
         }
+        float away = player.Node == null ? 0 : CGameUtility.Flat(m_Target!.Node.Position - player.Node.Position).Length();
+        if (away > NameDistance)
+        {
+            return "";
+        }
         bool nameless = m_eObjectBaseType == OT_ACTOR_PET || (m_eObjectBaseType == OT_MY_EXCEPTION && m_Target != player);
-        return nameless && !COption.OutputPetNameTag ? "" : m_strText.Length == 0 ? null : m_strText;
+        return nameless && !COption.OutputPetNameTag ? "" : m_strText.Length == 0 ? null : away > JobDistance ? m_strName : m_strText;
     }
 
     private void CalcLocalPosition()

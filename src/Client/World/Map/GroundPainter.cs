@@ -10,6 +10,9 @@ internal sealed class GroundPainter
     private const float WaterLevel = 0.74f;
     private const float RiverBed = -0.35f;
 
+    /// <summary>How far a bank may wander from the cells: rivers have no straight edges.</summary>
+    private const float Banks = 3.6f;
+
     private static readonly string[] s_water = ["river", "shallows", "planks"];
     private static readonly string[] s_trodden = ["path", "house", "pillar"];
     private static readonly string[] s_stones = ["paving", "stones"];
@@ -86,7 +89,9 @@ internal sealed class GroundPainter
                 float even = 1 + 0.16f * (Noise.Layers(x * 0.16f, z * 0.16f, 3, 1) - 0.5f);
                 float wood = Share(_wood, x - 0.5f, z - 0.5f);
                 float rise = wood * wood * 2.6f * Noise.Layers(x * 0.12f, z * 0.12f, 2, 4);
-                float wet = Share(_water, x - 0.5f, z - 0.5f);
+                float bankX = x - 0.5f + (Noise.Layers(x * 0.22f, z * 0.22f, 2, 61) - 0.5f) * Banks;
+                float bankZ = z - 0.5f + (Noise.Layers(x * 0.22f + 7, z * 0.22f, 2, 62) - 0.5f) * Banks;
+                float wet = Share(_water, bankX, bankZ);
                 float bed = Share(_river, x - 0.5f, z - 0.5f) > 0.3f ? RiverBed : 0.6f;
                 heights[z * (size + 1) + x] = Noise.Mix(even + rise, bed, Noise.Step(0.15f, 0.95f, wet));
             }

@@ -42,7 +42,7 @@ internal static class MapScene
         {
             new Node("Water") { Position = new Vector3(0, ground.Water, 0) }.Add<MirrorReflection>().Surface = land;
         }
-        AddScenery(map, ground);
+        AddScenery(map, ground, land);
         if (map.Map == Landing)
         {
             return new Node(WaitingPlace) { Position = map.Spawn with { Y = ground.HeightAt(map.Spawn.X, map.Spawn.Z) } };
@@ -123,11 +123,13 @@ internal static class MapScene
         {
             case "dusk":
                 (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
-                    (new Vector3(1, .58f, .30f) * 2, new Vector3(.36f, .40f, .78f) * .80f, new Vector3(.36f, .24f, .26f) * .5f, new Vector3(.80f, .52f, .50f));
+                    (new Vector3(1, .54f, .36f) * 1.0f, new Vector3(.33f, .42f, .92f) * .76f, new Vector3(.30f, .24f, .34f) * .5f, new Vector3(.86f, .50f, .46f));
+                (sun.Lamps, sun.Disc) = (1, new Vector4(.03f, .125f, 1, .115f));
                 break;
             case "night":
                 (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
                     (new Vector3(.46f, .58f, .95f) * .9f, new Vector3(.20f, .26f, .58f) * .80f, new Vector3(.14f, .15f, .26f) * .5f, new Vector3(.16f, .20f, .36f));
+                (sun.Lamps, sun.Disc) = (1.5f, new Vector4(.10f, .20f, 1, .06f));
                 break;
             case "cold":
                 (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
@@ -136,7 +138,21 @@ internal static class MapScene
         }
     }
 
-    private static void AddScenery(MapFile map, GroundData ground)
+    /// <summary>Where the light of a model hangs, its colour and its reach.</summary>
+    private static (Vector3 Place, Vector3 Color, float Reach) LampOf(string model) => model switch
+    {
+        "lamp_post" => (new Vector3(0.36f, 1.7f, 0), new Vector3(1, .60f, .22f), 5),
+        "lamp_warm" => (new Vector3(0.36f, 1.7f, 0), new Vector3(1, .50f, .16f), 6),
+        "ring_lamp" => (new Vector3(0, .82f, 0), new Vector3(.22f, .70f, 1), 6),
+        "far_lamp" => (Vector3.UnitY, new Vector3(1, .7f, .3f), 3),
+        "ferry" => (new Vector3(-1.62f, 1.4f, 0), new Vector3(1, .52f, .18f), 5),
+        "ladle_pot" => (new Vector3(0, .3f, 0), new Vector3(1, .42f, .12f), 4),
+        "house_thatch_a" or "house_thatch_b" => (new Vector3(0, 1, 2.2f), new Vector3(.8f, .46f, .18f), 5),
+        "round_pool" => (Vector3.Zero, new Vector3(.10f, .45f, .42f), 2.5f),
+        _ => default,
+    };
+
+    private static void AddScenery(MapFile map, GroundData ground, Ground land)
     {
         var all = new Node("Scenery");
         foreach (MapFile.Scenery things in map.Things.Where(static things => things.Model is not ("grass" or "flowers")))
@@ -151,6 +167,10 @@ internal static class MapScene
                 node.Position = new Vector3(copy.X, HeightOf(map, ground, things.Model, copy), copy.Z);
                 node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, copy.Turn * MathF.PI / 180);
                 node.LocalScale = new Vector3(copy.Size);
+                if (LampOf(things.Model) is { Reach: > 0 } lamp)
+                {
+                    land.Lamps.Add((Vector3.Transform(lamp.Place, node.ToWorld), lamp.Color, lamp.Reach * copy.Size));
+                }
                 node.AllBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));
                 if (s_tall.Contains(things.Model))
                 {

@@ -110,6 +110,7 @@ internal abstract partial class CObjectBase
         {
             renderer.CastsShadow = COption.GraphicShadow >= COption.EGraphicOption.HIGH;
             renderer.TakesShadow = COption.GraphicShadow == COption.EGraphicOption.HIGHEST;
+            renderer.ShinesThrough = IsMyPlayer;
         }
     }
 

@@ -149,9 +149,9 @@ internal static class Joinery
     public static MeshData MakePlanks(string name)
     {
         var planks = new ShapeBuilder { Jitter = 0.12f };
-        for (int i = 0; i < 3; i++)
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
-            planks.Box(new Vector3((i - 1) * 0.5f, 1.5f, 0), new Vector3(0.235f, 0.05f, 0.74f), "b88a5c", 0.015f);
+            planks.Box(new Vector3(side * 0.1768f, 1.5f, 0), new Vector3(0.165f, 0.05f, 0.70f), side < 0 ? "b88a5c" : "ad7f52", 0.015f);
         }
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {

@@ -27,9 +27,20 @@ internal static class Landmarks
         arch.Facet = 0.45f;
         for (int i = 0; i < 26; i++)
         {
-            float angle = Noise.Hash(i, 1) * MathF.PI;
-            Vector3 place = new(-MathF.Cos(angle) * 3, 4.2f + MathF.Sin(angle) * 2.8f - Noise.Hash(i, 5) * 2.2f, (Noise.Hash(i, 2) - 0.5f) * 1.7f);
-            arch.Ball(place, new Vector3(0.34f, 0.26f, 0.3f) * (0.7f + 0.6f * Noise.Hash(i, 3)), 1, i % 3 == 0 ? "7fa84f" : "55823f");
+            float along = Noise.Hash(i, 1);
+            float front = (i % 2 * 2 - 1) * 0.72f;
+            Vector3 place;
+            if (i < 14) // over the top
+            {
+                (float sin, float cos) = MathF.SinCos((0.08f + 0.84f * along) * MathF.PI);
+                float away = 0.35f + 0.3f * Noise.Hash(i, 5);
+                place = new Vector3(-cos * (2.7f + away), 4.3f + sin * (2.3f + away), front * (0.3f + 0.7f * Noise.Hash(i, 2)));
+            }
+            else // down the pillars
+            {
+                place = new Vector3((i % 4 < 2 ? -1 : 1) * (2.7f + (Noise.Hash(i, 2) - 0.3f) * 1.1f), 1.4f + 3.2f * along, front * 1.12f);
+            }
+            arch.Ball(place, new Vector3(0.36f, 0.3f, 0.2f) * (0.7f + 0.6f * Noise.Hash(i, 3)), 1, i % 3 == 0 ? "7fa84f" : "55823f");
         }
         return OpenSky.Bake(arch.Build(name), 1.4f, 32);
     }

@@ -6,7 +6,7 @@ uniform float uGraded;
 uniform float uOpaque;       // windows show pictures with open ground
 void main() {
     vec3 c = texture(uFrom, vAt).rgb + texture(uGlow, vAt).rgb * uGrade.w;
-    c *= uGrade.x;
+    c *= uGrade.x * .86;
     c = (c * (1. + c / 9.)) / (1. + c * .62);
     if (uGraded > .5) {
         float luma = dot(c, vec3(.2126, .7152, .0722));
@@ -15,6 +15,6 @@ void main() {
         c *= 1. - uGrade.z * smoothstep(.25, .85, length((vAt - .5) * vec2(1.15, 1.)));
     }
     c = pow(clamp(c, 0., 1.), vec3(1. / 2.2));
-    if (uGraded > .5) c = mix(c, c * c * (3. - 2. * c), .22);
+    if (uGraded > .5) c = mix(c, c * c * (3. - 2. * c), .34);
     color = vec4(c, max(uOpaque, texture(uFrom, vAt).a));
 }

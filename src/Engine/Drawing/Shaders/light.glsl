@@ -1,6 +1,15 @@
 uniform sampler2DShadow uSunDepth, uActorDepth;
 uniform sampler2D uMask;    // sun and open sky on the ground
 
+uniform sampler2D uLampLight; // all lamps, seen from above
+uniform float uLamps;
+
+// what faces a lamp lies nearer to it on the map
+vec3 lamps(vec3 world, vec3 normal) {
+    vec3 light = texture(uLampLight, onMap(world.xz + normal.xz * .8) / uGroundSize).rgb * 4.4;
+    return light / (1. + max(light.r, light.b) * .75) * min(uLamps, 1.) * exp(-max(world.y - 3., 0.) * .9); // many lamps together don't dazzle
+}
+
 const vec2 DISC[8] = vec2[8](vec2(-.33, .12), vec2(.38, -.24), vec2(.05, .62), vec2(-.72, -.36), vec2(.77, .36), vec2(-.55, .71), vec2(.16, -.78), vec2(-.1, -.15));
 
 float shadow(sampler2DShadow depth, vec3 at, float radius, int samples) {
@@ -38,7 +47,7 @@ vec3 shade(vec3 albedo, vec3 normal, float open, float sunlit, float gloss, vec3
     vec3 toCamera = normalize(uCamera - world);
     vec3 halfway = normalize(toCamera + uSun);
     float shine = pow(max(dot(normal, halfway), 0.), mix(12., 70., gloss)) * gloss * 1.1;
-    vec3 color = albedo * (uSunColor * facing * sunlit * mix(.55, 1., open) + ambient);
+    vec3 color = albedo * (uSunColor * facing * sunlit * mix(.55, 1., open) + ambient + lamps(world, normal) * mix(.4, 1., open));
     color += uSunColor * shine * sunlit * mix(vec3(1), albedo, .5) * .8;
     float edge = pow(1. - max(dot(normal, toCamera), 0.), 3.) * (normal.y * .5 + .5);
     return color + uSkyColor * edge * (rim + gloss * .5) * open;

@@ -1,9 +1,16 @@
 in vec3 vLight;
+in float vGone;
 flat in vec4 vLook;
 out vec4 color;
 const int DITHER[16] = int[16](0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5);
+uniform float uHidden;
 void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy) & 3;
-    if (vLook.z > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < vLook.z) discard;
+    if (uHidden > 0.) {
+        if (((pixel.x + pixel.y) & 1) == 0) discard;
+        color = vec4(mix(vLight, vec3(.45, .90, 1.), .75), 1);
+        return;
+    }
+    if (max(vLook.z, vGone) > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < max(vLook.z, vGone)) discard;
     color = vec4(vLight, 1);
 }

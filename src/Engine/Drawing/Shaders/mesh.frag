@@ -2,17 +2,32 @@ centroid in vec3 vWorld, vNormal;
 centroid in vec4 vColor, vSurface;
 flat in vec4 vLook;
 out vec4 color;
-uniform float uOutline;
+uniform float uOutline, uFocus;
 
 const int DITHER[16] = int[16](0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5);
 
+uniform float uHidden;
 void main() {
+    float cover = 1.;
     ivec2 pixel = ivec2(gl_FragCoord.xy) & 3;
     if (vLook.z > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < vLook.z) discard; // thinned, without sorting
+#if !defined(SKINNED) && !defined(GRASS)
+    if (uFocus > 0.) { // between the camera and the player only trunks stay
+        float near = distance(vWorld, uCamera) / uFocus;
+        float gone = smoothstep(.90, .80, near) * .8 * (vSurface.x > .01 ? smoothstep(1.4, 1.9, vWorld.y) : smoothstep(5.2, 5.8, vWorld.y));
+        if (gone > .97) discard;
+        cover = 1. - gone;
+    }
+#endif
     vec3 normal = normalize(vNormal);
     vec3 albedo = vColor.rgb;
     vec3 lit;
 #ifdef SKINNED
+    if (uHidden > 0.) {
+        if (((pixel.x + pixel.y) & 1) == 0) discard;
+        color = vec4(mix(albedo, vec3(.25, .85, 1.), .75) * .8, 1);
+        return;
+    }
     if (uOutline > 0.) {
         color = vec4(haze(albedo * albedo * .22 * (uSkyColor * .5 + .25) + vec3(.006, .004, .010), vWorld), 1);
         return;
@@ -28,8 +43,8 @@ void main() {
     float sunlit = thingShadow(vWorld, normal);
     lit = shade(albedo, normal, vColor.a, sunlit, vSurface.z, vWorld, .12);
     if (vSurface.x > .01) // leaves let light through
-        lit += albedo * uSunColor * .22 * max(dot(normalize(vWorld - uCamera), uSun) * .5 + .5, 0.) * sunlit * vColor.a;
+        lit += albedo * uSunColor * .10 * max(dot(normalize(vWorld - uCamera), uSun) * .5 + .5, 0.) * sunlit * vColor.a;
 #endif
-    lit += albedo * vSurface.y * 2.2;
-    color = vec4(haze(lit, vWorld), 1);
+    lit += albedo * vSurface.y * mix(vec3(2.2), vec3(3.6, 2.2, 2.), min(uLamps, 1.)); // warm, not white
+    color = vec4(haze(lit, vWorld), cover);
 }

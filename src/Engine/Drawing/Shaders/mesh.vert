@@ -12,7 +12,9 @@ centroid out vec3 vWorld, vNormal;
 centroid out vec4 vColor, vSurface;
 flat out vec4 vLook;
 uniform float uOutline;                   // pixels
+uniform float uFocus;                     // how far the hero is away; 0 outside play
 uniform sampler2D uMaskAtFeet;
+uniform float uHidden;                    // only what lies behind something
 #ifdef SKINNED
 uniform samplerBuffer uBones;
 #endif
@@ -21,7 +23,7 @@ uniform sampler2D uPaint;
 #endif
 #ifdef CHEAP
 out vec3 vLight, vAmbient;
-out float vHaze;
+out float vHaze, vGone;
 uniform sampler2DShadow uSunDepthAtCorner;
 #endif
 
@@ -42,10 +44,16 @@ void main() {
     vec4 r0 = iRow0, r1 = iRow1, r2 = iRow2;
 #endif
     vec4 at = vec4(aPosition, 1);
+#ifdef GRASS
+    if (iLook.x < .5 && uFocus > 0.) at.xyz *= vec3(1.25, 1.7, 1.25); // blades that are seen from 24 units away
+#endif
     world = vec3(dot(r0, at), dot(r1, at), dot(r2, at));
     normal = normalize(vec3(dot(r0.xyz, aNormal), dot(r1.xyz, aNormal), dot(r2.xyz, aNormal)));
 #ifndef SKINNED
     world.xz += vec2(sin(uTime * 1.7 + r0.w * .8 + world.y), cos(uTime * 1.3 + r2.w * .7)) * aSurface.x * .13;
+#endif
+#ifdef SKINNED
+    if (uHidden > 0.) world += normalize(uCamera - world) * uHidden; // nearer, at the same place of the picture: it doesn't hide itself
 #endif
     vWorld = world;
     vNormal = normal;
@@ -55,13 +63,17 @@ void main() {
 #ifdef GRASS
     // blades melt into the paint they grow from; flowers keep their own colour
     vec3 paint = pow(textureLod(uPaint, vec2(r0.w, r2.w) / uGroundSize, 2.).rgb, vec3(2.2));
-    if (iLook.x < .5) vColor.rgb = aSurface.x > .4 ? paint * 1.55 + vec3(.012, .02, 0) : paint * .86;
+    if (iLook.x < .5) vColor.rgb = aSurface.x > .4 ? paint * 1.75 + vec3(.014, .024, 0) : paint * .78;
     vNormal = vec3(0, 1, 0);
 #endif
 #ifdef CHEAP
     vec3 light = uSunColor * clamp(dot(vNormal, uSun) * .85 + .15, 0., 1.);
     vec3 ambient = mix(uBounceColor, uSkyColor, vNormal.y * .5 + .5);
     vHaze = hazeAt(world);
+    vGone = 0.;
+#if !defined(SKINNED) && !defined(GRASS) && !defined(GROUND)
+    if (uFocus > 0.) vGone = smoothstep(.90, .80, distance(world, uCamera) / uFocus) * .75 * (aSurface.x > .01 ? smoothstep(1.4, 1.9, world.y) : smoothstep(5.2, 5.8, world.y));
+#endif
 #ifdef GROUND
     vLight = light;
     vAmbient = ambient;
@@ -76,7 +88,7 @@ void main() {
 #ifdef GRASS
     albedo = vColor.rgb;
 #endif
-    vLight = tone(mix(albedo * (light * sunlit * mix(.55, 1., aColor.a) + ambient * aColor.a + aSurface.y * 2.2), uHazeColor, vHaze));
+    vLight = tone(mix(albedo * (light * sunlit * mix(.55, 1., aColor.a) + (ambient + lamps(world, vNormal)) * aColor.a + aSurface.y * 2.2), uHazeColor, vHaze));
     vAmbient = vec3(0);
 #endif
 #endif

@@ -2,6 +2,7 @@ in vec2 vAt;
 out vec4 color;
 uniform mat4 uBack;
 uniform float uFinished;
+uniform vec4 uDisc;
 
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5); }
 float noise(vec2 p) {
@@ -12,9 +13,15 @@ float noise(vec2 p) {
 
 void main() {
     vec4 far = uBack * vec4(vAt * 2. - 1., 1, 1);
-    vec3 view = normalize(far.xyz / far.w - uCamera);
-    vec3 sky = mix(uHazeColor, vec3(.34, .62, .88), smoothstep(-.02, .22, view.y));
-    sky = mix(sky, vec3(.10, .30, .66), smoothstep(.18, .8, view.y));
+    vec3 view = normalize(far.xyz - uCamera * far.w); // the slanted far side of a mirror lies partly beyond infinity
+    vec3 sky = mix(uHazeColor, mix(uHazeColor, uSkyColor * 1.25, .65), smoothstep(-.02, .20, view.y));
+    sky = mix(sky, uSkyColor * vec3(.42, .62, .95), smoothstep(.16, .8, view.y));
+    if (uDisc.w > 0.) {
+        float away = acos(clamp(dot(view, normalize(uDisc.xyz)), -1., 1.));
+        vec3 glow = uHazeColor * vec3(1.5, 1.25, .9);
+        sky += glow * exp(-away * 5.) * .55;
+        sky = mix(sky, vec3(1.9, 1.45, .95) * (.55 + .45 * max(uHazeColor.r, .6)), smoothstep(uDisc.w, uDisc.w - .006, away) * .92);
+    }
     float towardsSun = max(dot(view, uSun), 0.);
     sky += vec3(1., .7, .4) * (pow(towardsSun, 6.) * .16 + pow(towardsSun, 200.) * 1.2);
     if (view.y > .02) {

@@ -9,5 +9,5 @@ void main() {
     vec3 lit = mix(vec3(.20, .58, .55), vec3(.035, .20, .33), smoothstep(.05, .62, depth));
     lit = lit * (uSunColor * .34 * texture(uMask, onMap(vWorld.xz) / uGroundSize).r + uSkyColor * .75) + uSkyColor * .06;
     lit += smoothstep(.13, .07, depth + wave * .02) * .7 + max(wave - .8, 0.) * .5;
-    color = vec4(tone(mix(lit, uHazeColor, vHaze)), clamp(.4 + depth * 1.9, 0., .97));
+    color = vec4(tone(mix(lit, uHazeColor, vHaze * .35)), clamp(.4 + depth * 1.9, 0., .97));
 }
