@@ -121,7 +121,7 @@ internal static class CLocalization
     }
 
     public static string GetSysValue(SYS_KEY_TYPE key) => s_dicSysLocalization.GetValueOrDefault(key) ?? key.ToString();
-    public static string GetValue(string key) => IsExist(key) ? CGameTable.Localization.GetValue(key) : key;
+    public static string GetValue(string key) => IsExist(key) ? CGameTable.Localization.GetValue(key) : Enum.TryParse(key, out SYS_KEY_TYPE known) && known.ToString() == key ? GetSysValue(known) : key;
     public static bool IsExist(string key) => CGameTable.Localization.IsKey(key);
 
     /// <summary>Fills numbered places; a text that can't be filled stays as it is.</summary>
@@ -130,7 +130,7 @@ internal static class CLocalization
         string text = GetValue(key);
         try
         {
-            return string.Format(CultureInfo.CurrentCulture, text, parameters);
+            return StringHelper.CheckJongsung(string.Format(CultureInfo.CurrentCulture, text, parameters));
         }
         catch (FormatException)
         {

@@ -34,10 +34,13 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
         gl.BindVertexArray(Layout);
     }
 
+    ~Mesh() => OnReleased();
+
     protected override void OnReleased()
     {
         if (_generation == Gpu.Generation)
         {
+            _generation = -1;
             uint[] buffers = [_vertices, _indices, Placements];
             uint layout = Layout;
             Gpu.Release(gl =>

@@ -47,10 +47,23 @@ internal sealed unsafe class GpuTexture : IDisposable
     public static GpuTexture Depth(int width, int height, bool compare) =>
         new(width, height, InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, compare: compare, linear: compare);
 
+    private readonly int _generation = Gpu.Generation;
+
+    ~GpuTexture() => Release();
+
     public void Dispose()
     {
+        GC.SuppressFinalize(this);
+        Release();
+    }
+
+    private void Release()
+    {
         uint handle = Handle;
-        Gpu.Release(gl => gl.DeleteTexture(handle));
+        if (_generation == Gpu.Generation)
+        {
+            Gpu.Release(gl => gl.DeleteTexture(handle));
+        }
     }
 
     private static void Set(TextureParameterName name, GLEnum value) => Gpu.GL.TexParameter(TextureTarget.Texture2D, name, (int)value);

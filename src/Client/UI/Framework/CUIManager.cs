@@ -53,6 +53,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
             return null;
         }
         m_dicWindow[uid] = window;
+        window.UID = window.UID == UI_UID.None ? uid : window.UID;
         if (!visible)
         {
             window.SetVisible(false);

@@ -31,7 +31,7 @@ internal class CUIWindow : CUIBase
     public UI_UID UID
     {
         get => m_nUID;
-        protected set => m_nUID = value;
+        set => m_nUID = value;
     }
 
     public bool UseEscape => m_blUseEscape;
