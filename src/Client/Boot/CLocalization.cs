@@ -130,7 +130,7 @@ internal static class CLocalization
         string text = GetValue(key);
         try
         {
-            return StringHelper.CheckJongsung(string.Format(CultureInfo.CurrentCulture, text, parameters));
+            return StringHelper.CheckJongsung(string.Format(CultureInfo.CurrentCulture, StringHelper.FitPlurals(text, parameters), parameters));
         }
         catch (FormatException)
         {

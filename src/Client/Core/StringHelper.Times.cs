@@ -99,6 +99,7 @@ internal static partial class StringHelper
     /// <summary>How long ago a letter came.</summary>
     public static string DateFormatForPost(TimeSpan span) =>
         (int)span.TotalDays >= 1 ? $"{Unit((int)span.TotalDays, "sys_day")} {Unit(span.Hours, "sys_time")}"
+        : (int)span.TotalHours < 1 && InEnglish && (int)span.TotalMinutes >= 1 ? Unit(span.Minutes, "sys_minute")
         : (int)span.TotalMinutes >= 1 ? $"{Unit(span.Hours, "sys_time")} {Unit(span.Minutes, "sys_minute")}"
         : Unit(span.Seconds, "sys_second");
 
@@ -115,6 +116,10 @@ internal static partial class StringHelper
     /// <summary>A run of parts from the year (0) to the second (5); a new line follows the part <paramref name="nNewLine"/>.</summary>
     public static string DateFormat(DateTime date, int nStart, int nCount, int nNewLine)
     {
+        if (InEnglish)
+        {
+            return EnglishDate(date, Math.Max(0, nStart), Math.Min(6, Math.Max(0, nStart) + nCount), nNewLine == 2 ? "\n" : ", ");
+        }
         (int Number, string Word)[] parts =
             [(date.Year, "sys_year"), (date.Month, "sys_month"), (date.Day, "sys_day"), (date.Hour, "sys_hour"), (date.Minute, "sys_minute"), (date.Second, "sys_second")];
         var text = new StringBuilder();
@@ -140,7 +145,20 @@ internal static partial class StringHelper
     public static string GetGuildRaceContentDay(DayOfWeek day) =>
         day is DayOfWeek.Saturday or DayOfWeek.Sunday ? "" : CLocalization.GetValue($"GuildRace_Schedule_Weekday_{day.ToString()[..3]}");
 
+    private static bool InEnglish => CLocalization.LanguageIndex == CLocalization.ELanguage.English;
+
+    /// <summary>"23 Dec 2026, 14:05", or a part of it.</summary>
+    private static string EnglishDate(DateTime date, int start, int end, string between)
+    {
+        string[] parts = ["yyyy", "MMM", "%d", "HH", "mm", "ss"];
+        string day = string.Join(' ', parts[Math.Min(start, 3)..Math.Min(end, 3)].Reverse());
+        string time = string.Join(':', parts[Math.Max(start, 3)..Math.Max(end, 3)]);
+        return date.ToString(day + (day.Length > 0 && time.Length > 0 ? between : "") + time, CultureInfo.InvariantCulture);
+    }
+
     private static long Whole(float seconds) => (long)Math.Round((double)seconds, MidpointRounding.ToEven);
     private static string Unit(long number, string word) => number.ToString(CultureInfo.CurrentCulture) + CLocalization.GetValue(word);
-    private static string Two(long number, string word) => number.ToString("00", CultureInfo.CurrentCulture) + CLocalization.GetValue(word);
+
+    /// <summary>English durations have no leading zeros: "1d 5h".</summary>
+    public static string Two(long number, string word) => number.ToString(InEnglish ? "0" : "00", CultureInfo.CurrentCulture) + CLocalization.GetValue(word);
 }

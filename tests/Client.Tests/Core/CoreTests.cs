@@ -65,6 +65,12 @@ public class CoreTests
     [InlineData("L<으로>", "L로")]
     public void ParticlesFitTheWordBefore(string text, string fitted) => Assert.Equal(fitted, StringHelper.CheckJongsung(text));
 
+    [Theory]
+    [InlineData("{0} <day|days> left", "1", "{0} day left")]
+    [InlineData("{0} <day|days> left", "11", "{0} days left")]
+    [InlineData("{1} for {0:00} more <day|days> in <b>this</b> hall", "0", "{1} for {0:00} more days in <b>this</b> hall")]
+    public void WordsFitTheNumberBefore(string text, string number, string fitted) => Assert.Equal(fitted, StringHelper.FitPlurals(text, number, "a|b"));
+
     [Fact]
     public void TimesAndNumbersAreShort()
     {
@@ -79,6 +85,25 @@ public class CoreTests
         Assert.Equal(
             ["1sys_minute", "1sys_time", "1sys_time 1sys_minute", "01sys_day 01sys_time", "12.3sys_second", "1sys_time 1sys_second",
              "01:02:05", "5sys_minute 30sys_second", "", "1.99 M", "1,235", "Text_Sunday"], texts);
+    }
+
+    [Fact]
+    public void EnglishHasDatesAndDurationsOfItsOwn()
+    {
+        var date = new DateTime(2026, 1, 5, 9, 7, 3);
+        CLocalization.LanguageIndex = CLocalization.ELanguage.English;
+        try
+        {
+            Assert.Equal(["5 Jan 2026", "5 Jan, 09:07", "5 Jan 2026\n09:07", "5sys_minute", "1sys_day 1sys_time"],
+            [
+                StringHelper.DateFormatForLobby(date), StringHelper.DateFormat(date, 1, 4, -1), StringHelper.DateFormat(date, 0, 5, 2),
+                StringHelper.DateFormatForPost(TimeSpan.FromMinutes(5)), StringHelper.TimeFormatString(90_000, true, false),
+            ]);
+        }
+        finally
+        {
+            CLocalization.LanguageIndex = CLocalization.ELanguage.Korean;
+        }
     }
 
     [Fact]

@@ -10,7 +10,7 @@ internal static partial class CGameUtility
     public static string GetEnd_RemainingTime(string prefix, long end) =>
         $"{prefix} {Span(GameTimer.ServerTimeToDateTime(end) - Now, "Text_Refreshing")}";
 
-    public static string GetEndAddTimeText(DateTime end) => CLocalization.Format("Text_ChatBlock", Span(end - Now, "Text_OneMinUnder"));
+    public static string GetEndAddTimeText(DateTime end) => CLocalization.Format("Text_ChatBlock", Span(end - Now));
 
     /// <summary>When domains can be bid for, from when on or until when.</summary>
     public static string ShowDateTimeDomainBattleBidTime(bool start)
@@ -41,7 +41,7 @@ internal static partial class CGameUtility
 
     private static DateTime Now => GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
 
-    private static string Span(TimeSpan left, string under)
+    public static string Span(TimeSpan left, string under = "Text_OneMinUnder")
     {
         (string day, string hour, string minute) = (CLocalization.GetValue("sys_day"), CLocalization.GetValue("sys_time"), CLocalization.GetValue("sys_minute"));
         return left switch

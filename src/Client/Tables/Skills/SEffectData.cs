@@ -73,13 +73,13 @@ internal static partial class CGameTable
                 case EEffectOptionType.EOT_Buff_Series_All_Immune:
                     return $"{OptionName} {Signed(Option_Value)}";
                 case EEffectOptionType.EOT_Invincible_Number:
-                    return $"{OptionName} {Fill(CLocalization.GetValue("Text_Buff_Number"), Math.Abs((long)Option_Value))}";
+                    return $"{OptionName} {CLocalization.Format("Text_Buff_Number", Math.Abs((long)Option_Value))}";
                 case EEffectOptionType.EOT_Revind:
                     return Fill(OptionName, IsShowPercent ? $"{Sign(Option_Value)}{Text(Option_Rate * FLOAT_CONVERT)}%" : Signed(Option_Value));
                 case EEffectOptionType.EOT_GroupHill:
                     return Fill(OptionName, "+" + Text(Option_Value), "+" + Text((int)(Option_Rate * 1000)));
                 case EEffectOptionType.EOT_Buff_Kind_ONE_Immune when ShowPercent == 0 && Index == EXCEP_MAP_DEBUFF_ID:
-                    return string.Create(CultureInfo.CurrentCulture, $"{OptionName} : {Math.Abs(Option_Rate):0}%");
+                    return string.Create(CultureInfo.CurrentCulture, $"{OptionName}: {Math.Abs(Option_Rate):0}%");
                 default:
                     return $"{OptionName} {(IsPercent ? SignedPercent(Option_Value * FLOAT_CONVERT) : Signed(Option_Value))}";
             }

@@ -33,8 +33,8 @@ internal sealed class CUIPetMainInfo : CUIBase
         CGameTable.SPetSkillData band = PetTexts.Band(skill, level);
         return
         [
-            $"{CLocalization.GetValue("Text_SkillRate")} : {PetTexts.Percent(band.PetSkillRate)} %",
-            $"{CLocalization.GetValue("Text_Skill_Text_Cool_Time")} : {PetTexts.Seconds(band.PetSkillCoolTime)} {CLocalization.GetValue("sys_second")}",
+            $"{CLocalization.GetValue("Text_SkillRate")}: {PetTexts.Percent(band.PetSkillRate)}%",
+            $"{CLocalization.GetValue("Text_Skill_Text_Cool_Time")}: {PetTexts.Seconds(band.PetSkillCoolTime)}{CLocalization.GetValue("sys_second")}",
             .. PetTexts.Effects(skill.PetBuffId),
         ];
     }

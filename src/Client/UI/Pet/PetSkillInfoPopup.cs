@@ -18,7 +18,7 @@ internal sealed class PetSkillInfoPopup : PetLayer
         scrollView.Text = string.Join('\n',
         [
             CLocalization.GetValue("Text_PetSkill_Effect"), .. PetTexts.Effects(skill.PetBuffId), "",
-            CLocalization.GetValue("Text_PetSkill_CoolTime"), $"{PetTexts.Seconds(band.PetSkillCoolTime)} {CLocalization.GetValue("sys_second")}",
+            CLocalization.GetValue("Text_PetSkill_CoolTime"), $"{PetTexts.Seconds(band.PetSkillCoolTime)}{CLocalization.GetValue("sys_second")}",
         ]);
         ACTIVE = true;
     }

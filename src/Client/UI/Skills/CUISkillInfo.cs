@@ -98,10 +98,10 @@ internal sealed class CUISkillInfo : CUIPopup
         }
         if (skill.m_Use_Item_amount > 0 && CGameTable.ItemData.GetValue(skill.m_Use_Item_ID) is { } item)
         {
-            yield return $"{item.Name} {skill.m_Use_Item_amount}{GetValue("sys_each")}";
+            yield return Format("msg_item_buy_notice_2params", item.Name, skill.m_Use_Item_amount);
         }
     }
 
     private static string Distance(float cells) => string.Create(CultureInfo.InvariantCulture, $"{cells:0.##}{GetValue("Text_Skill_Distance_Unit")}");
-    private static string Line(string key, string value) => $"{GetValue(key)} : {value}";
+    private static string Line(string key, string value) => $"{GetValue(key)}: {value}";
 }

@@ -18,17 +18,16 @@ internal sealed partial class CUIStoreWindow
         return goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE ? $"{text}\n{CLocalization.GetValue("Text_Store_WorldMove_Period_Sale")}" : text;
     }
 
-    /// <summary>"+7 Steel Sword 1~3 ×". Empty for a thing that doesn't exist.</summary>
+    /// <summary>"+7 Steel Sword × 1~3". Empty for a thing that doesn't exist.</summary>
     public static string GetPackageListDataString(CGameTable.stStoreDescItemInfo content)
     {
         if (CGameTable.ItemData.GetValue(content.m_nItemIndex) is not { } item)
         {
             return "";
         }
-        string enchant = content.m_nEnchant >= 1 ? $"+{content.m_nEnchant} " : "";
-        string count = content.m_nMaxCount != 0 ? $" {StringHelper.GroupSeparator(content.m_nMinCount)}~{StringHelper.GroupSeparator(content.m_nMaxCount)}{Each}"
-            : content.m_nMinCount != 1 ? $" {StringHelper.GroupSeparator(content.m_nMinCount)}{Each}" : "";
-        return enchant + item.Name + count;
+        string name = (content.m_nEnchant >= 1 ? $"+{content.m_nEnchant} " : "") + item.Name;
+        return content.m_nMaxCount != 0 ? Counted(name, $"{StringHelper.GroupSeparator(content.m_nMinCount)}~{StringHelper.GroupSeparator(content.m_nMaxCount)}")
+            : content.m_nMinCount != 1 ? Counted(name, StringHelper.GroupSeparator(content.m_nMinCount)) : name;
     }
 
     /// <summary>A thing of a package: what it does, what can't be done with it, and what it holds if it is a box.</summary>
@@ -38,7 +37,7 @@ internal sealed partial class CUIStoreWindow
         {
             return goods.Item_Description;
         }
-        string text = $"{item.Name} {StringHelper.GroupSeparator(reward.Give_Reward_Value)}{Each}\n{CLocalization.GetValue("Text_UseEffect")} : {item.Description}";
+        string text = $"{Counted(item.Name, StringHelper.GroupSeparator(reward.Give_Reward_Value))}\n{CLocalization.GetValue("Text_UseEffect")}: {item.Description}";
         string[] forbidden =
         [
             .. new[]
@@ -49,7 +48,7 @@ internal sealed partial class CUIStoreWindow
         ];
         if (forbidden.Length > 0)
         {
-            text += $"\n\n{CLocalization.GetValue("Text_StoreEtc")} : {string.Join(", ", forbidden)}";
+            text += $"\n\n{CLocalization.GetValue("Text_StoreEtc")}: {string.Join(", ", forbidden)}";
         }
         if (item.ItemSubType == EItemSubType.ICT_BOX_TYPE)
         {
@@ -74,8 +73,7 @@ internal sealed partial class CUIStoreWindow
     {
         (int Number, string Unit)[] parts = [((int)left.TotalDays, "sys_day"), (left.Hours, "sys_time"), (left.Minutes, "sys_minute")];
         bool chinese = CLocalization.LanguageIndex is CLocalization.ELanguage.ChineseS or CLocalization.ELanguage.ChineseT;
-        string time = string.Join(chinese ? "" : " ", parts.Where(static part => part.Number > 0).Select(static part =>
-            string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{part.Number:D2}{CLocalization.GetValue(part.Unit)}")));
+        string time = string.Join(chinese ? "" : " ", parts.Where(static part => part.Number > 0).Select(static part => StringHelper.Two(part.Number, part.Unit)));
         time = time.Length == 0 && left > TimeSpan.Zero ? $"1{CLocalization.GetValue("sys_minute")}" : time;
         string title = CLocalization.GetValue("Text_Store_RemainTime");
         return CLocalization.LanguageIndex switch
@@ -86,7 +84,7 @@ internal sealed partial class CUIStoreWindow
         };
     }
 
-    private static string Each => CLocalization.GetValue("sys_each");
+    private static string Counted(string name, string count) => CLocalization.Format("msg_item_buy_notice_2params", name, count);
 
     private static string BuyLimit(CGameTable.SStoreBase goods)
     {
