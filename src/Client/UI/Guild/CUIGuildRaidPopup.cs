@@ -121,8 +121,8 @@ internal sealed class CUIGuildRaidSlot : CUIBase
         m_imgRaidBoss.Sprite = CSpriteAtlas.GetIconSprite(row.BannerImage);
         m_txtBossName.Text = row.Name;
         m_txtBossName.Color = CGameUtility.GetGuildRaidTierColor(row.RaidTier);
-        m_txtExp.Text = $"X {StringHelper.GroupSeparator(row.RewardGuildExp)}";
-        m_txtCoins.Text = $"X {StringHelper.GroupSeparator(row.Reward_GuildCoin)}";
+        m_txtExp.Text = $"× {StringHelper.GroupSeparator(row.RewardGuildExp)}";
+        m_txtCoins.Text = $"× {StringHelper.GroupSeparator(row.Reward_GuildCoin)}";
         m_goLock.ActiveSelf = CNetData.s_Instance.GetGuildLevel() < row.GuildLvLimit;
         m_txtLockGuildLevel.Text = Format("Text_GuildRaidLimitLevel", row.GuildLvLimit);
         m_goComplete.ActiveSelf = m_RemainTime.ActiveSelf = false;

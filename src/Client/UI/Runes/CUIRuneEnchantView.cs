@@ -157,7 +157,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     {
         bool free = _rune != 0 && !IsRunning && !autoRuneEnchant.On;
         bool more = free && currentRuneAmount < Math.Min(RuneAmounts.MAX_ENCHANT_AMOUNT, RuneAmounts.Pairs(Held));
-        amountText.Text = $"x{currentRuneAmount}";
+        amountText.Text = $"×{currentRuneAmount}";
         bool affordable = CGameUtility.ShowPrice(costText, _rune == 0 ? 0 : Cost, Gold);
         CGameUtility.SetButtonActive(addAllButton, more);
         CGameUtility.SetButtonActive(addBundleButton, more);
