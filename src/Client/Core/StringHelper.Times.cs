@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Tiv;
 
@@ -109,6 +110,9 @@ internal static partial class StringHelper
             [((long)span.TotalDays, "sys_day"), (span.Hours, "sys_time"), (span.Minutes, "sys_minute"), (span.Seconds, "sys_second")];
         return string.Join(' ', parts.Skip(nStart).Take(nCount).SkipWhile(static part => part.Number <= 0).Select(static part => Unit(part.Number, part.Word)));
     }
+
+    /// <summary>A sentence with a span of days and hours, on its last day: "0d 5h left" becomes "5h left".</summary>
+    public static string WithoutEmptyDays(string text) => Regex.Replace(text, $"(?<![0-9])0 ?{CLocalization.GetValue("sys_day")} ", "");
 
     public static string DateFormat(DateTime date) => DateFormat(date, 0, 6, -1);
 

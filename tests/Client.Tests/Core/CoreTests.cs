@@ -74,11 +74,12 @@ public class CoreTests
             StringHelper.TimeFormat(59.5f), StringHelper.TimeFormatString(3630), StringHelper.TimeFormatString(3660),
             StringHelper.TimeFormatString(90_000, true, false), StringHelper.TimeFormatBySkillWindow(12.25f), StringHelper.TimeFormatBySkillWindow(3601),
             StringHelper.BuffTimeFormat(3725), StringHelper.SpanFormat(new TimeSpan(0, 0, 5, 30), 0, 4), StringHelper.SpanFormat(new TimeSpan(0, 0, 5, 30), 0, 2),
+            StringHelper.WithoutEmptyDays("0 sys_day 5 h left"), StringHelper.WithoutEmptyDays("10sys_day 5h"),
             StringHelper.GroupSeparatorForMillion(1_999_999), StringHelper.GroupSeparatorByAuction(1234.5f), StringHelper.GetContentsDay(7, true),
         ];
         Assert.Equal(
             ["1sys_minute", "1sys_time", "1sys_time 1sys_minute", "01sys_day 01sys_time", "12.3sys_second", "1sys_time 1sys_second",
-             "01:02:05", "5sys_minute 30sys_second", "", "1.99 M", "1,235", "Text_Sunday"], texts);
+             "01:02:05", "5sys_minute 30sys_second", "", "5 h left", "10sys_day 5h", "1.99 M", "1,235", "Text_Sunday"], texts);
     }
 
     [Fact]

@@ -113,7 +113,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     private void ShowTime()
     {
         var left = TimeSpan.FromSeconds(Math.Max(0, Shown.Until - GameTimer.GetServerTime()));
-        m_txtHoldingTime.Text = Format("Text_PopupBM_RemainTime", left.Days, left.Hours, left.Minutes);
+        m_txtHoldingTime.Text = StringHelper.WithoutEmptyDays(Format("Text_PopupBM_RemainTime", left.Days, left.Hours, left.Minutes));
         CGameUtility.SetButtonActive(m_btnBuy, IsOnSale(Shown));
     }
 

@@ -82,7 +82,7 @@ internal static class CUIGuildRaceHelper
         DateTime turn = Next(runs ? DayOfWeek.Saturday : DayOfWeek.Monday, now);
         DateTime end = turn < last ? turn : last;
         TimeSpan left = end > now ? end - now : TimeSpan.Zero;
-        return Format(key, left.Days, left.Hours);
+        return StringHelper.WithoutEmptyDays(Format(key, left.Days, left.Hours));
     }
 
     /// <summary>The next such day at five in the morning.</summary>
