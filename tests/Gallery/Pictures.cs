@@ -3,6 +3,7 @@ using System.Net;
 using System.Numerics;
 using System.Text;
 using System.Xml.Linq;
+using Tiv.Content;
 using Tiv.Engine;
 
 namespace Tiv.Gallery;
@@ -21,6 +22,8 @@ internal sealed class Pictures : IDisposable
         _screen = new Screen("Gallery", (int)size.X, (int)size.Y, headless: true);
         _loop = new Loop(_screen);
         UILook.ShowSamples = true;
+        Scenes.Assets = new BuiltAssets(TableBuilder.Build(content));
+        TableCheck.ReadAll(); // else windows show the keys of their texts
         _assets = GameAssets.Open(content);
     }
 
