@@ -3,6 +3,7 @@ using System.Net;
 using System.Numerics;
 using System.Text;
 using System.Xml.Linq;
+using Tiv.Content;
 using Tiv.Engine;
 
 namespace Tiv.Gallery;
@@ -21,6 +22,10 @@ internal sealed class Pictures : IDisposable
         _screen = new Screen("Gallery", (int)size.X, (int)size.Y, headless: true);
         _loop = new Loop(_screen);
         UILook.ShowSamples = true;
+        Dictionary<string, byte[]> tables = TableBuilder.Build(content);
+        Scenes.Assets = new BuiltAssets(tables);
+        TableCheck.ReadAll(); // else windows show the keys of their texts
+        CLocalization.Load(Encoding.UTF8.GetString(tables["SystemLocalization"]));
         _assets = GameAssets.Open(content);
     }
 

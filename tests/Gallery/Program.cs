@@ -1,10 +1,12 @@
 using System.Globalization;
 using System.Numerics;
+using Tiv;
 using Tiv.Engine;
 using Tiv.Gallery;
 
 // gallery NAME PICTURE.png, or gallery [--only "UI/Item*"] OUTPUT_FOLDER for all, with an index
 string content = "content";
+CLocalization.LanguageIndex = CLocalization.ELanguage.English;
 string only = "*";
 Vector2 size = new(1280, 720);
 List<string> rest = [];
@@ -17,13 +19,14 @@ for (int i = 0; i < args.Length; i++)
             size = new Vector2(sides[0], sides[^1]);
             break;
         case "--content" when i + 1 < args.Length: content = args[++i]; break;
+        case "--language" when i + 1 < args.Length: CLocalization.LanguageIndex = Enum.Parse<CLocalization.ELanguage>(args[++i]); break;
         case "--only" when i + 1 < args.Length: only = args[++i]; break;
         default: rest.Add(args[i]); break;
     }
 }
 if (rest.Count == 0)
 {
-    Console.Error.WriteLine("gallery [--canvas 1280x720] [--content FOLDER] NAME PICTURE.png\ngallery [--canvas 1280x720] [--content FOLDER] [--only \"UI/Item*\"] OUTPUT_FOLDER [NAME...]");
+    Console.Error.WriteLine("gallery [--canvas 1280x720] [--content FOLDER] [--language Korean] NAME PICTURE.png\ngallery [--canvas 1280x720] [--content FOLDER] [--language Korean] [--only \"UI/Item*\"] OUTPUT_FOLDER [NAME...]");
     return 1;
 }
 using var pictures = new Pictures(content, size);

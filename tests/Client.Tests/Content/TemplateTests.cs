@@ -5,7 +5,7 @@ namespace Tiv;
 
 public class TemplateTests
 {
-    /// <summary>Every template finds its classes, fields, blocks, styles and drawings; the failure lists all that don't.</summary>
+    /// <summary>Every template finds its classes, fields, blocks, styles, drawings and texts; the failure lists all that don't.</summary>
     [Fact]
     public void EveryTemplateBinds()
     {
@@ -23,6 +23,9 @@ public class TemplateTests
         Assert.NotEmpty(templates);
         HashSet<string> parts = new(templates.Values.SelectMany(static root => root.Descendants().Attributes("file")).Select(static file => file.Value), StringComparer.OrdinalIgnoreCase);
         Scenes.Assets = before; // other tests bring their own
+        var texts = new PlayerTexts();
+        texts.Read(Path.Combine(content, "texts"));
+        bool IsPlainEnglish(string text) => text.Length > 0 && char.IsAsciiLetter(text[0]) && text.Any(char.IsAsciiLetterLower) && !texts.Windows.ContainsKey(text) && !Enum.TryParse<CLocalization.SYS_KEY_TYPE>(text, out _);
         List<string> faults = [];
         var asleep = new Node("Templates", null, active: false); // the windows' own code needs a game around it
         foreach ((string path, XElement root) in templates)
@@ -37,7 +40,12 @@ public class TemplateTests
             }
             try
             {
-                EngineObject.DestroyNow((assets.Get<Template>(path) ?? throw new FileNotFoundException($"{path} can't be read.")).Create(asleep));
+                Node made = (assets.Get<Template>(path) ?? throw new FileNotFoundException($"{path} can't be read.")).Create(asleep);
+                if (path.StartsWith("ui/", StringComparison.Ordinal) && !path.StartsWith("ui/Gallery/", StringComparison.Ordinal))
+                {
+                    faults.AddRange(made.AllBelow<LocalText>(inactiveToo: true).Where(text => IsPlainEnglish(text.LocalKey)).Select(text => $"{path} says \"{text.LocalKey}\" in every language."));
+                }
+                EngineObject.DestroyNow(made);
             }
             catch (Exception error)
             {

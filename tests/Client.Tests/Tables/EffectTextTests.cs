@@ -6,7 +6,7 @@ public sealed class EffectTextTests : IDisposable
         "EOT_Attack|Attack",
         "EOT_Guard_All|{0} damage is blocked",
         "EOT_Physics|Physical",
-        "EOT_Revind|Back with {0} health",
+        "EOT_Revind|Back with {0}<으로>",
         "EOT_GroupHill|Heals {0}, friends {1}",
         "EOT_SoulBreaker|Soul {0}",
         "EOT_Buff_Series_All_Delete_Sleep|Wakes up",
@@ -30,8 +30,8 @@ public sealed class EffectTextTests : IDisposable
     [InlineData(EEffectOptionType.EOT_Dot_Damage, 7, 0f, 0, 0, "EOT_Dot_Damage +7")]
     [InlineData(EEffectOptionType.EOT_Guard_All, 1, 0f, 0, 0, "Physical damage is blocked")]
     [InlineData(EEffectOptionType.EOT_Invincible_Number, 4, 0f, 0, 0, "EOT_Invincible_Number 4 times")]
-    [InlineData(EEffectOptionType.EOT_Revind, 1, 30000f, 1, 0, "Back with +30% health")]
-    [InlineData(EEffectOptionType.EOT_Revind, -20, 0f, 0, 0, "Back with -20 health")]
+    [InlineData(EEffectOptionType.EOT_Revind, 1, 30000f, 1, 0, "Back with +30%로")]
+    [InlineData(EEffectOptionType.EOT_Revind, -20, 0f, 0, 0, "Back with -20으로")]
     [InlineData(EEffectOptionType.EOT_GroupHill, 40, 0.02f, 0, 0, "Heals +40, friends +20")]
     [InlineData(EEffectOptionType.EOT_SoulBreaker, 0, 12f, 1, 0, "Soul -12%")]
     public void AnOptionIsWorded(object type, int value, float rate, int showPercent, int announced, string line) =>

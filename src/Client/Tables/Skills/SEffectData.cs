@@ -23,6 +23,8 @@ internal static partial class CGameTable
 
         private readonly string OptionName => CLocalization.GetValue(Option_Type.ToString());
 
+        private readonly string Filled(params object[] values) => CLocalization.Format(Option_Type.ToString(), values);
+
         private readonly bool IsPercent => ShowPercent != 0 || AlwaysPercent(Option_Type);
 
         /// <summary>The line that lists show. A running buff may bring a value of its own from the server.</summary>
@@ -42,7 +44,7 @@ internal static partial class CGameTable
                 case EEffectOptionType.EOT_Reduce_Heal_Rate or EEffectOptionType.EOT_Dot_Damage or EEffectOptionType.EOT_Dot_Damage_Burn_Magic when _nExtraValue >= 1:
                     return $"{OptionName} +{Text(_nExtraValue)}";
                 case EEffectOptionType.EOT_Guard_All:
-                    return Fill(OptionName, CLocalization.GetValue(Option_Param switch { Physical => "EOT_Physics", Magical => "EOT_Magic", _ => "" }));
+                    return Filled(CLocalization.GetValue(Option_Param switch { Physical => "EOT_Physics", Magical => "EOT_Magic", _ => "" }));
             }
             return Option_Value != 0 ? ValueText() : RateText();
         }
@@ -75,9 +77,9 @@ internal static partial class CGameTable
                 case EEffectOptionType.EOT_Invincible_Number:
                     return $"{OptionName} {CLocalization.Format("Text_Buff_Number", Math.Abs((long)Option_Value))}";
                 case EEffectOptionType.EOT_Revind:
-                    return Fill(OptionName, IsShowPercent ? $"{Sign(Option_Value)}{Text(Option_Rate * FLOAT_CONVERT)}%" : Signed(Option_Value));
+                    return Filled(IsShowPercent ? $"{Sign(Option_Value)}{Text(Option_Rate * FLOAT_CONVERT)}%" : Signed(Option_Value));
                 case EEffectOptionType.EOT_GroupHill:
-                    return Fill(OptionName, "+" + Text(Option_Value), "+" + Text((int)(Option_Rate * 1000)));
+                    return Filled("+" + Text(Option_Value), "+" + Text((int)(Option_Rate * 1000)));
                 case EEffectOptionType.EOT_Buff_Kind_ONE_Immune when ShowPercent == 0 && Index == EXCEP_MAP_DEBUFF_ID:
                     return string.Create(CultureInfo.CurrentCulture, $"{OptionName}: {Math.Abs(Option_Rate):0}%");
                 default:
@@ -92,7 +94,7 @@ internal static partial class CGameTable
                 return OptionName;
             }
             return Option_Type == EEffectOptionType.EOT_SoulBreaker
-                ? Fill(OptionName, IsShowPercent ? $"-{Text(Option_Rate)}%" : "-0")
+                ? Filled(IsShowPercent ? $"-{Text(Option_Rate)}%" : "-0")
                 : $"{OptionName} {SignedPercent(Option_Rate)}";
         }
 
@@ -146,18 +148,5 @@ internal static partial class CGameTable
         private static string Text(long number) => number.ToString(CultureInfo.CurrentCulture);
 
         private static string Text(float number) => number.ToString("0.###", CultureInfo.CurrentCulture);
-
-        /// <summary>A text with more places than there are values stays as it is written.</summary>
-        private static string Fill(string text, params object[] values)
-        {
-            try
-            {
-                return string.Format(CultureInfo.CurrentCulture, text, values);
-            }
-            catch (FormatException)
-            {
-                return text;
-            }
-        }
     }
 }

@@ -29,13 +29,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
     [Widget] private Node m_goExpenseUnpaid = null!;
 
     /// <summary>"1 day", "3 hours 20 minutes" or "40 minutes".</summary>
-    public static string HallTime(long left) => left switch
-    {
-        < 1 => GetValue("Text_GuildAgitNone"),
-        > Day => $"{left / Day}{GetValue("sys_day")}",
-        > 3600 => $"{left / 3600}{GetValue("sys_hour")}{left % 3600 / 60}{GetValue("sys_minute")}",
-        _ => $"{left / 60}{GetValue("sys_minute")}",
-    };
+    public static string HallTime(long left) => left < 1 ? GetValue("Text_GuildAgitNone") : StringHelper.TimeFormatString(left);
 
     public override void Open()
     {

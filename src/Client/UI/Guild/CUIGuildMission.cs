@@ -62,7 +62,7 @@ internal sealed class CUIGuildMission : CUIPopup
         tasks.ForEach(task => m_DicUserMissionList[task.m_nSlot] = task);
         DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
         TimeSpan left = CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now;
-        m_MissionEndTimeData.Text = $"{left.Days}{GetValue("sys_day")} {left.Hours}{GetValue("sys_time")} {left.Minutes}{GetValue("sys_minute")}";
+        m_MissionEndTimeData.Text = StringHelper.SpanFormat(left, 0, 3);
         Show(stamped: -1);
     }
 

@@ -90,11 +90,11 @@ internal sealed class CUISkillInfo : CUIPopup
     {
         if (skill.m_Use_MP > 0)
         {
-            yield return $"{skill.m_Use_MP} {GetValue("sys_mp")}";
+            yield return $"{GetValue("sys_mp")} {skill.m_Use_MP}";
         }
         if (skill.m_Use_HP > 0)
         {
-            yield return $"{skill.m_Use_HP} {GetValue("sys_hp")}";
+            yield return $"{GetValue("sys_hp")} {skill.m_Use_HP}";
         }
         if (skill.m_Use_Item_amount > 0 && CGameTable.ItemData.GetValue(skill.m_Use_Item_ID) is { } item)
         {
