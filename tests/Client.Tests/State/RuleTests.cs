@@ -63,7 +63,7 @@ public class RuleTests
         CGameTable.s_EffectData.With($"1|{cells[0]}|0|{cells[1]}|{cells[2]}|{cells[3]}", $"2|12|0|20|0|{cells[3]}");
         CGameTable.s_ItemEnchantData.With("9|5|2");
         CGameTable.s_ItemData.WithMore($"{Thing}|2", $"{Thing}|2|0|mesh|1" + new string('|', 16) + "9");
-        Assert.Equal($"Text_ItemInfo_Stats\nEOT_Attack: {line}", CGameUtility.ItemInfoToString(Thing, level, [], soulGrade: 0));
+        Assert.Equal($"Text_ItemInfo_Stats\nEOT_Attack : {line}", CGameUtility.ItemInfoToString(Thing, level, [], soulGrade: 0));
     }
 
     [Theory]

@@ -45,7 +45,7 @@ public sealed class EffectTextTests : IDisposable
         }.GetEffectDisc(announced));
 
     [Theory]
-    [InlineData(199001, "EOT_Buff_Kind_ONE_Immune: 35%")]
+    [InlineData(199001, "EOT_Buff_Kind_ONE_Immune : 35%")]
     [InlineData(199002, "EOT_Buff_Kind_ONE_Immune +5")]
     public void OneRowShowsItsRate(uint index, string line) => Assert.Equal(line, new CGameTable.SEffectData
     {

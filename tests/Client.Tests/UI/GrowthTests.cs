@@ -21,7 +21,7 @@ public sealed class GrowthTests
     public void SkillsTellHowLongTheyLast(int least, int most, string text)
     {
         CGameTable.Localization.With("Text_Buff_LifeTime|Lasts", "sys_second|s", "sys_minute|m");
-        Assert.Equal($"Lasts: {text}", CUISkillInfo.LifeTime(least, most));
+        Assert.Equal($"Lasts : {text}", CUISkillInfo.LifeTime(least, most));
     }
 
     [Fact]

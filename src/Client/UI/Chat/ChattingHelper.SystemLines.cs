@@ -53,7 +53,7 @@ internal static partial class ChattingHelper
         if (line.m_eChatType != EChatType.CT_COMBAT)
         {
             string name = line.m_eChatType == EChatType.CT_WHISPER ? CUIChattingSlot.NameText(line) : StringHelper.Literal(line.m_Sender); // whispers have two ends
-            return CLocalization.Format(format, $"{name}: {text}");
+            return CLocalization.Format(format, $"{name} : {text}");
         }
         string rank = CUITextHelper.GetGuildPosition(line.m_byGuildPosition);
         CNotice.Show($"[{rank}] {text}", showTime: 2.5f);

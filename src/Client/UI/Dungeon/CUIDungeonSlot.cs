@@ -106,8 +106,8 @@ internal sealed class CUIDungeonSlot : CUIBase
         m_BaseTimeBar.Fill = (counted ? left : limit.nUsableSecond) / full;
         m_AddTimeBar.Fill = left / full;
         m_TimeText.Text = left < 1 ? CLocalization.GetValue(counted ? "msg_usage_count_expired" : "msg_usage_time_expired")
-            : counted ? $"{CLocalization.GetValue("Text_RemainCount")}: {left}"
-            : $"{CLocalization.GetValue("Text_RemainTime")}: {StringHelper.TimeFormatString(left)}";
+            : counted ? $"{CLocalization.GetValue("Text_RemainCount")} : {left}"
+            : $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}";
     }
 
     protected override void OnCreate()

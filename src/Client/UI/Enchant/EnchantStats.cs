@@ -90,7 +90,7 @@ internal sealed class EnchantStats
         }
         float now = Chance(level);
         float then = Chance(next);
-        string name = $"{CLocalization.GetValue("Text_UI_ActionSkill")}: {CGameTable.ItemSkill.GetValue(worn.m_Skill_Id)!.Name}";
+        string name = $"{CLocalization.GetValue("Text_UI_ActionSkill")} : {CGameTable.ItemSkill.GetValue(worn.m_Skill_Id)!.Name}";
         return Line(now + worn.m_Skill_Prob < 0.000001f, name, Percent(now + worn.m_Skill_Prob), Percent(then + worn.m_Skill_Prob), Percent(then - now), next < level);
 
         float Chance(int at) => CGameTable.ItemEnchantData.GetValue(worn.m_Enchant_Data_Group_Id, at)?.Skill_Probit ?? 0;

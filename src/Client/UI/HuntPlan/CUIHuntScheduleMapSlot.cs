@@ -50,7 +50,7 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
         float full = Math.Max(1, CGameTable.MapGroup.IsKey(map.Map_Group_Index) ? CGameTable.MapGroup.GetValue(map.Map_Group_Index).Play_Time_Charge_Limit : 0);
         m_BaseTimeBar.Fill = (CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(map.Map_Group_Index)?.nUsableSecond ?? 0) / full;
         m_AddTimeBar.Fill = left / full;
-        m_TimeText.Text = left < 1 ? CLocalization.GetValue("msg_usage_time_expired") : $"{CLocalization.GetValue("Text_RemainTime")}: {StringHelper.TimeFormatString(left)}";
+        m_TimeText.Text = left < 1 ? CLocalization.GetValue("msg_usage_time_expired") : $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}";
         m_Text_LevelLimit.Text = CNetData.s_Instance.GetMyPlayerLevel() < map.Level_Min ? CLocalization.Format("Text_DungeonMinLevel", map.Level_Min) : "";
         m_Group_Select.ActiveSelf = chosen;
         m_Group_Lock.ActiveSelf = already || !CUIHuntScheduleWindow.CanHunt(Row);

@@ -34,13 +34,13 @@ internal sealed partial class CUIItemInfo
         /// <summary>The enchant level's part stands in gold behind the sum.</summary>
         public string Text => this switch
         {
-            { enchantValue: not 0 } => $"{Name}: +{Sum(value, enchantValue, Amount, gold: true)}",
-            { enchantRatio: not 0 } => $"{Name}: +{Sum(ratio, enchantRatio, Percents, gold: true)}",
-            { value: not 0 } => $"{Name}: +{Amount(value)}",
-            _ => $"{Name}: {Percents(ratio)}",
+            { enchantValue: not 0 } => $"{Name} : +{Sum(value, enchantValue, Amount, gold: true)}",
+            { enchantRatio: not 0 } => $"{Name} : +{Sum(ratio, enchantRatio, Percents, gold: true)}",
+            { value: not 0 } => $"{Name} : +{Amount(value)}",
+            _ => $"{Name} : {Percents(ratio)}",
         };
 
-        private string WornText => $"{Name}: +" + this switch
+        private string WornText => $"{Name} : +" + this switch
         {
             { equipedValue: not 0, equipedEnchantValue: not 0 } => Sum(equipedValue, equipedEnchantValue, Amount, gold: false),
             { equipedRatio: not 0, equipedEnchantRatio: not 0 } => Sum(equipedRatio, equipedEnchantRatio, Percents, gold: true),

@@ -72,7 +72,7 @@ internal abstract class RegionView : CUIGroupView
         uint group = CGameTable.MapData.IsKey(Region.MapID) ? CGameTable.MapData.GetValue(Region.MapID).Map_Group_Index : 0;
         bool timed = CGameTable.MapGroup.IsKey(group) && CGameTable.MapGroup.GetValue(group).Play_Time > 0;
         int left = CHuntSchedule.RemainTime(Region.MapID);
-        m_txtLeftTime.Text = timed ? $"{CLocalization.GetValue("Text_RemainTime")}: {StringHelper.TimeFormatString(left)}" : "";
+        m_txtLeftTime.Text = timed ? $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}" : "";
         m_txtLeftTime.Color = Theme.Current.Color(left > 0 ? "amber" : "bad");
     }
 }

@@ -222,7 +222,7 @@ internal sealed class CUIMonsterCollectViewTitle : CUIBase
             return;
         }
         CGameTable.SMonsterCollectArea row = CGameTable.MonsterCollectArea.GetValue(area);
-        m_TitleText.Text = row.RewardEffectId != 0 ? $"{row.AreaText}: {CGameUtility.EffectListtoString([row.RewardEffectId], "\n")}" : row.AreaText;
+        m_TitleText.Text = row.RewardEffectId != 0 ? $"{row.AreaText} : {CGameUtility.EffectListtoString([row.RewardEffectId], "\n")}" : row.AreaText;
         m_ItemSlotObj.ActiveSelf = row.eRewardType != 0 && row.RewardCnt != 0;
         if (row.eRewardType == ERewardType.ITEM)
         {

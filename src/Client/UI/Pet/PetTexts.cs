@@ -33,7 +33,7 @@ internal static class PetTexts
         }
         CGameTable.SPetSkill skill = CGameTable.PetSkill.GetValue(pet.m_PetTable.PetBaseSkillID);
         uint rate = pet.m_NetPetData is { } mine ? Band(skill, mine.m_nLevel).PetSkillRate : 0;
-        string line = $"{CLocalization.GetValue("PetSkillRate")}: {skill.GetPetSkillName()}";
+        string line = $"{CLocalization.GetValue("PetSkillRate")} : {skill.GetPetSkillName()}";
         yield return Coloured(pet.m_PetTable.Grade, rate == 0 ? line : $"{line} +{Percent(rate)}%");
     }
 

@@ -26,7 +26,7 @@ internal sealed class ItemDetail : CUIBase
         (string type, int power) = KindOf(row, item);
         m_txtType.Text = Format("Text_ItemInfo_Type", type);
         m_txtTotalPower.Text = power > 0 ? Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparator(power)) : "";
-        m_txtClass.Text = $"{GetValue("Text_Item_Use_Class")}: {CGameUtility.GetClassName(row.m_UseClass)}";
+        m_txtClass.Text = $"{GetValue("Text_Item_Use_Class")} : {CGameUtility.GetClassName(row.m_UseClass)}";
         CUIItemInfo.ShowRegrants(m_txtRegrant, row, item.m_cPower, item.m_cRegrant);
         m_txtAbility.Text = CGameUtility.ItemInfoToString(row.m_Index, item.m_cPower, item.m_nEffectIDX, item.m_bSoulEnchant);
         m_txtTotalPower.Node.ActiveSelf = m_txtTotalPower.Text.Length > 0;

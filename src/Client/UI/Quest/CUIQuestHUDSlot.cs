@@ -66,7 +66,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
             return;
         }
         (QuestIndex, m_eQuestState, _row, Type) = (nQuestIndex, quest.m_eQuestState, quest.m_QuestTable, quest.m_QuestTable.QuestType);
-        m_strTitle = $"<size=18><color={CGameUtility.ColorToHexString(CQuestManager.GetQuestTypeColor(Type))}>{CQuestManager.GetQuestTypeString(Type)}: {_row.Sub_Category_Name}</color></size>";
+        m_strTitle = $"<size=18><color={CGameUtility.ColorToHexString(CQuestManager.GetQuestTypeColor(Type))}>{CQuestManager.GetQuestTypeString(Type)} {_row.Sub_Category_Name}</color></size>";
         m_strMission = m_eQuestState == QS_ING ? $"{_row.Mission_Title} ({quest.m_NetQuestData.m_nCnt}/{_row.Mission_Clear_Count})"
             : _row.End_Mission_Tilte.Length > 0 ? _row.End_Mission_Tilte : _row.Mission_Title;
         Select = CQuestManager.s_Instance.QuestTargetQuestIndex == nQuestIndex;

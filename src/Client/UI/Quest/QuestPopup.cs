@@ -24,9 +24,9 @@ internal abstract class QuestPopup : CUIPopup
     {
         CGameTable.SQuestData row = quest.m_QuestTable;
         m_nQuestIndex = quest.m_NetQuestData.m_nQuestIdx;
-        m_TitleText.Text = $"{CQuestManager.GetQuestTypeString(row.QuestType)}: {row.Sub_Category_Name}";
+        m_TitleText.Text = $"{CQuestManager.GetQuestTypeString(row.QuestType)} {row.Sub_Category_Name}";
         m_TitleText.Color = CQuestManager.GetQuestTypeColor(row.QuestType);
-        m_MissionText.Text = $"{CLocalization.GetValue("text_quest_mission")}: {row.Mission_Title}";
+        m_MissionText.Text = $"{CLocalization.GetValue("text_quest_mission")} : {row.Mission_Title}";
         m_GoldView.SetProperty(EPropertType.GOLD, row.Reward_Money);
         m_GoldView.ACTIVE = row.Reward_Money != 0;
         ShowRewards(row);
@@ -84,7 +84,7 @@ internal sealed class CUIQuestAgreePopup : QuestPopup
         base.SetQuest(quest);
         uint map = quest.m_QuestTable.Mission_Map_Id;
         m_Arrow.ActiveSelf = map != 0;
-        m_ZoneText.Text = map == 0 ? "" : $"{CLocalization.GetValue("text_quest_zone")}: {CGameTable.MapData.GetValue(map).Name}";
+        m_ZoneText.Text = map == 0 ? "" : $"{CLocalization.GetValue("text_quest_zone")} : {CGameTable.MapData.GetValue(map).Name}";
         m_CloseButton.Interactable = !quest.m_QuestTable.GetGuideType();
     }
 
@@ -116,7 +116,7 @@ internal sealed class CUIQuestCompletePopup : QuestPopup
     {
         base.SetQuest(quest);
         (m_nQuestTableData, m_bQuestRewardBtnClick) = (quest.m_QuestTable, false);
-        m_ZoneText.Text = $"{CLocalization.GetValue("text_quest_zone")}: {m_nQuestTableData.Main_Category_Name}";
+        m_ZoneText.Text = $"{CLocalization.GetValue("text_quest_zone")} : {m_nQuestTableData.Main_Category_Name}";
         bool fought = m_nQuestTableData.Mission_Type is EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_KILL_ALL or EQuestMissionType.QMT_DUNGEON_CLEAR
             or EQuestMissionType.QMT_KILL_GROUP or EQuestMissionType.QMT_KILL_SCENE;
         CancelCalls(OnAutoBattleOn);

@@ -103,5 +103,5 @@ internal sealed class CUISkillInfo : CUIPopup
     }
 
     private static string Distance(float cells) => string.Create(CultureInfo.InvariantCulture, $"{cells:0.##}{GetValue("Text_Skill_Distance_Unit")}");
-    private static string Line(string key, string value) => $"{GetValue(key)}: {value}";
+    private static string Line(string key, string value) => $"{GetValue(key)} : {value}";
 }

@@ -37,7 +37,7 @@ internal sealed partial class CUIStoreWindow
         {
             return goods.Item_Description;
         }
-        string text = $"{Counted(item.Name, StringHelper.GroupSeparator(reward.Give_Reward_Value))}\n{CLocalization.GetValue("Text_UseEffect")}: {item.Description}";
+        string text = $"{Counted(item.Name, StringHelper.GroupSeparator(reward.Give_Reward_Value))}\n{CLocalization.GetValue("Text_UseEffect")} : {item.Description}";
         string[] forbidden =
         [
             .. new[]
@@ -48,7 +48,7 @@ internal sealed partial class CUIStoreWindow
         ];
         if (forbidden.Length > 0)
         {
-            text += $"\n\n{CLocalization.GetValue("Text_StoreEtc")}: {string.Join(", ", forbidden)}";
+            text += $"\n\n{CLocalization.GetValue("Text_StoreEtc")} : {string.Join(", ", forbidden)}";
         }
         if (item.ItemSubType == EItemSubType.ICT_BOX_TYPE)
         {

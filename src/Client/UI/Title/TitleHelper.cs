@@ -39,7 +39,7 @@ internal static class TitleHelper
             ETitleGetType.TGT_ETC => (GetValue("Text_Title_Get_Path_Etc"), title.Get_Link_Desc),
             _ => ("", ""),
         };
-        return $"{way}: {what}";
+        return $"{way} : {what}";
     }
 
     /// <summary>The effects of all titles that the player owns.</summary>

@@ -116,7 +116,7 @@ internal sealed class PetCollectAllPopup : CUIBase
         StopRoutine(coCollecting);
         UpdateUI(ERepickState.Result);
         textResultSlot.Text = string.Join('\n', _kept.GroupBy(static offer => (EPatGrade)offer.m_nPetGrade).Select(static grade =>
-            $"{PetTexts.Coloured(grade.Key, CGameUtility.GetPetGradeText(grade.Key))}: {grade.Count()}"));
+            $"{PetTexts.Coloured(grade.Key, CGameUtility.GetPetGradeText(grade.Key))} : {grade.Count()}"));
     }
 }
 
