@@ -37,7 +37,7 @@ internal static class Creatures
 
     public static IEnumerable<string> Names => Shapes.Keys;
 
-    public static ModelData Make(string name)
+    public static ModelData Make(string name, Movements movements)
     {
         (float size, Action<ShapeBuilder> make) = Shapes[name];
         var shape = new ShapeBuilder { Jitter = 0.02f, Bones = Lump.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head") };
@@ -45,12 +45,9 @@ internal static class Creatures
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
         made = made with { Vertices = [.. made.Vertices.Select(vertex => vertex with { Position = vertex.Position * size })] };
         var bones = new Skeleton(Lump.Skeleton.Names, Lump.Skeleton.Parents, [.. Lump.Skeleton.Bind.Select(bone => bone with { Position = bone.Position * size })]);
-        ClipData[] clips = [.. CreatureClips.Make(Lump, Voice(name, size)).Select(clip => clip with { Poses = [.. clip.Poses.Select(pose => pose.Select(bone => bone with { Position = bone.Position * size }).ToArray())] })];
+        ClipData[] clips = [.. movements.Make(Lump, "creatures").Select(clip => clip with { Poses = [.. clip.Poses.Select(pose => pose.Select(bone => bone with { Position = bone.Position * size }).ToArray())] })];
         return new ModelData(bones, [made], clips) { Size = BodySize.Of(made) };
     }
-
-    private static string Voice(string name, float size) =>
-        name.Contains("heron", StringComparison.Ordinal) || name.Contains("moth", StringComparison.Ordinal) ? "bird" : size > 2 ? "boss" : "dumpling";
 
     private static void Pair(Action<int> make)
     {

@@ -37,7 +37,7 @@ internal static class Townspeople
 
     public static IEnumerable<string> Names => People.Keys;
 
-    public static ModelData Make(string name)
+    public static ModelData Make(string name, Movements movements)
     {
         Person person = People[name];
         List<MeshData> parts = [Heads.Make("head", person.Face, person.Hat), person.Top("top"), person.Bottom("bottoms")];
@@ -45,7 +45,7 @@ internal static class Townspeople
         {
             parts.Add(person.Held("held"));
         }
-        return new ModelData(Human.Body.Skeleton, [.. parts], PeopleClips.Make(Human.Body, person.Held != null ? Grip.Staff : Grip.Empty));
+        return new ModelData(Human.Body.Skeleton, [.. parts], movements.Make(Human.Body, "people", person.Held != null ? "townspeople_staff" : "townspeople"));
     }
 
     private static void Lantern(ShapeBuilder shape, Vector3 end, Vector3 up)
