@@ -10,7 +10,7 @@ internal static class Strips
 {
     private const float Apart = 0.06f;
     private const int Columns = 8;
-    private const float Wide = 2.4f, High = 2.3f;
+    private const float Cell = 2.4f;
     private const float PixelsAtOne = 720 / 0.536f; // as large as a figure is in the game's picture, one unit from the camera
 
     /// <param name="content">The folder of the sources.</param>
@@ -30,11 +30,12 @@ internal static class Strips
             rows.AddRange(Enumerable.Range(0, poses).Select(step => (clip, step * (clip.Loops ? clip.Length / Columns : Apart))).Chunk(Columns));
         }
         float pixels = PixelsAtOne / distance;
-        float pitch = (25 + (distance - 12) / 12 * 10) * MathF.PI / 180;
+        float pitch = (25 + Math.Clamp((distance - 12) / 12, 0, 1) * 10) * MathF.PI / 180;
         var up = new Vector3(0, MathF.Cos(pitch), MathF.Sin(pitch));
-        float width = rows.Max(static row => row.Length) * Wide;
-        float height = rows.Count * High;
-        Vector3 middle = new Vector3(width / 2, 0, 0) - up * (height / 2 - High * 0.9f);
+        float cell = Cell * MathF.Max(1, model.Size.Length() / 2);
+        float width = rows.Max(static row => row.Length) * cell;
+        float height = (rows.Count + 0.2f) * cell;
+        Vector3 middle = new Vector3(width / 2, 0, 0) - up * (height / 2 - cell * 0.9f);
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(middle + new Vector3(0, MathF.Sin(pitch), -MathF.Cos(pitch)) * 200, middle, Vector3.UnitY) * Matrix4x4.CreateOrthographicLeftHanded(width, height, 1, 400);
         var canvas = new PixelCanvas((int)(width * pixels), (int)(height * pixels), view, new Vector3(.45f, .62f, .36f));
         Parallel.For(0, rows.Count, row =>
@@ -42,7 +43,7 @@ internal static class Strips
             for (int column = 0; column < rows[row].Length; column++)
             {
                 (ClipData clip, float time) = rows[row][column];
-                Matrix4x4 place = Matrix4x4.CreateRotationY(facing * MathF.PI / 180) * Matrix4x4.CreateTranslation(new Vector3((column + 0.5f) * Wide, 0, 0) - up * row * High);
+                Matrix4x4 place = Matrix4x4.CreateRotationY(facing * MathF.PI / 180) * Matrix4x4.CreateTranslation(new Vector3((column + 0.5f) * cell, 0, 0) - up * row * cell);
                 bool blow = clip.Events.Any(moment => moment.Method == "HandleAttack" && MathF.Abs(moment.Time - time) <= Apart / 2);
                 Ground(canvas, place, blow ? new Vector3(.75f, .3f, .25f) : new Vector3(.36f, .52f, .3f));
                 BonePose[] pose = clip.Poses[Math.Min((int)MathF.Round(time * 30), clip.Poses.Length - 1)];
