@@ -46,7 +46,7 @@ internal static class Strips
                 Matrix4x4 place = Matrix4x4.CreateRotationY(facing * MathF.PI / 180) * Matrix4x4.CreateTranslation(new Vector3((column + 0.5f) * cell, 0, 0) - up * row * cell);
                 bool blow = clip.Events.Any(moment => moment.Method == "HandleAttack" && MathF.Abs(moment.Time - time) <= Apart / 2);
                 Ground(canvas, place, blow ? new Vector3(.75f, .3f, .25f) : new Vector3(.36f, .52f, .3f));
-                BonePose[] pose = clip.Poses[Math.Min((int)MathF.Round(time * 30), clip.Poses.Length - 1)];
+                BonePose[] pose = clip.Poses[Math.Min((int)MathF.Round(time / clip.Length * (clip.Poses.Length - 1)), clip.Poses.Length - 1)];
                 Faces.Paint(canvas, model, [.. Faces.Posed(model, pose).Select(bone => bone * place)]);
             }
         });

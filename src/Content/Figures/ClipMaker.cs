@@ -7,6 +7,9 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
 {
     private const int FramesASecond = 30;
 
+    /// <summary>Steps that are quick at full speed are mostly seen at less.</summary>
+    private const int FewestFrames = 16;
+
     private readonly Skeleton _bones = body.Skeleton;
 
     /// <summary>Where the right fist is and where the thing in it points.</summary>
@@ -14,7 +17,7 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
 
     public ClipData Make()
     {
-        int frames = (int)MathF.Round(movement.Length * FramesASecond) + 1;
+        int frames = Math.Max(FewestFrames, (int)MathF.Round(movement.Length * FramesASecond)) + 1;
         var poses = new BonePose[frames][];
         for (int frame = 0; frame < frames; frame++)
         {
@@ -24,7 +27,7 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         {
             if (movement[_bones.Names[bone]] == null)
             {
-                new Pendulum(body, bone, end, movement["Air"]?.At(0)[0] ?? 0).Swing(poses, movement.Loops);
+                new Pendulum(body, bone, end, movement["Air"]?.At(0)[0] ?? 0).Swing(poses, movement.Length / (frames - 1), movement.Loops);
             }
         }
         return new ClipData(movement.Name, movement.Length, movement.Loops, poses, movement.Events);

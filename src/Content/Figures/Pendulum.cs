@@ -6,7 +6,6 @@ namespace Tiv.Content.Figures;
 internal sealed class Pendulum(Body body, int bone, Vector3 end, float headwind)
 {
     private const int StepsAFrame = 4;
-    private const float Seconds = 1f / 30 / StepsAFrame;
     private const float Gravity = 14, Drag = 5, Stiffness = 25;
     private const float Ground = 0.04f;
     private const int Rounds = 3;
@@ -16,8 +15,9 @@ internal sealed class Pendulum(Body body, int bone, Vector3 end, float headwind)
     private Vector3 _at;
     private Vector3 _speed;
 
-    public void Swing(BonePose[][] poses, bool loops)
+    public void Swing(BonePose[][] poses, float apart, bool loops)
     {
+        float seconds = apart / StepsAFrame;
         int parent = body.Skeleton.Parents[bone];
         (Vector3 Place, Quaternion Turn)[] hangs = [.. poses.Select(pose =>
         {
@@ -27,13 +27,13 @@ internal sealed class Pendulum(Body body, int bone, Vector3 end, float headwind)
         _at = hangs[0].Place + Vector3.Transform(_rest, hangs[0].Turn);
         for (int frame = 0; frame < Settling; frame++)
         {
-            Follow(hangs[0], hangs[0]);
+            Follow(hangs[0], hangs[0], seconds);
         }
         for (int round = loops ? Rounds : 1; round > 0; round--)
         {
             for (int frame = 0; frame < poses.Length; frame++)
             {
-                Follow(hangs[Math.Max(0, frame - 1)], hangs[frame]);
+                Follow(hangs[Math.Max(0, frame - 1)], hangs[frame], seconds);
                 poses[frame][bone].Rotation = Between(_rest, Vector3.Transform(_at - hangs[frame].Place, Quaternion.Inverse(hangs[frame].Turn)));
             }
         }
@@ -43,7 +43,7 @@ internal sealed class Pendulum(Body body, int bone, Vector3 end, float headwind)
         }
     }
 
-    private void Follow((Vector3 Place, Quaternion Turn) from, (Vector3 Place, Quaternion Turn) to)
+    private void Follow((Vector3 Place, Quaternion Turn) from, (Vector3 Place, Quaternion Turn) to, float seconds)
     {
         for (int step = 1; step <= StepsAFrame; step++)
         {
@@ -52,13 +52,13 @@ internal sealed class Pendulum(Body body, int bone, Vector3 end, float headwind)
             Quaternion turn = Quaternion.Slerp(from.Turn, to.Turn, share);
             Vector3 before = _at;
             Vector3 pull = (place + Vector3.Transform(_rest, turn) - _at) * Stiffness + new Vector3(0, -Gravity, 0) + (new Vector3(0, 0, -headwind) - _speed) * Drag;
-            _speed += pull * Seconds;
-            Vector3 next = _at + _speed * Seconds;
+            _speed += pull * seconds;
+            Vector3 next = _at + _speed * seconds;
             next.Y = MathF.Max(next.Y, Ground);
             Vector3 way = Vector3.Transform(next - place, Quaternion.Inverse(turn));
             way.Z = MathF.Min(way.Z, _rest.Z); // the back is in the way
             _at = place + Vector3.Transform(Unit(way) * _rest.Length(), turn);
-            _speed = (_at - before) / Seconds;
+            _speed = (_at - before) / seconds;
         }
     }
 
