@@ -75,5 +75,14 @@ public class MovementTests
         Assert.Empty(below);
     }
 
+    [Fact]
+    public void AMisspeltLineIsToldWithItsMovement()
+    {
+        Directory.CreateDirectory(PathHelper.CachPath("movements"));
+        File.WriteAllText(PathHelper.CachPath("movements/people.txt"), "# all\n[Stand 1 loop]\nR amr: 0,0,1");
+        var texts = new Movements(PathHelper.DataFolder);
+        Assert.Contains("people.txt:2: Stand leads R amr", Assert.Throws<SourceFault>(() => texts.Make(Human.Body, "people")).Message);
+    }
+
     private static ClipData[] Clips(string name) => Texts.Make(Human.Body, "people", name.ToLowerInvariant());
 }
