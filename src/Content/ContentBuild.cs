@@ -41,10 +41,10 @@ internal static class ContentBuild
             Write(Path.Combine(folder, "Scenes"), Maps(sources).ToDictionary(static map => $"Map_{map.Key}.map", static map => map.Value.Write()));
         });
         string seen = Path.Combine(output, "seen");
-        Renew(seen, State(maps), folder =>
+        Renew(seen, State(maps, Path.Combine(sources, "movements")), folder =>
         {
             tell?.Invoke("Making models and pictures, once.");
-            WriteModels(folder);
+            WriteModels(folder, new Movements(sources));
             WritePictures(folder, Maps(sources), MapBuilder.Views(sources, TableBuilder.ReadLabels(sources)));
             Parallel.ForEach(Faces.All(model => ModelFile.Read(File.ReadAllBytes(Path.Combine(folder, model + ".model")))), face => WriteFile(folder, face.Key, face.Value()));
         });
@@ -127,9 +127,9 @@ internal static class ContentBuild
         });
     }
 
-    private static void WriteModels(string folder)
+    private static void WriteModels(string folder, Movements movements)
     {
-        Parallel.ForEach(FigureModels.All().Concat(SceneryModels.All()), model =>
+        Parallel.ForEach(FigureModels.All(movements).Concat(SceneryModels.All()), model =>
         {
             WriteFile(folder, model.Key + ".model", ModelFile.Write(model.Value()));
         });

@@ -31,6 +31,16 @@ internal sealed partial class CActorMyPlayer
     /// <param name="time">Seconds; 0 is done at once.</param>
     public void OnOperateBegin(CObjectInteraction target, uint id, float time) => BeginWork(target, time);
 
+    /// <summary>Others see how it bends down and works.</summary>
+    public override void OnActionBegin(EActionType type, uint index)
+    {
+        base.OnActionBegin(type, index);
+        if (ActionType != EActionType.AT_NONE)
+        {
+            CNetHandler.s_Instance.cs_zone_player_action_req((int)type, index);
+        }
+    }
+
     /// <summary>Shows a feeling to everybody around.</summary>
     public void Emote(int emoticon)
     {
@@ -50,6 +60,10 @@ internal sealed partial class CActorMyPlayer
             _work = default;
             if (shown && ActionType is EActionType.AT_PICKUP or EActionType.AT_OPERATION)
             {
+                if (ActionType == EActionType.AT_OPERATION)
+                {
+                    CNetHandler.s_Instance.cs_zone_player_action_req((int)ActionType, 0); // others would see it go on
+                }
                 OnActionEnd();
             }
         }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tiv.Content.Models;
 
 namespace Tiv.Content.Figures;
@@ -34,11 +33,38 @@ internal sealed class Body
     /// <summary>Limbs whose end is led: feet that stay where they are put.</summary>
     public Leg[] Legs { get; init; } = [];
 
+    /// <summary>The same for fists and what they hold. The right one comes first: the left one may take hold of the same thing.</summary>
+    public Leg[] Arms { get; init; } = [];
+
+    /// <summary>Capes and hair, from the body outwards, and where each ends. They follow by themselves.</summary>
+    public (int Bone, Vector3 End)[] Hanging { get; init; } = [];
+
     public int this[string bone] => _names.IndexOf(bone) is >= 0 and var at ? at : throw new ArgumentException($"No bone is called {bone}.");
+
+    /// <summary>Whether a text of movements may name it.</summary>
+    public bool CanLead(string led) => led is "Turn" or "Air" or "L holds"
+        || _names.Exists(name => name.Replace("Bip01 ", "", StringComparison.Ordinal) == led.TrimStart('@', '%'))
+        || Legs.Any(leg => led == "!" + leg.Key)
+        || Arms.Any(arm => led == arm.Key + " arm" || led == arm.Key + " blade" || led == arm.Key + " staff");
 
     /// <summary>Where the bone stands in the pose that everything is modelled in.</summary>
     public Vector3 At(string bone) => _places[this[bone]];
     public Vector3 At(int bone) => _places[bone];
+
+    /// <summary>Where all bones of a pose stand and how they are turned, seen from the figure.</summary>
+    public (Vector3[] Places, Quaternion[] Turns) Standing(BonePose[] pose)
+    {
+        var places = new Vector3[pose.Length];
+        var turns = new Quaternion[pose.Length];
+        for (int i = 0; i < pose.Length; i++)
+        {
+            int parent = _parents[i];
+            (places[i], turns[i]) = parent < 0
+                ? (pose[i].Position, pose[i].Rotation)
+                : (places[parent] + Vector3.Transform(pose[i].Position, turns[parent]), turns[parent] * pose[i].Rotation);
+        }
+        return (places, turns);
+    }
 
     public Func<Vector3, BoneWeight> On(string bone)
     {
@@ -72,21 +98,8 @@ internal sealed class Body
 
     /// <param name="Upper">Thigh or upper arm.</param>
     /// <param name="Middle">The joint that bends.</param>
-    /// <param name="End">Foot or hoof.</param>
+    /// <param name="End">Foot, hoof, or what the hand holds.</param>
     /// <param name="Bend">1 when the joint bends forwards, -1 backwards.</param>
     /// <param name="Key">Its name in the texts of clips.</param>
     internal readonly record struct Leg(int Upper, int Middle, int End, float Bend, string Key);
-}
-
-/// <summary>Numbers as the recipes write them.</summary>
-internal static class Numbers
-{
-    public static float One(string text) => float.Parse(text, CultureInfo.InvariantCulture);
-    public static float[] Many(string text) => [.. text.Split(',').Select(One)];
-
-    public static Vector3 Vector(string text)
-    {
-        float[] parts = Many(text);
-        return new Vector3(parts[0], parts[1], parts[2]);
-    }
 }

@@ -43,7 +43,7 @@ internal static class Bottoms
         human.Belt(belt, "e9b64c");
         Human.Sides((sign, side) =>
         {
-            human.Leg(side, trousers, 0.7f);
+            human.Leg(side, trousers, 0.6f);
             human.Boot(sign, side, boots, "33302e", Lighter(boots));
         });
         return human.Build(name);

@@ -10,9 +10,9 @@ internal static class Classes
     private const string Gold = "e9b64c";
     private const string Paper = "f6efe2";
 
-    private static readonly Dictionary<string, (Grip Grip, Func<MeshData>[] Parts)> Wardrobes = new()
+    private static readonly Dictionary<string, Func<MeshData>[]> Wardrobes = new()
     {
-        ["Warrior"] = (Grip.Blade,
+        ["Warrior"] =
         [
             () => Heads.Make("warrior_head_1", new Face("f2c49c", "a8452c", HairCut.Short, Brow: 13)),
             () => Heads.Make("warrior_head_2", new Face("e3b08a", "4a3a38", HairCut.Tail, "6a4a30", 10)),
@@ -24,8 +24,8 @@ internal static class Classes
             () => Weapons.Blade("warrior_weapon_2", 1.33f, 0.125f, "dbe6f4", Gold, "e04a3a"),
             () => Weapons.Blade("ferry_sword", 1.2f, 0.11f, "cfe6df", "4aa68d", "ffd27a"),
             () => Weapons.Blade("twice_thrown_blade", 1.3f, 0.16f, "e6ecf6", "3d419c", "8fe6ff"),
-        ]),
-        ["Archer"] = (Grip.Bow,
+        ],
+        ["Archer"] =
         [
             () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Short, "4a8a5a"), human => Hood(human, "5f8f46")),
             () => Heads.Make("archer_head_2", new Face("e9bb94", "2c2a33", HairCut.Tail, "3f6f90")),
@@ -37,8 +37,8 @@ internal static class Classes
             () => Weapons.Bow("archer_weapon_2", "c9a35c", "3d4f8c", 0.8f),
             () => Weapons.Bow("basket_bow", "b98a55", "8a5a3a", 0.76f),
             () => Weapons.Bow("willow_bow", "7fa84f", "e9dfc8", 0.86f),
-        ]),
-        ["Sorceress"] = (Grip.Staff,
+        ],
+        ["Sorceress"] =
         [
             () => Heads.Make("sorceress_head_1", new Face("f7d3b5", "a9b5d0", HairCut.Long, "4a6fc8"), Moon),
             () => Heads.Make("sorceress_head_2", new Face("efc8a6", "3a3448", HairCut.Buns, "7a5ac8"), Moon),
@@ -50,8 +50,8 @@ internal static class Classes
             () => Weapons.Staff("sorceress_weapon_2", "e9dfc8", Weapons.Crystal("c8a0ff", "b9c3d4")),
             () => Weapons.Staff("ladle_staff", "8a5a3a", Weapons.Ladle("c3ccd6", "ffb04a")),
             () => Weapons.Staff("moon_staff", "4a4a8a", Weapons.Crystal("fff0b0", "d99a2e")),
-        ]),
-        ["Rogue"] = (Grip.Blade,
+        ],
+        ["Rogue"] =
         [
             () => Heads.Make("rogue_head_1", new Face("eec09c", "2e2a38", HairCut.Short, "c8823a", 8), human => Scarf(human, "e0683a")),
             () => Heads.Make("rogue_head_2", new Face("e0ac86", "c0442e", HairCut.Tail, "4a6a5a", 8), human => Scarf(human, "b98a5e")),
@@ -62,8 +62,8 @@ internal static class Classes
             () => Weapons.Blade("rogue_weapon_1", 0.55f, 0.06f, "cfd8e0", "5a4a4e", "e0683a"),
             () => Weapons.Blade("rogue_weapon_2", 0.62f, 0.075f, "dfe6da", "b98a5e", "7fa84f"),
             () => Weapons.Blade("eel_knife", 0.68f, 0.065f, "9fd3c0", "3f6c5e", "8fe6ff"),
-        ]),
-        ["Paladin"] = (Grip.Blade,
+        ],
+        ["Paladin"] =
         [
             () => Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Short, "5a4632"), human => Beard(human, "2f2624", 1.5f)),
             () => Heads.Make("paladin_head_2", new Face("b57c58", "3a2c28", HairCut.None, "4a3a2a")),
@@ -73,8 +73,8 @@ internal static class Classes
             () => Bottoms.Tails("paladin_bottoms_2", "4aa68d", Steel, "4a5a58", "5b4a44", Steel, 0.6f),
             () => Weapons.Staff("paladin_weapon_1", "8a5a3a", Weapons.Mallet("c9bda8", "d9a441")),
             () => Weapons.Staff("paladin_weapon_2", "6b4634", Weapons.Mallet("6f9a8c", Steel)),
-        ]),
-        ["Warlock"] = (Grip.Staff,
+        ],
+        ["Warlock"] =
         [
             () => Heads.Make("warlock_head_1", new Face("e8d0c0", "7a4fa0", HairCut.Short, "9a5ad0", 12)),
             () => Heads.Make("warlock_head_2", new Face("dcc0ae", "e8e4ee", HairCut.Long, "c85a5a", 10)),
@@ -84,8 +84,8 @@ internal static class Classes
             () => Bottoms.Tails("warlock_bottoms_2", "2e2a40", "e0683a", "3a3044", "2c2228", "e0683a", 0.74f),
             () => Weapons.Staff("warlock_weapon_1", "4a3444", Weapons.Crystal("c87aff", "8a5ab0")),
             () => Weapons.Staff("warlock_weapon_2", "2c2228", Weapons.Crystal("ff8a5a", "c9a35c")),
-        ]),
-        ["Lancer"] = (Grip.Staff,
+        ],
+        ["Lancer"] =
         [
             () => Heads.Make("lancer_head_1", new Face("f0c8a4", "3a2c30", HairCut.Long, "3f8a8a"), Circlet),
             () => Heads.Make("lancer_head_2", new Face("e6b48c", "b8402e", HairCut.Short, "4a7a5a", 8)),
@@ -95,7 +95,7 @@ internal static class Classes
             () => Bottoms.Tails("lancer_bottoms_2", Paper, "4aa68d", "5a5a60", "5b4a44", "4aa68d", 0.44f),
             () => Weapons.Staff("lancer_weapon_1", "8a5a3a", Weapons.Point("dbe6f4", "a8333a")),
             () => Weapons.Staff("lancer_weapon_2", "3f6c5e", Weapons.Point("e6f0e6", "4aa68d")),
-        ]),
+        ],
     };
 
     /// <summary>Found on the way, and worn by whoever finds it.</summary>
@@ -108,10 +108,14 @@ internal static class Classes
 
     public static IEnumerable<string> Names => Wardrobes.Keys;
 
-    public static ModelData Make(string name)
+    public static ModelData Make(string name, Movements movements)
     {
-        (Grip grip, Func<MeshData>[] parts) = Wardrobes[name];
-        return new ModelData(Human.Body.Skeleton, [.. parts.Concat(Found).Select(static part => part())], PeopleClips.WithLobby(PeopleClips.Make(Human.Body, grip)));
+        ClipData[] clips = movements.Make(Human.Body, "people", name.ToLowerInvariant());
+        return new ModelData(Human.Body.Skeleton, [.. Wardrobes[name].Concat(Found).Select(static part => part())],
+            [.. clips, Shown("Select_Stand", "Stand"), Shown("Creat_Stand", "Stand_Battle"), Shown("Creat_Action", "Attack_B")]);
+
+        // in the lobby the same movements hit nobody
+        ClipData Shown(string lobby, string like) => clips.First(clip => clip.Name == like) with { Name = lobby, Events = [] };
     }
 
     internal static void Hood(Human human, string cloth)

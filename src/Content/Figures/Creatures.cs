@@ -3,54 +3,74 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>
-/// Creatures that hop and swell: three bones, one over the other, that grow and shrink. All are made one unit high and
-/// enlarged afterwards.
-/// </summary>
+/// <summary>Creatures that hop, swell and flap. All are made one unit high and enlarged afterwards.</summary>
 internal static class Creatures
 {
-    private static readonly Body Lump = new("""
+    private static readonly Body Lump = With("");
+    private static readonly Body Frog = With("Throat|Bip01 Spine|0,.40,.16");
+    private static readonly Body Crab = With("* Claw|Bip01|.34,.28,.40\n* Legs|Bip01|.36,.28,-.05");
+    private static readonly Body Bird = With("Neck|Bip01|0,.56,.12\nBeak|Neck|0,.90,.12\n* Wing|Bip01|.10,.62,.06");
+    private static readonly Body Turtle = With("Neck|Bip01|0,.32,.62\n* Paw|Bip01|.42,.26,.46\n* Heel|Bip01|.42,.26,-.46");
+    private static readonly Body Moth = With("* Wing|Bip01|.06,.62,-.06");
+    private static readonly Body Fish = With("Front|Bip01|0,.5,.30\nTail|Front|0,.5,.05\nFin|Tail|0,.5,-.28");
+
+    /// <summary>The movements that differ from those of all creatures stand in the file of that name.</summary>
+    private readonly record struct Kind(float Size, Body Bones, string Movements, Action<ShapeBuilder> Make);
+
+    private static readonly Dictionary<string, Kind> Kinds = new()
+    {
+        ["Monster/mud_dumpling"] = new(0.95f, Lump, "dumpling", MakeDumpling),
+        ["Monster/bellows_frog"] = new(1.2f, Frog, "frog", shape => MakeFrog(shape, "5f9a4c", "cfe0a0", "ff9a4a")),
+        ["Monster/clog_crab"] = new(1, Crab, "crab", MakeCrab),
+        ["Monster/soot_heron"] = new(2.6f, Bird, "heron", shape => MakeHeron(shape, "2f2c38", "ff7a3a")),
+        ["Monster/old_toll"] = new(3.2f, Turtle, "old_toll", MakeTurtle),
+        ["Monster/moons_cousin"] = new(2.2f, Moth, "moons_cousin", shape => MakeMoth(shape, "cfd3ea", "fff0b0")),
+        ["Monster/uncle_below"] = new(3.4f, Frog, "uncle_below", shape => MakeFrog(shape, "3f5f7a", "9ac0d0", "8fe6ff")),
+        ["Pet/mitten_newt"] = new(0.5f, Frog, "frog", shape => MakeFrog(shape, "e8823a", "f6c89a", "c8503c")),
+        ["Pet/rope_otter"] = new(0.75f, Lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
+        ["Pet/letter_heron"] = new(1.1f, Bird, "heron", shape => MakeHeron(shape, "f6efe2", "d9534a")),
+        ["Pet/braid_eel"] = new(1.1f, Fish, "fish", shape => MakeEel(shape, "c8373b", "4aa68d")),
+        ["Pet/thimble_snail"] = new(0.55f, Lump, "snail", MakeSnail),
+        ["Pet/umbrella_carp"] = new(0.9f, Fish, "fish", shape => MakeEel(shape, "e8a04a", "f6efe2")),
+        ["Pet/ladle_frog"] = new(0.55f, Frog, "frog", shape => MakeFrog(shape, "7fae4a", "f0e6c0", "c3ccd6")),
+        ["Pet/candle_moth"] = new(0.8f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
+        ["Pet/broom_hare"] = new(0.8f, Lump, "pet", shape => MakeOtter(shape, "c9a878", "f6efe2", "b7964e")),
+    };
+
+    public static IEnumerable<string> Names => Kinds.Keys;
+
+    public static ModelData Make(string name, Movements movements)
+    {
+        Kind kind = Kinds[name];
+        var shape = new ShapeBuilder { Jitter = 0.02f, Bones = kind.Bones.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head") };
+        kind.Make(shape);
+        MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
+        made = made with { Vertices = [.. made.Vertices.Select(vertex => vertex with { Position = vertex.Position * kind.Size })] };
+        Skeleton small = kind.Bones.Skeleton;
+        return new ModelData(new Skeleton(small.Names, small.Parents, Enlarged(small.Bind)), [made],
+            [.. movements.Make(kind.Bones, "creatures", kind.Movements).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.Of(made) };
+
+        BonePose[] Enlarged(BonePose[] pose) => [.. pose.Select(bone => bone with { Position = bone.Position * kind.Size })];
+    }
+
+    /// <summary>Three bones, one over the other, and what else the creature can move.</summary>
+    private static Body With(string limbs) => new($"""
         Bip01||0,0,0
         Bip01 Spine|Bip01|0,.34,0
         Bip01 Head|Bip01 Spine|0,.62,0
+        {limbs}
         """);
 
-    private static readonly Dictionary<string, (float Size, Action<ShapeBuilder> Make)> Shapes = new()
+    /// <summary>What is made meanwhile moves with other bones than the rest.</summary>
+    private static void On(ShapeBuilder shape, Func<Vector3, BoneWeight> bones, Action make)
     {
-        ["Monster/mud_dumpling"] = (0.95f, MakeDumpling),
-        ["Monster/bellows_frog"] = (1.2f, shape => MakeFrog(shape, "5f9a4c", "cfe0a0", "ff9a4a")),
-        ["Monster/clog_crab"] = (1, MakeCrab),
-        ["Monster/soot_heron"] = (2.6f, shape => MakeHeron(shape, "2f2c38", "ff7a3a")),
-        ["Monster/old_toll"] = (3.2f, MakeTurtle),
-        ["Monster/moons_cousin"] = (2.2f, shape => MakeMoth(shape, "cfd3ea", "fff0b0")),
-        ["Monster/uncle_below"] = (3.4f, shape => MakeFrog(shape, "3f5f7a", "9ac0d0", "8fe6ff")),
-        ["Pet/mitten_newt"] = (0.5f, shape => MakeFrog(shape, "e8823a", "f6c89a", "c8503c")),
-        ["Pet/rope_otter"] = (0.75f, shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
-        ["Pet/letter_heron"] = (1.1f, shape => MakeHeron(shape, "f6efe2", "d9534a")),
-        ["Pet/braid_eel"] = (1.1f, shape => MakeEel(shape, "c8373b", "4aa68d")),
-        ["Pet/thimble_snail"] = (0.55f, MakeSnail),
-        ["Pet/umbrella_carp"] = (0.9f, shape => MakeEel(shape, "e8a04a", "f6efe2")),
-        ["Pet/ladle_frog"] = (0.55f, shape => MakeFrog(shape, "7fae4a", "f0e6c0", "c3ccd6")),
-        ["Pet/candle_moth"] = (0.8f, shape => MakeMoth(shape, "f0dca8", "ffb04a")),
-        ["Pet/broom_hare"] = (0.8f, shape => MakeOtter(shape, "c9a878", "f6efe2", "b7964e")),
-    };
-
-    public static IEnumerable<string> Names => Shapes.Keys;
-
-    public static ModelData Make(string name)
-    {
-        (float size, Action<ShapeBuilder> make) = Shapes[name];
-        var shape = new ShapeBuilder { Jitter = 0.02f, Bones = Lump.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head") };
-        make(shape);
-        MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
-        made = made with { Vertices = [.. made.Vertices.Select(vertex => vertex with { Position = vertex.Position * size })] };
-        var bones = new Skeleton(Lump.Skeleton.Names, Lump.Skeleton.Parents, [.. Lump.Skeleton.Bind.Select(bone => bone with { Position = bone.Position * size })]);
-        ClipData[] clips = [.. CreatureClips.Make(Lump, Voice(name, size)).Select(clip => clip with { Poses = [.. clip.Poses.Select(pose => pose.Select(bone => bone with { Position = bone.Position * size }).ToArray())] })];
-        return new ModelData(bones, [made], clips) { Size = BodySize.Of(made) };
+        Func<Vector3, BoneWeight> rest = shape.Bones;
+        shape.Bones = bones;
+        make();
+        shape.Bones = rest;
     }
 
-    private static string Voice(string name, float size) =>
-        name.Contains("heron", StringComparison.Ordinal) || name.Contains("moth", StringComparison.Ordinal) ? "bird" : size > 2 ? "boss" : "dumpling";
+    private static string Side(int side) => side < 0 ? "L" : "R";
 
     private static void Pair(Action<int> make)
     {
@@ -107,7 +127,8 @@ internal static class Creatures
         shape.Ball(new Vector3(0, 0.38f, -0.05f), new Vector3(0.5f, 0.36f, 0.56f), 3, Shade);
         shape.Ball(new Vector3(0, 0.6f, 0.2f), new Vector3(0.42f, 0.27f, 0.36f), 3, Shade);
         shape.Glow = 0.35f;
-        shape.Ball(new Vector3(0, 0.4f, 0.36f), new Vector3(0.32f, 0.24f, 0.28f), 3, direction => Vector3.Lerp(pale, Rgb(ember), 0.5f + 0.5f * MathF.Sin(direction.X * 22)));
+        On(shape, Frog.On("Throat"), () =>
+            shape.Ball(new Vector3(0, 0.4f, 0.36f), new Vector3(0.32f, 0.24f, 0.28f), 3, direction => Vector3.Lerp(pale, Rgb(ember), 0.5f + 0.5f * MathF.Sin(direction.X * 22))));
         shape.Glow = 0;
         Eyes(shape, new Vector3(0.24f, 0.84f, 0.26f), 0.13f);
         shape.Ball(new Vector3(0, 0.57f, 0.53f), new Vector3(0.26f, 0.018f, 0.04f), 1, "3a2c30");
@@ -137,15 +158,21 @@ internal static class Creatures
         Eyes(shape, new Vector3(0.16f, 0.42f, 0.62f), 0.09f);
         Pair(side =>
         {
-            for (int i = 0; i < 3; i++)
+            On(shape, Crab.On($"{Side(side)} Legs"), () =>
             {
-                var knee = new Vector3(side * 0.72f, 0.34f, 0.2f - i * 0.3f);
-                shape.Limb(6, new Vector3(side * 0.36f, 0.26f, 0.18f - i * 0.26f), knee, "b8432f", 60, 2, 0, .06f, .06f, 1, .05f, .05f);
-                shape.Limb(6, knee, new Vector3(side * 0.86f, 0, 0.22f - i * 0.32f), "a8382a", 60, 2, 0, .05f, .05f, 1, .012f, .012f);
-            }
-            shape.Limb(7, new Vector3(side * 0.34f, 0.28f, 0.4f), new Vector3(side * 0.58f, 0.34f, 0.72f), "c8503c", 60, 2, 0, .07f, .07f, 1, .08f, .08f);
-            shape.Ball(new Vector3(side * 0.56f, 0.4f, 0.86f), new Vector3(0.15f, 0.13f, 0.2f), 2, "d9604a");
-            shape.Limb(6, new Vector3(side * 0.5f, 0.48f, 0.94f), new Vector3(side * 0.38f, 0.44f, 1.14f), "e8806a", 50, 2, 0, .06f, .05f, 1, .01f, .01f);
+                for (int i = 0; i < 3; i++)
+                {
+                    var knee = new Vector3(side * 0.72f, 0.34f, 0.2f - i * 0.3f);
+                    shape.Limb(6, new Vector3(side * 0.36f, 0.26f, 0.18f - i * 0.26f), knee, "b8432f", 60, 2, 0, .06f, .06f, 1, .05f, .05f);
+                    shape.Limb(6, knee, new Vector3(side * 0.86f, 0, 0.22f - i * 0.32f), "a8382a", 60, 2, 0, .05f, .05f, 1, .012f, .012f);
+                }
+            });
+            On(shape, Crab.On($"{Side(side)} Claw"), () =>
+            {
+                shape.Limb(7, new Vector3(side * 0.34f, 0.28f, 0.4f), new Vector3(side * 0.58f, 0.34f, 0.72f), "c8503c", 60, 2, 0, .07f, .07f, 1, .08f, .08f);
+                shape.Ball(new Vector3(side * 0.56f, 0.4f, 0.86f), new Vector3(0.15f, 0.13f, 0.2f), 2, "d9604a");
+                shape.Limb(6, new Vector3(side * 0.5f, 0.48f, 0.94f), new Vector3(side * 0.38f, 0.44f, 1.14f), "e8806a", 50, 2, 0, .06f, .05f, 1, .01f, .01f);
+            });
         });
     }
 
@@ -154,10 +181,12 @@ internal static class Creatures
     {
         Vector3 dark = Rgb(feathers);
         Vector3 Shade(Vector3 direction) => dark * (0.85f + 0.35f * Math.Clamp(direction.Y, 0, 1));
+        shape.Bones = Bird.On("Bip01");
         shape.Limb(6, new Vector3(0.03f, 0, 0), new Vector3(0.02f, 0.42f, -0.02f), "5a4a44", 50, 2, 0, .03f, .03f, .48f, .022f, .022f, .52f, .03f, .03f, 1, .03f, .03f);
         shape.Ball(new Vector3(0.03f, 0.01f, 0.05f), new Vector3(0.07f, 0.014f, 0.1f), 1, "5a4a44");
         shape.Ball(new Vector3(0, 0.52f, -0.06f), new Vector3(0.15f, 0.14f, 0.27f), 3, Shade);
-        Pair(side => shape.Ball(new Vector3(side * 0.12f, 0.54f, -0.12f), new Vector3(0.05f, 0.12f, 0.27f), 2, Shade));
+        Pair(side => On(shape, Bird.On($"{Side(side)} Wing"), () => shape.Ball(new Vector3(side * 0.12f, 0.54f, -0.12f), new Vector3(0.05f, 0.12f, 0.27f), 2, Shade)));
+        shape.Bones = Bird.Chain(0.12f, "Bip01", "Neck", "Beak");
         List<Ring> neck = [];
         for (int i = 0; i <= 8; i++)
         {
@@ -165,6 +194,7 @@ internal static class Creatures
             neck.Add(new Ring(new Vector3(0, 0.56f + at * 0.34f, 0.14f + 0.07f * MathF.Sin(at * 6)), Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.075f, 0.042f, at), Noise.Mix(0.075f, 0.042f, at), dark * 1.1f));
         }
         shape.Tube(8, neck, 60);
+        shape.Bones = Bird.On("Beak");
         shape.Ball(new Vector3(0, 0.93f, 0.16f), new Vector3(0.065f, 0.06f, 0.09f), 2, Shade);
         shape.Limb(5, new Vector3(0, 0.95f, 0.1f), new Vector3(0, 0.92f, -0.12f), feathers, 50, 2, 0, .02f, .02f, 1, .003f, .003f);
         shape.Limb(6, new Vector3(0, 0.925f, 0.22f), new Vector3(0, 0.89f, 0.44f), "c9a35c", 50, 2, 0, .028f, .024f, 1, .006f, .006f);
@@ -177,6 +207,7 @@ internal static class Creatures
     /// <summary>A turtle that wears an upturned ferry, with a bell at the keel.</summary>
     private static void MakeTurtle(ShapeBuilder shape)
     {
+        shape.Bones = Turtle.On("Bip01");
         shape.Jitter = 0.06f;
         List<Ring> hull = [];
         for (int i = 0; i <= 8; i++)
@@ -194,15 +225,19 @@ internal static class Creatures
         shape.Upright(10, "d9a441", 40, .84f, .1f, .1f, 0, .88f, .09f, .09f, 0, .95f, .06f, .06f, 0, .98f, .02f, .02f, 0);
         shape.Gloss = 0;
         shape.Ball(new Vector3(0, 0.24f, 0), new Vector3(0.5f, 0.16f, 0.78f), 2, "8a9a6a");
-        shape.Limb(9, new Vector3(0, 0.3f, 0.7f), new Vector3(0, 0.42f, 1.08f), "7f9060", 60, 2, 0, .14f, .13f, .6f, .13f, .12f, 1, .12f, .11f);
-        shape.Ball(new Vector3(0, 0.46f, 1.14f), new Vector3(0.17f, 0.15f, 0.2f), 2, "8a9a6a");
-        shape.Ball(new Vector3(0, 0.4f, 1.3f), new Vector3(0.1f, 0.06f, 0.07f), 1, "c9b98a");
-        Eyes(shape, new Vector3(0.12f, 0.52f, 1.22f), 0.045f, "e9dfc8");
+        On(shape, Turtle.On("Neck"), () =>
+        {
+            shape.Limb(9, new Vector3(0, 0.3f, 0.5f), new Vector3(0, 0.42f, 1.08f), "7f9060", 60, 2, 0, .14f, .13f, .6f, .13f, .12f, 1, .12f, .11f);
+            shape.Ball(new Vector3(0, 0.46f, 1.14f), new Vector3(0.17f, 0.15f, 0.2f), 2, "8a9a6a");
+            shape.Ball(new Vector3(0, 0.4f, 1.3f), new Vector3(0.1f, 0.06f, 0.07f), 1, "c9b98a");
+            Eyes(shape, new Vector3(0.12f, 0.52f, 1.22f), 0.045f, "e9dfc8");
+        });
         Pair(side =>
         {
             foreach (float z in (ReadOnlySpan<float>)[0.46f, -0.46f])
             {
-                shape.Limb(8, new Vector3(side * 0.42f, 0.24f, z), new Vector3(side * 0.64f, 0.02f, z * 1.25f), "7f9060", 60, 2, 0, .13f, .13f, .8f, .12f, .12f, 1, .13f, .13f);
+                On(shape, Turtle.On($"{Side(side)} {(z > 0 ? "Paw" : "Heel")}"), () =>
+                    shape.Limb(8, new Vector3(side * 0.42f, 0.24f, z), new Vector3(side * 0.64f, 0.02f, z * 1.25f), "7f9060", 60, 2, 0, .13f, .13f, .8f, .12f, .12f, 1, .13f, .13f));
             }
         });
     }
@@ -217,10 +252,13 @@ internal static class Creatures
         shape.Glow = 0.25f;
         Pair(side =>
         {
+            Func<Vector3, BoneWeight> body = shape.Bones;
+            shape.Bones = Moth.On($"{Side(side)} Wing");
             shape.In(Turn(0, side * 24, side * -24) * Matrix4x4.CreateTranslation(side * 0.36f, 0.68f, -0.08f),
                 () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.3f, 0.025f), 3, direction => Vector3.Lerp(cloth, edge, Noise.Step(0.55f, 0.9f, MathF.Abs(direction.X) + MathF.Abs(direction.Y) * 0.5f))));
             shape.In(Turn(0, side * 20, side * 30) * Matrix4x4.CreateTranslation(side * 0.26f, 0.36f, -0.08f),
                 () => shape.Ball(Vector3.Zero, new Vector3(0.22f, 0.24f, 0.022f), 2, wings));
+            shape.Bones = body;
             shape.Limb(4, new Vector3(side * 0.05f, 0.88f, 0.04f), new Vector3(side * 0.16f, 1.02f, 0.12f), light, 40, 2, 0, .012f, .012f, 1, .022f, .022f);
         });
         shape.Glow = 1;
@@ -254,6 +292,7 @@ internal static class Creatures
 
     private static void MakeEel(ShapeBuilder shape, string skin, string tip)
     {
+        shape.Bones = Fish.Chain(0.15f, "Front", "Tail", "Fin");
         List<Ring> rings = [];
         for (int i = 0; i <= 14; i++)
         {

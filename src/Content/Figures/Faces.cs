@@ -81,6 +81,12 @@ internal static class Faces
     {
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(middle + Vector3.Normalize(from) * 10, middle, Vector3.UnitY) * Matrix4x4.CreateOrthographicLeftHanded(across * width / height, across, 1, 20);
         var canvas = new PixelCanvas(width, height, view, ground ?? Vector3.Zero);
+        Paint(canvas, model, bones);
+        return canvas.ToCutOut(background: ground != null);
+    }
+
+    public static void Paint(PixelCanvas canvas, ModelData model, Matrix4x4[] bones)
+    {
         foreach (MeshData part in model.Parts)
         {
             Vector3[] places = [.. part.Vertices.Select(vertex => canvas.Place(Place(vertex, bones))!.Value)];
@@ -91,13 +97,12 @@ internal static class Faces
                 canvas.Triangle(places[a], places[b], places[c], colors[a], colors[b], colors[c]);
             }
         }
-        return canvas.ToCutOut(background: ground != null);
     }
 
-    /// <summary>What each bone does to the points modelled around it, while the figure stands about.</summary>
-    private static Matrix4x4[] Posed(ModelData model)
+    /// <summary>What each bone does to the points modelled around it; without a pose the figure stands about.</summary>
+    public static Matrix4x4[] Posed(ModelData model, BonePose[]? pose = null)
     {
-        BonePose[] pose = model.Clips.FirstOrDefault(static clip => clip.Name == "Stand")?.Poses[0] ?? model.Skeleton.Bind;
+        pose ??= model.Clips.FirstOrDefault(static clip => clip.Name == "Stand")?.Poses[0] ?? model.Skeleton.Bind;
         Matrix4x4[] bind = World(model.Skeleton.Bind);
         Matrix4x4[] now = World(pose);
         return [.. bind.Select((bone, i) => Matrix4x4.Invert(bone, out Matrix4x4 back) ? back * now[i] : Matrix4x4.Identity)];

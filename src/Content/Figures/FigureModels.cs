@@ -6,27 +6,27 @@ internal static class FigureModels
     private const string FineForm = "_HP";
     private const string OtterForm = "rope_otter_form";
 
-    public static Dictionary<string, Func<ModelData>> All()
+    public static Dictionary<string, Func<ModelData>> All(Movements movements)
     {
         Dictionary<string, Func<ModelData>> models = [];
         foreach (string name in Classes.Names)
         {
-            models.Add($"Player/{name}/{name}", () => Classes.Make(name));
+            models.Add($"Player/{name}/{name}", () => Classes.Make(name, movements));
         }
         foreach (string name in Townspeople.Names)
         {
-            models.Add($"Actor/Npc/{name}", () => Townspeople.Make(name));
+            models.Add($"Actor/Npc/{name}", () => Townspeople.Make(name, movements));
         }
         foreach (string name in Creatures.Names)
         {
-            models.Add($"Actor/{name}", () => Creatures.Make(name));
+            models.Add($"Actor/{name}", () => Creatures.Make(name, movements));
             if (name.StartsWith("Pet/", StringComparison.Ordinal))
             {
-                models.Add($"Actor/{name}{FineForm}", () => Creatures.Make(name));
+                models.Add($"Actor/{name}{FineForm}", () => Creatures.Make(name, movements));
             }
         }
-        models.Add("Actor/Monster/lantern_stag", Stag.Make);
-        models.Add($"Actor/Pet/{OtterForm}", () => Worn(Creatures.Make("Pet/rope_otter"), OtterForm));
+        models.Add("Actor/Monster/lantern_stag", () => Stag.Make(movements));
+        models.Add($"Actor/Pet/{OtterForm}", () => Worn(Creatures.Make("Pet/rope_otter", movements), OtterForm));
         return models;
     }
 

@@ -117,7 +117,7 @@ internal sealed class Human
     {
         (int pelvis, int left, int right) = (Body["Bip01 Pelvis"], Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
         _shape.Bones = point => new BoneWeight(point.X < 0 ? left : right, pelvis,
-            Math.Clamp((0.9f - point.Y) * 1.5f, 0, 1) * 0.7f * Math.Clamp(0.5f + MathF.Abs(point.X) * 3.2f, 0, 1));
+            Math.Clamp((0.92f - point.Y) * 3, 0, 1) * 0.85f * Math.Clamp(0.5f + MathF.Abs(point.X) * 3.2f, 0, 1));
         List<Ring> made = [];
         for (int i = 0; i + 1 < rings.Length; i += 2)
         {
@@ -185,6 +185,12 @@ internal sealed class Human
                 new Body.Leg(bones["Bip01 L Thigh"], bones["Bip01 L Calf"], bones["Bip01 L Foot"], 1, "L"),
                 new Body.Leg(bones["Bip01 R Thigh"], bones["Bip01 R Calf"], bones["Bip01 R Foot"], 1, "R"),
             ],
+            Arms =
+            [
+                new Body.Leg(bones["Bip01 R UpperArm"], bones["Bip01 R Forearm"], bones["Bip01 Prop1"], -1, "R"),
+                new Body.Leg(bones["Bip01 L UpperArm"], bones["Bip01 L Forearm"], bones["Bip01 Prop2"], -1, "L"),
+            ],
+            Hanging = [(bones["Cape01"], bones.At("Cape02")), (bones["Cape02"], new Vector3(0, .42f, -.33f)), (bones["Hair01"], new Vector3(0, 1.1f, -.26f))],
         };
     }
 }

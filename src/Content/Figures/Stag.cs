@@ -18,7 +18,7 @@ internal static class Stag
         new(.17f, 2.00f, .90f), new(.66f, 1.96f, .52f), new(.30f, 2.25f, .34f), new(.54f, 2.27f, .56f), new(.04f, 2.10f, .50f),
     ];
 
-    public static ModelData Make()
+    public static ModelData Make(Movements movements)
     {
         var shape = new ShapeBuilder { Jitter = 0.03f };
         Trunk(shape);
@@ -30,7 +30,7 @@ internal static class Stag
         }
         Antlers(shape);
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
-        return new ModelData(Bones.Skeleton, [made], Clips()) { Size = BodySize.Of(made) };
+        return new ModelData(Bones.Skeleton, [made], movements.Make(Bones, "stag")) { Size = BodySize.Of(made) };
     }
 
     private static Vector3 Fur(Vector3 place, Vector3 normal, Vector3 color) =>
@@ -157,70 +157,5 @@ internal static class Stag
         {
             Legs = [Limb("L", "UpperArm", "Forearm", "Hand", 1, "F"), Limb("R", "UpperArm", "Forearm", "Hand", 1, "F"), Limb("L", "Thigh", "Calf", "Foot", -1, "B"), Limb("R", "Thigh", "Calf", "Foot", -1, "B")],
         };
-    }
-
-    private static ClipData[] Clips()
-    {
-        const string Sweep = """
-             .8 hold
-            @Bip01: 0 0,0,0; .3 0,-.05,-.18; .5 0,-.10,.26; .66 0,-.08,.24; 1 0,0,0
-            Bip01: 0 0,0,0; .3 -7,0,0; .5 9,0,0; .66 8,0,0; 1 0,0,0
-            Bip01 Neck: 0 4,0,0; .3 -16,-24,0; .5 46,0,0; .64 42,30,0; 1 4,0,0
-            Bip01 Head: 0 2,0,0; .3 24,-18,-12; .5 24,0,0; .64 20,20,16; 1 2,0,0
-            !FL: 0 0,0,.04,0; .3 0,.16,.10,30; .5 .04,0,.40,0; .7 .04,0,.40,0; 1 0,0,.04,0
-            !FR: 0 0,0,-.06,0; .5 .04,0,.10,0; .7 .04,0,.10,0; 1 0,0,-.06,0
-            !BL: 0 .02,0,-.08,0
-            !BR: 0 .02,0,.07,0
-            """;
-        return
-        [
-            ClipMaker.Make(Bones, """
-                Stand 2.8 loop
-                @Bip01: 0 0,0,0; .5 0,-.012,0
-                Bip01 Neck: 0 4,0,0; .5 8,0,0
-                Bip01 Head: 0 2,0,0; .25 0,16,0; .55 0,16,0; .75 4,-8,0
-                Bip01 Tail: 0 0,0,0; .60 0,0,0; .64 -24,16,0; .68 0,-14,0; .73 0,0,0
-                !FL: 0 0,0,.04,0
-                !FR: 0 0,0,-.06,0
-                !BL: 0 .02,0,-.08,0
-                !BR: 0 .02,0,.07,0
-                """),
-            ClipMaker.Make(Bones, """
-                Run .56 loop
-                @Bip01: 0 0,-.10,0; .3 0,.05,0; .6 0,-.08,0; .8 0,.08,0
-                Bip01: 0 7,0,0; .35 -8,0,0; .7 5,0,0
-                Bip01 Spine: 0 -8,0,0; .35 6,0,0; .7 -6,0,0
-                Bip01 Neck: 0 20,0,0; .35 10,0,0; .7 20,0,0
-                Bip01 Head: 0 -14,0,0; .35 -6,0,0; .7 -14,0,0
-                Bip01 Tail: 0 -70,0,0; .4 -50,0,0
-                !FL: 0 0,0,.34,0; .15 0,0,-.02,0; .3 0,.04,-.40,40; .5 0,.36,-.16,70; .75 0,.40,.26,20; .92 0,.08,.46,-10
-                !FR: .1 0,0,.34,0; .25 0,0,-.02,0; .4 0,.04,-.40,40; .6 0,.36,-.16,70; .85 0,.40,.26,20; 1.02 0,.08,.46,-10
-                !BL: .45 0,0,.36,0; .6 0,0,0,0; .78 0,.04,-.42,40; 1.0 0,.30,-.20,60; 1.2 0,.26,.30,10; 1.37 0,.08,.44,-10
-                !BR: .55 0,0,.36,0; .7 0,0,0,0; .88 0,.04,-.42,40; 1.1 0,.30,-.20,60; 1.3 0,.26,.30,10; 1.47 0,.08,.44,-10
-                """, new ClipEvent(0.2f, "HandleStepRun", "")),
-            ClipMaker.Make(Bones, "Attack_A" + Sweep, new ClipEvent(0.1f, "HandleSound", "Sound/s_Mob/stag,0.8"), new ClipEvent(0.5f, "HandleAttack", "")),
-            ClipMaker.Make(Bones, "Attack_B" + Sweep, new ClipEvent(0.1f, "HandleSound", "Sound/s_Mob/stag,0.8"), new ClipEvent(0.5f, "HandleAttack", "")),
-            ClipMaker.Make(Bones, """
-                KnockBack .45 hold
-                @Bip01: 0 0,0,0; .3 0,-.08,-.16; 1 0,0,0
-                Bip01 Neck: 0 4,0,0; .25 -26,12,0; 1 4,0,0
-                Bip01 Head: 0 2,0,0; .25 20,0,0; 1 2,0,0
-                !FL: 0 0,0,.04,0; .3 0,.1,.1,20; 1 0,0,.04,0
-                !FR: 0 0,0,-.06,0
-                !BL: 0 .02,0,-.08,0
-                !BR: 0 .02,0,.07,0
-                """),
-            ClipMaker.Make(Bones, """
-                Death 1.4 hold
-                @Bip01: 0 0,0,0; .25 0,-.22,.04; .6 0,-.79,0; .7 0,-.77,0; 1 0,-.79,0
-                Bip01: 0 0,0,0; .25 12,0,0; .6 0,0,5; 1 0,0,5
-                Bip01 Neck: 0 4,0,0; .5 -10,0,0; .8 52,26,0; 1 58,30,0
-                Bip01 Head: 0 2,0,0; .5 10,0,0; .8 -14,10,10; 1 -18,14,12
-                !FL: 0 0,0,.04,0; .6 .03,0,.02,60; 1 .03,0,.02,60
-                !FR: 0 0,0,-.06,0; .6 .03,0,.02,60; 1 .03,0,.02,60
-                !BL: 0 .02,0,-.08,0,.1; .6 .16,0,.10,0,1.2; 1 .16,0,.10,0,1.2
-                !BR: 0 .02,0,.07,0,.1; .6 .16,0,.10,0,1.2; 1 .16,0,.10,0,1.2
-                """),
-        ];
     }
 }

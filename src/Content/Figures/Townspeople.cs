@@ -8,36 +8,37 @@ internal static class Townspeople
 {
     private const string Paper = "f3ead8";
 
-    private readonly record struct Person(Face Face, Func<string, MeshData> Top, Func<string, MeshData> Bottom, Action<Human>? Hat = null, Func<string, MeshData>? Held = null);
+    /// <param name="Ways">The file of movements that shows what kind of person it is.</param>
+    private readonly record struct Person(string Ways, Face Face, Func<string, MeshData> Top, Func<string, MeshData> Bottom, Action<Human>? Hat = null, Func<string, MeshData>? Held = null);
 
     private static readonly Dictionary<string, Person> People = new()
     {
-        ["ganwol"] = new(new Face("e3b48e", "d9d2c8", HairCut.None, "4a4038", -6), name => Tops.Coat(name, "4aa68d", "d7ebdc", "e3b48e"),
+        ["ganwol"] = new("ferryman", new Face("e3b48e", "d9d2c8", HairCut.None, "4a4038", -6), name => Tops.Coat(name, "4aa68d", "d7ebdc", "e3b48e"),
             name => Bottoms.Tails(name, "4aa68d", "d7ebdc", "54606a", "5a4a3e", "d9b36a", 0.7f),
             human => { Classes.Hood(human, "f8f3e8"); Classes.Beard(human, "d9d2c8", 1.9f); }, name => Weapons.Staff(name, "8a6a44", Lantern)),
-        ["quince"] = new(new Face("f0bd93", "8a8078", HairCut.None, "5a4632", -7), name => Tops.Shirt(name, Paper, "4f8a5b", "f0bd93", 1.3f),
+        ["quince"] = new("keeper", new Face("f0bd93", "8a8078", HairCut.None, "5a4632", -7), name => Tops.Shirt(name, Paper, "4f8a5b", "f0bd93", 1.3f),
             name => Bottoms.Tails(name, "dba63f", "c8913a", "6a5a78", "7a4e38", "8a5d40", 0.46f), human => Cap(human, "c8503c")),
-        ["saem"] = new(new Face("d9a988", "a9a4a0", HairCut.Tail, "5a6a7a"), name => Tops.Coat(name, "7d8794", "c9ced6", "d9a988"), name => Bottoms.Tails(name, "7d8794", "c9ced6", "4a4a55", "4a3f3a", "c9a35c", 0.66f)),
-        ["mallow"] = new(new Face("f2cba8", "c88a5a", HairCut.Buns, "6a4a8a", 8), name => Tops.Coat(name, "8a5ab0", "e9dfc8", "f2cba8"), name => Bottoms.Tails(name, "8a5ab0", "e9dfc8", "5a4a66", "6b4634", "d9a441", 0.5f)),
-        ["han_yeoul"] = new(new Face("f0c8a4", "a08468", HairCut.Long, "4a7a5a"), name => Tops.Coat(name, "4f8a5b", Paper, "f0c8a4"), name => Bottoms.Tails(name, "4f8a5b", Paper, "5a5048", "6b4a34", "4aa68d", 0.6f)),
-        ["barley"] = new(new Face("e6b88e", "d8b45c", HairCut.Short, "5a7a3a", -4), name => Tops.Coat(name, "7fa04a", "b98a5e", "e6b88e", cape: "8fae55"), name => Bottoms.Trousers(name, "6a5a44", "6b4a34", "b98a5e"), human => Straw(human, "d9bd78")),
-        ["leek"] = new(new Face("dcae86", "e8e4da", HairCut.None, "5a5a4a", -6), name => Tops.Shirt(name, "dfe6d0", "6f9a4a", "dcae86", 1.1f), name => Bottoms.Trousers(name, "5a6048", "5b4634", "8a6a44"), human => Classes.Beard(human, "e8e4da", 1.2f)),
-        ["chive"] = new(new Face("f4cfae", "4a5a3a", HairCut.Buns, "4a6a3a"), name => Tops.Coat(name, "5f8f6a", Paper, "f4cfae"), name => Bottoms.Robe(name, "5f8f6a", Paper, "d9a441", "5a5a44")),
-        ["gate_warden"] = new(new Face("c99a74", "3a3434", HairCut.Short, "4a4a4a", 10), name => Tops.Plate(name, "9aa4b0", "c9a35c", "4a5a6a", null), name => Bottoms.Trousers(name, "4a5a6a", "4a3f3a", "6b4634", "9aa4b0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "4a7ba6"))),
-        ["islet_ferrywoman"] = new(new Face("e0ac86", "5a4038", HairCut.Tail, "3f7a8a"), name => Tops.Coat(name, "3f8aa0", "e9dfc8", "e0ac86"), name => Bottoms.Trousers(name, "4a5a60", "6b4a34", "c9a35c"), human => Straw(human, "e0c88a"), name => Weapons.Staff(name, "8a6a44", Lantern)),
-        ["turnip"] = new(new Face("f0c09a", "c8a0b8", HairCut.Short, "7a4a6a", -5), name => Tops.Shirt(name, "efe2ea", "a86a94", "f0c09a", 1.2f), name => Bottoms.Trousers(name, "6a5068", "6b4634", "8a5d40")),
-        ["sesame"] = new(new Face("c9956c", "2f2824", HairCut.Buns, "4a3a2a"), name => Tops.Coat(name, "c8913a", "3a3044", "c9956c"), name => Bottoms.Robe(name, "c8913a", "3a3044", "e9dfc8", "4a3a3a")),
-        ["dalnae"] = new(new Face("f4d0b0", "6a4a3a", HairCut.Long, "4a5a8a", -4), name => Tops.Shirt(name, Paper, "d97a8a", "f4d0b0"), name => Bottoms.Robe(name, "d97a8a", Paper, "8a5ab0", "6a4a4a")),
-        ["haesaem"] = new(new Face("e8bc96", "e0a04a", HairCut.Tail, "7a5a2a"), name => Tops.Shirt(name, "efe6d2", "4a7ba6", "e8bc96"), name => Bottoms.Trousers(name, "4a5468", "5b4634", "c9a35c")),
-        ["byeolbit"] = new(new Face("f2cdb0", "3a3a5a", HairCut.Long, "5a7ac8"), name => Tops.Robe(name, "3a3f70", "f0c25a", "f6efe2", "f2cdb0", "ffd27a"), name => Bottoms.Robe(name, "3a3f70", "f0c25a", "f6efe2", "4a4a6a"), null, name => Weapons.Staff(name, "5a4a4e", Lantern)),
-        ["weir_carpenter"] = new(new Face("d9a67e", "6a4a34", HairCut.Short, "5a4a3a", 6), name => Tops.Shirt(name, "e6dcc8", "a8713f", "d9a67e"), name => Bottoms.Trousers(name, "6a5a48", "5b4634", "8a5d40")),
-        ["sluice_keeper"] = new(new Face("e3b48e", "8a8a90", HairCut.Short, "4a5a6a"), name => Tops.Coat(name, "4a6a8a", "c9ced6", "e3b48e"), name => Bottoms.Trousers(name, "4a4f5a", "4a3f3a", "c9a35c")),
-        ["sluice_guard"] = new(new Face("c9956c", "2f2824", HairCut.Tail, "3a3a3a", 10), name => Tops.Plate(name, "8a94a0", "4aa68d", "3d5f7a", null), name => Bottoms.Trousers(name, "3d5f7a", "4a3f3a", "6b4634", "8a94a0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "4aa68d"))),
+        ["saem"] = new("clerk", new Face("d9a988", "a9a4a0", HairCut.Tail, "5a6a7a"), name => Tops.Coat(name, "7d8794", "c9ced6", "d9a988"), name => Bottoms.Tails(name, "7d8794", "c9ced6", "4a4a55", "4a3f3a", "c9a35c", 0.66f)),
+        ["mallow"] = new("crier", new Face("f2cba8", "c88a5a", HairCut.Buns, "6a4a8a", 8), name => Tops.Coat(name, "8a5ab0", "e9dfc8", "f2cba8"), name => Bottoms.Tails(name, "8a5ab0", "e9dfc8", "5a4a66", "6b4634", "d9a441", 0.5f)),
+        ["han_yeoul"] = new("clerk", new Face("f0c8a4", "a08468", HairCut.Long, "4a7a5a"), name => Tops.Coat(name, "4f8a5b", Paper, "f0c8a4"), name => Bottoms.Tails(name, "4f8a5b", Paper, "5a5048", "6b4a34", "4aa68d", 0.6f)),
+        ["barley"] = new("worker", new Face("e6b88e", "d8b45c", HairCut.Short, "5a7a3a", -4), name => Tops.Coat(name, "7fa04a", "b98a5e", "e6b88e", cape: "8fae55"), name => Bottoms.Trousers(name, "6a5a44", "6b4a34", "b98a5e"), human => Straw(human, "d9bd78")),
+        ["leek"] = new("worker", new Face("dcae86", "e8e4da", HairCut.None, "5a5a4a", -6), name => Tops.Shirt(name, "dfe6d0", "6f9a4a", "dcae86", 1.1f), name => Bottoms.Trousers(name, "5a6048", "5b4634", "8a6a44"), human => Classes.Beard(human, "e8e4da", 1.2f)),
+        ["chive"] = new("idler", new Face("f4cfae", "4a5a3a", HairCut.Buns, "4a6a3a"), name => Tops.Coat(name, "5f8f6a", Paper, "f4cfae"), name => Bottoms.Robe(name, "5f8f6a", Paper, "d9a441", "5a5a44")),
+        ["gate_warden"] = new("guard", new Face("c99a74", "3a3434", HairCut.Short, "4a4a4a", 10), name => Tops.Plate(name, "9aa4b0", "c9a35c", "4a5a6a", null), name => Bottoms.Trousers(name, "4a5a6a", "4a3f3a", "6b4634", "9aa4b0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "4a7ba6"))),
+        ["islet_ferrywoman"] = new("ferryman", new Face("e0ac86", "5a4038", HairCut.Tail, "3f7a8a"), name => Tops.Coat(name, "3f8aa0", "e9dfc8", "e0ac86"), name => Bottoms.Trousers(name, "4a5a60", "6b4a34", "c9a35c"), human => Straw(human, "e0c88a"), name => Weapons.Staff(name, "8a6a44", Lantern)),
+        ["turnip"] = new("keeper", new Face("f0c09a", "c8a0b8", HairCut.Short, "7a4a6a", -5), name => Tops.Shirt(name, "efe2ea", "a86a94", "f0c09a", 1.2f), name => Bottoms.Trousers(name, "6a5068", "6b4634", "8a5d40")),
+        ["sesame"] = new("keeper", new Face("c9956c", "2f2824", HairCut.Buns, "4a3a2a"), name => Tops.Coat(name, "c8913a", "3a3044", "c9956c"), name => Bottoms.Robe(name, "c8913a", "3a3044", "e9dfc8", "4a3a3a")),
+        ["dalnae"] = new("idler", new Face("f4d0b0", "6a4a3a", HairCut.Long, "4a5a8a", -4), name => Tops.Shirt(name, Paper, "d97a8a", "f4d0b0"), name => Bottoms.Robe(name, "d97a8a", Paper, "8a5ab0", "6a4a4a")),
+        ["haesaem"] = new("worker", new Face("e8bc96", "e0a04a", HairCut.Tail, "7a5a2a"), name => Tops.Shirt(name, "efe6d2", "4a7ba6", "e8bc96"), name => Bottoms.Trousers(name, "4a5468", "5b4634", "c9a35c")),
+        ["byeolbit"] = new("sorceress", new Face("f2cdb0", "3a3a5a", HairCut.Long, "5a7ac8"), name => Tops.Robe(name, "3a3f70", "f0c25a", "f6efe2", "f2cdb0", "ffd27a"), name => Bottoms.Robe(name, "3a3f70", "f0c25a", "f6efe2", "4a4a6a"), null, name => Weapons.Staff(name, "5a4a4e", Lantern)),
+        ["weir_carpenter"] = new("worker", new Face("d9a67e", "6a4a34", HairCut.Short, "5a4a3a", 6), name => Tops.Shirt(name, "e6dcc8", "a8713f", "d9a67e"), name => Bottoms.Trousers(name, "6a5a48", "5b4634", "8a5d40")),
+        ["sluice_keeper"] = new("clerk", new Face("e3b48e", "8a8a90", HairCut.Short, "4a5a6a"), name => Tops.Coat(name, "4a6a8a", "c9ced6", "e3b48e"), name => Bottoms.Trousers(name, "4a4f5a", "4a3f3a", "c9a35c")),
+        ["sluice_guard"] = new("guard", new Face("c9956c", "2f2824", HairCut.Tail, "3a3a3a", 10), name => Tops.Plate(name, "8a94a0", "4aa68d", "3d5f7a", null), name => Bottoms.Trousers(name, "3d5f7a", "4a3f3a", "6b4634", "8a94a0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "4aa68d"))),
     };
 
     public static IEnumerable<string> Names => People.Keys;
 
-    public static ModelData Make(string name)
+    public static ModelData Make(string name, Movements movements)
     {
         Person person = People[name];
         List<MeshData> parts = [Heads.Make("head", person.Face, person.Hat), person.Top("top"), person.Bottom("bottoms")];
@@ -45,7 +46,7 @@ internal static class Townspeople
         {
             parts.Add(person.Held("held"));
         }
-        return new ModelData(Human.Body.Skeleton, [.. parts], PeopleClips.Make(Human.Body, person.Held != null ? Grip.Staff : Grip.Empty));
+        return new ModelData(Human.Body.Skeleton, [.. parts], movements.Make(Human.Body, "people", person.Ways));
     }
 
     private static void Lantern(ShapeBuilder shape, Vector3 end, Vector3 up)

@@ -11,6 +11,9 @@ public sealed class Animator : Component
     private readonly Dictionary<int, Quaternion> _turns = [];
     [Authored] private Skeleton? _skeleton;
     private bool _posed;
+    private Pose? _left;
+    private float _leaving;
+    private float _leavingFade;
 
     public Skeleton? Skeleton
     {
@@ -21,7 +24,7 @@ public sealed class Animator : Component
             Pose = value == null ? null : new Pose(value);
             BonesToModel = value == null ? [] : new Matrix4x4[value.Names.Length];
             BindToBone = value == null ? [] : FindBindToBone(value);
-            _posed = false;
+            (_posed, _left, _leaving) = (false, null, 0);
         }
     }
 
@@ -68,6 +71,11 @@ public sealed class Animator : Component
         if (State(name) is not { } wanted)
         {
             return;
+        }
+        if (fade > 0 && !wanted.Loops && wanted.Weight > 0 && _posed)
+        {
+            (_left ??= new Pose(_skeleton!)).Blend(Pose!, 1); // a clip that begins anew can't fade into itself
+            (_leaving, _leavingFade, fade) = (1, 1 / fade, 0);
         }
         foreach (ClipState state in _states)
         {
@@ -166,6 +174,7 @@ public sealed class Animator : Component
     internal void Advance(float seconds, List<(Animator, ClipEvent)> events)
     {
         seconds *= Speed;
+        _leaving = MathF.Max(0, _leaving - _leavingFade * seconds);
         for (int i = 0; i < _states.Count; i++)
         {
             ClipState state = _states[i];
@@ -210,6 +219,10 @@ public sealed class Animator : Component
         else
         {
             BlendClips();
+            if (_leaving > 0)
+            {
+                Pose.Blend(_left!, _leaving);
+            }
         }
         int[] parents = _skeleton.Parents;
         for (int i = 0; i < parents.Length; i++)

@@ -27,7 +27,7 @@ internal partial class CActorPlayer
         if (part == EPlayerPart.PP_WEAPON)
         {
             SoulFx = SoulFx;
-            if (worn?.Get<Renderer>() is { } weapon)
+            if (GetPlayerClass != EPlayerClass.PC_ARCHER && worn?.Get<Renderer>() is { } weapon) // bows aren't swung
             {
                 worn.Add<BladeTrail>().Follow(weapon, WeaponBone);
             }

@@ -3,7 +3,6 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Blows, falls and what they leave.</summary>
 internal sealed partial class Zone
 {
-    private const double Swing = 0.35;
     private const float PlainPace = 1;
     private const int StaggersEvery = 3;
     private readonly Dictionary<uint, int> _hits = [];
@@ -21,7 +20,7 @@ internal sealed partial class Zone
         msg.Add(by.Facing);
         msg.Add(PlainPace);
         Tell(by, msg);
-        After(Swing, () =>
+        After(Windup(by, skill), () =>
         {
             foreach (Fighter target in targets)
             {
@@ -32,6 +31,14 @@ internal sealed partial class Zone
             }
         });
     }
+
+    /// <summary>Seconds until a blow falls, as the movements show it. Creatures give warning, the largest ones the most.</summary>
+    private double Windup(Fighter by, uint skill) => by switch
+    {
+        Monster { IsBoss: true } => 0.9,
+        Monster => 0.55,
+        _ => Data.Skills.TryGetValue(skill, out CGameTable.SSkillData? used) && !FightRequests.IsPlain(used) ? 0.5 : 0.35,
+    };
 
     /// <summary>A blow that nobody survives and that never misses.</summary>
     public void Fell(Fighter fighter) => Land(fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, float.MaxValue / 4, 0, EDamageType.DT_GOOD);

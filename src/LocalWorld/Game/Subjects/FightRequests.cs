@@ -96,7 +96,7 @@ internal sealed class FightRequests(World world) : Requests(world)
     private static bool IsForSelf(CGameTable.SSkillData? skill, bool self) => skill?.Target_Type == ESkillTargetType.STT_SELF
         || (self && skill is { Skill_Type: ESkillType.ST_Buff } && skill.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_SELF));
 
-    private static bool IsPlain(CGameTable.SSkillData skill) => skill.Skill_Atk_Series == ESkillAttackSeries.SAS_BASE_SKILL;
+    public static bool IsPlain(CGameTable.SSkillData skill) => skill.Skill_Atk_Series == ESkillAttackSeries.SAS_BASE_SKILL;
 
     /// <summary>Plain blows share their rest.</summary>
     private static uint RestOf(CGameTable.SSkillData skill) => IsPlain(skill) ? 0 : skill.Index;
