@@ -26,10 +26,11 @@ try
     PathHelper.DataFolder = options.DataFolder ?? PathHelper.DataFolder;
     Directory.CreateDirectory(PathHelper.DataFolder);
     string[] built = ContentBuild.Ensure(content, PathHelper.CachPath("content"), Console.WriteLine); // before the window opens: it would not answer
+    Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     using var screen = new Screen("Tiv", 1280, 720, options.Headless);
     var loop = new Loop(screen);
-    Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     GameAssets.Open([content, .. built]);
+    screen.Icon = Sprites.Get("program");
     string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
     using LocalServices? services = options.Settings == null ? LocalServices.Start(content, options.Character, options.Crowd, packages, pace: options.Step ? Script.Haste : 1) : null;
     Scenes.Load("Logo", add: false);
