@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Tiv;
 using Tiv.Content;
 using Tiv.Desktop;
@@ -44,6 +45,13 @@ catch (Exception fault) when (fault is InvalidDataException or PlatformException
 
 static int Play(Loop loop)
 {
+    using PosixSignalRegistration ended = Heed(PosixSignal.SIGTERM), interrupted = Heed(PosixSignal.SIGINT), hungUp = Heed(PosixSignal.SIGHUP);
     loop.Run();
     return 0;
 }
+
+static PosixSignalRegistration Heed(PosixSignal signal) => PosixSignalRegistration.Create(signal, static asked =>
+{
+    asked.Cancel = true; // the loop ends in good order instead
+    App.Quit();
+});
