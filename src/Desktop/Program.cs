@@ -26,9 +26,16 @@ try
     ProjectSetting.ServerSetting(settings);
     PathHelper.DataFolder = options.DataFolder ?? PathHelper.DataFolder;
     Directory.CreateDirectory(PathHelper.DataFolder);
+    using var only = new OnlyGame(PathHelper.DataFolder);
+    if (options.Settings == null && !only.Begin())
+    {
+        Console.Error.WriteLine("The game runs already. Its window comes to the front; --data FOLDER starts another world.");
+        return 1;
+    }
     string[] built = ContentBuild.Ensure(content, PathHelper.CachPath("content"), Console.WriteLine); // before the window opens: it would not answer
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     using var screen = new Screen("Tiv", 1280, 720, options.Headless);
+    only.Called = () => Loop.Post(screen.ComeForward);
     var loop = new Loop(screen);
     GameAssets.Open([content, .. built]);
     screen.Icon = Sprites.Get("program");

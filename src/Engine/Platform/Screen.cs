@@ -96,11 +96,13 @@ public sealed unsafe class Screen : IBackend, IDisposable
         }
     }
 
-    public void Resize(int width, int height)
+    public void ComeForward()
     {
-        SDL_SetWindowSize(_window, width, height);
-        SDL_SyncWindow(_window);
-        ReadSize();
+        if ((SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
+        {
+            SDL_RestoreWindow(_window);
+        }
+        SDL_RaiseWindow(_window);
     }
 
     public void ReadInput()
