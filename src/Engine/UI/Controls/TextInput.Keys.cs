@@ -28,7 +28,10 @@ public partial class TextInput
             case InputKind.Composition:
                 Compose(happened.Text ?? "", happened.Caret);
                 break;
-            case InputKind.KeyDown when _composed.Length == 0:
+            case InputKind.KeyDown when _composed.Length > 0:
+                Input.TakeForText(happened.Key); // it was meant for the input method
+                break;
+            case InputKind.KeyDown:
                 PressKey(happened);
                 break;
             case InputKind.Away:

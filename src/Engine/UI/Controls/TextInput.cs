@@ -5,7 +5,8 @@ public partial class TextInput : Control
 {
     private const float DoubleClickTime = 0.4f;
     private const float DoubleClickDistance = 8;
-    private static readonly Vector2 CaretSize = new(2, 1.4f);
+    private const float Descent = 0.4f;
+    private static readonly Vector2 CaretSize = new(2, 1.5f);
 
     private static TextInput? _focused;
     [Authored] private string _value = "";
@@ -33,7 +34,7 @@ public partial class TextInput : Control
     public Label? Placeholder { get; set; }
     public UIBox? CaretMark { get; set; }
 
-    /// <summary>Behind what is selected, and below what is being composed.</summary>
+    /// <summary>Behind what is selected.</summary>
     public Color MarkColor { get; set; } = new(0.2f, 0.4f, 0.35f);
 
     /// <summary>Pictures while the player writes here.</summary>
@@ -202,7 +203,7 @@ public partial class TextInput : Control
         Shown.Rich = false;
         Shown.Text = Secret ? new string('•', text.Length) : text;
         Shown.Mark = !Focused ? default
-            : _composed.Length > 0 ? new TextMark(_caret, _caret + _composed.Length, -0.2f, -0.1f, MarkColor)
+            : _composed.Length > 0 ? new TextMark(_caret, _caret + _composed.Length, -0.22f, -0.12f, Shown.Color)
             : new TextMark(Math.Min(_caret, _anchor), Math.Max(_caret, _anchor), -0.3f, 1.1f, MarkColor);
         ShowCaret(text.Length);
     }
@@ -220,7 +221,7 @@ public partial class TextInput : Control
         CaretMark.Offset = new Vector2(at.X - Shown.Box.Min.X, up);
         Shown.Box.Slide(new Vector2(Shift(at.X, Shown.Place(length).X), 0));
         Canvas canvas = Node.Canvas!;
-        Vector2 corner = canvas.ToScreen(Vector2.Transform(at, Shown.Node.ToWorld));
+        Vector2 corner = canvas.ToScreen(Vector2.Transform(at - new Vector2(0, Descent * Shown.FontSize), Shown.Node.ToWorld));
         TextEntry.Area?.Invoke(corner, CaretSize with { Y = CaretSize.Y * Shown.FontSize } * canvas.Scale);
     }
 
