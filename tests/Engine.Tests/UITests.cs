@@ -141,6 +141,30 @@ public class UITests : TestWorld
     }
 
     [Fact]
+    public void TheMouseSelectsCharactersWordsAndAll()
+    {
+        TextInput input = Make<TextInput>(_root, 200, 40);
+        input.Shown = new Node("Shown", input.Node).Add<Label>();
+        input.Shown.Node.Add<UIBox>().Stretch();
+        input.Value = "one two three";
+        Frames(1);
+        float x = input.Shown.Place(5).X + 1; // behind the t of the second word
+        Touch(InputKind.TouchDown, x, 0);
+        Touch(InputKind.TouchMove, input.Shown.Place(6).X + 1, 0);
+        Assert.Equal("w", Selected());
+        Touch(InputKind.TouchUp, x, 0);
+        Frames(60);
+        foreach (string expected in (string[])["", "two", "one two three"])
+        {
+            Touch(InputKind.TouchDown, x, 0);
+            Assert.Equal(expected, Selected());
+            Touch(InputKind.TouchUp, x, 0);
+        }
+
+        string Selected() => input.Value[input.Shown.Mark.From..input.Shown.Mark.To];
+    }
+
+    [Fact]
     public void NothingWrittenIsLostHoweverLongTheFrame()
     {
         TextInput first = Make<TextInput>(_root, 200, 40, new Vector2(0, 100));

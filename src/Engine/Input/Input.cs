@@ -98,6 +98,9 @@ public static class Input
             case InputKind.KeyUp when Down.Remove(next.Key):
                 JustUp.Add(next.Key);
                 break;
+            case InputKind.MouseGone when IndexOf(0) < 0: // a pressed one is followed everywhere
+                Pointer = -Vector2.One;
+                break;
             case InputKind.Wheel:
                 Wheel += next.Wheel;
                 break;

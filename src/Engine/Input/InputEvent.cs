@@ -18,6 +18,9 @@ public enum InputKind
     /// <summary>Text still being composed by an input method; empty when it ends.</summary>
     Composition,
 
+    /// <summary>The mouse left the window.</summary>
+    MouseGone,
+
     /// <summary>The player turned to another window.</summary>
     Away,
 }

@@ -131,7 +131,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
                     Input.Post(new InputEvent(InputKind.Away));
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
-                    Input.Post(new InputEvent(InputKind.TouchMove) { Position = -Vector2.One });
+                    Input.Post(new InputEvent(InputKind.MouseGone));
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksForFullScreen(happened.key):
                     FullScreen = !FullScreen;

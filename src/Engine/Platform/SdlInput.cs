@@ -19,7 +19,11 @@ internal static unsafe class SdlInput
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
                 when happened.button.button == 1 && !FromTouch(happened.button.which):
-                Input.Post(new InputEvent(happened.button.down ? InputKind.TouchDown : InputKind.TouchUp) { Position = Place(happened.button.x, happened.button.y) });
+                Input.Post(new InputEvent(happened.button.down ? InputKind.TouchDown : InputKind.TouchUp)
+                {
+                    Position = Place(happened.button.x, happened.button.y),
+                    Shift = (SDL3.SDL_GetModState() & SDL_Keymod.SDL_KMOD_SHIFT) != 0,
+                });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Input.Post(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(happened.wheel.x, happened.wheel.y) });

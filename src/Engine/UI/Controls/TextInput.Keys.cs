@@ -57,6 +57,7 @@ public partial class TextInput
         if (text.Length > 0)
         {
             Compose("", 0);
+            TextEntry.Area?.Invoke(null, default); // else it would come once more with the next key
             Write(text);
         }
     }

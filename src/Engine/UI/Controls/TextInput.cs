@@ -178,7 +178,7 @@ public partial class TextInput : Control
         }
         else
         {
-            MoveTo(place, Input.Held(Key.Shift));
+            MoveTo(place, select: Input.Events.Any(static happened => happened is { Kind: InputKind.TouchDown, Shift: true }));
         }
     }
 
