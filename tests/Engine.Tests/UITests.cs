@@ -153,10 +153,10 @@ public class UITests : TestWorld
         Touch(InputKind.TouchMove, input.Shown.Place(6).X + 1, 0);
         Assert.Equal("w", Selected());
         Touch(InputKind.TouchUp, x, 0);
-        Frames(60);
-        foreach (string expected in (string[])["", "two", "one two three"])
+        foreach ((int clicks, string expected) in ((int, string)[])[(1, ""), (2, "two"), (3, "one two three")])
         {
-            Touch(InputKind.TouchDown, x, 0);
+            Input.Post(new(InputKind.TouchDown) { Position = new Vector2(640 + x, 360), Clicks = clicks });
+            Frames(1);
             Assert.Equal(expected, Selected());
             Touch(InputKind.TouchUp, x, 0);
         }

@@ -33,6 +33,9 @@ public readonly record struct InputEvent(InputKind Kind)
     public int Id { get; init; }
     public Vector2 Position { get; init; }
 
+    /// <summary>How often the mouse was pressed here in quick succession.</summary>
+    public int Clicks { get; init; }
+
     /// <summary>Steps of the wheel, away from the player above 0.</summary>
     public Vector2 Wheel { get; init; }
     public Key Key { get; init; }

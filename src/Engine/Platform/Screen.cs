@@ -236,7 +236,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
     private void FollowScale()
     {
         float scale = ContentScale;
-        if (scale > 0 && scale != _displayScale && (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) == 0)
+        if (scale > 0 && scale != _displayScale && !WindowPlace.Fills(_window))
         {
             int width, height;
             SDL_GetWindowSize(_window, &width, &height);

@@ -22,6 +22,7 @@ internal static unsafe class SdlInput
                 Input.Post(new InputEvent(happened.button.down ? InputKind.TouchDown : InputKind.TouchUp)
                 {
                     Position = Place(happened.button.x, happened.button.y),
+                    Clicks = happened.button.clicks,
                     Shift = (SDL3.SDL_GetModState() & SDL_Keymod.SDL_KMOD_SHIFT) != 0,
                 });
                 break;

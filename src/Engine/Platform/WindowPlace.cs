@@ -48,13 +48,14 @@ internal static unsafe class WindowPlace
         }
     }
 
+    public static bool Fills(SDL_Window* window) => (SDL_GetWindowFlags(window) & Filling) != 0;
+
     /// <summary>A window that fills the display keeps the place it had before.</summary>
     public static void Remember(SDL_Window* window)
     {
         IPreferences known = Preferences.Current;
-        SDL_WindowFlags spread = SDL_GetWindowFlags(window) & Filling;
-        known.Set(Spread, (int)spread);
-        if (spread == 0)
+        known.Set(Spread, (int)(SDL_GetWindowFlags(window) & Filling));
+        if (!Fills(window))
         {
             int x, y, width, height;
             SDL_GetWindowPosition(window, &x, &y);

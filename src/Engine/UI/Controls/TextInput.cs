@@ -3,8 +3,6 @@ namespace Tiv.Engine;
 /// <summary>A text that the player writes, with the help of the system's input method.</summary>
 public partial class TextInput : Control
 {
-    private const float DoubleClickTime = 0.4f;
-    private const float DoubleClickDistance = 8;
     private const float Descent = 0.4f;
     private static readonly Vector2 CaretSize = new(2, 1.5f);
 
@@ -15,7 +13,6 @@ public partial class TextInput : Control
     private int _caret;
     private int _anchor;
     private bool _selecting;
-    private (double Time, Vector2 Place) _lastPress = (double.NegativeInfinity, default);
 
     static TextInput() => Loop.Restarted += static () => _focused = null;
 
@@ -98,9 +95,9 @@ public partial class TextInput : Control
         base.OnPointer(kind, pointer);
         switch (kind)
         {
-            case PointerKind.Down when pointer.Id == 0:
+            case PointerKind.Down when pointer.Id == 0 && Usable:
                 Focus();
-                Press(pointer.Position);
+                Press();
                 break;
             case PointerKind.Up:
                 _selecting = false;
@@ -159,27 +156,19 @@ public partial class TextInput : Control
     }
 
     /// <summary>Puts the caret under the mouse; a second press takes the whole word, a third one everything.</summary>
-    private void Press(Vector2 at)
+    private void Press()
     {
-        if (!Focused)
-        {
-            return;
-        }
+        InputEvent pressed = Input.Events.Last(static happened => happened is { Kind: InputKind.TouchDown, Id: 0 });
         FinishComposing();
-        int place = IndexAt(at);
-        bool again = Clock.RealNow - _lastPress.Time < DoubleClickTime && Vector2.Distance(at, _lastPress.Place) < DoubleClickDistance;
-        _lastPress = (Clock.RealNow, at);
-        _selecting = !again;
-        if (again)
+        _selecting = pressed.Clicks < 2;
+        int place = IndexAt(pressed.Position);
+        (_anchor, _caret) = pressed.Clicks switch
         {
-            bool whole = _anchor != _caret;
-            (_anchor, _caret) = whole ? (0, _value.Length) : (WordBefore(After(place)), WordEnd(place));
-            ShowText();
-        }
-        else
-        {
-            MoveTo(place, select: Input.Events.Any(static happened => happened is { Kind: InputKind.TouchDown, Shift: true }));
-        }
+            < 2 => (pressed.Shift ? _anchor : place, place),
+            2 => (WordBefore(After(place)), WordEnd(place)),
+            _ => (0, _value.Length),
+        };
+        ShowText();
     }
 
     private int IndexAt(Vector2 screen) =>
