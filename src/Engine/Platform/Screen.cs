@@ -179,7 +179,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         double Left() => length - Stopwatch.GetElapsedTime(_frameStart).TotalSeconds;
         while (Left() > 0.0015)
         {
-            Thread.Sleep(1);
+            Thread.Sleep(Math.Max(1, (int)(Left() * 1000) - 1));
         }
         while (Left() > 0)
         {
