@@ -1,5 +1,6 @@
 using System.IO.Pipes;
 using System.Text;
+using Tiv.Content;
 
 namespace Tiv.Desktop;
 
@@ -25,7 +26,7 @@ internal sealed class OnlyGame(string folder) : IDisposable
             _ = Listen();
             return true;
         }
-        catch (IOException)
+        catch (IOException busy) when (ContentBuild.IsHeld(busy))
         {
             using var first = new NamedPipeClientStream(".", _name, PipeDirection.Out);
             try
