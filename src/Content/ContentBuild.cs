@@ -53,6 +53,9 @@ internal static class ContentBuild
 
     private static Dictionary<uint, MapFile> Maps(string sources) => MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources));
 
+    /// <summary>Another program has the file, which is no fault of the disk.</summary>
+    public static bool IsHeld(IOException fault) => s_held.Contains(fault.HResult);
+
     /// <summary>A second game that starts meanwhile waits for what the first one makes.</summary>
     private static FileStream Alone(string output)
     {
@@ -63,7 +66,7 @@ internal static class ContentBuild
             {
                 return new FileStream(Path.Combine(output, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            catch (IOException busy) when (s_held.Contains(busy.HResult))
+            catch (IOException busy) when (IsHeld(busy))
             {
                 Thread.Sleep(100);
             }

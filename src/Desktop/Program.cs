@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Tiv;
 using Tiv.Content;
 using Tiv.Desktop;
@@ -25,11 +26,19 @@ try
     ProjectSetting.ServerSetting(settings);
     PathHelper.DataFolder = options.DataFolder ?? PathHelper.DataFolder;
     Directory.CreateDirectory(PathHelper.DataFolder);
+    using var only = new OnlyGame(PathHelper.DataFolder);
+    if (options.Settings == null && !only.Begin())
+    {
+        Console.Error.WriteLine("The game runs already. Its window comes to the front; --data FOLDER starts another world.");
+        return 1;
+    }
     string[] built = ContentBuild.Ensure(content, PathHelper.CachPath("content"), Console.WriteLine); // before the window opens: it would not answer
-    using var screen = new Screen("Tiv", 1280, 720, options.Headless);
-    var loop = new Loop(screen);
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
+    using var screen = new Screen("Tiv", 1280, 720, options.Headless);
+    only.Called = () => Loop.Post(screen.ComeForward);
+    var loop = new Loop(screen);
     GameAssets.Open([content, .. built]);
+    screen.Icon = Sprites.Get("program");
     string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
     using LocalServices? services = options.Settings == null ? LocalServices.Start(content, options.Character, options.Crowd, packages, pace: options.Step ? Script.Haste : 1) : null;
     Scenes.Load("Logo", add: false);
@@ -43,6 +52,13 @@ catch (Exception fault) when (fault is InvalidDataException or PlatformException
 
 static int Play(Loop loop)
 {
+    using PosixSignalRegistration ended = Heed(PosixSignal.SIGTERM), interrupted = Heed(PosixSignal.SIGINT), hungUp = Heed(PosixSignal.SIGHUP);
     loop.Run();
     return 0;
 }
+
+static PosixSignalRegistration Heed(PosixSignal signal) => PosixSignalRegistration.Create(signal, static asked =>
+{
+    asked.Cancel = true; // the loop ends in good order instead
+    App.Quit();
+});

@@ -117,7 +117,77 @@ public class UITests : TestWorld
         Input.Post(new(InputKind.Text) { Text = "<b>12345" });
         Frames(1);
         Assert.Equal("한<b>12", input.Value);
-        Assert.Equal(7, input.Shown.ShownCount); // with the mark that keeps it from being read as bold
+        Assert.Equal(6, input.Shown.ShownCount);
+    }
+
+    [Theory]
+    [InlineData("^Backspace", "one two ")]
+    [InlineData("^Left +^Left Delete", "one three")]
+    [InlineData("Home +Right +Right X", "Xe two three")]
+    [InlineData("^A Left X Right Y", "XoYne two three")] // an arrow leads to the edge of what was selected
+    [InlineData("+Home ^X ^V ^V", "one two threeone two three")]
+    public void KeysEditAsInAnyProgram(string keys, string expected)
+    {
+        TextInput input = Make<TextInput>(_root, 200, 40);
+        input.Value = "one two three";
+        input.Focus();
+        foreach (string key in keys.Split(' '))
+        {
+            bool known = Enum.TryParse(key.TrimStart('^', '+'), out Key pressed) && (key.Length > 1 || key[0] == '^');
+            Input.Post(!known ? new(InputKind.Text) { Text = key } : new(InputKind.KeyDown) { Key = pressed, Control = key.Contains('^'), Shift = key.Contains('+') });
+        }
+        Frames(1);
+        Assert.Equal(expected, input.Value);
+    }
+
+    [Fact]
+    public void TheMouseSelectsCharactersWordsAndAll()
+    {
+        TextInput input = Make<TextInput>(_root, 200, 40);
+        input.Shown = new Node("Shown", input.Node).Add<Label>();
+        input.Shown.Node.Add<UIBox>().Stretch();
+        input.Value = "one two three";
+        Frames(1);
+        float x = input.Shown.Place(5).X + 1; // behind the t of the second word
+        Touch(InputKind.TouchDown, x, 0);
+        Touch(InputKind.TouchMove, input.Shown.Place(6).X + 1, 0);
+        Assert.Equal("w", Selected());
+        Touch(InputKind.TouchUp, x, 0);
+        foreach ((int clicks, string expected) in ((int, string)[])[(1, ""), (2, "two"), (3, "one two three")])
+        {
+            Input.Post(new(InputKind.TouchDown) { Position = new Vector2(640 + x, 360), Clicks = clicks });
+            Frames(1);
+            Assert.Equal(expected, Selected());
+            Touch(InputKind.TouchUp, x, 0);
+        }
+
+        string Selected() => input.Value[input.Shown.Mark.From..input.Shown.Mark.To];
+    }
+
+    [Fact]
+    public void NothingWrittenIsLostHoweverLongTheFrame()
+    {
+        TextInput first = Make<TextInput>(_root, 200, 40, new Vector2(0, 100));
+        TextInput second = Make<TextInput>(_root, 200, 40);
+        Frames(1);
+        Input.Post(new(InputKind.TouchDown) { Position = new Vector2(640, 460) });
+        Input.Post(new(InputKind.TouchUp) { Position = new Vector2(640, 460) });
+        Input.Post(new(InputKind.Text) { Text = "a" });
+        Input.Post(new(InputKind.Composition) { Text = "하" });
+        Input.Post(new(InputKind.TouchDown) { Position = new Vector2(640, 360) });
+        Input.Post(new(InputKind.TouchUp) { Position = new Vector2(640, 360) });
+        Input.Post(new(InputKind.Text) { Text = "b" });
+        Input.Post(new(InputKind.KeyDown) { Key = Key.Tab });
+        Input.Post(new(InputKind.Text) { Text = "c" });
+        Input.Post(new(InputKind.KeyDown) { Key = Key.Escape });
+        Input.Post(new(InputKind.KeyUp) { Key = Key.Escape });
+        Input.Post(new(InputKind.Text) { Text = "d" });
+        for (int i = 0; i < 6; i++)
+        {
+            Frames(1);
+            Assert.False(Input.Released(Key.Escape)); // it left the field, not the window
+        }
+        Assert.Equal(("a하c", "b"), (first.Value, second.Value));
     }
 
     [Fact]

@@ -84,24 +84,35 @@ internal sealed partial class GameState
     /// <summary>Saves, tells the server, and leaves; the server has three seconds to answer.</summary>
     public static void ApplicationQuit()
     {
-        if (!IsGameQuit)
+        if (Leave())
         {
-            IsGameQuit = GameQuitting = true;
-            COption.Save();
-            Preferences.Current.Save();
-            if (CNetHandler.HasInstance && CNetHandler.s_Instance.IsLogin)
-            {
-                CNetHandler.s_Instance.LoggedOut.Add(ApplicationQuit);
-                CNetHandler.s_Instance.cs_user_logout_req();
-                s_Instance.CallAfter(LogoutWait, ApplicationQuit);
-                return;
-            }
+            CNetHandler.s_Instance.LoggedOut.Add(ApplicationQuit);
+            s_Instance.CallAfter(LogoutWait, ApplicationQuit);
+            return;
         }
         if (s_Instance.m_strQuitOpenUrl.Length > 0)
         {
             App.OpenLink(s_Instance.m_strQuitOpenUrl);
         }
         App.Quit();
+    }
+
+    /// <summary>Saves and tells the server, once, however the program ends. True when the server will answer.</summary>
+    private static bool Leave()
+    {
+        if (IsGameQuit)
+        {
+            return false;
+        }
+        IsGameQuit = GameQuitting = true;
+        COption.Save();
+        Preferences.Current.Save();
+        if (!CNetHandler.HasInstance || !CNetHandler.s_Instance.IsLogin)
+        {
+            return false;
+        }
+        CNetHandler.s_Instance.cs_user_logout_req();
+        return true;
     }
 
     private void BackKey()

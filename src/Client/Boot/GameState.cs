@@ -31,6 +31,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         COption.Load();
         CLocalization.Load(System.Text.Encoding.UTF8.GetString(Scenes.Assets!.Get<BytesAsset>("Table/SystemLocalization")!.Bytes.Span));
         CUIUtile.AddChild(null, "UI/Resources");
+        App.Quitting.Add(static () => Leave());
     }
 
     protected override void OnStart() => StartRoutine(Boot());
@@ -40,6 +41,10 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         if (Input.Released(Key.Escape) && !CLoading.Circle)
         {
             BackKey();
+        }
+        if (Input.Released(Key.Enter))
+        {
+            CUIResources.s_Instance.MessageBox.Enter();
         }
     }
 

@@ -12,6 +12,8 @@ public static class Input
     private static readonly HashSet<Key> Down = [];
     private static readonly HashSet<Key> JustDown = [];
     private static readonly HashSet<Key> JustUp = [];
+    private static bool _written;
+    private static bool _pressed;
 
     static Input() => Loop.Restarted += Clear;
 
@@ -45,9 +47,18 @@ public static class Input
         }
     }
 
+    /// <summary>A text field used the key; nobody else hears of it, nor of its release.</summary>
+    internal static void TakeForText(Key key)
+    {
+        Down.Remove(key);
+        JustDown.Remove(key);
+        JustUp.Remove(key);
+    }
+
     internal static void BeginFrame()
     {
         Present.Clear();
+        _written = _pressed = false;
         JustDown.Clear();
         JustUp.Clear();
         Wheel = default;
@@ -57,10 +68,18 @@ public static class Input
         {
             Now[i] = Now[i] with { Phase = TouchPhase.Still, Moved = default };
         }
-        while (Waiting.TryPeek(out InputEvent next) && Take(next))
+        while (Waiting.TryPeek(out InputEvent next) && InTurn(next) && Take(next))
         {
             Present.Add(Waiting.Dequeue());
         }
+    }
+
+    /// <summary>What is written belongs to what was pressed before it, however long the frame; so they don't share one.</summary>
+    private static bool InTurn(in InputEvent next)
+    {
+        _written |= next.Kind is InputKind.KeyDown or InputKind.Text or InputKind.Composition;
+        _pressed |= next.Kind == InputKind.TouchDown;
+        return !(_written && _pressed);
     }
 
     /// <summary>False when the event has to wait for the next frame.</summary>
@@ -70,15 +89,17 @@ public static class Input
         {
             case InputKind.TouchDown or InputKind.TouchMove or InputKind.TouchUp or InputKind.TouchLost:
                 return TakeTouch(next);
-            case InputKind.KeyDown:
+            case InputKind.KeyDown when !next.Repeat:
                 if (Down.Add(next.Key))
                 {
                     JustDown.Add(next.Key);
                 }
                 break;
-            case InputKind.KeyUp:
-                Down.Remove(next.Key);
+            case InputKind.KeyUp when Down.Remove(next.Key):
                 JustUp.Add(next.Key);
+                break;
+            case InputKind.MouseGone when IndexOf(0) < 0: // a pressed one is followed everywhere
+                Pointer = -Vector2.One;
                 break;
             case InputKind.Wheel:
                 Wheel += next.Wheel;

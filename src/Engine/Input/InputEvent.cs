@@ -17,6 +17,12 @@ public enum InputKind
 
     /// <summary>Text still being composed by an input method; empty when it ends.</summary>
     Composition,
+
+    /// <summary>The mouse left the window.</summary>
+    MouseGone,
+
+    /// <summary>The player turned to another window.</summary>
+    Away,
 }
 
 /// <summary>
@@ -27,9 +33,19 @@ public readonly record struct InputEvent(InputKind Kind)
     public int Id { get; init; }
     public Vector2 Position { get; init; }
 
+    /// <summary>How often the mouse was pressed here in quick succession.</summary>
+    public int Clicks { get; init; }
+
     /// <summary>Steps of the wheel, away from the player above 0.</summary>
     public Vector2 Wheel { get; init; }
     public Key Key { get; init; }
+
+    /// <summary>What the key writes on this keyboard, for shortcuts by letter; <see cref="Key"/> names its place.</summary>
+    public Key Letter { get => field == Key.None ? Key : field; init; }
+    public bool Shift { get; init; }
+
+    /// <summary>Held for a shortcut; on a Mac it is the command key.</summary>
+    public bool Control { get; init; }
 
     /// <summary>The key is held and repeats itself.</summary>
     public bool Repeat { get; init; }

@@ -12,6 +12,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _context;
     private readonly bool _headless;
+    private float _displayScale;
     private long _frameStart = Stopwatch.GetTimestamp();
 
     public Screen(string title, int width, int height, bool headless = false)
@@ -25,6 +26,8 @@ public sealed unsafe class Screen : IBackend, IDisposable
         {
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         }
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
+        SDL_SetAppMetadata(title, null, title.ToLowerInvariant()); // task bars find the program's entry by it
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             throw new PlatformException($"No window can be opened here: {SDL_GetError()}");
@@ -34,7 +37,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         _window = SDL_CreateWindow(title, width, height,
-            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         _context = _window == null ? null : SDL_GL_CreateContext(_window);
         if (_context == null)
         {
@@ -42,6 +45,12 @@ public sealed unsafe class Screen : IBackend, IDisposable
         }
         SDL_GL_SetSwapInterval(0); // frames are paced here
         SDL_SetWindowMinimumSize(_window, 640, 360);
+        if (!headless)
+        {
+            WindowPlace.Restore(_window, new Vector2(width, height));
+        }
+        SDL_ShowWindow(_window);
+        _displayScale = ContentScale;
         Gpu.Start(GL.GetApi(static name => (nint)SDL_GL_GetProcAddress(name)));
         Quality.Start();
         ReadSize();
@@ -56,6 +65,12 @@ public sealed unsafe class Screen : IBackend, IDisposable
     /// <summary>Nobody watches: only pictures that are asked for are drawn.</summary>
     public bool DrawsOnlyPictures { get; set; }
 
+    /// <summary>How large things are drawn on the window's display, in its own units.</summary>
+    private float ContentScale => SDL_GetWindowDisplayScale(_window) / SDL_GetWindowPixelDensity(_window);
+
+    /// <summary>Nobody can see the window, but the game goes on.</summary>
+    private bool OutOfSight => (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
+
     /// <summary>What is drawn over the world: the windows.</summary>
     internal static Signal Drawing { get; } = new();
 
@@ -65,11 +80,29 @@ public sealed unsafe class Screen : IBackend, IDisposable
         set => SDL_SetWindowFullscreen(_window, value);
     }
 
-    public void Resize(int width, int height)
+    /// <summary>The picture of the program in task bars and lists of windows.</summary>
+    public Sprite? Icon
     {
-        SDL_SetWindowSize(_window, width, height);
-        SDL_SyncWindow(_window);
-        ReadSize();
+        set
+        {
+            using SKBitmap? drawn = value?.Paint(4);
+            using var straight = drawn == null ? null : new SKBitmap(drawn.Info.WithAlphaType(SKAlphaType.Unpremul));
+            if (straight != null && drawn!.PeekPixels().ReadPixels(straight.PeekPixels()))
+            {
+                SDL_Surface* picture = SDL_CreateSurfaceFrom(straight.Width, straight.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, straight.GetPixels(), straight.RowBytes);
+                SDL_SetWindowIcon(_window, picture);
+                SDL_DestroySurface(picture);
+            }
+        }
+    }
+
+    public void ComeForward()
+    {
+        if ((SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
+        {
+            SDL_RestoreWindow(_window);
+        }
+        SDL_RaiseWindow(_window);
     }
 
     public void ReadInput()
@@ -86,6 +119,23 @@ public sealed unsafe class Screen : IBackend, IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                     ReadSize();
                     break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MOVED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED
+                    or SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED when !_headless:
+                    WindowPlace.Remember(_window);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+                    FollowScale();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    Input.Post(new InputEvent(InputKind.TouchLost) { Position = Input.Pointer });
+                    Input.Post(new InputEvent(InputKind.Away));
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
+                    Input.Post(new InputEvent(InputKind.MouseGone));
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksForFullScreen(happened.key):
+                    FullScreen = !FullScreen;
+                    break;
                 case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                     App.LowMemory.Raise();
                     break;
@@ -96,7 +146,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
                     App.Paused.Raise(false);
                     break;
                 default:
-                    SdlInput.Post(happened, SDL_GetWindowPixelDensity(_window), App.Resolution);
+                    SdlInput.Post(happened, SDL_GetWindowPixelDensity(_window), App.Resolution, SDL_TextInputActive(_window));
                     break;
             }
         }
@@ -105,7 +155,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
     public void Draw()
     {
         Gpu.CollectReleased();
-        if (!DrawsOnlyPictures)
+        if (!DrawsOnlyPictures && !OutOfSight)
         {
             DrawNow();
         }
@@ -124,11 +174,12 @@ public sealed unsafe class Screen : IBackend, IDisposable
     /// <summary>Sleeps while there is time and spins for the last millisecond, so that frames keep their distance.</summary>
     public void WaitForFrame(int rate)
     {
-        double length = 1.0 / Math.Clamp(rate, 1, 240);
+        const int Unseen = 10;
+        double length = 1.0 / Math.Clamp(rate, 1, OutOfSight ? Unseen : 240);
         double Left() => length - Stopwatch.GetElapsedTime(_frameStart).TotalSeconds;
         while (Left() > 0.0015)
         {
-            Thread.Sleep(1);
+            Thread.Sleep(Math.Max(1, (int)(Left() * 1000) - 1));
         }
         while (Left() > 0)
         {
@@ -180,6 +231,22 @@ public sealed unsafe class Screen : IBackend, IDisposable
             App.Resolution = new Vector2(width, height);
         }
     }
+
+    /// <summary>The window looks as large as before when it comes to a display with finer pixels.</summary>
+    private void FollowScale()
+    {
+        float scale = ContentScale;
+        if (scale > 0 && scale != _displayScale && !WindowPlace.Fills(_window))
+        {
+            int width, height;
+            SDL_GetWindowSize(_window, &width, &height);
+            SDL_SetWindowSize(_window, (int)(width * scale / _displayScale), (int)(height * scale / _displayScale));
+        }
+        _displayScale = scale;
+    }
+
+    private static bool AsksForFullScreen(in SDL_KeyboardEvent key) =>
+        !key.repeat && (key.key == SDL_Keycode.SDLK_F11 || (key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0));
 
     private static void ReadDisplay()
     {

@@ -9,7 +9,8 @@ internal static unsafe class SdlInput
     private static readonly Dictionary<SDL_Scancode, Key> Keys = MakeKeys();
     private static readonly List<ulong> Fingers = [];
 
-    public static void Post(in SDL_Event happened, float density, Vector2 size)
+    /// <param name="writes">The system makes texts of the keys.</param>
+    public static void Post(in SDL_Event happened, float density, Vector2 size, bool writes)
     {
         switch (happened.Type)
         {
@@ -18,7 +19,12 @@ internal static unsafe class SdlInput
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
                 when happened.button.button == 1 && !FromTouch(happened.button.which):
-                Input.Post(new InputEvent(happened.button.down ? InputKind.TouchDown : InputKind.TouchUp) { Position = Place(happened.button.x, happened.button.y) });
+                Input.Post(new InputEvent(happened.button.down ? InputKind.TouchDown : InputKind.TouchUp)
+                {
+                    Position = Place(happened.button.x, happened.button.y),
+                    Clicks = happened.button.clicks,
+                    Shift = (SDL3.SDL_GetModState() & SDL_Keymod.SDL_KMOD_SHIFT) != 0,
+                });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Input.Post(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(happened.wheel.x, happened.wheel.y) });
@@ -26,18 +32,41 @@ internal static unsafe class SdlInput
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
                 PostFinger(happened.Type, happened.tfinger, size);
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP when Keys.TryGetValue(happened.key.scancode, out Key key):
-                Input.Post(new InputEvent(happened.key.down ? InputKind.KeyDown : InputKind.KeyUp) { Key = key, Repeat = happened.key.repeat });
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                PostKey(happened.key, writes);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 Input.Post(new InputEvent(InputKind.Text) { Text = Marshal.PtrToStringUTF8((nint)happened.text.text) });
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                Input.Post(new InputEvent(InputKind.Composition) { Text = Marshal.PtrToStringUTF8((nint)happened.edit.text), Caret = happened.edit.start });
+                string composed = Marshal.PtrToStringUTF8((nint)happened.edit.text) ?? "";
+                int caret = composed.EnumerateRunes().Take(happened.edit.start < 0 ? int.MaxValue : happened.edit.start).Sum(static rune => rune.Utf16SequenceLength);
+                Input.Post(new InputEvent(InputKind.Composition) { Text = composed, Caret = caret });
                 break;
         }
 
         Vector2 Place(float x, float y) => new(x * density, size.Y - y * density);
+    }
+
+    private static void PostKey(in SDL_KeyboardEvent pressed, bool writes)
+    {
+        const SDL_Keymod Shortcut = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI;
+        if (Keys.TryGetValue(pressed.scancode, out Key key))
+        {
+            Input.Post(new InputEvent(pressed.down ? InputKind.KeyDown : InputKind.KeyUp)
+            {
+                Key = key,
+                Letter = pressed.key is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z ? Key.A + (int)(pressed.key - SDL_Keycode.SDLK_A) : Key.None,
+                Shift = (pressed.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0,
+                Control = (pressed.mod & Shortcut) != 0 && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) == 0, // both together write letters
+                Repeat = pressed.repeat,
+            });
+        }
+        if (pressed.down && !writes && (pressed.mod & (Shortcut | SDL_Keymod.SDL_KMOD_ALT)) == 0
+            && SDL3.SDL_GetKeyFromScancode(pressed.scancode, pressed.mod, false) is var sign && (uint)sign is >= ' ' and < 0x7F or > 0x9F and < 0xD800)
+        {
+            Input.Post(new InputEvent(InputKind.Text) { Text = ((char)sign).ToString() }); // pressed in the same frame as the field that is meant
+        }
     }
 
     /// <summary>Screens that also report fingers as a mouse would count them twice.</summary>

@@ -95,6 +95,21 @@ public sealed class WidgetTests
         WorldFixture.Run(0.1f);
     }
 
+    [Theory]
+    [InlineData(false, 0, true)]
+    [InlineData(false, 5, false)] // it has a price
+    [InlineData(true, 0, false)]
+    public void EnterTakesNoteOfMessagesButDecidesNothing(bool choice, long cost, bool answered)
+    {
+        Begin();
+        bool heard = false;
+        CMessageBox.CostShow("All of it?", choice ? CMessageBox.EButtonType.OkCancel : CMessageBox.EButtonType.OK, cost > 0 ? (uint)EPropertType.GOLD : 0, cost, _ => heard = true);
+        WorldFixture.Run(0.1f);
+        CUIResources.s_Instance.MessageBox.Enter();
+        Assert.Equal(answered, heard);
+        CUIResources.s_Instance.MessageBox.CleanUp();
+    }
+
     [Fact]
     public void ATextIsAskedForAndAMessageWaitsMeanwhile()
     {

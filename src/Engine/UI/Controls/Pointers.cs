@@ -52,6 +52,7 @@ internal static class UIPointers
     public static void Start()
     {
         Loop.Join(FramePhase.Pointers, Update);
+        Loop.Join(FramePhase.Pointers, TextInput.HearAll);
         Loop.Restarted += Active.Clear;
         Loop.Restarted += static () => Mouse.Over = null;
         Gesture.IsUnder = static (node, at) => node.Get<UIBox>() is not { } box || (box.Covers(at) && IsOnTop(node, at));
@@ -99,7 +100,7 @@ internal static class UIPointers
         return null;
     }
 
-    private static bool IsOnTop(Node area, Vector2 at)
+    public static bool IsOnTop(Node area, Vector2 at)
     {
         for (Node? top = TopAt(at); top != null; top = top.Parent)
         {

@@ -1,25 +1,25 @@
-using System.Globalization;
-
 namespace Tiv.Engine;
 
 /// <summary>A text that the player writes, with the help of the system's input method.</summary>
-public class TextInput : Control
+public partial class TextInput : Control
 {
-    /// <summary>Of a letter above the line it stands on.</summary>
-    private const float Middle = 0.35f;
+    private const float Descent = 0.4f;
+    private static readonly Vector2 CaretSize = new(2, 1.5f);
 
     private static TextInput? _focused;
     [Authored] private string _value = "";
     private string _composed = "";
+    private int _composedCaret;
     private int _caret;
     private int _anchor;
+    private bool _selecting;
 
     static TextInput() => Loop.Restarted += static () => _focused = null;
 
     /// <summary>Of characters; 0 for none.</summary>
     public int Limit { get; set; }
 
-    /// <summary>Shows dots instead of the text.</summary>
+    /// <summary>Shows dots instead of the text, and never gives it to the clipboard.</summary>
     public bool Secret { get; set; }
 
     /// <summary>The text may have several lines; enter begins another.</summary>
@@ -30,6 +30,9 @@ public class TextInput : Control
     public Label? Shown { get; set; }
     public Label? Placeholder { get; set; }
     public UIBox? CaretMark { get; set; }
+
+    /// <summary>Behind what is selected.</summary>
+    public Color MarkColor { get; set; } = new(0.2f, 0.4f, 0.35f);
 
     /// <summary>Pictures while the player writes here.</summary>
     public ControlFaces? FocusFaces { get; set; }
@@ -77,8 +80,9 @@ public class TextInput : Control
     {
         if (Focused)
         {
+            FinishComposing();
             _focused = null;
-            _composed = "";
+            _selecting = false;
             TextEntry.Area?.Invoke(null, default);
             ShowText();
             Refresh(instant: false);
@@ -89,9 +93,21 @@ public class TextInput : Control
     public override void OnPointer(PointerKind kind, PointerEvent pointer)
     {
         base.OnPointer(kind, pointer);
-        if (kind == PointerKind.Click)
+        switch (kind)
         {
-            Focus();
+            case PointerKind.Down when pointer.Id == 0 && Usable:
+                Focus();
+                Press();
+                break;
+            case PointerKind.Up:
+                _selecting = false;
+                break;
+            case PointerKind.Click: // fingers may have come to scroll
+                Focus();
+                break;
+            case PointerKind.DragBegin or PointerKind.DragStep or PointerKind.DragEnd when pointer.Id == 0 && Focused:
+                pointer.Passed = false; // it selects text; lists around the field stay
+                break;
         }
     }
 
@@ -129,22 +145,9 @@ public class TextInput : Control
         {
             return;
         }
-        foreach (InputEvent happened in Input.Events)
+        if (_selecting && IndexAt(Input.Pointer) is var at && at != _caret)
         {
-            switch (happened.Kind)
-            {
-                case InputKind.Text:
-                    _composed = "";
-                    Write(happened.Text ?? "");
-                    break;
-                case InputKind.Composition:
-                    _composed = happened.Text ?? "";
-                    ShowText();
-                    break;
-                case InputKind.KeyDown when _composed.Length == 0:
-                    Press(happened.Key);
-                    break;
-            }
+            MoveTo(at, select: true);
         }
         if (CaretMark != null)
         {
@@ -152,78 +155,24 @@ public class TextInput : Control
         }
     }
 
-    private void Press(Key key)
+    /// <summary>Puts the caret under the mouse; a second press takes the whole word, a third one everything.</summary>
+    private void Press()
     {
-        bool command = Input.Held(Key.Control) || Input.Held(Key.Command);
-        switch (key)
+        InputEvent pressed = Input.Events.Last(static happened => happened is { Kind: InputKind.TouchDown, Id: 0 });
+        FinishComposing();
+        _selecting = pressed.Clicks < 2;
+        int place = IndexAt(pressed.Position);
+        (_anchor, _caret) = pressed.Clicks switch
         {
-            case Key.Enter when Lines:
-                Write("\n");
-                break;
-            case Key.Enter:
-                Leave();
-                Submitted.Raise(_value);
-                break;
-            case Key.Backspace when _caret != _anchor || _caret > 0:
-                _anchor = _caret == _anchor ? Before(_caret) : _anchor;
-                Write("");
-                break;
-            case Key.Delete when _caret != _anchor || _caret < _value.Length:
-                _anchor = _caret == _anchor ? After(_caret) : _anchor;
-                Write("");
-                break;
-            case Key.Left: Move(Before(_caret)); break;
-            case Key.Right: Move(After(_caret)); break;
-            case Key.Home: Move(0); break;
-            case Key.End: Move(_value.Length); break;
-            case Key.A when command: (_anchor, _caret) = (0, _value.Length); break;
-            case Key.C or Key.X when command && _caret != _anchor && !Secret:
-                App.Clipboard = _value[Math.Min(_caret, _anchor)..Math.Max(_caret, _anchor)];
-                if (key == Key.X)
-                {
-                    Write("");
-                }
-                break;
-            case Key.V when command:
-                Write(App.Clipboard.ReplaceLineEndings(Lines ? "\n" : " "));
-                break;
-        }
-    }
-
-    private void Move(int to)
-    {
-        _caret = to;
-        _anchor = Input.Held(Key.Shift) ? _anchor : to;
+            < 2 => (pressed.Shift ? _anchor : place, place),
+            2 => (WordBefore(After(place)), WordEnd(place)),
+            _ => (0, _value.Length),
+        };
         ShowText();
     }
 
-    /// <summary>Puts text in the place of what is selected.</summary>
-    private void Write(string text)
-    {
-        text = string.Concat(text.Where(c => Digits ? char.IsAsciiDigit(c) : !char.IsControl(c) || (Lines && c == '\n')));
-        int from = Math.Min(_caret, _anchor);
-        int to = Math.Max(_caret, _anchor);
-        int room = Limit > 0 ? Limit - (_value.Length - (to - from)) : text.Length;
-        text = Cut(text, Math.Max(0, room));
-        string value = _value[..from] + text + _value[to..];
-        _caret = _anchor = from + text.Length;
-        bool changed = value != _value;
-        _value = value;
-        ShowText();
-        if (changed)
-        {
-            Changed.Raise(value);
-        }
-    }
-
-    private string Fit(string text) => Limit > 0 ? Cut(text, Limit) : text;
-
-    /// <summary>Never through the middle of a character.</summary>
-    private static string Cut(string text, int length) =>
-        text.Length <= length ? text : text[..(length > 0 && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
-
-    private int Before(int at) => at == 0 ? 0 : StringInfo.ParseCombiningCharacters(_value).Last(start => start < at);
-    private int After(int at) => at >= _value.Length ? _value.Length : at + StringInfo.GetNextTextElementLength(_value, at);
+    private int IndexAt(Vector2 screen) =>
+        Shown != null && Shown.Box.ToLocal(screen, out Vector2 local) ? Math.Min(Start(Shown.IndexAt(local)), _value.Length) : _caret;
 
     private void ShowText()
     {
@@ -240,16 +189,36 @@ public class TextInput : Control
             return;
         }
         string text = _value[.._caret] + _composed + _value[_caret..];
-        Shown.Text = (Secret ? new string('•', text.Length) : text).Replace("<", "<\u200B", StringComparison.Ordinal); // the player's marks are text
-        if (Focused && CaretMark != null)
+        Shown.Rich = false;
+        Shown.Text = Secret ? new string('•', text.Length) : text;
+        Shown.Mark = !Focused ? default
+            : _composed.Length > 0 ? new TextMark(_caret, _caret + _composed.Length, -0.22f, -0.12f, Shown.Color)
+            : new TextMark(Math.Min(_caret, _anchor), Math.Max(_caret, _anchor), -0.3f, 1.1f, MarkColor);
+        ShowCaret(text.Length);
+    }
+
+    private void ShowCaret(int length)
+    {
+        if (!Focused || CaretMark == null || Shown == null)
         {
-            Node.Canvas.Alive()?.LayoutNow();
-            Vector2 at = Shown.Place(_caret + _composed.Length);
-            float up = Lines ? at.Y + Shown.FontSize * Middle - (Shown.Box.Min.Y + Shown.Box.Max.Y) / 2 : CaretMark.Offset.Y;
-            CaretMark.Offset = new Vector2(at.X - Shown.Box.Min.X, up);
-            Canvas canvas = Node.Canvas!;
-            Vector2 corner = canvas.ToScreen(Vector2.Transform(at, Shown.Node.ToWorld));
-            TextEntry.Area?.Invoke(corner, new Vector2(2, Shown.FontSize * 1.4f) * canvas.Scale);
+            Shown?.Box.Slide(default);
+            return;
         }
+        Node.Canvas.Alive()?.LayoutNow();
+        Vector2 at = Shown.Place(_caret + _composedCaret);
+        float up = Lines ? at.Y + Shown.FontSize * 0.35f - (Shown.Box.Min.Y + Shown.Box.Max.Y) / 2 : CaretMark.Offset.Y;
+        CaretMark.Offset = new Vector2(at.X - Shown.Box.Min.X, up);
+        Shown.Box.Slide(new Vector2(Shift(at.X, Shown.Place(length).X), 0));
+        Canvas canvas = Node.Canvas!;
+        Vector2 corner = canvas.ToScreen(Vector2.Transform(at - new Vector2(0, Descent * Shown.FontSize), Shown.Node.ToWorld));
+        TextEntry.Area?.Invoke(corner, CaretSize with { Y = CaretSize.Y * Shown.FontSize } * canvas.Scale);
+    }
+
+    /// <summary>How far a text that is longer than its field moves aside, so that the caret is seen.</summary>
+    private float Shift(float caret, float end)
+    {
+        UIBox view = Shown!.Box;
+        return Lines || end <= view.Max.X ? 0
+            : Math.Max(Math.Clamp(view.Offset.X, view.Min.X - caret, view.Max.X - CaretSize.X - caret), view.Max.X - CaretSize.X - end);
     }
 }

@@ -1,5 +1,8 @@
 namespace Tiv.Engine;
 
+/// <summary>A strip of colour behind some characters of a text; its edges are measured from the line they stand on, for a size of 1.</summary>
+internal readonly record struct TextMark(int From, int To, float Low, float High, Color Color);
+
 /// <summary>A text. Marks in it colour and size parts of it.</summary>
 [Authored]
 public class Label : Graphic
@@ -15,6 +18,8 @@ public class Label : Graphic
     private float _lineHeight = 1.35f;
     private bool _wrap = true;
     private float _smallest = 1;
+    private bool _rich = true;
+    private TextMark _mark;
     [NotCopied] private float _brokenAt = -1;
     [NotCopied] private float _brokenSize;
 
@@ -47,6 +52,12 @@ public class Label : Graphic
     /// <summary>What doesn't fit may shrink to this share of its size.</summary>
     public float Smallest { get => _smallest; set => Set(ref _smallest, value); }
 
+    /// <summary>Off for what a player writes: there "&lt;b&gt;" is a text like any other.</summary>
+    public bool Rich { get => _rich; set => Set(ref _rich, value); }
+
+    /// <summary>Stands out from the rest.</summary>
+    internal TextMark Mark { get => _mark; set => Set(ref _mark, value); }
+
     /// <summary>Characters of the text without its marks.</summary>
     public int ShownCount => Flow(Box.Size.X).Plain.Length;
 
@@ -73,11 +84,28 @@ public class Label : Graphic
         return Corner(block);
     }
 
+    /// <summary>The character in front of which a caret stands that is put at a point, from the pivot of the box.</summary>
+    internal int IndexAt(Vector2 point)
+    {
+        TextBlock block = Flow(Box.Size.X);
+        Vector2 from = Corner(block);
+        int row = (int)Math.Clamp((from.Y - point.Y) / block.Size.Y * block.Lines.Count, 0, block.Lines.Count - 1);
+        TextBlock.Line line = block.Lines[row];
+        float x = point.X - from.X - (Box.Size.X - line.Width) * _align.X;
+        int at = line.Start;
+        while (at < line.End - 1 && x > (block.Glyphs[at].X + block.Glyphs[at + 1].X) / 2)
+        {
+            at++;
+        }
+        return block.Glyphs[at].Index;
+    }
+
     protected override void Draw(DrawList list)
     {
         TextBlock block = Flow(Box.Size.X);
         float scale = list.Scale;
         Vector2 corner = Corner(block);
+        DrawMark(list, block, corner);
         if (_outline > 0)
         {
             Pass(_outline * scale, _outlineColor with { A = _outlineColor.A * Color.A * Tint.A }, own: false);
@@ -112,6 +140,29 @@ public class Label : Graphic
         }
     }
 
+    private void DrawMark(DrawList list, TextBlock block, Vector2 corner)
+    {
+        foreach (TextBlock.Line line in block.Lines)
+        {
+            int from = line.Start;
+            while (from < line.End && block.Glyphs[from].Index < _mark.From)
+            {
+                from++;
+            }
+            int to = from;
+            while (to < line.End && block.Glyphs[to].Index < _mark.To)
+            {
+                to++;
+            }
+            if (to > from)
+            {
+                Vector2 start = corner + new Vector2((Box.Size.X - line.Width) * _align.X, -line.Baseline);
+                float right = to < line.End ? block.Glyphs[to].X : line.Width;
+                list.Fill(start + new Vector2(block.Glyphs[from].X, _mark.Low * _fontSize), start + new Vector2(right, _mark.High * _fontSize), _mark.Color);
+            }
+        }
+    }
+
     private Vector2 Corner(TextBlock block) => new(Box.Min.X, Box.Max.Y - (Box.Size.Y - block.Size.Y) * (1 - _align.Y));
 
     private TextBlock Flow(float width) => Flow(width, Box.Size.Y);
@@ -132,7 +183,7 @@ public class Label : Graphic
     {
         if (_brokenAt != width || _brokenSize != size)
         {
-            _block.Set(_text, _font, new TextLook(size, _bold, null), width, _lineHeight, rich: true);
+            _block.Set(_text, _font, new TextLook(size, _bold, null), width, _lineHeight, _rich);
             (_brokenAt, _brokenSize) = (width, size);
         }
         return _block;

@@ -303,6 +303,7 @@ internal sealed partial class TemplateBuilder
 
     private void Field(XElement element, Node node)
     {
+        const float Side = 10;
         TextInput input = node.Get<TextInput>()!;
         UIBox box = node.Get<UIBox>()!;
         if (box.High.Kind == LengthKind.Content)
@@ -314,6 +315,12 @@ internal sealed partial class TemplateBuilder
         input.FocusFaces = new ControlFaces(Sprites.Get("field.focus"), null, null, null);
         input.Limit = int.Parse(Text(element, "limit") ?? "0", CultureInfo.InvariantCulture);
         input.Lines = Text(element, "lines") == "true";
+        input.MarkColor = Theme.Current.Color("jade.on");
+        var view = new Node("View", node);
+        UIBox visible = view.Add<UIBox>();
+        visible.Stretch();
+        visible.ExtraSize = new Vector2(-2 * Side, 0);
+        view.Add<Mask>();
         input.Shown = Line("Value", "text.strong", "");
         input.Placeholder = Line("Placeholder", "text.soft", Text(element, "text") ?? "");
         var caret = new Node("Caret", input.Shown.Node);
@@ -325,8 +332,10 @@ internal sealed partial class TemplateBuilder
 
         Label Line(string name, string colour, string text)
         {
-            var line = new Node(name, node);
-            line.Add<UIBox>().Stretch(10);
+            var line = new Node(name, view);
+            UIBox place = line.Add<UIBox>();
+            place.Stretch();
+            place.ExtraSize = new Vector2(0, -2 * Side);
             var label = (Label)line.Add(templates.Widget("Text")!);
             Write(new XElement("Text", new XAttribute("colour", colour), new XAttribute("wrap", input.Lines ? "true" : "false"), new XAttribute("text", text)), label);
             label.Align = input.Lines ? new Vector2(0, 1) : label.Align;

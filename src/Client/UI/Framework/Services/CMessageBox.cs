@@ -107,6 +107,18 @@ internal sealed partial class CMessageBox : CUIPopup
         return true;
     }
 
+    /// <summary>
+    /// Enter takes note of a message. Where there is a choice or a price the player has to press the button: too many such
+    /// questions delete or spend something, and whoever chats presses enter without looking.
+    /// </summary>
+    public void Enter()
+    {
+        if (IsVisible && m_OkButton is { Node.ActiveSelf: true, Interactable: true } && m_MessageValue is { PropertyOrItem: 0 } or { IsReward: true })
+        {
+            Answer(EButtonResult.Ok);
+        }
+    }
+
     public override void OnCloseButton() => Answer(EButtonResult.Close);
 
     protected override void UIInitial()

@@ -89,6 +89,7 @@ internal sealed class CSearchMessageBox : CUIPopup
         base.UIInitial();
         m_OkButton.Clicked.Add(() => OnButton(EButtonResult.Ok));
         m_CancelButton.Clicked.Add(() => OnButton(EButtonResult.Cancel));
+        m_InputField.Submitted.Add(_ => OnButton(EButtonResult.Ok));
         SetVisible(false);
     }
 

@@ -1,0 +1,69 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Tiv.Engine;
+
+/// <summary>Where the window stands on the desktop. It comes back there, as far as the displays of the day allow.</summary>
+internal static unsafe class WindowPlace
+{
+    private const string Left = "Window.Left";
+    private const string Top = "Window.Top";
+    private const string Width = "Window.Width";
+    private const string Height = "Window.Height";
+    private const string Spread = "Window.Spread";
+    private const int TitleBar = 32;
+    private const SDL_WindowFlags Filling = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+
+    /// <summary>Puts a window that isn't shown yet where it stood last; the first time in the middle, at the display's scale.</summary>
+    public static void Restore(SDL_Window* window, Vector2 size)
+    {
+        IPreferences known = Preferences.Current;
+        var place = new SDL_Rect { x = known.Get(Left, 0), y = known.Get(Top, 0), w = known.Get(Width, 0), h = known.Get(Height, 0) };
+        bool first = place.w <= 0 || place.h <= 0;
+        SDL_DisplayID display = first ? SDL_GetPrimaryDisplay() : SDL_GetDisplayForRect(&place);
+        SDL_Rect room;
+        if (!SDL_GetDisplayUsableBounds(display, &room))
+        {
+            return;
+        }
+        float scale = SDL_GetDisplayContentScale(display);
+        int title = (int)(TitleBar * scale);
+        (room.y, room.h) = (room.y + title, room.h - title);
+        if (first)
+        {
+            size *= Math.Min(scale, Math.Min(room.w / size.X, room.h / size.Y));
+            place = new SDL_Rect { x = room.x + (room.w - (int)size.X) / 2, y = room.y + (room.h - (int)size.Y) / 2, w = (int)size.X, h = (int)size.Y };
+        }
+        (place.w, place.h) = (Math.Min(place.w, room.w), Math.Min(place.h, room.h));
+        SDL_SetWindowSize(window, place.w, place.h);
+        SDL_SetWindowPosition(window, Math.Clamp(place.x, room.x, room.x + room.w - place.w), Math.Clamp(place.y, room.y, room.y + room.h - place.h));
+        var spread = (SDL_WindowFlags)known.Get(Spread, 0);
+        if ((spread & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0)
+        {
+            SDL_MaximizeWindow(window);
+        }
+        if ((spread & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0)
+        {
+            SDL_SetWindowFullscreen(window, true);
+        }
+    }
+
+    public static bool Fills(SDL_Window* window) => (SDL_GetWindowFlags(window) & Filling) != 0;
+
+    /// <summary>A window that fills the display keeps the place it had before.</summary>
+    public static void Remember(SDL_Window* window)
+    {
+        IPreferences known = Preferences.Current;
+        known.Set(Spread, (int)(SDL_GetWindowFlags(window) & Filling));
+        if (!Fills(window))
+        {
+            int x, y, width, height;
+            SDL_GetWindowPosition(window, &x, &y);
+            SDL_GetWindowSize(window, &width, &height);
+            known.Set(Left, x);
+            known.Set(Top, y);
+            known.Set(Width, width);
+            known.Set(Height, height);
+        }
+    }
+}

@@ -1,0 +1,212 @@
+using System.Globalization;
+
+namespace Tiv.Engine;
+
+/// <summary>What keys do to the text.</summary>
+public partial class TextInput
+{
+    /// <summary>Nobody writes more than this, but a clipboard may hold anything.</summary>
+    private const int LongestPaste = 10000;
+
+    /// <summary>Hands everything that was typed to the field that has the keyboard; a key may lead on to the next one.</summary>
+    internal static void HearAll()
+    {
+        for (int i = 0; i < Input.Events.Count; i++)
+        {
+            _focused.Alive()?.Hear(Input.Events[i]);
+        }
+    }
+
+    private void Hear(in InputEvent happened)
+    {
+        switch (happened.Kind)
+        {
+            case InputKind.Text:
+                Compose("", 0);
+                Write(happened.Text ?? "");
+                break;
+            case InputKind.Composition:
+                Compose(happened.Text ?? "", happened.Caret);
+                break;
+            case InputKind.KeyDown when _composed.Length > 0:
+                Input.TakeForText(happened.Key); // it was meant for the input method
+                break;
+            case InputKind.KeyDown:
+                PressKey(happened);
+                break;
+            case InputKind.Away:
+                FinishComposing();
+                break;
+        }
+    }
+
+    private void Compose(string text, int caret)
+    {
+        if (text.Length > 0 && _caret != _anchor)
+        {
+            Write(""); // it takes the place of what was selected
+        }
+        (_composed, _composedCaret) = (text, Math.Clamp(caret, 0, text.Length));
+        ShowText();
+    }
+
+    /// <summary>Input methods drop what isn't finished when the player turns elsewhere; what was seen stays.</summary>
+    private void FinishComposing()
+    {
+        string text = _composed;
+        if (text.Length > 0)
+        {
+            Compose("", 0);
+            TextEntry.Area?.Invoke(null, default); // else it would come once more with the next key
+            Write(text);
+        }
+    }
+
+    private void PressKey(in InputEvent pressed)
+    {
+        if (pressed.Control && Shortcut(pressed.Letter))
+        {
+            return;
+        }
+        bool select = pressed.Shift;
+        switch (pressed.Key)
+        {
+            case Key.Escape:
+                Input.TakeForText(pressed.Key);
+                Leave();
+                break;
+            case Key.Tab:
+                Input.TakeForText(pressed.Key);
+                Next(back: pressed.Shift)?.Focus();
+                break;
+            case Key.Enter when Lines:
+                Input.TakeForText(pressed.Key);
+                Write("\n");
+                break;
+            case Key.Enter:
+                Input.TakeForText(pressed.Key);
+                Leave();
+                Submitted.Raise(_value);
+                break;
+            case Key.Backspace or Key.Delete:
+                if (_caret == _anchor)
+                {
+                    _anchor = pressed.Key == Key.Delete
+                        ? pressed.Control ? WordAfter(_caret) : After(_caret)
+                        : pressed.Control ? WordBefore(_caret) : Before(_caret);
+                }
+                Write("");
+                break;
+            case Key.Left when _caret != _anchor && !select && !pressed.Control: MoveTo(Math.Min(_caret, _anchor), select); break;
+            case Key.Right when _caret != _anchor && !select && !pressed.Control: MoveTo(Math.Max(_caret, _anchor), select); break;
+            case Key.Left: MoveTo(pressed.Control ? WordBefore(_caret) : Before(_caret), select); break;
+            case Key.Right: MoveTo(pressed.Control ? WordAfter(_caret) : After(_caret), select); break;
+            case Key.Up when Lines: MoveTo(LineAway(1), select); break;
+            case Key.Down when Lines: MoveTo(LineAway(-1), select); break;
+            case Key.Home: MoveTo(pressed.Control ? 0 : _value.AsSpan(0, _caret).LastIndexOf('\n') + 1, select); break;
+            case Key.End: MoveTo(!pressed.Control && _value.IndexOf('\n', _caret) is >= 0 and var end ? end : _value.Length, select); break;
+        }
+    }
+
+    private bool Shortcut(Key letter)
+    {
+        switch (letter)
+        {
+            case Key.A:
+                (_anchor, _caret) = (0, _value.Length);
+                ShowText();
+                return true;
+            case Key.C or Key.X when _caret != _anchor && !Secret:
+                App.Clipboard = _value[Math.Min(_caret, _anchor)..Math.Max(_caret, _anchor)];
+                if (letter == Key.X)
+                {
+                    Write("");
+                }
+                return true;
+            case Key.V:
+                Write(Cut(App.Clipboard, LongestPaste).ReplaceLineEndings(Lines ? "\n" : " ").Replace('\t', ' '));
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>The next field that the mouse could reach too.</summary>
+    private TextInput? Next(bool back)
+    {
+        TextInput[] fields = [.. Node.Canvas!.Node.AllBelow<TextInput>().Where(static field => field.Usable && UIPointers.IsOnTop(field.Node, field.Node.Get<UIBox>()!.ScreenMiddle))];
+        int at = Array.IndexOf(fields, this);
+        return at < 0 ? null : fields[(at + (back ? fields.Length - 1 : 1)) % fields.Length];
+    }
+
+    private void MoveTo(int place, bool select)
+    {
+        _caret = place;
+        _anchor = select ? _anchor : place;
+        ShowText();
+    }
+
+    /// <summary>Puts text in the place of what is selected.</summary>
+    private void Write(string text)
+    {
+        text = string.Concat(text.Where(c => Digits ? char.IsAsciiDigit(c) : !char.IsControl(c) || (Lines && c == '\n')));
+        int from = Math.Min(_caret, _anchor);
+        int to = Math.Max(_caret, _anchor);
+        int room = Limit > 0 ? Limit - (_value.Length - (to - from)) : text.Length;
+        text = Cut(text, Math.Max(0, room));
+        string value = _value[..from] + text + _value[to..];
+        _caret = _anchor = from + text.Length;
+        bool changed = value != _value;
+        _value = value;
+        ShowText();
+        if (changed)
+        {
+            Changed.Raise(value);
+        }
+    }
+
+    private string Fit(string text) => Limit > 0 ? Cut(text, Limit) : text;
+
+    /// <summary>Never through the middle of a character.</summary>
+    private static string Cut(string text, int length) =>
+        text.Length <= length ? text : text[..(length > 0 && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
+
+    private int Start(int at) => at >= _value.Length ? _value.Length : StringInfo.ParseCombiningCharacters(_value).Last(start => start <= at);
+    private int Before(int at) => at == 0 ? 0 : Start(at - 1);
+    private int After(int at) => at >= _value.Length ? _value.Length : at + StringInfo.GetNextTextElementLength(_value, at);
+
+    private int WordBefore(int at)
+    {
+        while (at > 0 && char.IsWhiteSpace(_value[at - 1]))
+        {
+            at--;
+        }
+        while (at > 0 && !char.IsWhiteSpace(_value[at - 1]))
+        {
+            at--;
+        }
+        return at;
+    }
+
+    private int WordEnd(int at)
+    {
+        while (at < _value.Length && !char.IsWhiteSpace(_value[at]))
+        {
+            at++;
+        }
+        return at;
+    }
+
+    private int WordAfter(int at)
+    {
+        at = WordEnd(at);
+        while (at < _value.Length && char.IsWhiteSpace(_value[at]))
+        {
+            at++;
+        }
+        return at;
+    }
+
+    private int LineAway(int up) => Shown == null ? _caret
+        : Math.Min(Start(Shown.IndexAt(Shown.Place(_caret) + new Vector2(0, up * Shown.FontSize * Shown.LineHeight))), _value.Length);
+}
