@@ -42,6 +42,7 @@ internal static class CLocalization
         MsgNetDisconnected,
         MsgOutofStorage,
         MsgServerDisconnected,
+        MsgNoAnswer,
         MsgWebDisconnected,
         MsgWebConnectedError,
         MsgWebCharDisconnected,

@@ -58,6 +58,15 @@ internal static class GameTimer
         return m_nServerTimeOffSetSec = serverTime - DateTimeToUnixTime(DeviceNow);
     }
 
+    /// <summary>News can be late, never early: what they tell can only put the clock forward.</summary>
+    public static void HearServerTime(long serverTime)
+    {
+        if (serverTime > GetServerTime())
+        {
+            SetServerTime(serverTime);
+        }
+    }
+
     public static long GetServerTime() => m_nServerTimeSec + (long)Math.Round(Clock.RealNow - m_nServerTimeSecStartup, MidpointRounding.ToEven);
 
     public static long GetServerRemainTime(long time, long offset) => time + offset - GetServerTime();

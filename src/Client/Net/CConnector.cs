@@ -26,6 +26,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     private volatile uint m_nServerUID;
     private CNetMsg? m_NextMsg;
     private int m_nFailedAttempt;
+    private long _heard;
 
     /// <summary>The second connection of a server change, until it becomes the current one.</summary>
     public bool IsNextConnector { get; set; } = isNext;
@@ -67,6 +68,9 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
 
     public int GetMessageCount => m_queMessages.Count;
 
+    /// <summary>Since the other side's last sign of life.</summary>
+    public TimeSpan Quiet => GameTimer.Device.GetElapsedTime(Interlocked.Read(ref _heard));
+
     public bool BeginConnect(string host, int port)
     {
         lock (m_socket_lock)
@@ -76,8 +80,9 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
                 return false;
             }
             IPInfo = new CServerAddress.ServerAddr(host, port);
-            m_Socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            m_Socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, Blocking = false };
             m_nServerUID = 0;
+            Hear();
             Attempt++;
         }
         NetState = CNetHandler.ENetState.Connecting;
@@ -116,7 +121,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
     }
 
-    /// <summary>Enciphers the message in place and writes it. An overfull one would arrive with shifted fields, so it stays here.</summary>
+    /// <summary>Enciphers the message in place and writes it; a line that would make the game wait counts as broken. An overfull one would arrive with shifted fields, so it stays here.</summary>
     public void Send(CNetMsg msg)
     {
         if (msg.IsOverfull)
@@ -173,7 +178,10 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
                 m_encryptor?.ProcessBytes(packet[PGNG.POSITION_MSG_ID..]);
                 try
                 {
-                    m_Socket!.Send(packet);
+                    if (m_Socket!.Send(packet) < packet.Length)
+                    {
+                        error = "Nobody takes what is sent.";
+                    }
                 }
                 catch (Exception failure) when (failure is SocketException or ObjectDisposedException)
                 {
@@ -251,8 +259,11 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         return true;
     }
 
+    private void Hear() => Interlocked.Exchange(ref _heard, GameTimer.Device.GetTimestamp());
+
     private bool Take(Span<byte> packet)
     {
+        Hear();
         if (packet[PGNG.POSITION_MSG_ENCRYPT] != 0)
         {
             lock (m_socket_lock)

@@ -25,6 +25,10 @@ internal sealed partial class CNetHandler
             return;
         }
         m_CurEnterZoneInfo.m_nExitPotalID = -1;
+        if (CMapManager.IsMapStart && CActorMyPlayer.HasInstance)
+        {
+            m_CurEnterZoneInfo.m_sCurPos = new CNetData.STZonePos(CObjectBase.YawOf(CActorMyPlayer.s_Instance.Node), MyPosition);
+        }
         CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_RECOVER_REQ);
         msg.Add(m_CurEnterZoneInfo.m_nMapID);
         msg.Add(m_CurEnterZoneInfo.m_lZoneUID);

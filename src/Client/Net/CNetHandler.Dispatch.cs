@@ -20,6 +20,7 @@ internal sealed partial class CNetHandler
         for (int i = 0; i < ParsingLoopCount && Parsing(); i++)
         {
         }
+        WatchLine();
     }
 
     /// <summary>Hands one message to its reader; the second connection's come first. False when none waited.</summary>
@@ -41,6 +42,7 @@ internal sealed partial class CNetHandler
     private void Read(AnswerTable answers, CNetMsg msg)
     {
         int id = msg.MsgID;
+        ForgetRequest(id);
         try
         {
             if (!answers.Run(this, msg, CGameManager.s_blInGameStart) && _unknown.Add(id))

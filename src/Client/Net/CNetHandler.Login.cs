@@ -83,7 +83,7 @@ internal sealed partial class CNetHandler
         {
             m_SessionAccount = msg.GetText(CNetData.MAX_ACCOUNT_SIZE);
             msg.GetInt(); // the number that we hold stays valid
-            GameTimer.SetServerTime(msg.GetLong());
+            GameTimer.HearServerTime(msg.GetLong());
             return;
         }
         if (connector != null)
@@ -108,6 +108,7 @@ internal sealed partial class CNetHandler
     private void sc_user_wating_user_cnt_ack(CNetMsg msg)
     {
         NetData.m_standByServerConnectData.Get(msg);
+        GameTimer.HearServerTime(NetData.m_standByServerConnectData.lNowTime);
         Waiting.Raise(NetData.m_standByServerConnectData);
     }
 }

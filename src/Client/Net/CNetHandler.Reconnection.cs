@@ -15,6 +15,7 @@ internal sealed partial class CNetHandler
     private bool m_IsTryConnection;
     private bool m_bTryReconnect;
     private int m_nFailures;
+    private bool _missed;
 
     /// <summary>The connection is broken and being restored.</summary>
     public ReactiveProperty<bool> Disconnected { get; } = new();
@@ -42,9 +43,10 @@ internal sealed partial class CNetHandler
             case ENetState.Fail:
                 DropNext();
                 EndWaitForCard();
+                _unanswered.Clear();
                 if (IsLogined)
                 {
-                    Disconnected.Value = true;
+                    Disconnected.Value = _missed = true;
                     QueueNotice("Curr Server Connector Fail", FAIL_CURRENT);
                     TryLater();
                 }
@@ -116,6 +118,20 @@ internal sealed partial class CNetHandler
     {
         m_ConnectionDisposables.Clear();
         m_bTryReconnect = true;
+    }
+
+    /// <summary>What the server told while nobody heard it: the state that the client keeps may be old.</summary>
+    private void AskForMissed()
+    {
+        if (_missed)
+        {
+            _missed = false;
+            cs_my_player_info_req(NetData.MyPlayerID);
+            cs_item_inven_list_req();
+            cs_quest_ing_list_req();
+            cs_pet_list_req(true);
+            cs_post_box_list_req();
+        }
     }
 
     /// <summary>Connects anew to the same server; what the connection still has to send stays.</summary>

@@ -32,6 +32,20 @@ internal sealed partial class CNetHandler
         }
     }
 
+    /// <summary>After a failed change the old server takes the player back; the way is asked for again, or given up.</summary>
+    public void ReturnToServer(bool tryAgain)
+    {
+        if (!tryAgain && CurrConnector is { } current)
+        {
+            current.NextMsg = null;
+            Stay();
+        }
+        if (!IsLogin)
+        {
+            Reconnect();
+        }
+    }
+
     private void SetServerChang(CConnector connector)
     {
         ServerChanging = false;

@@ -154,7 +154,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     /// <summary>Dropped while the connection is down; what has to arrive later is a connection's next message.</summary>
     public void Send(CNetMsg msg, bool bRestore = true)
     {
-        if (IsConnected)
+        if (IsConnected && !IsRepeated(msg))
         {
             CurrConnector!.Send(msg);
         }
@@ -167,7 +167,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     /// <summary>A request without fields.</summary>
     public void Send(int id)
     {
-        if (IsConnected)
+        if (IsConnected && !IsRepeated(id, []))
         {
             CurrConnector!.Send(id);
         }
@@ -190,10 +190,15 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         {
             if (connector.NetState == ENetState.Connecting && connector.Attempt == attempt)
             {
-                connector.NetState = ENetState.Fail;
-                connector.Close();
+                Abandon(connector);
             }
         }), TaskScheduler.Default);
+
+    private static void Abandon(CConnector connector)
+    {
+        connector.NetState = ENetState.Fail;
+        connector.Close();
+    }
 
     /// <summary>States change on socket threads too; whoever watches them touches windows.</summary>
     internal void TakeState(CConnector connector, ENetState state)

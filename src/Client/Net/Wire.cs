@@ -148,7 +148,8 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
 
 internal static class WireRecords
 {
-    public static void Get(this IWireRecord record, CNetMsg msg) => record.Fields(new Wire(msg, reads: true));
+    /// <summary>Not for values: a copy of them would be filled.</summary>
+    public static void Get<T>(this T record, CNetMsg msg) where T : class, IWireRecord => record.Fields(new Wire(msg, reads: true));
     public static void Add(this IWireRecord record, CNetMsg msg) => record.Fields(new Wire(msg, reads: false));
 
     /// <summary>Reads a record that is a value.</summary>

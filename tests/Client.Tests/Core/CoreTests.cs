@@ -111,7 +111,10 @@ public class CoreTests
     {
         GameTimer.SetServerTime(1000);
         FreshStateAttribute.Loop.Step(1.5f);
+        GameTimer.HearServerTime(1001); // told a while ago
         Assert.Equal(1002, GameTimer.GetServerTime());
+        GameTimer.HearServerTime(1010);
+        Assert.Equal(1010, GameTimer.GetServerTime());
         GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(new DateTime(2026, 12, 21, 20, 30, 0))); // half past five in Korea
         Assert.Equal(84600, GameTimer.MorningFiveHourEndContentsRemainTime());
     }

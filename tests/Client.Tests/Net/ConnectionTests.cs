@@ -38,6 +38,14 @@ public sealed class ConnectionTests : IDisposable
         _net.Clear();
         _server.Dispose();
         _world.Dispose();
+        GameTimer.Device = TimeProvider.System;
+    }
+
+    private sealed class HandClock : TimeProvider
+    {
+        public TimeSpan Passed { get; set; }
+        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+        public override long GetTimestamp() => Passed.Ticks;
     }
 
     /// <summary>Steps the game, ten times as fast as real time, until something holds.</summary>
@@ -111,6 +119,43 @@ public sealed class ConnectionTests : IDisposable
         Until(() => !_net.Disconnected.Value && _net.IsLogin);
         Assert.Equal((account, CNetHandler.ENetState.Login), (_net.m_SessionAccount, _net.NetState));
         Assert.Empty(_troubles);
+    }
+
+    [Fact]
+    public void ALineThatFellSilentIsNoticedAfterFifteenSeconds()
+    {
+        var clock = new HandClock();
+        GameTimer.Device = clock;
+        Login();
+        using var silence = new ManualResetEventSlim();
+        _world.Post(silence.Wait);
+        clock.Passed += TimeSpan.FromSeconds(10);
+        FreshStateAttribute.Loop.Step(0.02f);
+        clock.Passed += TimeSpan.FromSeconds(4);
+        FreshStateAttribute.Loop.Step(0.02f);
+        Assert.False(_net.Disconnected.Value);
+        clock.Passed += TimeSpan.FromSeconds(1);
+        FreshStateAttribute.Loop.Step(0.02f);
+        Assert.True(_net.Disconnected.Value);
+        silence.Set();
+        Until(() => !_net.Disconnected.Value && _net.IsLogin);
+    }
+
+    [Fact]
+    public void ASecondTapBeforeTheAnswerIsNotSent()
+    {
+        Login();
+        int answers = 0;
+        string free = "";
+        _net.CharacterCreated.Add(_ => answers++);
+        _net.NewNameChecked.Add(name => free = name);
+        _net.cs_user_player_create_req("Leek", 2, 21);
+        _net.cs_user_player_create_req("Leek", 2, 21);
+        Until(() => answers == 1);
+        _net.cs_user_player_create_req("Leek", 2, 21);
+        _net.cs_user_player_name_change_check_req("Chive");
+        Until(() => free == "Chive");
+        Assert.Equal(2, answers);
     }
 
     [Fact]

@@ -58,7 +58,10 @@ internal sealed partial class CNetHandler
             return;
         }
         NetData.m_PropertyData.Take(player);
-        CResManager.s_Instance.EnterMyPlayer(player);
+        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.MyUID != player.m_nPlayerUID)
+        {
+            CResManager.s_Instance.EnterMyPlayer(player);
+        }
         CharacterChanged.Raise();
     }
 

@@ -183,6 +183,10 @@ internal sealed partial class CNetHandler
         {
             Stay();
             Tell(result);
+            if (_missed)
+            {
+                cs_zone_recover_req(); // the way was asked for before the connection broke
+            }
             return;
         }
         m_NextEnterZoneInfo.m_nMapID = msg.GetUint();
@@ -216,10 +220,11 @@ internal sealed partial class CNetHandler
             Refused(result);
             return;
         }
-        var zone = new SEnterZoneInfo { m_nMapID = msg.GetUint(), m_lZoneUID = msg.GetLong(), m_nExitPotalID = msg.GetInt() };
-        zone.m_sCurPos.Get(msg);
-        zone.m_nPrevMapID = msg.GetUint();
-        zone.m_sPrevPos.Get(msg);
+        var zone = new SEnterZoneInfo
+        {
+            m_nMapID = msg.GetUint(), m_lZoneUID = msg.GetLong(), m_nExitPotalID = msg.GetInt(), m_sCurPos = msg.Get<CNetData.STZonePos>(),
+            m_nPrevMapID = msg.GetUint(), m_sPrevPos = msg.Get<CNetData.STZonePos>(),
+        };
         if (m_CurEnterZoneInfo.m_nMapID == START_BASE_MAP && zone.m_nMapID != START_BASE_MAP)
         {
             FBAnalytics.EventTutorialComplete();
@@ -248,8 +253,11 @@ internal sealed partial class CNetHandler
         if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == zone.m_nMapID)
         {
             CResManager.s_Instance.ClearAllObjects(isExceptMine: true);
-            cs_zone_enter_complete_req(zone.m_nMapID);
-            CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true, bLoadingBackground: false);
+            if (CMapManager.IsMapStart) // else the map is still on its way there by itself
+            {
+                cs_zone_enter_complete_req(zone.m_nMapID);
+                CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true, bLoadingBackground: false);
+            }
         }
         else if (!CSceneLoadManager.LoadScene(zone.m_nMapID))
         {
@@ -281,6 +289,7 @@ internal sealed partial class CNetHandler
             cs_cross_world_boss_state_req();
         }
         PrevMapIndex = map;
+        AskForMissed();
         Send(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ);
         if (CActorMyPlayer.HasInstance)
         {

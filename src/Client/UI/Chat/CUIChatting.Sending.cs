@@ -103,6 +103,11 @@ internal sealed partial class CUIChatting
         {
             return false;
         }
+        if (CNetHandler.s_Instance.Disconnected.Value)
+        {
+            CNotice.Log(GetValue("msg_chat_disconnected"));
+            return false;
+        }
         if (text[0] == '/')
         {
             m_ChatView.UpdateSysChat(text);

@@ -29,6 +29,7 @@ internal sealed class CUIRecoverPopup : CUIPopup
     public override void Open()
     {
         m_txtRecoverListCount.Text = "";
+        m_blSendRecover = false; // the answer may have been lost with the connection
         base.Open();
         ReqList();
     }

@@ -8,7 +8,7 @@ internal sealed partial class CMapManager
     private const int ACTIVE_BGM_DEFULT = -1;
 
     /// <summary>Seconds for an answer that nothing goes on without.</summary>
-    private const float Patience = 30;
+    private const float Patience = 20;
 
     /// <summary>The map's music, and others for the phases of a war.</summary>
     public Sound? m_BGM;
@@ -93,7 +93,7 @@ internal sealed partial class CMapManager
         {
             yield return null;
         }
-        if (!Net.IsLogin)
+        if (!Net.IsLogined)
         {
             Net.Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
             yield break;
@@ -108,22 +108,13 @@ internal sealed partial class CMapManager
             CUIManager.Load();
         }
         Progress(0.4f);
-        double end = Clock.RealNow + Patience;
         if (!CNetData.s_Instance.HasMyPlayer || !CActorMyPlayer.HasInstance)
         {
-            Net.cs_my_player_info_req(CNetData.s_Instance.m_nSelectPlayerID);
-            while (Clock.RealNow < end && !(CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Inited))
-            {
-                yield return null;
-            }
+            yield return Ask(static () => Net.cs_my_player_info_req(CNetData.s_Instance.m_nSelectPlayerID), static () => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Inited);
         }
         Progress(0.8f);
-        Net.cs_zone_enter_complete_req(m_nMapID);
-        while (Clock.RealNow < end && Net.ZoneEnterCompleteAckRet == -1)
-        {
-            yield return null;
-        }
-        if (Clock.RealNow >= end)
+        yield return Ask(() => Net.cs_zone_enter_complete_req(m_nMapID), static () => Net.ZoneEnterCompleteAckRet != -1);
+        if (Net.ZoneEnterCompleteAckRet == -1)
         {
             Net.Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
         }
@@ -140,6 +131,25 @@ internal sealed partial class CMapManager
         yield return null;
         CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true, bLoadingBackground: false);
         TellMapBuff();
+    }
+
+    /// <summary>Asks, and once more after a lost connection has come back.</summary>
+    private static IEnumerator Ask(Action request, Func<bool> answered)
+    {
+        bool asked = false;
+        for (double end = Clock.RealNow + Patience; Clock.RealNow < end && !(asked && answered());)
+        {
+            if (Net.Disconnected.Value)
+            {
+                (asked, end) = (false, Clock.RealNow + Patience);
+            }
+            else if (!asked)
+            {
+                asked = true;
+                request();
+            }
+            yield return null;
+        }
     }
 
     private static void Progress(float part) => CLoading.ProgressIncrease(part);

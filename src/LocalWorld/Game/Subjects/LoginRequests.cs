@@ -99,6 +99,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
         if (account != null)
         {
             session.Account = account;
+            session.Character = account.Characters.Find(character => character.Uid == account.LastPlayer);
             answer.Add(user, CNetData.MAX_ACCOUNT_SIZE);
             answer.Add(number);
             answer.Add(ServerClock.Now);

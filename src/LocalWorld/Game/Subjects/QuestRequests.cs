@@ -6,6 +6,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private const float Earshot = 20;
     private const int Ahead = 3;
 
+    [Request(Protocol.CS_QUEST_ING_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg) => TellAll(hero);
+
     public void TellAll(Hero hero)
     {
         Offer(hero, tell: false);

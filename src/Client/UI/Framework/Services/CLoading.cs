@@ -11,6 +11,9 @@ internal sealed class CLoading : CUIBase
     private static readonly ReactiveProperty<bool> s_blBackground = new();
     private static readonly ReactiveProperty<bool> s_blCircle = new();
     private static readonly ReactiveProperty<bool> s_blProgress = new();
+    private const float ShownAfter = 0.5f;
+    private const float Longest = 20;
+
     private static int s_nCircleCount;
     private static float s_fCircleTime;
     private static float s_fProgressValue;
@@ -20,6 +23,8 @@ internal sealed class CLoading : CUIBase
 
     private Node m_goBackground = null!;
     private Node m_goCircle = null!;
+    private Node m_goTurning = null!;
+    private float _waited;
     private Node m_goProgress = null!;
     private Picture m_ProgressBar = null!;
     private Label m_ProgressText = null!;
@@ -97,8 +102,15 @@ internal sealed class CLoading : CUIBase
 
     public static void Reset()
     {
+        EndWaits();
+        s_blProgress.Value = s_blBackground.Value = false;
+    }
+
+    /// <summary>Nobody will answer any more.</summary>
+    public static void EndWaits()
+    {
         (s_nCircleCount, s_fCircleTime) = (0, 0);
-        s_blCircle.Value = s_blProgress.Value = s_blBackground.Value = false;
+        s_blCircle.Value = false;
     }
 
     /// <summary>The picture of a place; one that is already shown stays until the next loading.</summary>
@@ -122,7 +134,12 @@ internal sealed class CLoading : CUIBase
                 m_BackgroundImg.Texture = null;
             }
         }).EndWith(this);
-        s_blCircle.Subscribe(on => m_goCircle.ActiveSelf = on).EndWith(this);
+        s_blCircle.Subscribe(on =>
+        {
+            m_goCircle.ActiveSelf = on;
+            m_goTurning.ActiveSelf = false;
+            _waited = 0;
+        }).EndWith(this);
         s_blProgress.Subscribe(on => m_goProgress.ActiveSelf = on).EndWith(this);
         ProgressUpdated.Add(Show);
     }
@@ -134,6 +151,16 @@ internal sealed class CLoading : CUIBase
         if (s_fCircleTime > 0)
         {
             SetCircleTime(s_fCircleTime - Clock.RealDelta);
+        }
+        if (Circle)
+        {
+            _waited += Clock.RealDelta;
+            m_goTurning.ActiveSelf = _waited >= ShownAfter; // quick answers don't flicker
+            if (_waited >= Longest)
+            {
+                EndWaits();
+                CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
+            }
         }
     }
 

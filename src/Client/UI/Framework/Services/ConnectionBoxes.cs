@@ -1,3 +1,4 @@
+using R3;
 using static Tiv.CLocalization;
 
 namespace Tiv;
@@ -7,6 +8,7 @@ internal static class ConnectionBoxes
 {
     public static void Attach(CNetHandler net)
     {
+        net.Disconnected.Subscribe(ShowLoss);
         net.Troubled.Add(Show);
         net.Noticed.Add(static notice =>
         {
@@ -21,8 +23,26 @@ internal static class ConnectionBoxes
         });
     }
 
+    /// <summary>Answers that were awaited won't come; whoever was on the way to another map sees the old one meanwhile.</summary>
+    private static void ShowLoss(bool lost)
+    {
+        CUIResources.s_Instance.Disconnect = lost;
+        CLoading.EndWaits();
+        if (lost && !CSceneLoadManager.s_blLoading && !CLoading.Background)
+        {
+            CGameManager.s_Instance.FadeNone();
+        }
+    }
+
     private static void Show(NetTrouble trouble)
     {
+        if (trouble.Kind == ENetTrouble.GaveUp)
+        {
+            Withdraw();
+            CUIResources.s_Instance.Disconnect = false;
+            GameState.s_Instance.GameQuitMsg(GetValue("sys_disconnect_server_reconnect"), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel, Reconnect);
+            return;
+        }
         CLoading.Reset();
         switch (trouble.Kind)
         {
@@ -32,7 +52,12 @@ internal static class ConnectionBoxes
             case ENetTrouble.NoCharacter: CMessageBox.Show(GetValue("ERR_CANNOT_CON_SVR_NO_CHAR")); break;
             case ENetTrouble.NoAccount: CMessageBox.Show(GetValue("ERR_NO_ACCOUNT"), result: BackToLogin); break;
             case ENetTrouble.DuplicateLogin: CMessageBox.Show(GetValue("ERR_DUPL_LOGIN"), result: BackToLogin); break;
-            case ENetTrouble.GaveUp: CMessageBox.ShowTwoButton(GetSysValue(SYS_KEY_TYPE.MsgServerReconnect), GetSysValue(SYS_KEY_TYPE.YesButton), GetSysValue(SYS_KEY_TYPE.NoButton), Reconnect); break;
+            case ENetTrouble.WaitedTooLong:
+                Withdraw();
+                CGameManager.s_Instance.BackToLogin();
+                CMessageBox.Show(GetValue("msg_pause_longtime"));
+                break;
+            case ENetTrouble.ServerChangeFailed: CMessageBox.Show(GetValue("sys_disconnect_server_reconnect"), CMessageBox.EButtonType.OkCancel, static answer => CNetHandler.s_Instance.ReturnToServer(tryAgain: answer == CMessageBox.EButtonResult.Ok)); break;
             default: CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgServerDisconnected), result: BackToLogin); break;
         }
     }
@@ -43,12 +68,16 @@ internal static class ConnectionBoxes
     {
         if (answer == CMessageBox.EButtonResult.Ok)
         {
+            CUIResources.s_Instance.Disconnect = true;
             CNetHandler.s_Instance.KeepTrying();
         }
-        else
-        {
-            BackToLogin(answer);
-        }
+    }
+
+    /// <summary>Questions that have lost their meaning.</summary>
+    private static void Withdraw()
+    {
+        GameState.GameQuitting = false;
+        CUIResources.s_Instance.MessageBox.CleanUp();
     }
 
     private static void BackToLogin(CMessageBox.EButtonResult _) => CGameManager.s_Instance.BackToLogin();
