@@ -27,6 +27,10 @@ try
     Directory.CreateDirectory(PathHelper.DataFolder);
     string[] built = ContentBuild.Ensure(content, PathHelper.CachPath("content"), Console.WriteLine); // before the window opens: it would not answer
     using var screen = new Screen("Tiv", 1280, 720, options.Headless);
+    if (!options.Step) // sound takes its time
+    {
+        SoundDevice.Start();
+    }
     var loop = new Loop(screen);
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     GameAssets.Open([content, .. built]);

@@ -86,6 +86,9 @@ public sealed unsafe class Screen : IBackend, IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                     ReadSize();
                     break;
+                case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED:
+                    SoundDevice.Start();
+                    break;
                 case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                     App.LowMemory.Raise();
                     break;
