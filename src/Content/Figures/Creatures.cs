@@ -49,8 +49,15 @@ internal static class Creatures
         return new ModelData(bones, [made], clips) { Size = BodySize.Of(made) };
     }
 
-    private static string Voice(string name, float size) =>
-        name.Contains("heron", StringComparison.Ordinal) || name.Contains("moth", StringComparison.Ordinal) ? "bird" : size > 2 ? "boss" : "dumpling";
+    private static string Voice(string name, float size) => name.Split('/', '_')[^1] switch
+    {
+        "heron" => "bird",
+        "crab" or "snail" => "crab",
+        "moth" => "moth",
+        _ when size > 2 => "boss",
+        "frog" or "newt" => "frog",
+        _ => "dumpling",
+    };
 
     private static void Pair(Action<int> make)
     {

@@ -62,9 +62,9 @@ internal static class PeopleClips
     {
         var swing = new ClipEvent(0.3f, Heard, grip switch
         {
-            Grip.Blade => "Sound/s_Fight/swing_heavy,0.8",
-            Grip.Bow => "Sound/s_Fight/arrow,0.7",
-            _ => "Sound/s_Fight/swing_light,0.8",
+            Grip.Blade => "Sound/s_Fight/swing_heavy_*,0.8",
+            Grip.Bow => "Sound/s_Fight/arrow_*,0.7",
+            _ => "Sound/s_Fight/swing_light_*,0.8",
         });
         string strike = grip switch { Grip.Blade => Slash, Grip.Bow => Shot, _ => Thrust };
         float moment = grip == Grip.Blade ? 0.42f : 0.48f;
