@@ -31,7 +31,7 @@ internal static class CreatureClips
             Death 1.2 hold
             %Bip01: 0 1,1,1; .18 .94,1.10,.94; .55 1.28,.54,1.28; 1 1.38,.44,1.38
             Bip01 Head: 0 0,0,0; .4 0,0,-10; .7 0,0,-34; 1 0,0,-40
-            """, new ClipEvent(0.05f, "HandleSound", $"Sound/s_Mob/{voice}_*,0.9")),
+            """, new ClipEvent(0.05f, "HandleSound", $"Sound/s_Mob/{voice}_*")),
         ClipMaker.Make(body, """
             Social 1.2 loop
             @Bip01: 0 0,0,0; .25 0,.2,0; .5 0,0,0; .75 0,.2,0
@@ -45,5 +45,5 @@ internal static class CreatureClips
         %Bip01: 0 1,1,1; .34 .93,1.18,.93; .5 1.10,.84,1.16; .72 1.14,.78,1.18; 1 1,1,1
         Bip01 Spine: 0 0,0,0; .34 -18,0,0; .5 24,0,0; .72 20,0,0; 1 0,0,0
         Bip01 Head: 0 0,0,0; .34 -20,0,0; .5 26,0,0; .72 22,0,0; 1 0,0,0
-        """, new ClipEvent(0.1f, "HandleSound", $"Sound/s_Mob/{voice}_*,0.7"), new ClipEvent(0.5f, "HandleAttack", ""));
+        """, new ClipEvent(0.1f, "HandleSound", $"Sound/s_Mob/{voice}_*,0.9"), new ClipEvent(0.5f, "HandleAttack", ""));
 }

@@ -198,8 +198,8 @@ internal static class Stag
                 !BL: .45 0,0,.36,0; .6 0,0,0,0; .78 0,.04,-.42,40; 1.0 0,.30,-.20,60; 1.2 0,.26,.30,10; 1.37 0,.08,.44,-10
                 !BR: .55 0,0,.36,0; .7 0,0,0,0; .88 0,.04,-.42,40; 1.1 0,.30,-.20,60; 1.3 0,.26,.30,10; 1.47 0,.08,.44,-10
                 """, new ClipEvent(0.2f, "HandleStepRun", "")),
-            ClipMaker.Make(Bones, "Attack_A" + Sweep, new ClipEvent(0.1f, "HandleSound", "Sound/s_Mob/stag_*,0.8"), new ClipEvent(0.5f, "HandleAttack", "")),
-            ClipMaker.Make(Bones, "Attack_B" + Sweep, new ClipEvent(0.1f, "HandleSound", "Sound/s_Mob/stag_*,0.8"), new ClipEvent(0.5f, "HandleAttack", "")),
+            ClipMaker.Make(Bones, "Attack_A" + Sweep, new ClipEvent(0.1f, "HandleSound", "Sound/s_Mob/stag_*,0.9"), new ClipEvent(0.5f, "HandleAttack", "")),
+            ClipMaker.Make(Bones, "Attack_B" + Sweep, new ClipEvent(0.1f, "HandleSound", "Sound/s_Mob/stag_*,0.9"), new ClipEvent(0.5f, "HandleAttack", "")),
             ClipMaker.Make(Bones, """
                 KnockBack .45 hold
                 @Bip01: 0 0,0,0; .3 0,-.08,-.16; 1 0,0,0

@@ -75,7 +75,10 @@ internal static class SoundMixer
     {
         lock (Guard)
         {
-            Voices.ForEach(voice => voice.Skip(seconds));
+            foreach (Voice voice in Voices)
+            {
+                voice.Skip(seconds);
+            }
             Voices.RemoveAll(static voice => voice.Ended);
         }
     }

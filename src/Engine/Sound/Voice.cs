@@ -12,7 +12,7 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
     private readonly double _step = (double)pitch * sound.Rate / SoundMixer.Rate;
     private readonly int _channels = sound.Channels;
     private short[] _samples = sound.Samples;
-    private int _frames;
+    private int _frames = sound.Frames;
     private double _at;
     private double _passed;
     private float _heard = SoundMixer.Gain(volume);
