@@ -33,6 +33,8 @@ public static unsafe class SoundDevice
         {
             EngineLog.Info($"There is no sound here: {SDL_GetError()}");
             _missed = true;
+            SDL_PumpEvents();
+            SDL_FlushEvent((uint)SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED); // those of the start have just failed
         }
         Stop();
     }
