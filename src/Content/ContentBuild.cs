@@ -17,7 +17,7 @@ internal static class ContentBuild
     /// <summary>How Windows, Linux and macOS say that somebody else holds a file.</summary>
     private static readonly int[] s_held = [unchecked((int)0x80070020), 11, 35];
 
-    /// <summary>A whole map takes some hundred megabytes while it is drawn.</summary>
+    /// <summary>A whole map takes some hundred megabytes while it is drawn, and a piece of music while it is played.</summary>
     private const int LargeAtOnce = 3;
 
     /// <summary>Returns the folders of the finished files.</summary>
@@ -93,10 +93,15 @@ internal static class ContentBuild
     {
         Dictionary<string, Func<Wave>> sounds = SoundRecipes.Read(File.ReadAllText(Path.Combine(sources, "sounds.txt")));
         var music = MusicText.Read(File.ReadAllText(Path.Combine(sources, "music.txt")));
-        foreach (MusicPiece piece in music.Pieces) // one by one: each has all its notes worked out side by side, and is large
+        Parallel.ForEach(music.Pieces.GroupBy(static piece => piece.Name), new ParallelOptions { MaxDegreeOfParallelism = LargeAtOnce }, pieces =>
         {
-            WriteFile(folder, $"BGM/{piece.Name}.wav", MusicPlayer.Play(music, piece).ToFile());
-        }
+            var file = new VorbisFile();
+            foreach (MusicPiece piece in pieces)
+            {
+                file.Add(MusicPlayer.Play(music, piece));
+            }
+            WriteFile(folder, $"BGM/{pieces.Key}.ogg", file.End());
+        });
         Parallel.ForEach(sounds, sound => WriteFile(folder, sound.Key + ".wav", sound.Value().ToFile()));
     }
 

@@ -36,6 +36,10 @@ try
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     using var screen = new Screen("Tiv", 1280, 720, options.Headless);
     only.Called = () => Loop.Post(screen.ComeForward);
+    if (!options.Step) // sound takes its time
+    {
+        SoundDevice.Start();
+    }
     var loop = new Loop(screen);
     GameAssets.Open([content, .. built]);
     screen.Icon = Sprites.Get("program");

@@ -5,13 +5,15 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 {
     private const float CHANGING_SPEED = 0.5f;
     private const float Silence = 30;
+
+    /// <summary>Music makes room faster than it comes back.</summary>
+    private const float YieldingSpeed = 5;
     private const string LobbyMusic = "Sound/BGM/title";
     private const string FightMusic = "Sound/BGM/battle";
 
     private SoundSource m_AudioSource = null!;
     private SoundSource? m_UIBGMAudioSource;
     private Sound? m_Next;
-    private Sound? _beforeFight;
     private float m_fWaitBGMPlayTime;
 
     /// <summary>How loud the place wants its music.</summary>
@@ -49,9 +51,9 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     /// <summary>The old piece fades out before the new one begins.</summary>
     public void ChangeBGM(Sound? sound)
     {
-        if (sound != null && sound != m_AudioSource.Sound)
+        if (sound != null && sound != (m_Next ?? m_AudioSource.Sound))
         {
-            m_Next = sound;
+            m_Next = sound == m_AudioSource.Sound ? null : sound;
             m_fWaitBGMPlayTime = 0;
         }
     }
@@ -61,9 +63,12 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     {
         if (fight)
         {
-            _beforeFight = m_Next ?? m_AudioSource.Sound;
+            ChangeBGM(Scenes.Assets?.Get<Sound>(FightMusic));
         }
-        ChangeBGM(fight ? Scenes.Assets?.Get<Sound>(FightMusic) : _beforeFight);
+        else if (CMapManager.HasInstance)
+        {
+            CMapManager.s_Instance.SetActiveBGM(CMapManager.ACTIVE_BGM_DEFULT);
+        }
     }
 
     /// <summary>A window's own music; the other pauses.</summary>
@@ -111,7 +116,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
         if (m_AudioSource.Playing)
         {
-            m_AudioSource.Volume = m_AudioSource.Volume < Volume ? Math.Min(m_AudioSource.Volume + step, Volume) : Volume;
+            m_AudioSource.Volume = m_AudioSource.Volume < Volume ? Math.Min(m_AudioSource.Volume + step, Volume) : Math.Max(m_AudioSource.Volume - step * YieldingSpeed, Volume);
             m_fWaitBGMPlayTime = 0;
         }
         else if (m_AudioSource.Sound != null && (m_fWaitBGMPlayTime += Clock.RealDelta) >= Silence)

@@ -10,6 +10,7 @@ internal static class MusicPlayer
 
     /// <summary>Notes are large while they are worked out.</summary>
     private const int AtOnce = 32;
+    private const int Takes = 3;
 
     public static Wave Play(MusicText music, MusicPiece piece)
     {
@@ -21,11 +22,14 @@ internal static class MusicPlayer
         double[] right = new double[length];
         double[] hallLeft = new double[length];
         double[] hallRight = new double[length];
-        foreach (Func<Heard>[] next in score.Notes.GroupBy(static note => note.Instrument).SelectMany(Plan).Chunk(AtOnce))
+        foreach (Sounding[] next in score.Notes.GroupBy(static note => note.Instrument).SelectMany(Plan).Chunk(AtOnce))
         {
-            var notes = new Heard[next.Length];
-            Parallel.For(0, next.Length, i => notes[i] = next[i]());
-            Array.ForEach(notes, Add);
+            var notes = new (double[] Left, double[] Right)[next.Length];
+            Parallel.For(0, next.Length, i => notes[i] = next[i].Play());
+            for (int i = 0; i < next.Length; i++)
+            {
+                next[i].Places.ForEach(place => Add(notes[i].Left, notes[i].Right, place));
+            }
         }
         Room.Answer(hallLeft, hallRight, 1, piece.Words.Number("hall", 2.2), HallLight, loops: false);
         for (int i = 0; i < length; i++)
@@ -39,15 +43,15 @@ internal static class MusicPlayer
         Loudness.Set(wave, piece.Words.Number("loud", -20), Ceiling);
         return wave;
 
-        void Add(Heard note)
+        void Add(double[] noteLeft, double[] noteRight, Place place)
         {
-            for (int i = 0; i < note.Left.Length && note.From + i < length; i++)
+            for (int i = 0; i < noteLeft.Length && place.From + i < length; i++)
             {
-                (double toLeft, double toRight) = (note.Left[i] * note.GainLeft, note.Right[i] * note.GainRight);
-                left[note.From + i] += toLeft * (1 - note.Sent);
-                right[note.From + i] += toRight * (1 - note.Sent);
-                hallLeft[note.From + i] += toLeft * note.Sent;
-                hallRight[note.From + i] += toRight * note.Sent;
+                (double toLeft, double toRight) = (noteLeft[i] * place.GainLeft, noteRight[i] * place.GainRight);
+                left[place.From + i] += toLeft * (1 - place.Sent);
+                right[place.From + i] += toRight * (1 - place.Sent);
+                hallLeft[place.From + i] += toLeft * place.Sent;
+                hallRight[place.From + i] += toRight * place.Sent;
             }
         }
 
@@ -58,8 +62,8 @@ internal static class MusicPlayer
             return beats * beat + (beats > from ? (beats - from) * (beats - from) / (2 * score.BeatsInBar) * slower * beat : 0);
         }
 
-        // chance is drawn in order, so that the notes can be worked out side by side
-        List<Func<Heard>> Plan(IGrouping<string, ScoreNote> notes)
+        // the same note comes back often: it is worked out a few times only, so that no two neighbours are alike
+        IEnumerable<Sounding> Plan(IGrouping<string, ScoreNote> notes)
         {
             Instrument instrument = music.Band[notes.Key];
             var chance = new Chance(Chance.Seed(piece.Name + instrument.Name));
@@ -68,24 +72,26 @@ internal static class MusicPlayer
             double side = instrument.Words.Number("pan", 0);
             double sent = instrument.Words.Number("send", 0.3);
             bool spread = instrument.Kind is "pluck" or "bell";
+            bool rings = spread && !instrument.Words.Has("damp") || instrument.Kind == "drum";
             (int rolled, double last) = (0, -1);
-            List<Func<Heard>> plan = [];
-            foreach (ScoreNote note in notes.OrderBy(static note => note.At).ThenBy(static note => note.Key))
+            Dictionary<(int, char, double, double, int), Sounding> known = [];
+            foreach ((int number, ScoreNote note) in notes.OrderBy(static note => note.At).ThenBy(static note => note.Key).Index())
             {
                 rolled = note.At == last ? rolled + 1 : 0;
                 last = note.At;
                 double start = Math.Max(0, Seconds(note.At) + chance.Human() * hands + (instrument.Kind == "pluck" ? rolled * 0.022 : 0));
                 double gain = Wave.Gain(level + Accent(note) + chance.Human() * 0.6) * note.Strength * 1.414;
                 double place = (side + (spread ? (note.Key - 66) / 90.0 : note.Stroke == 'x' ? 0.15 : 0) + 1) * Math.PI / 4;
-                double held = Seconds(note.At + note.Length) - Seconds(note.At);
-                ulong seed = chance.NewSeed();
-                plan.Add(() =>
+                double held = Math.Round(Seconds(note.At + note.Length) - Seconds(note.At), 2);
+                var kind = (note.Key, note.Stroke, note.Strength, rings ? 0 : held, number % Takes);
+                if (!known.TryGetValue(kind, out Sounding? sounding))
                 {
-                    (double[] toLeft, double[] toRight) = Players.Play(instrument, note, held, new Chance(seed));
-                    return new Heard((int)(start * Wave.Rate), toLeft, toRight, Math.Cos(place) * gain, Math.Sin(place) * gain, sent);
-                });
+                    ulong seed = chance.NewSeed();
+                    known.Add(kind, sounding = new Sounding(() => Players.Play(instrument, note, held, new Chance(seed)), []));
+                }
+                sounding.Places.Add(new Place((int)(start * Wave.Rate), Math.Cos(place) * gain, Math.Sin(place) * gain, sent));
             }
-            return plan;
+            return known.Values;
         }
 
         // first beats lead, off-beats step back, and four bars swell together
@@ -97,8 +103,10 @@ internal static class MusicPlayer
         }
     }
 
-    /// <summary>A note where it belongs; a share of it goes to the hall.</summary>
-    private readonly record struct Heard(int From, double[] Left, double[] Right, double GainLeft, double GainRight, double Sent);
+    private sealed record Sounding(Func<(double[] Left, double[] Right)> Play, List<Place> Places);
+
+    /// <summary>Where a note belongs; a share of it goes to the hall.</summary>
+    private readonly record struct Place(int From, double GainLeft, double GainRight, double Sent);
 
     private static void Finish(double[] samples)
     {

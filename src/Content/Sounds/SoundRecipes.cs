@@ -11,7 +11,7 @@ internal static class SoundRecipes
     private static readonly Dictionary<string, (double Loudness, double Ceiling)> Groups = new()
     {
         ["tap"] = (-32, -10), ["ui"] = (-27, -8), ["reward"] = (-22, -6), ["alarm"] = (-21, -6), ["swing"] = (-28, -8), ["hit"] = (-23, -5),
-        ["skill"] = (-21, -5), ["voice"] = (-24, -6), ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-34, -12), ["spin"] = (-28, -10),
+        ["skill"] = (-21, -5), ["voice"] = (-24, -6), ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-27, -8), ["spin"] = (-28, -10),
     };
 
     /// <summary>Sounds by their paths; of some there are several takes, each with its number.</summary>
@@ -140,7 +140,7 @@ internal static class SoundRecipes
                     : over > 0 ? (_loops ? _chance.Share() : (k + _chance.Share()) / count) * over : 0);
                 double gain = Wave.Gain(level - (vary > 0 ? _chance.Share() * vary : 0));
                 double side = Wide ? _chance.Swing() * 0.8 : 0;
-                double shift = _tune * (steps != null ? Math.Pow(2, steps[k] / 12) : 1);
+                double shift = (Rings(words) ? 1 : _tune) * (steps != null ? Math.Pow(2, steps[k] / 12) : 1);
                 ulong seed = _chance.NewSeed();
                 for (int again = 0; again < (int)repeats; again++)
                 {
@@ -185,12 +185,14 @@ internal static class SoundRecipes
         }
     }
 
+    /// <summary>Keeps to the five notes.</summary>
+    private static bool Rings(RecipeWords words) => words.Plain[0] is "shell" or "bar" or "bell" or "pluck";
+
     private static double[] Event(RecipeWords words, Chance chance, double shift)
     {
         string kind = words.Plain[0];
         var pitch = Sweep.Read(words.Plain[1], chance);
-        bool rings = kind is "shell" or "bar" or "bell" or "pluck";
-        pitch = (rings && words.Plain[1].Contains('~') ? pitch.InTune() : pitch).Shifted(shift);
+        pitch = (Rings(words) && words.Plain[1].Contains('~') ? pitch.InTune() : pitch).Shifted(shift);
         double attack = words.Seconds("a", kind == "air" ? 4 : kind == "tone" ? 3 : 0.6);
         double hold = words.Seconds("h", 0);
         double decay = words.Seconds("d", 180);

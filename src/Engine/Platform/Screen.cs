@@ -136,6 +136,9 @@ public sealed unsafe class Screen : IBackend, IDisposable
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksForFullScreen(happened.key):
                     FullScreen = !FullScreen;
                     break;
+                case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED:
+                    SoundDevice.Start();
+                    break;
                 case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                     App.LowMemory.Raise();
                     break;

@@ -3,10 +3,13 @@ using NVorbis;
 
 namespace Tiv.Engine;
 
-/// <summary>Samples ready to be played.</summary>
+/// <summary>Samples ready to be played, or a long piece that is worked out while it is heard.</summary>
 public sealed class Sound : EngineObject
 {
-    private short[] _samples;
+    /// <summary>Seconds from which on samples would take too much memory.</summary>
+    private const double Long = 20;
+
+    private byte[]? _file;
 
     public Sound(short[] samples, int channels, int rate)
     {
@@ -14,21 +17,34 @@ public sealed class Sound : EngineObject
         {
             throw new InvalidDataException($"A sound has one or two channels, not {channels}.");
         }
-        (_samples, Channels, Rate) = (samples, channels, rate);
+        (Samples, Channels, Rate) = ([.. samples, .. samples.Length >= channels ? samples[..channels] : new short[channels]], channels, rate);
+        Length = (float)Frames / Rate;
     }
 
     public int Channels { get; }
     public int Rate { get; }
-    public float Length => (float)Frames / Rate;
+    public float Length { get; private init; }
 
-    internal int Frames => _samples.Length / Channels;
-    internal short[] Samples => _samples;
+    /// <summary>One frame more than are played: the last leads back to the first.</summary>
+    internal short[] Samples { get; private set; }
+    internal int Frames => Samples.Length / Channels - 1;
 
     /// <summary>Reads a WAV file with 16-bit samples, or an Ogg Vorbis file.</summary>
     public static Sound Read(byte[] file) =>
         file.AsSpan().StartsWith("OggS"u8) ? ReadVorbis(file) : ReadWave(file);
 
-    protected override void OnReleased() => _samples = [];
+    /// <summary>Null when all samples are there.</summary>
+    internal VorbisReader? Open() => _file == null ? null : new VorbisReader(new MemoryStream(_file));
+
+    internal static void Store(ReadOnlySpan<float> from, Span<short> to)
+    {
+        for (int i = 0; i < from.Length; i++)
+        {
+            to[i] = (short)Math.Clamp(from[i] * short.MaxValue, short.MinValue, short.MaxValue);
+        }
+    }
+
+    protected override void OnReleased() => (_file, Samples) = (null, new short[Channels]);
 
     private static Sound ReadWave(ReadOnlySpan<byte> file)
     {
@@ -64,15 +80,13 @@ public sealed class Sound : EngineObject
     private static Sound ReadVorbis(byte[] file)
     {
         using var reader = new VorbisReader(new MemoryStream(file));
-        List<short> samples = new(checked((int)reader.TotalSamples) * reader.Channels);
-        float[] buffer = new float[4096 * reader.Channels];
-        for (int read; (read = reader.ReadSamples(buffer, 0, buffer.Length)) > 0;)
+        if (reader.TotalTime.TotalSeconds > Long)
         {
-            for (int i = 0; i < read; i++)
-            {
-                samples.Add((short)Math.Clamp(buffer[i] * short.MaxValue, short.MinValue, short.MaxValue));
-            }
+            return new Sound([], reader.Channels, reader.SampleRate) { _file = file, Length = (float)reader.TotalTime.TotalSeconds };
         }
-        return new Sound([.. samples], reader.Channels, reader.SampleRate);
+        float[] read = new float[checked((int)reader.TotalSamples) * reader.Channels];
+        short[] samples = new short[reader.ReadSamples(read)];
+        Store(read.AsSpan(0, samples.Length), samples);
+        return new Sound(samples, reader.Channels, reader.SampleRate);
     }
 }

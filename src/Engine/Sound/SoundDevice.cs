@@ -5,13 +5,15 @@ using static SDL.SDL3;
 
 namespace Tiv.Engine;
 
-/// <summary>The system's default sound device. None means silence, not an error.</summary>
+/// <summary>The system's default sound device, also when it changes. None means silence, not an error.</summary>
 public static unsafe class SoundDevice
 {
     private static SDL_AudioStream* _stream;
+    private static bool _missed;
 
     internal static bool Open => _stream != null;
 
+    /// <summary>Asked again whenever a device is plugged in.</summary>
     public static void Start()
     {
         if (Open)
@@ -19,15 +21,22 @@ public static unsafe class SoundDevice
             return;
         }
         var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = SoundMixer.Rate };
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
         }
-        if (!Open || !SDL_ResumeAudioStreamDevice(_stream))
+        if (Open && SDL_ResumeAudioStreamDevice(_stream))
         {
-            EngineLog.Warn($"There is no sound: {SDL_GetError()}");
-            Stop();
+            return;
         }
+        if (!_missed)
+        {
+            EngineLog.Info($"There is no sound here: {SDL_GetError()}");
+            _missed = true;
+            SDL_PumpEvents();
+            SDL_FlushEvent((uint)SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED); // those of the start have just failed
+        }
+        Stop();
     }
 
     public static void Stop()
@@ -42,13 +51,11 @@ public static unsafe class SoundDevice
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Fill(nint data, SDL_AudioStream* stream, int wanted, int total)
     {
-        const int Samples = 2048;
-        float* buffer = stackalloc float[Samples];
-        for (int left = wanted / sizeof(float); left > 0; left -= Samples)
+        float* block = stackalloc float[SoundMixer.Block];
+        for (int left = wanted; left > 0; left -= SoundMixer.Block * sizeof(float))
         {
-            int count = Math.Min(left, Samples) & ~1;
-            SoundMixer.Mix(new Span<float>(buffer, count));
-            SDL_PutAudioStreamData(stream, (nint)buffer, count * sizeof(float));
+            SoundMixer.Mix(new Span<float>(block, SoundMixer.Block));
+            SDL_PutAudioStreamData(stream, (nint)block, SoundMixer.Block * sizeof(float));
         }
     }
 }

@@ -1,84 +1,22 @@
 namespace Tiv.Engine;
 
-/// <summary>One sound being played. Written by the main thread, read by the sound device's.</summary>
-internal sealed class Voice(Sound sound, float volume, float share, bool loops)
-{
-    private readonly short[] _samples = sound.Samples;
-    private readonly double _step = (double)sound.Rate / SoundMixer.Rate;
-    private double _at;
-    private volatile bool _ended = sound.Frames == 0;
-    private volatile bool _paused;
-    private volatile float _volume = volume;
-
-    /// <summary>Its own part of the source's volume.</summary>
-    public float Share { get; } = share;
-    public bool Ended => _ended;
-
-    public bool Paused
-    {
-        get => _paused;
-        set => _paused = value;
-    }
-
-    public float Volume
-    {
-        get => _volume;
-        set => _volume = value;
-    }
-
-    public void Stop() => _ended = true;
-
-    /// <summary>Adds its sound to stereo samples.</summary>
-    public void Mix(Span<float> output)
-    {
-        int channels = sound.Channels;
-        int frames = _samples.Length / channels;
-        float scale = _volume / 32768f;
-        for (int i = 0; i < output.Length; i += 2)
-        {
-            int at = (int)_at;
-            if (at >= frames)
-            {
-                if (!loops)
-                {
-                    _ended = true;
-                    return;
-                }
-                _at -= frames;
-                at = (int)_at;
-            }
-            int next = at + 1 < frames ? at + 1 : loops ? 0 : at;
-            float share = (float)(_at - at);
-            for (int side = 0; side < 2; side++)
-            {
-                int channel = side % channels;
-                float one = _samples[at * channels + channel];
-                output[i + side] += (one + (_samples[next * channels + channel] - one) * share) * scale;
-            }
-            _at += _step;
-        }
-    }
-
-    /// <summary>Lets time pass without a device.</summary>
-    public void Skip(double seconds)
-    {
-        int frames = _samples.Length / sound.Channels;
-        _at += seconds * sound.Rate;
-        if (_at >= frames)
-        {
-            _ended |= !loops;
-            _at %= frames;
-        }
-    }
-}
-
 /// <summary>Sums all voices. Without a sound device time passes for them all the same.</summary>
 internal static class SoundMixer
 {
     public const int Rate = 48000;
 
+    /// <summary>Samples for both ears that are worked out at once: 5 ms, long enough for a change of volume not to click.</summary>
+    public const int Block = 512;
+
+    /// <summary>Leaves room for what lies between the samples.</summary>
+    private const float Ceiling = 0.8f;
+    private const float Recovery = 0.01f;
+
     private static readonly Lock Guard = new();
     private static readonly List<Voice> Voices = [];
+    private static readonly float[] Waiting = new float[Block];
+    private static float _allowed = 1;
+    private static float _held = 1;
 
     static SoundMixer()
     {
@@ -92,49 +30,56 @@ internal static class SoundMixer
         });
     }
 
-    public static Voice Start(Sound sound, float volume, float share, bool loops)
+    /// <summary>Half the volume sounds half as loud.</summary>
+    public static float Gain(float volume) => MathF.Pow(volume, 1 / 0.6f);
+
+    public static void Start(Voice voice)
     {
-        var voice = new Voice(sound, volume, share, loops);
         lock (Guard)
         {
             Voices.Add(voice);
         }
-        return voice;
     }
 
+    /// <summary>Gives out the block before, softer where it or the next one would be too loud.</summary>
     public static void Mix(Span<float> output)
     {
-        output.Clear();
+        Span<float> next = stackalloc float[Block];
+        next.Clear();
         lock (Guard)
         {
-            Voices.RemoveAll(static voice => voice.Ended);
             foreach (Voice voice in Voices)
             {
-                if (!voice.Paused)
-                {
-                    voice.Mix(output);
-                }
+                voice.Mix(next);
             }
+            Voices.RemoveAll(static voice => voice.Silent);
         }
-        float all = SoundSource.MasterVolume;
-        foreach (ref float sample in output)
+        float all = Gain(SoundSource.MasterVolume);
+        float peak = 0;
+        foreach (ref float sample in next)
         {
-            sample = Math.Clamp(sample * all, -1, 1);
+            sample *= all;
+            peak = Math.Max(peak, Math.Abs(sample));
         }
+        float allowed = peak > Ceiling ? Ceiling / peak : 1;
+        float change = (Math.Min(Math.Min(_allowed, allowed), _held + Recovery) - _held) / Block;
+        for (int i = 0; i < Block; i++)
+        {
+            output[i] = Waiting[i] * (_held += change);
+        }
+        _allowed = allowed;
+        next.CopyTo(Waiting);
     }
 
     private static void Skip(double seconds)
     {
         lock (Guard)
         {
-            Voices.RemoveAll(static voice => voice.Ended);
             foreach (Voice voice in Voices)
             {
-                if (!voice.Paused)
-                {
-                    voice.Skip(seconds);
-                }
+                voice.Skip(seconds);
             }
+            Voices.RemoveAll(static voice => voice.Ended);
         }
     }
 
@@ -143,6 +88,7 @@ internal static class SoundMixer
         lock (Guard)
         {
             Voices.Clear();
+            Waiting.AsSpan().Clear();
         }
     }
 }

@@ -30,6 +30,9 @@ public sealed class SoundSource : Component
     }
 
     public bool Loops { get; set; }
+
+    /// <summary>Above 1 higher and shorter; for what begins from now on.</summary>
+    public float Pitch { get; set; } = 1;
     public bool Playing => _voice is { Ended: false, Paused: false };
 
     public void Play()
@@ -37,7 +40,7 @@ public sealed class SoundSource : Component
         Stop();
         if (Running && Sound != null)
         {
-            _voice = SoundMixer.Start(Sound, _volume, 1, Loops);
+            SoundMixer.Start(_voice = new Voice(Sound, _volume, 1, Loops, Pitch));
         }
     }
 
@@ -61,7 +64,8 @@ public sealed class SoundSource : Component
         if (Running && sound != null)
         {
             _once.RemoveAll(static voice => voice.Ended);
-            _once.Add(SoundMixer.Start(sound, _volume * volume, volume, loops: false));
+            _once.Add(new Voice(sound, _volume * volume, volume, loops: false, Pitch));
+            SoundMixer.Start(_once[^1]);
         }
     }
 

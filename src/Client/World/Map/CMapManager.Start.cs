@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>From a loaded scene to a player who stands in it.</summary>
 internal sealed partial class CMapManager
 {
-    private const int ACTIVE_BGM_DEFULT = -1;
+    public const int ACTIVE_BGM_DEFULT = -1;
 
     /// <summary>Seconds for an answer that nothing goes on without.</summary>
     private const float Patience = 20;

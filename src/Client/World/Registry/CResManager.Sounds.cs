@@ -9,6 +9,9 @@ internal sealed partial class CResManager
     private const int SOUND_MAX_BUFF = 3;
     private const float SOUND_REMOVE_TIME = 60;
 
+    /// <summary>What is heard often exists several times; a star in the path stands for the number.</summary>
+    private const int Takes = 3;
+
     private readonly Dictionary<string, AudioSources> _audioSources = new(StringComparer.OrdinalIgnoreCase);
 
     private sealed class AudioSources
@@ -21,7 +24,8 @@ internal sealed partial class CResManager
 
     public SoundSource? AddSoundFX(string resPath, float volume, Node? parent, bool isAdjustVolumeFromMyPlayer)
     {
-        if (string.IsNullOrEmpty(resPath) || IsSoundFXPlay(resPath) || !IsWatched || !COption.SoundFX || (CGameManager.s_blInGameStart && !IsFluent))
+        resPath = resPath?.Replace('*', (char)('1' + Random.Shared.Next(Takes))) ?? "";
+        if (resPath.Length == 0 || IsSoundFXPlay(resPath) || !IsWatched || !COption.SoundFX || (CGameManager.s_blInGameStart && !IsFluent))
         {
             return null;
         }

@@ -305,6 +305,10 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         {
             new TemplateScope(node.Get<Toggle>()!, null, path).Set("m_nGroupViewID", view, element);
         }
+        if (Text(element, "sound") is { } sound)
+        {
+            new TemplateScope(node.Get<Control>() ?? throw Fault(element, "Only what is tapped has a sound."), null, path).Set("m_eSoundType", sound, element);
+        }
         foreach (string happened in (ReadOnlySpan<string>)["click", "change", "submit"])
         {
             if (Text(element, happened) is { } call)

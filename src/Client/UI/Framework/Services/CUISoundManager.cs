@@ -9,7 +9,7 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         "Alarm_Potion", "Alarm_Health", "Alarm_Bag", "Alarm_Attack_1", "Alarm_Match", "Alarm_Attack_2", "Alarm_Attack_3", "Alarm_Attack_4",
     ];
 
-    private readonly Dictionary<uint, SoundSource> m_dicAudioSource = [];
+    private readonly Dictionary<uint, (SoundSource Source, float Share)> m_dicAudioSource = [];
     private SoundSource m_AudioSource = null!;
     private SoundSource m_AlretAudioSource = null!;
     private uint m_nAudioIndex;
@@ -42,13 +42,13 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
 
     /// <summary>A sound that goes on until it is stopped by the number this returns; 0 when there is nothing to hear.</summary>
     public static uint Play(string path, bool loop, float volume = 1) =>
-        COption.SoundFX && Scenes.Assets?.Get<Sound>(path) is { } sound ? s_Instance.PlaySound(sound, loop, Volume * volume) : 0;
+        COption.SoundFX && Scenes.Assets?.Get<Sound>(path) is { } sound ? s_Instance.PlaySound(sound, loop, volume) : 0;
 
     public static void Stop(uint key)
     {
-        if (HasInstance && s_Instance.m_dicAudioSource.TryGetValue(key, out SoundSource? source))
+        if (HasInstance && s_Instance.m_dicAudioSource.TryGetValue(key, out (SoundSource Source, float) sound))
         {
-            source.Stop();
+            sound.Source.Stop();
         }
     }
 
@@ -59,21 +59,22 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         m_AlretAudioSource = Node.Add<SoundSource>();
         COption.Changed.Add(() =>
         {
-            foreach (SoundSource source in m_dicAudioSource.Values)
+            foreach ((SoundSource source, float share) in m_dicAudioSource.Values)
             {
-                source.Volume = Volume;
+                source.Volume = Volume * share;
             }
         });
     }
 
     private static Sound? Clip(ESoundType type) => Scenes.Assets?.Get<Sound>($"Sound/UISound/{Clips[(int)type]}");
 
-    private uint PlaySound(Sound sound, bool loop, float volume)
+    private uint PlaySound(Sound sound, bool loop, float share)
     {
-        (uint key, SoundSource? source) = m_dicAudioSource.FirstOrDefault(static entry => !entry.Value.Playing);
+        (uint key, (SoundSource? source, _)) = m_dicAudioSource.FirstOrDefault(static entry => !entry.Value.Source.Playing);
         m_dicAudioSource.Remove(key); // whoever still holds the old number mustn't stop the new sound
-        m_dicAudioSource.Add(key = ++m_nAudioIndex, source ??= Node.Add<SoundSource>());
-        (source.Sound, source.Loops, source.Volume) = (sound, loop, volume);
+        source ??= Node.Add<SoundSource>();
+        m_dicAudioSource.Add(key = ++m_nAudioIndex, (source, share));
+        (source.Sound, source.Loops, source.Volume) = (sound, loop, Volume * share);
         source.Play();
         return key;
     }

@@ -1,0 +1,110 @@
+using NVorbis;
+
+namespace Tiv.Engine;
+
+/// <summary>One sound being played. Written by the main thread, read by the sound device's.</summary>
+internal sealed class Voice(Sound sound, float volume, float share, bool loops, float pitch)
+{
+    private const int Ahead = 4096;
+    private const float Whole = 32768;
+
+    private readonly VorbisReader? _file = sound.Open();
+    private readonly double _step = (double)pitch * sound.Rate / SoundMixer.Rate;
+    private readonly int _channels = sound.Channels;
+    private short[] _samples = sound.Samples;
+    private int _frames = sound.Frames;
+    private double _at;
+    private double _passed;
+    private float _heard = SoundMixer.Gain(volume);
+    private volatile bool _ended;
+    private volatile bool _paused;
+    private volatile float _volume = volume;
+
+    /// <summary>Its own part of the source's volume.</summary>
+    public float Share { get; } = share;
+    public bool Ended => _ended;
+
+    /// <summary>It has ended, and its last sound has died away.</summary>
+    public bool Silent => _ended && _heard == 0;
+
+    public bool Paused
+    {
+        get => _paused;
+        set => _paused = value;
+    }
+
+    public float Volume
+    {
+        get => _volume;
+        set => _volume = value;
+    }
+
+    public void Stop() => _ended = true;
+
+    /// <summary>Adds its sound to stereo samples, and comes to its new volume on the way.</summary>
+    public void Mix(Span<float> output)
+    {
+        float wanted = _ended || _paused ? 0 : SoundMixer.Gain(_volume);
+        if (wanted == 0 && _heard == 0)
+        {
+            return;
+        }
+        float gain = _heard / Whole;
+        float change = (wanted / Whole - gain) / (output.Length / 2);
+        int right = _channels - 1;
+        for (int i = 0; i < output.Length; i += 2)
+        {
+            if (_at >= _frames && !GoOn())
+            {
+                (_ended, _heard) = (true, 0);
+                return;
+            }
+            int at = (int)_at;
+            float share = (float)(_at - at);
+            at *= _channels;
+            gain += change;
+            output[i] += (_samples[at] + (_samples[at + _channels] - _samples[at]) * share) * gain;
+            output[i + 1] += (_samples[at + right] + (_samples[at + right + _channels] - _samples[at + right]) * share) * gain;
+            _at += _step;
+        }
+        _heard = wanted;
+    }
+
+    /// <summary>Lets time pass without a device.</summary>
+    public void Skip(double seconds) => _ended |= !_paused && (_passed += seconds * pitch) >= sound.Length && !loops;
+
+    /// <summary>On to the next part of a long sound, or back to the start.</summary>
+    private bool GoOn()
+    {
+        _at -= _frames;
+        if (_file == null)
+        {
+            return loops && _frames > 0;
+        }
+        try
+        {
+            return ReadOn(_file);
+        }
+        catch (Exception error) when (error is not OutOfMemoryException)
+        {
+            EngineLog.Error("A long sound is broken and ends early", error);
+            return false;
+        }
+    }
+
+    private bool ReadOn(VorbisReader file)
+    {
+        float[] read = new float[Ahead * _channels];
+        int count = file.ReadSamples(read);
+        if (count == 0 && loops)
+        {
+            file.SeekTo(0);
+            count = file.ReadSamples(read);
+        }
+        short[] next = new short[count + _channels]; // the last frame leads over
+        _samples.AsSpan(_frames * _channels, _channels).CopyTo(next);
+        Sound.Store(read.AsSpan(0, count), next.AsSpan(_channels));
+        (_samples, _frames) = (next, count / _channels);
+        return count > 0;
+    }
+}

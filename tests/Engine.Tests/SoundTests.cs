@@ -1,0 +1,41 @@
+namespace Tiv.Engine.Tests;
+
+public class SoundTests : TestWorld
+{
+    private const float Ceiling = 0.81f;
+
+    [Fact]
+    public void LoudMomentsAreHeldAndNothingClicks()
+    {
+        SoundSource source = new Node("a").Add<SoundSource>();
+        short[] tone = [.. Enumerable.Range(0, SoundMixer.Rate).Select(static i => (short)(30000 * MathF.Sin(i * 0.02f)))];
+        var loud = new Sound(tone, 1, SoundMixer.Rate);
+        source.PlayOnce(loud, 0.3f);
+        float[] quiet = Hear(20);
+        for (int i = 0; i < 20; i++)
+        {
+            source.PlayOnce(loud);
+        }
+        float[] crowded = Hear(20);
+        source.Volume = 0.2f;
+        float[] softer = Hear(20);
+        source.Node.ActiveSelf = false;
+        float[] ending = Hear(20);
+        Assert.InRange(quiet.Max(), 0.1f, 0.2f);
+        Assert.InRange(crowded.Max(), 0.7f, Ceiling);
+        Assert.All(new[] { crowded, softer, ending }, static heard => Assert.InRange(heard.Min(), -Ceiling, 0));
+        float[] all = [.. quiet, .. crowded, .. softer, .. ending];
+        Assert.True(Enumerable.Range(2, all.Length - 2).Max(i => Math.Abs(all[i] - all[i - 2])) < 0.05f, "It clicks.");
+        Assert.Equal(0, ending[^1]);
+    }
+
+    private static float[] Hear(int blocks)
+    {
+        float[] heard = new float[blocks * SoundMixer.Block];
+        for (int i = 0; i < blocks; i++)
+        {
+            SoundMixer.Mix(heard.AsSpan(i * SoundMixer.Block, SoundMixer.Block));
+        }
+        return heard;
+    }
+}
