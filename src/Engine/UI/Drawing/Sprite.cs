@@ -65,7 +65,7 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
     /// <summary>Opacity of a point, from 0 to 1 in both directions from the lower left.</summary>
     internal float Opacity(Vector2 at)
     {
-        _shape ??= Shape();
+        _shape ??= Paint(1);
         int x = Math.Clamp((int)(at.X * _shape.Width), 0, _shape.Width - 1);
         int y = Math.Clamp((int)((1 - at.Y) * _shape.Height), 0, _shape.Height - 1);
         return _shape.GetPixel(x, y).Alpha / 255f;
@@ -73,11 +73,12 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
 
     private SKBitmap? _shape;
 
-    private SKBitmap Shape()
+    internal SKBitmap Paint(float scale)
     {
-        var bitmap = new SKBitmap(Math.Max(1, (int)Size.X), Math.Max(1, (int)Size.Y));
+        var bitmap = new SKBitmap(Math.Max(1, (int)(Size.X * scale)), Math.Max(1, (int)(Size.Y * scale)), SKColorType.Bgra8888, SKAlphaType.Premul);
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(SKColors.Transparent);
+        canvas.Scale(scale);
         paint(canvas);
         return bitmap;
     }
