@@ -12,6 +12,9 @@ namespace Tiv.Content;
 /// <summary>Finished content, made anew whenever its sources or the builder have changed.</summary>
 internal static class ContentBuild
 {
+    /// <summary>A published program finds it among its sources, and has nothing left to make.</summary>
+    public const string Finished = "finished";
+
     private const string Stamp = "built-from";
 
     /// <summary>How Windows, Linux and macOS say that somebody else holds a file.</summary>
@@ -24,6 +27,11 @@ internal static class ContentBuild
     /// <param name="tell">Hears what takes a while.</param>
     public static string[] Ensure(string sources, string output, Action<string>? tell = null)
     {
+        string shipped = Path.Combine(sources, Finished);
+        if (Directory.Exists(shipped))
+        {
+            return Directory.GetDirectories(shipped);
+        }
         using FileStream alone = Alone(output);
         string sounds = Path.Combine(sources, "sounds");
         string heard = Path.Combine(output, "heard");

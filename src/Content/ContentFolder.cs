@@ -1,14 +1,14 @@
 namespace Tiv.Content;
 
-/// <summary>Where the sources lie: beside the program or above it.</summary>
+/// <summary>Where the sources lie: beside the program or above it, in a macOS program among its resources.</summary>
 internal static class ContentFolder
 {
     public static string Find()
     {
         for (DirectoryInfo? folder = new(AppContext.BaseDirectory); folder != null; folder = folder.Parent)
         {
-            string content = Path.Combine(folder.FullName, "content");
-            if (Directory.Exists(Path.Combine(content, "tables")))
+            string[] places = [Path.Combine(folder.FullName, "content"), Path.Combine(folder.FullName, "Resources", "content")];
+            if (Array.Find(places, static place => Directory.Exists(Path.Combine(place, "tables"))) is { } content)
             {
                 return content;
             }

@@ -50,7 +50,20 @@ try
 }
 catch (Exception fault) when (fault is InvalidDataException or PlatformException or SourceFault or DirectoryNotFoundException or FileNotFoundException)
 {
-    Console.Error.WriteLine(fault.Message);
+    return GiveUp(fault.Message);
+}
+catch (Exception fault) when (fault.GetBaseException() is DllNotFoundException)
+{
+    return GiveUp("A library of the system is missing. On Debian and Ubuntu this brings it: sudo apt install libfontconfig1 libegl1 libgl1");
+}
+
+int GiveUp(string reason)
+{
+    Console.Error.WriteLine(reason);
+    if (Console.IsErrorRedirected && options is { Headless: false, Script: null })
+    {
+        SystemBox.Show("Tiv", reason); // it was not started from a terminal
+    }
     return 1;
 }
 

@@ -46,11 +46,15 @@ internal sealed class LocalServices : IDisposable
             var web = new WebServer(new WebOptions { SignInPrefix = settings.SignInPrefix, WorldListPrefix = settings.WorldListPrefix, GamePort = game.Port, Port = port, PackageFolder = packages }, signIns);
             return new LocalServices(web, world, game);
         }
-        catch (Exception taken) when (taken is SocketException or HttpListenerException)
+        catch (Exception fault) when (fault is SocketException or HttpListenerException)
         {
-            EngineLog.Info("The local world is open already.");
             game?.Dispose();
             world.Dispose();
+            if (fault is not SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse })
+            {
+                throw new PlatformException($"The local world can't open port {(game == null ? port + PortsBetween : port)}: {fault.Message}");
+            }
+            EngineLog.Info("The local world is open already.");
             return null;
         }
     }

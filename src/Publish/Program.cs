@@ -1,0 +1,51 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Tiv;
+using Tiv.Content;
+using Tiv.Publish;
+
+// Makes one file to hand over for each system that is named, or for this one: Publish [linux-x64] [win-x64] [osx-arm64]
+string sources = ContentFolder.Find();
+string root = Path.GetDirectoryName(sources)!;
+string work = Path.Combine(root, "artifacts", "publish");
+string version = ProjectVersion.ProjectVersionToString();
+string[] finished = ContentBuild.Ensure(sources, Path.Combine(work, "content"), Console.WriteLine);
+GameAssets.Open([sources, .. finished]);
+File.WriteAllBytes(Path.Combine(work, "tiv.ico"), IconFile.ForWindows());
+
+foreach (string system in args.DefaultIfEmpty(RuntimeInformation.RuntimeIdentifier))
+{
+    string program = Path.Combine(work, system);
+    if (Directory.Exists(program))
+    {
+        Directory.Delete(program, recursive: true);
+    }
+    using Process build = Process.Start("dotnet", ["publish", Path.Combine(root, "src", "Desktop"), "-r", system, "-o", program, $"-p:FileVersion={version}", $"-p:InformationalVersion={version}", "-v:quiet", "-nologo"]);
+    build.WaitForExit();
+    if (build.ExitCode != 0)
+    {
+        return build.ExitCode;
+    }
+    string name = $"Tiv-{version}-{system}";
+    bool mac = system.StartsWith("osx", StringComparison.Ordinal);
+    string binaries = mac ? "Tiv.app/Contents/MacOS/" : $"Tiv-{version}/";
+    string data = mac ? "Tiv.app/Contents/Resources/" : binaries;
+
+    var files = new Package();
+    files.AddFolder(binaries, program);
+    files.AddFolder(data + "content/", sources);
+    foreach (string folder in finished)
+    {
+        files.AddFolder($"{data}content/{ContentBuild.Finished}/{Path.GetFileName(folder)}/", folder);
+    }
+    files.Add(data + "LICENCES.txt", Licences.Gather(Path.Combine(root, "artifacts", "obj", "Desktop", "project.assets.json"), system));
+    if (mac)
+    {
+        files.Add("Tiv.app/Contents/Info.plist", MacBundle.Describe(version));
+        files.Add(data + "tiv.icns", IconFile.ForMac());
+    }
+    string file = Path.Combine(work, name + (system.StartsWith("linux", StringComparison.Ordinal) ? ".tar.gz" : ".zip"));
+    files.Write(file);
+    Console.WriteLine($"{file}: {new FileInfo(file).Length / 1_000_000} MB");
+}
+return 0;

@@ -1,0 +1,24 @@
+using System.Net;
+using System.Net.Sockets;
+using Tiv.LocalWorld;
+
+namespace Tiv;
+
+public class LocalWorldStartTests
+{
+    private const int Port = 28080;
+
+    [Theory]
+    [InlineData(Port + 3000, null)] // another game holds the whole world
+    [InlineData(Port, "The local world can't open port 28080")] // some other program is in the way
+    public void TakenPortsAreToldApart(int taken, string? reason)
+    {
+        ProjectSetting.ServerSetting(new ProjectSettingData { DownloadUrl = $"http://127.0.0.1:{Port}/", UnwrapKey = "abcdefghijklmnop" });
+        using var other = new TcpListener(IPAddress.Loopback, taken);
+        other.Start();
+        LocalServices? services = null;
+        Exception? refusal = Record.Exception(() => services = LocalServices.Start("content"));
+        Assert.Null(services);
+        Assert.Equal(reason, refusal?.Message.Split(':')[0]);
+    }
+}
