@@ -32,6 +32,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
             SignInPrefix = "sign-in-prefix-",
             WorldListPrefix = "world-list",
         });
+        CLocalization.LanguageIndex = CLocalization.ELanguage.Korean;
         CLoading.Reset();
         Loop = new Loop();
     }

@@ -92,18 +92,11 @@ public class CoreTests
     {
         var date = new DateTime(2026, 1, 5, 9, 7, 3);
         CLocalization.LanguageIndex = CLocalization.ELanguage.English;
-        try
-        {
-            Assert.Equal(["5 Jan 2026", "5 Jan, 09:07", "5 Jan 2026\n09:07", "5sys_minute", "1sys_day 1sys_time"],
-            [
-                StringHelper.DateFormatForLobby(date), StringHelper.DateFormat(date, 1, 4, -1), StringHelper.DateFormat(date, 0, 5, 2),
-                StringHelper.DateFormatForPost(TimeSpan.FromMinutes(5)), StringHelper.TimeFormatString(90_000, true, false),
-            ]);
-        }
-        finally
-        {
-            CLocalization.LanguageIndex = CLocalization.ELanguage.Korean;
-        }
+        Assert.Equal(["5 Jan 2026", "5 Jan, 09:07", "5 Jan 2026\n09:07", "5sys_minute", "1sys_day 1sys_time"],
+        [
+            StringHelper.DateFormatForLobby(date), StringHelper.DateFormat(date, 1, 4, -1), StringHelper.DateFormat(date, 0, 5, 2),
+            StringHelper.DateFormatForPost(TimeSpan.FromMinutes(5)), StringHelper.TimeFormatString(90_000, true, false),
+        ]);
     }
 
     [Fact]
