@@ -5,11 +5,11 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 {
     private const float CHANGING_SPEED = 0.5f;
     private const float Silence = 30;
+    private const string LobbyMusic = "Sound/BGM/title";
+    private const string FightMusic = "Sound/BGM/battle";
 
     /// <summary>Music makes room faster than it comes back.</summary>
     private const float YieldingSpeed = 5;
-    private const string LobbyMusic = "Sound/BGM/title";
-    private const string FightMusic = "Sound/BGM/battle";
 
     private SoundSource m_AudioSource = null!;
     private SoundSource? m_UIBGMAudioSource;

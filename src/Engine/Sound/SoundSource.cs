@@ -30,9 +30,6 @@ public sealed class SoundSource : Component
     }
 
     public bool Loops { get; set; }
-
-    /// <summary>Above 1 higher and shorter; for what begins from now on.</summary>
-    public float Pitch { get; set; } = 1;
     public bool Playing => _voice is { Ended: false, Paused: false };
 
     public void Play()
@@ -40,7 +37,7 @@ public sealed class SoundSource : Component
         Stop();
         if (Running && Sound != null)
         {
-            SoundMixer.Start(_voice = new Voice(Sound, _volume, 1, Loops, Pitch));
+            SoundMixer.Start(_voice = new Voice(Sound, _volume, 1, Loops));
         }
     }
 
@@ -64,7 +61,7 @@ public sealed class SoundSource : Component
         if (Running && sound != null)
         {
             _once.RemoveAll(static voice => voice.Ended);
-            _once.Add(new Voice(sound, _volume * volume, volume, loops: false, Pitch));
+            _once.Add(new Voice(sound, _volume * volume, volume, loops: false));
             SoundMixer.Start(_once[^1]);
         }
     }

@@ -3,13 +3,13 @@ using NVorbis;
 namespace Tiv.Engine;
 
 /// <summary>One sound being played. Written by the main thread, read by the sound device's.</summary>
-internal sealed class Voice(Sound sound, float volume, float share, bool loops, float pitch)
+internal sealed class Voice(Sound sound, float volume, float share, bool loops)
 {
     private const int Ahead = 4096;
     private const float Whole = 32768;
 
     private readonly VorbisReader? _file = sound.Open();
-    private readonly double _step = (double)pitch * sound.Rate / SoundMixer.Rate;
+    private readonly double _step = (double)sound.Rate / SoundMixer.Rate;
     private readonly int _channels = sound.Channels;
     private short[] _samples = sound.Samples;
     private int _frames = sound.Frames;
@@ -71,7 +71,7 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
     }
 
     /// <summary>Lets time pass without a device.</summary>
-    public void Skip(double seconds) => _ended |= !_paused && (_passed += seconds * pitch) >= sound.Length && !loops;
+    public void Skip(double seconds) => _ended |= !_paused && (_passed += seconds) >= sound.Length && !loops;
 
     /// <summary>On to the next part of a long sound, or back to the start.</summary>
     private bool GoOn()

@@ -32,7 +32,7 @@ public partial class SoundContentTests
         file.Add(new Wave(tone, tone));
         var music = Sound.Read(file.End());
         Assert.InRange(music.Length, 30.9f, 31.1f);
-        var voice = new Voice(music, 1, 1, loops: false, pitch: 1);
+        var voice = new Voice(music, 1, 1, loops: false);
         float[] loudest = [.. Enumerable.Range(0, 32).Select(_ => Second(voice))];
         Assert.All(loudest[1..7].Concat(loudest[24..30]), static peak => Assert.InRange(peak, 0.45f, 0.55f));
         Assert.All(loudest[9..22], static peak => Assert.InRange(peak, 0, 0.01f));
