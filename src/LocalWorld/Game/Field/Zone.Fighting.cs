@@ -62,7 +62,7 @@ internal sealed partial class Zone
             winner.Character.FirstDrop = 0;
         }
         Party? party = World.Get<PartyRequests>().Find(winner);
-        foreach (Goods goods in drops.Draw(Luck))
+        foreach (Goods goods in drops.Draw(Luck, goods => CGameUtility.IsUseClass((EPlayerClass)winner.Character.Class, Data.Items[goods.Index].UseClass)))
         {
             Lay(goods, monster.Position, winner.Id, party is { SharesDrops: true } ? party : null);
         }
