@@ -173,6 +173,7 @@ internal sealed class Hero : Fighter
             Refresh();
             (Health, Mana) = IsAlive ? (MaxHealth, Ability.m_nMax_MP) : (Health, Mana);
             TellLevel();
+            QuestRequests.Offer(this, tell: true);
         }
     }
 
