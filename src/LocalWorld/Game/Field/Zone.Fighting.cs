@@ -72,7 +72,7 @@ internal sealed partial class Zone
     /// <summary>What a creature carried, or what was picked.</summary>
     public void LayFinds(uint row, Vector3 at, Hero finder, Party? party = null)
     {
-        bool IsOfUse(Goods goods) => CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, Data.Items[goods.Index].UseClass);
+        bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) || CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass); // runes are for all
         foreach (Goods goods in Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? [])
         {
             Lay(goods, at, finder.Id, party is { SharesDrops: true } ? party : null);
