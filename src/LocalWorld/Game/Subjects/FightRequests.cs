@@ -83,6 +83,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Zone.Tell(hero, answer);
+            UseRequests.Teleport(hero, hero.Position); // clients would only slide to a place that is near
             hero.Zone.TellMove(hero);
         }
         else
