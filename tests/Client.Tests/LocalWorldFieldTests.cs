@@ -137,6 +137,49 @@ public sealed class LocalWorldFieldTests : IDisposable
     }
 
     [Fact]
+    public void WhoFallsAtAHuntingGroundGetsUpBesideIt()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        GoByForce(player);
+        World.Answers.Run("teleport 28,38");
+        player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        World.Answers.Run("fall");
+        player.Expect(Protocol.SC_PLAYER_DEAD_ACK);
+        player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
+        CNetMsg moved = player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        Assert.Equal((33f, 39f), (moved.GetFloat(), moved.GetFloat()));
+    }
+
+    [Fact]
+    public void WhoIsSentAwayWhileLyingDownGetsUpThere()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run("fall");
+        player.Expect(Protocol.SC_PLAYER_DEAD_ACK);
+        GoByForce(player);
+        Assert.Equal(player.Me.m_Ability.m_nMaxHP, player.Me.m_nHP);
+    }
+
+    [Fact]
+    public void AFoundRuneIsKeptAsARune()
+    {
+        const uint RuneOfSparks = 50004;
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run($"drop {RuneOfSparks}");
+        uint rune = Drop(player, RuneOfSparks).m_nOID;
+        player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(rune));
+        CNetMsg held = player.Expect(Protocol.SC_RUNE_ADD_ACK, static msg => msg.GetInt() > 0);
+        Assert.Equal((1, RuneOfSparks, 1), (held.GetInt(), held.GetUint(), held.GetInt()));
+    }
+
+    private void GoByForce(LocalWorldPlayer player)
+    {
+        World.Answers.Run("move 1");
+        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        player.GoTo(1, 0);
+    }
+
+    [Fact]
     public void PlayersSeeEachOtherAndALostOneComesBackWhereItStood()
     {
         using var first = new LocalWorldPlayer(World, "first").Enter();

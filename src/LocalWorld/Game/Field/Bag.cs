@@ -7,8 +7,19 @@ internal sealed class Bag(Hero hero, GameData data)
 
     public Protocol.ErrorCode Give(Goods goods) => Give([goods]);
 
-    /// <summary>Puts things in, on stacks that have room first. All or nothing.</summary>
+    /// <summary>Puts things in, on stacks that have room first. All or nothing. Runes have a place of their own.</summary>
     public Protocol.ErrorCode Give(List<Goods> all)
+    {
+        ILookup<bool, Goods> areRunes = all.ToLookup(goods => data.Runes.Contains(goods.Index));
+        Protocol.ErrorCode result = GiveThings([.. areRunes[false]]);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS && areRunes.Contains(true))
+        {
+            BagRequests.GiveRunes(hero, areRunes[true]);
+        }
+        return result;
+    }
+
+    private Protocol.ErrorCode GiveThings(List<Goods> all)
     {
         int places = Character.BagSize - Character.Bag.Count;
         foreach (Goods goods in all.GroupBy(static goods => goods with { Count = 0 }).Select(static same => same.Key with { Count = same.Sum(static goods => goods.Count) }))

@@ -8,7 +8,8 @@ internal sealed class Hero : Fighter
 
     private const int TicketTime = 30;
     public const float RestsEvery = 5;
-    public const float RestedShare = 0.02f;
+    private const float RestedHealth = 0.02f;
+    public const float RestedMana = 0.05f;
 
     private readonly GameData _data;
     private double _untilRest = RestsEvery;
@@ -115,8 +116,8 @@ internal sealed class Hero : Fighter
         if (IsAlive && (_untilRest -= seconds) <= 0)
         {
             _untilRest = RestsEvery;
-            float share = RestedShare * (1 + Effects.Sum(EEffectOptionType.EOT_Recovery_HP) / Abilities.Percent);
-            Restore((int)(MaxHealth * share), (int)(Ability.m_nMax_MP * RestedShare));
+            float share = RestedHealth * (1 + Effects.Sum(EEffectOptionType.EOT_Recovery_HP) / Abilities.Percent);
+            Restore((int)(MaxHealth * share), (int)(Ability.m_nMax_MP * RestedMana));
         }
     }
 
@@ -172,6 +173,7 @@ internal sealed class Hero : Fighter
             Refresh();
             (Health, Mana) = IsAlive ? (MaxHealth, Ability.m_nMax_MP) : (Health, Mana);
             TellLevel();
+            QuestRequests.Offer(this, tell: true);
         }
     }
 
@@ -211,6 +213,9 @@ internal sealed class Hero : Fighter
         death.Add(msg);
         Send(msg);
     }
+
+    /// <summary>On its feet again, as good as new.</summary>
+    public void GetUp() => (Health, Mana) = (MaxHealth, Ability.m_nMax_MP);
 
     private void TellLevel()
     {

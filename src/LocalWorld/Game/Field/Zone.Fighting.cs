@@ -69,13 +69,20 @@ internal sealed partial class Zone
             winner.Character.FirstDrop = 0;
         }
         Party? party = World.Get<PartyRequests>().Find(winner);
-        foreach (Goods goods in drops.Draw(Luck))
-        {
-            Lay(goods, monster.Position, winner.Id, party is { SharesDrops: true } ? party : null);
-        }
+        LayFinds(monster.Row, monster.Position, winner, party);
         foreach (Hero hero in Heroes.Where(hero => hero == winner || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) <= SeenFrom)).ToArray())
         {
             _field.Tell(hero, EQuestMissionType.QMT_KILL, monster.Row); // it counts for all who were there
+        }
+    }
+
+    /// <summary>What a creature carried, or what was picked.</summary>
+    public void LayFinds(uint row, Vector3 at, Hero finder, Party? party = null)
+    {
+        bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) || CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass); // runes are for all
+        foreach (Goods goods in Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? [])
+        {
+            Lay(goods, at, finder.Id, party is { SharesDrops: true } ? party : null);
         }
     }
 

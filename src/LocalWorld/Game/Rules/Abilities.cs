@@ -36,7 +36,7 @@ internal static class Abilities
             m_fAttack_Speed_Rate = 1,
             m_fRun_Speed_Rate = data.Players.GetValueOrDefault(character.Class).PlayerStat.Run_Speed,
         };
-        ability.m_nRegen_MP = (int)(ability.m_nMax_MP * Hero.RestedShare * 10 / Hero.RestsEvery);
+        ability.m_nRegen_MP = (int)(ability.m_nMax_MP * Hero.RestedMana * 10 / Hero.RestsEvery);
         ability.m_nToTalPower = ability.m_nRealPower = Power(ability, data);
         return ability;
 

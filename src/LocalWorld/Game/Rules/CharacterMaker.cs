@@ -48,7 +48,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         foreach (CGameTable.SSkillData skill in data.Skills.Values.Where(skill => CGameUtility.IsUseClassPrivate((EPlayerClass)character.Class, skill.Use_Class)).OrderBy(static skill => skill.Index).Take(2))
         {
             Learn(character, skill.Index);
-            character.QuickSlots[slot++] = new QuickSlot { Type = SkillSlot, Index = skill.Index, Thing = skill.Index };
+            character.QuickSlots[slot++] = new QuickSlot { Type = SkillSlot, Index = skill.Index, Thing = skill.Index, Auto = 1 };
         }
     }
 
@@ -185,6 +185,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
                     Type = skill ? SkillSlot : ThingSlot,
                     Index = index,
                     Thing = skill ? index : character.Bag.Find(thing => thing.Index == index)?.Uid ?? 0,
+                    Auto = skill ? 1 : 0,
                 };
             }
         }

@@ -17,7 +17,8 @@ internal sealed class DropList
     public int Gold { get; }
     public int Exp { get; }
 
-    /// <summary>Each column is drawn by itself, and gives one of its things.</summary>
-    public IEnumerable<Goods> Draw(Random luck) =>
-        _always.Concat(_chances.Where(chance => chance.Things.Count > 0 && luck.Next(chance.OneIn) == 0).Select(chance => chance.Things[luck.Next(chance.Things.Count)]));
+    /// <summary>Each column is drawn by itself, and gives one of its things that the winner can use.</summary>
+    public IEnumerable<Goods> Draw(Random luck, Predicate<Goods> isOfUse) =>
+        _always.Concat(_chances.Select(chance => (chance.OneIn, Things: chance.Things.FindAll(isOfUse)))
+            .Where(chance => chance.Things.Count > 0 && luck.Next(chance.OneIn) == 0).Select(chance => chance.Things[luck.Next(chance.Things.Count)]));
 }

@@ -72,6 +72,10 @@ internal sealed class FieldMap
 
     public Vector3 OnGround(Vector2 cell) => Ground.OnGround(new Vector3(cell.X, 0, cell.Y));
 
+    /// <summary>Of the places where journeys end, the one next to a point.</summary>
+    public Vector3 ArrivalNear(Vector3 point) =>
+        Portals.Where(static portal => !portal.IsDoor).Select(portal => OnGround(portal.Arrival)).Prepend(Spawn).MinBy(place => Vector3.DistanceSquared(place, point));
+
     /// <summary>The named part of the map that a point lies in.</summary>
     public uint ZoneAt(Vector3 point) => Ground.IsOpen(point) ? _zones[Ground.Width * NavGrid.Cell(point.Z) + NavGrid.Cell(point.X)] : 0;
     public bool IsSafe(Vector3 point) => _zoneTypes.GetValueOrDefault(ZoneAt(point)) == EZoneType.ZT_SAFTY;

@@ -44,7 +44,10 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
     public static List<Goods> Left(Hero hero, Goods find)
     {
         GameData data = hero.Zone.Data;
-        CGameTable.SItemData row = data.Items[find.Index];
+        if (!data.Items.TryGetValue(find.Index, out CGameTable.SItemData? row))
+        {
+            return [find]; // a rune
+        }
         AutoDissolving mine = hero.Character.Dissolving;
         bool[] grades = row is CGameTable.SItemDataSoulStone ? mine.Stones : row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? mine.Equipment : [];
         long gold = (long)data.DissolvePrices.GetValueOrDefault(row.Dissolve_Group_Index) * find.Count;

@@ -65,9 +65,8 @@ internal sealed class FightRequests(World world) : Requests(world)
             : hero.IsAlive ? Protocol.ErrorCode.ERR_IS_ALIVE : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Health = hero.MaxHealth;
-            hero.Mana = hero.Ability.m_nMax_MP;
-            hero.Stand(hero.Zone.Map.Spawn);
+            hero.GetUp();
+            hero.Stand(hero.Zone.Map.ArrivalNear(hero.Position));
         }
         var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK);
         answer.Add((int)result);
@@ -84,6 +83,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Zone.Tell(hero, answer);
+            UseRequests.Teleport(hero, hero.Position); // clients would only slide to a place that is near
             hero.Zone.TellMove(hero);
         }
         else

@@ -23,6 +23,7 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         }
         hero.Zone.Tell(hero, answer);
         thing!.Use();
+        hero.Zone.LayFinds(thing.Placement.Row, thing.Position, hero);
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ACTION, thing.Placement.Row);
     }
 

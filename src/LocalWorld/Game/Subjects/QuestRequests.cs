@@ -217,7 +217,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     /// <summary>Whatever's time has come, one of each type: what has to go before is done, and the level fits.</summary>
-    private static void Offer(Hero hero, bool tell)
+    public static void Offer(Hero hero, bool tell)
     {
         foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values)
         {

@@ -202,15 +202,10 @@ internal sealed class ShopRequests(World world) : Requests(world)
             }
         }
         List<Goods> things = [.. bought.Select(static entry => new Goods(entry.Row.Item_Id, entry.Row.Item_Count * entry.Count))];
-        ILookup<bool, Goods> areRunes = things.ToLookup(thing => hero.Zone.Data.Runes.Contains(thing.Index));
-        Protocol.ErrorCode result = hero.Bag.Give([.. areRunes[false]]);
+        Protocol.ErrorCode result = hero.Bag.Give(things);
         if (result != Protocol.ErrorCode.ERR_SUCCESS)
         {
             return result;
-        }
-        if (areRunes.Contains(true))
-        {
-            BagRequests.GiveRunes(hero, areRunes[true]);
         }
         foreach ((EPropertType currency, uint thing, long price) in prices)
         {

@@ -123,6 +123,10 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         (uint previous, CNetData.STZonePos before) = hero.Zone != null ? (hero.Zone.Map.Id, hero.Place) : (hero.Character.Map, default);
         Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
         hero.IsInField = false;
+        if (!lost && !hero.IsAlive)
+        {
+            hero.GetUp(); // whoever is sent away while lying down
+        }
         hero.Zone?.Remove(hero, EDisappearType.ED_Teleport);
         hero.Position = arrival;
         TowerRequests.Prepare(zone);
