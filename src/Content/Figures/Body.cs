@@ -41,6 +41,12 @@ internal sealed class Body
 
     public int this[string bone] => _names.IndexOf(bone) is >= 0 and var at ? at : throw new ArgumentException($"No bone is called {bone}.");
 
+    /// <summary>Whether a text of movements may name it.</summary>
+    public bool CanLead(string led) => led is "Turn" or "Air" or "L holds"
+        || _names.Exists(name => name.Replace("Bip01 ", "", StringComparison.Ordinal) == led.TrimStart('@', '%'))
+        || Legs.Any(leg => led == "!" + leg.Key)
+        || Arms.Any(arm => led == arm.Key + " arm" || led == arm.Key + " blade" || led == arm.Key + " staff");
+
     /// <summary>Where the bone stands in the pose that everything is modelled in.</summary>
     public Vector3 At(string bone) => _places[this[bone]];
     public Vector3 At(int bone) => _places[bone];

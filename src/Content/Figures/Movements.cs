@@ -19,8 +19,12 @@ internal sealed class Movements
     public ClipData[] Make(Body body, params string[] files)
     {
         Dictionary<string, Movement> all = [];
-        foreach (Movement movement in files.SelectMany(file => _files[file]))
+        foreach ((string file, Movement movement) in files.SelectMany(file => _files[file], static (file, movement) => (file, movement)))
         {
+            if (movement.Led.FirstOrDefault(led => !body.CanLead(led)) is { } unknown)
+            {
+                throw new SourceFault(file + ".txt", movement.Line, $"{movement.Name} leads {unknown}, which the figure doesn't have");
+            }
             all[movement.Name] = all.TryGetValue(movement.Name, out Movement? general) ? movement.Over(general) : movement;
         }
         Movement stance = all.GetValueOrDefault("Stand_Battle") ?? all["Stand"];
@@ -38,7 +42,7 @@ internal sealed class Movements
                 if (line.StartsWith('['))
                 {
                     string[] head = line.Trim('[', ']').Split(' ');
-                    movements.Add(new Movement(head[0], Numbers.One(head[1]), head.Length > 2));
+                    movements.Add(new Movement(head[0], Numbers.One(head[1]), head.Length > 2) { Line = at + 1 });
                 }
                 else if (line.Length > 0)
                 {
@@ -61,11 +65,14 @@ internal sealed class Movement(string name, float length, bool loops)
     private readonly Dictionary<string, Curve> _curves = [];
     private readonly List<ClipEvent> _events = [];
 
+    /// <summary>Where its text begins.</summary>
+    public int Line { get; init; }
     public string Name => name;
     public float Length => length;
     public bool Loops => loops;
     public ClipEvent[] Events => [.. _events.Select(moment => moment with { Time = moment.Time * length })];
 
+    public IEnumerable<string> Led => _curves.Keys;
     public Curve? this[string led] => _curves.GetValueOrDefault(led);
 
     public void Add(string led, string keys)

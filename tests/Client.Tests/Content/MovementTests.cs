@@ -1,0 +1,88 @@
+using System.Numerics;
+using Tiv.Content;
+using Tiv.Content.Figures;
+using Tiv.Engine;
+
+namespace Tiv;
+
+public class MovementTests
+{
+    private const float RunSpeed = 5;
+
+    /// <summary>What may sink into grass.</summary>
+    private const float Sinks = 0.12f;
+
+    private static readonly Movements Texts = new(ContentFolder.Find());
+
+    public static TheoryData<string> AllClasses => [.. Classes.Names];
+
+    [Theory]
+    [MemberData(nameof(AllClasses))]
+    public void EverySkillIsShownAndItsBlowFallsWhenItIsFelt(string name)
+    {
+        TestWorld.LoadTables();
+        EUseClass user = Enum.Parse<EUseClass>($"UC_{name.ToUpperInvariant()}");
+        ClipData[] clips = Clips(name);
+        foreach (CGameTable.SSkillData skill in CGameTable.PlayerSkill.GetKeyList().Select(static key => CGameTable.PlayerSkill.GetValue(key)!))
+        {
+            if (skill.Skill_Type == ESkillType.ST_Passive || (skill.Use_Class != EUseClass.UC_COMMON && !skill.Use_Class.HasFlag(user)))
+            {
+                continue;
+            }
+            ClipData? shown = clips.FirstOrDefault(clip => clip.Name == skill.Ani_Name);
+            Assert.True(shown != null, $"{skill.Index} has no {skill.Ani_Name}");
+            if (skill.m_Damage_Value > 0)
+            {
+                float felt = skill.Skill_Atk_Series == ESkillAttackSeries.SAS_BASE_SKILL ? 0.35f : 0.5f;
+                Assert.Equal(felt, Assert.Single(shown.Events, static moment => moment.Method == "HandleAttack").Time, 0.03f);
+            }
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(AllClasses))]
+    public void FeetOnTheGroundGoBackAsFastAsTheFigureRuns(string name)
+    {
+        ClipData run = Clips(name).Single(static clip => clip.Name == "Run");
+        float apart = run.Length / (run.Poses.Length - 1);
+        Vector3[] places = [.. run.Poses.Select(static pose => Human.Body.Standing(pose).Places[Human.Body["Bip01 R Foot"]])];
+        float[] speeds = [.. places.Zip(places.Skip(1)).Where(static step => MathF.Max(step.First.Y, step.Second.Y) < 0.14f).Select(step => (step.First.Z - step.Second.Z) / apart)];
+        Assert.InRange(speeds.Average(), RunSpeed * 0.85f, RunSpeed * 1.15f);
+    }
+
+    [Theory]
+    [InlineData("Warrior", "Bip01 Prop1", 0, 0, 1.27f)]
+    [InlineData("Archer", "Bip01 Prop2", 0, .72f, 0)]
+    [InlineData("Archer", "Bip01 Prop2", 0, -.72f, 0)]
+    [InlineData("Sorceress", "Bip01 Prop1", .05f, 1.2f, .2f)]
+    [InlineData("Sorceress", "Bip01 Prop1", -.04f, -.7f, -.13f)]
+    [InlineData("Rogue", "Bip01 Prop1", 0, 0, .72f)]
+    [InlineData("Paladin", "Bip01 Prop1", .05f, .9f, .16f)]
+    [InlineData("Warlock", "Bip01 Prop1", .05f, 1.2f, .2f)]
+    [InlineData("Lancer", "Bip01 Prop1", .07f, 1.4f, .25f)]
+    public void WeaponsStayAboveTheGround(string name, string hand, float x, float y, float z)
+    {
+        int held = Human.Body[hand];
+        List<string> below = [];
+        foreach (ClipData clip in Clips(name).Where(static clip => clip.Name is not ("Death" or "PickUp")))
+        {
+            float lowest = clip.Poses.Min(pose => Human.Body.Standing(pose) is var (places, turns) ? (places[held] + Vector3.Transform(new Vector3(x, y, z), turns[held])).Y : 0);
+            if (lowest < -Sinks)
+            {
+                below.Add($"{clip.Name} {lowest:0.00}");
+            }
+        }
+        Assert.Empty(below);
+    }
+
+    [Fact]
+    public void AMisspeltLineIsToldWithItsMovement()
+    {
+        Directory.CreateDirectory(PathHelper.CachPath("movements"));
+        File.WriteAllText(PathHelper.CachPath("movements/people.txt"), "# all\n[Stand 1 loop]\nR amr: 0,0,1");
+        var texts = new Movements(PathHelper.DataFolder);
+        Assert.Contains("people.txt:2: Stand leads R amr", Assert.Throws<SourceFault>(() => texts.Make(Human.Body, "people")).Message);
+    }
+
+    private static ClipData[] Clips(string name) => Texts.Make(Human.Body, "people", name.ToLowerInvariant());
+}
