@@ -73,6 +73,6 @@ void main() {
         if (kind == 20) c = vec3(2.2) + c;
     }
     a *= vColor.a;
-    if (uFinished > .5) c = sqrt(min(c, vec3(1.6)));
+    if (uFinished > .5) c = sqrt(c / max(1., max(c.r, max(c.g, c.b)))); // as bright as the screen can show without losing its colour
     color = vec4(c * a, a * (1. - glow));
 }
