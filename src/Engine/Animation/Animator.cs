@@ -14,6 +14,7 @@ public sealed class Animator : Component
     private Pose? _left;
     private float _leaving;
     private float _leavingFade;
+    private float _held;
 
     public Skeleton? Skeleton
     {
@@ -33,6 +34,9 @@ public sealed class Animator : Component
 
     /// <summary>Stands still, as when time stops for one figure.</summary>
     public float Speed { get; set; } = 1;
+
+    /// <summary>For a moment nothing moves on; what begins meanwhile begins afterwards.</summary>
+    public void Hold(float seconds) => _held = MathF.Max(_held, seconds);
 
     internal Pose? Pose { get; private set; }
 
@@ -173,6 +177,11 @@ public sealed class Animator : Component
     /// <summary>Lets time pass and remembers the events on the way.</summary>
     internal void Advance(float seconds, List<(Animator, ClipEvent)> events)
     {
+        if (_held > 0)
+        {
+            _held -= seconds;
+            return;
+        }
         seconds *= Speed;
         _leaving = MathF.Max(0, _leaving - _leavingFade * seconds);
         for (int i = 0; i < _states.Count; i++)

@@ -11,6 +11,12 @@ public enum EffectForm
 
     /// <summary>An open cylinder of rays.</summary>
     Column,
+
+    /// <summary>A strip that stands up from its place, turned to the camera.</summary>
+    Upright,
+
+    /// <summary>A strip from its place back along the way that the effect looks, such as an arrow and what it trails.</summary>
+    Behind,
 }
 
 /// <summary>Shapes that appear together, move, grow and fade.</summary>
@@ -27,7 +33,7 @@ public sealed record EffectPart(EffectShape Shape, Color From, Color To)
     public float SizeFrom { get; init; } = 0.5f;
     public float SizeTo { get; init; } = 0.5f;
 
-    /// <summary>How high a column is.</summary>
+    /// <summary>How high a column is, or how long a strip.</summary>
     public float Height { get; init; } = 2;
 
     /// <summary>Where the first one stands.</summary>
@@ -44,6 +50,16 @@ public sealed record EffectPart(EffectShape Shape, Color From, Color To)
     /// <summary>Turns a second.</summary>
     public float Turn { get; init; }
 
+    /// <summary>They stand evenly on a circle of that size, and go round it so many times a second.</summary>
+    public float Ring { get; init; }
+    public float Orbit { get; init; }
+
+    /// <summary>They come one after another and swell and fade, on and on: for effects that last.</summary>
+    public bool Flows { get; init; }
+
+    /// <summary>A cross or an arrow says nothing when it lies on its side.</summary>
+    internal bool StaysUpright => Shape is EffectShape.Plus or EffectShape.Chevron or EffectShape.Drop or EffectShape.Bubble or EffectShape.Puff or EffectShape.Page or EffectShape.Crescent;
+
     /// <summary>From a recipe. The shape fades into the same colour; "from" and "to" are its sizes.</summary>
     public static EffectPart Read(JsonElement recipe, Func<string, Color> color)
     {
@@ -52,8 +68,9 @@ public sealed record EffectPart(EffectShape Shape, Color From, Color To)
         {
             Form = recipe.TryGetProperty("form", out JsonElement form) ? Enum.Parse<EffectForm>(form.GetString()!, ignoreCase: true) : EffectForm.Card,
             Offset = recipe.TryGetProperty("offset", out JsonElement at) ? new Vector3(at[0].GetSingle(), at[1].GetSingle(), at[2].GetSingle()) : default,
-            Start = Number("start", 0), Life = Number("life", 1), Count = (int)Number("count", 1), SizeFrom = Number("from", 0.5f), SizeTo = Number("to", 0.5f),
+            Start = Number("start", 0), Life = Number("life", 1), Count = (int)Number("count", 1), SizeFrom = Number("from", 0.5f), SizeTo = Number("to", Number("from", 0.5f)),
             Height = Number("height", 2), Spread = Number("spread", 0), Burst = Number("burst", 0), Rise = Number("rise", 0), Gravity = Number("gravity", 0), Turn = Number("turn", 0),
+            Ring = Number("ring", 0), Orbit = Number("orbit", 0), Flows = recipe.TryGetProperty("flows", out JsonElement flows) && flows.GetBoolean(),
         };
 
         float Number(string field, float usual) => recipe.TryGetProperty(field, out JsonElement value) ? value.GetSingle() : usual;
@@ -67,6 +84,10 @@ internal readonly record struct EffectMoment(Vector3 Offset, float Size, float T
 public sealed class Effect : Component
 {
     private float _time;
+
+    /// <summary>Since the beginning, however often it went round.</summary>
+    private float _played;
+    private Vector3 _start;
     private bool _ends;
 
     [field: Authored]
@@ -89,7 +110,7 @@ public sealed class Effect : Component
         }
     }
 
-    public void Play() => (_time, Playing, _ends) = (0, true, false);
+    public void Play() => (_time, _played, _start, Playing, _ends) = (0, 0, Node.Position, true, false);
 
     /// <summary>What is there fades in its own time, unless it is cleared.</summary>
     public void Stop(bool clear = false)
@@ -107,6 +128,7 @@ public sealed class Effect : Component
             return;
         }
         _time += Clock.Delta * Speed;
+        _played += Clock.Delta * Speed;
         float duration = Duration;
         if (_time >= duration)
         {
@@ -132,19 +154,20 @@ public sealed class Effect : Component
     internal bool Shape(int index, int i, out EffectMoment shape)
     {
         EffectPart part = Parts[index];
-        float age = _time - part.Start;
+        float age = part.Flows ? (_played + part.Life * i / part.Count) % part.Life : _time - part.Start;
         if (age < 0 || age >= part.Life)
         {
             shape = default;
             return false;
         }
         float share = age / part.Life;
-        float angle = Chance(index, i, 1) * MathF.Tau;
-        float away = i == 0 ? 0 : part.Spread * MathF.Sqrt(Chance(index, i, 2));
+        float angle = part.Ring > 0 ? MathF.Tau * (i / (float)part.Count + part.Orbit * _played) : Chance(index, i, 1) * MathF.Tau;
+        float away = part.Ring + (i == 0 && !part.Flows ? 0 : part.Spread * MathF.Sqrt(Chance(index, i, 2)));
         away += part.Burst * age * (0.5f + Chance(index, i, 3));
         float up = part.Rise * age * (0.6f + 0.8f * Chance(index, i, 4)) - part.Gravity * age * age / 2;
         shape = new EffectMoment(part.Offset + new Vector3(MathF.Cos(angle) * away, up, MathF.Sin(angle) * away),
-            float.Lerp(part.SizeFrom, part.SizeTo, share), part.Turn * age * MathF.Tau + angle, Color.Lerp(part.From, part.To, share));
+            float.Lerp(part.SizeFrom, part.SizeTo, share), part.Turn * age * MathF.Tau + (part.StaysUpright ? 0 : angle),
+            part.Flows ? part.From with { A = part.From.A * MathF.Sin(share * MathF.PI) } : Color.Lerp(part.From, part.To, share));
         return true;
     }
 
@@ -166,6 +189,13 @@ public sealed class Effect : Component
                     break;
                 case EffectForm.Column:
                     EffectShapes.Frame.Column(at, shape.Size * scale, part.Height * scale, shape.Color);
+                    break;
+                case EffectForm.Upright:
+                    EffectShapes.Frame.Strip(at, at + Vector3.UnitY * part.Height * scale, shape.Size * scale, part.Shape, shape.Color, camera);
+                    break;
+                case EffectForm.Behind:
+                    float length = part.Shape == EffectShape.Tail ? MathF.Min(part.Height, Vector3.Distance(_start, at)) : part.Height; // no longer than it has come
+                    EffectShapes.Frame.Strip(at - Vector3.TransformNormal(Vector3.UnitZ, world) * length, at, shape.Size * scale, part.Shape, shape.Color, camera);
                     break;
             }
         }

@@ -13,6 +13,29 @@ public enum EffectShape
     Trail = 5,
     ThinRing = 6,
     Plain = 7,
+
+    // Solid ones, as if cut from paper.
+    Plus = 8,
+    Chevron = 9,
+
+    /// <summary>With five points, and with six thin ones.</summary>
+    Toy = 10,
+    Flake = 11,
+
+    /// <summary>A flame, a petal, a leaf, a drop: by its colour.</summary>
+    Drop = 12,
+    Crescent = 13,
+    Page = 14,
+
+    /// <summary>Round: clear with a bright skin, dark with a burning edge, and a cloud without any smoke.</summary>
+    Bubble = 15,
+    Orb = 16,
+    Puff = 17,
+
+    // Along a strip.
+    Arrow = 18,
+    Tail = 19,
+    Bolt = 20,
 }
 
 /// <summary>
@@ -89,11 +112,14 @@ public sealed class EffectShapes
         }
     }
 
-    public void Line(Vector3 from, Vector3 to, float width, Color color, Camera camera)
+    public void Line(Vector3 from, Vector3 to, float width, Color color, Camera camera) => Strip(from, to, width / 2, EffectShape.Plain, color, camera);
+
+    /// <summary>From one place to another, as broad as the camera can see it.</summary>
+    public void Strip(Vector3 from, Vector3 to, float half, EffectShape shape, Color color, Camera camera)
     {
         Vector3 side = Vector3.Cross(to - from, camera.Node.Position - from);
-        side = side.LengthSquared() > 0 ? Vector3.Normalize(side) * width / 2 : Vector3.UnitX * width / 2;
-        Quad(Standing, from - side, from + side, to + side, to - side, EffectShape.Plain, color);
+        side = side.LengthSquared() > 0 ? Vector3.Normalize(side) * half : Vector3.UnitX * half;
+        Quad(Standing, from - side, from + side, to + side, to - side, shape, color);
     }
 
     /// <summary>A piece of the air that a blade has cut: from its middle to its tip, one moment and the next. Ages run from 0, the oldest, to 1.</summary>

@@ -63,6 +63,10 @@ internal abstract partial class CActorBase
     public override CObjectBase? OnReactBegin(SHit hit)
     {
         CObjectBase? attacker = base.OnReactBegin(hit);
+        if (attacker != null && attacker != this && InViewport && (IsMyPlayer || attacker.IsMyPlayer))
+        {
+            FeelBlow(attacker, hit);
+        }
         if (hit.ReactType == RT_NONE || hit.Damage <= 0 || attacker == null || !HaveAnimation(KnockBack))
         {
             return attacker;
@@ -201,6 +205,7 @@ internal abstract partial class CActorBase
 
     private void UpdateStates(float seconds)
     {
+        UpdateWay(seconds);
         if (m_sAttackInfo.m_blOn && !CheckNextAttack(seconds))
         {
             OnAttackEnd();

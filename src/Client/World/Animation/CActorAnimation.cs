@@ -94,6 +94,9 @@ internal sealed class CActorAnimation : Component
         return true;
     }
 
+    /// <summary>The movement stops for a moment, then goes on.</summary>
+    public void Hold(float seconds) => m_Animation?.Hold(seconds);
+
     public Clip[] GetClips() => m_Animator != null ? [.. m_Animator.GetClips().Values] : m_Animation != null ? [.. m_Animation.States.Select(state => state.Clip)] : [];
 
     /// <summary>Where the present movement is; false when there is none worth going on with. A layered model keeps it itself.</summary>

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>Reads the recipe of an effect: its shapes, and the sound that goes with them.</summary>
+/// <summary>Reads the recipe of an effect: its shapes, the sound that goes with them, and where it is or flies.</summary>
 internal static class EffectFile
 {
     public static Template Read(string path, byte[] file)
@@ -11,6 +11,8 @@ internal static class EffectFile
         EffectPart[] parts = [.. recipe.RootElement.GetProperty("parts").EnumerateArray().Select(static part => EffectPart.Read(part, Color.Parse))];
         string sound = recipe.RootElement.TryGetProperty("sound", out JsonElement named) ? named.GetString()! : "";
         bool loops = recipe.RootElement.TryGetProperty("loops", out JsonElement endless) && endless.GetBoolean();
+        float speed = recipe.RootElement.TryGetProperty("flies", out JsonElement flies) ? flies.GetSingle() : 0;
+        bool overHead = recipe.RootElement.TryGetProperty("overHead", out JsonElement over) && over.GetBoolean();
         return new Template(parent =>
         {
             var node = new Node(path, parent);
@@ -19,6 +21,15 @@ internal static class EffectFile
             if (sound.Length > 0)
             {
                 node.Add<CSoundAdopter>().m_strSoundPath = sound;
+            }
+            if (speed > 0)
+            {
+                CMoveFx projectile = node.Add<CMoveFx>();
+                (projectile.m_fMoveSpeed, projectile.m_eProjectileType) = (speed, CMoveFx.EProjectileType.e_PT_Guide);
+            }
+            if (overHead)
+            {
+                node.Add<CParentTopFX>();
             }
             return node;
         });

@@ -3,6 +3,29 @@ in vec3 vShape;
 in vec4 vColor;
 out vec4 color;
 uniform float uFinished;
+
+// How far p is outside a star, by its number of points and how deep the notches between them go.
+float star(vec2 p, float points, float notch) {
+    float half_ = 3.14159 / points;
+    float turn = abs(mod(atan(p.x, p.y) + half_, half_ * 2.) - half_);
+    vec2 q = length(p) * vec2(cos(turn), sin(turn)), tip = vec2(.95, 0), side = notch * vec2(cos(half_), sin(half_)) - tip;
+    return dot(q - tip, normalize(vec2(side.y, -side.x)));
+}
+
+// Shapes with an edge, as if cut from paper: negative inside.
+float cut(int kind, vec2 p, float r) {
+    if (kind == 8) return max(min(abs(p.x), abs(p.y)) - .3, max(abs(p.x), abs(p.y)) - .9);
+    if (kind == 9) return max(abs(p.y + abs(p.x) * .8 - .3) - .3, abs(p.x) - .85);
+    if (kind == 10) return star(p, 5., .46);
+    if (kind == 11) return star(p, 6., .26);
+    if (kind == 12) { float up = clamp(p.y * .5 + .5, 0., 1.); return abs(p.x) - 1.5 * sqrt(up) * (1. - up); }
+    if (kind == 13) return max(r - .95, .86 - length(p + vec2(0, .42)));
+    if (kind == 14) return max(max(abs(p.x) - .62, abs(p.y) - .85), .06 - abs(mod(p.y * 2.5, 1.) - .5) * step(abs(p.x), .42) - step(.42, abs(p.x)));
+    if (kind == 18) return min(max(abs(p.x) - .22, abs(p.y + .15) - .75), max(abs(p.x) - (1. - p.y) * 1.7, .45 - p.y)) * .3;
+    if (kind == 20) return abs(p.x - .62 * (abs(mod(p.y * 2.3 + floor(uTime * 18.) * .37, 2.) - 1.) * 2. - 1.)) - .16 * (1.2 - abs(p.y));
+    return r - .95;
+}
+
 void main() {
     int kind = int(vShape.z + .01);
     vec2 p = vShape.xy;
@@ -32,8 +55,24 @@ void main() {
         glow = .75;
     }
     else if (kind == 6) a = smoothstep(.12, .0, abs(r - .82));                          // thin ring
-    else { a = 1.; glow = 0.; c = pow(vColor.rgb, vec3(2.2)); }                         // plain, for lines
+    else if (kind == 7) { a = 1.; glow = 0.; c = pow(vColor.rgb, vec3(2.2)); }          // plain, for lines
+    else if (kind == 15) {                                                              // clear, with a bright skin
+        a = smoothstep(1., .94, r) * (.10 + .8 * pow(r, 5.)) + smoothstep(.22, .1, length(p - vec2(-.4, .45))) * .8;
+        glow = .6;
+    }
+    else if (kind == 19) {                                                              // what something leaves behind in the air
+        a = pow(p.y * .5 + .5, 1.5) * smoothstep(1., .2, abs(p.x));
+        glow = .7;
+    }
+    else {
+        float d = cut(kind, p, r), soft = fwidth(d) + .001;
+        a = smoothstep(soft, -soft, d);
+        glow = .15;
+        c *= kind == 17 ? mix(.2, .32, clamp(p.y * .6 + .5, 0., 1.)) : mix(.36, .75, smoothstep(0., -.3, d)); // lit from above; others from within
+        if (kind == 16) c = mix(c * .12, c * 1.5, smoothstep(.55, .95, r));
+        if (kind == 20) c = vec3(2.2) + c;
+    }
     a *= vColor.a;
-    if (uFinished > .5) c = sqrt(min(c, vec3(1.6)));
+    if (uFinished > .5) c = sqrt(c / max(1., max(c.r, max(c.g, c.b)))); // as bright as the screen can show without losing its colour
     color = vec4(c * a, a * (1. - glow));
 }

@@ -39,7 +39,7 @@ void main() {
         r1 += texelFetch(uBones, two + 1) * other;
         r2 += texelFetch(uBones, two + 2) * other;
     }
-    sunlit = textureLod(uMaskAtFeet, iRow0.yz / uGroundSize, 1.5).r;
+    sunlit = textureLod(uMaskAtFeet, iRow0.yz / uGroundSize, 5.).r; // of all the ground around it: who steps into a shadow darkens step by step
 #else
     vec4 r0 = iRow0, r1 = iRow1, r2 = iRow2;
 #endif

@@ -33,7 +33,7 @@ internal sealed class Monster : Fighter
     public override float Radius => IsBoss ? 2 : 0.5f;
     public override bool Runs => _prey != null || _goesHome;
     protected override float PlainSpeed => Runs ? 3.5f : 1.2f;
-    private float Reach => _row.Attack_Type == EFightType.LONG_RANGE ? 8 : 1.5f;
+    public float Reach => _row.Attack_Type == EFightType.LONG_RANGE ? 8 : 1.5f;
 
     public override CNetData.CWorldObjData Record() =>
         Living(new CNetData.CMonsterData { m_nTargetOID = _prey?.Id ?? 0, m_nIndex = _row.Index, m_nBatchIdx = Herd.Index, m_isStop = true });

@@ -5,6 +5,8 @@ internal sealed partial class Zone
 {
     private const float PlainPace = 1;
     private const int StaggersEvery = 3;
+    private const float ArmsLength = 4;
+    private const float ShotSpeed = 30;
     private readonly Dictionary<uint, int> _hits = [];
 
     /// <summary>Begins an attack; it lands a moment later on whoever is still there.</summary>
@@ -20,16 +22,16 @@ internal sealed partial class Zone
         msg.Add(by.Facing);
         msg.Add(PlainPace);
         Tell(by, msg);
-        After(Windup(by, skill), () =>
+        foreach (Fighter target in targets)
         {
-            foreach (Fighter target in targets)
+            After(Windup(by, skill) + Flight(by, target), () =>
             {
                 if (by.IsAlive && target.IsAlive && target.Zone == this && Find(target.Id) == target)
                 {
                     Land(by, skill, table, target, blow, buff, Blows.Draw(Luck));
                 }
-            }
-        });
+            });
+        }
     }
 
     /// <summary>Seconds until a blow falls, as the movements show it. Creatures give warning, the largest ones the most.</summary>
@@ -39,6 +41,13 @@ internal sealed partial class Zone
         Monster => 0.55,
         _ => Data.Skills.TryGetValue(skill, out CGameTable.SSkillData? used) && !FightRequests.IsPlain(used) ? 0.5 : 0.35,
     };
+
+    /// <summary>Seconds that an arrow or a star is on its way, as the effects show it.</summary>
+    private static double Flight(Fighter by, Fighter target)
+    {
+        float reach = by switch { Hero hero => hero.Calling.PlayerStat.Attackable_Range, Monster monster => monster.Reach, _ => 0 };
+        return reach > ArmsLength ? Math.Max(0, by.DistanceTo(target) - target.Radius) / ShotSpeed : 0;
+    }
 
     /// <summary>A blow that nobody survives and that never misses.</summary>
     public void Fell(Fighter fighter) => Land(fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, float.MaxValue / 4, 0, EDamageType.DT_GOOD);

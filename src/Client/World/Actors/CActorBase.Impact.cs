@@ -1,0 +1,58 @@
+using static Tiv.EDamageType;
+
+namespace Tiv;
+
+/// <summary>
+/// What gives a blow its weight: both figures hold their breath, and who is hit gives way; who is missed steps aside. Only in
+/// the player's own fights, and only to be seen: places and times are the server's.
+/// </summary>
+internal abstract partial class CActorBase
+{
+    private const float Breath = 0.06f;
+    private const float DeepBreath = 0.11f;
+    private const float ArmsLength = 4;
+
+    private const float GivesWay = 0.16f;
+    private const float StepsAside = 0.4f;
+    private const float WayTime = 0.25f;
+
+    /// <summary>From there on they are too heavy to be moved much.</summary>
+    private const float Stout = 0.5f;
+
+    private Vector3 _way;
+    private float _wayLeft;
+
+    private void FeelBlow(CObjectBase attacker, SHit hit)
+    {
+        Vector3 away = CGameUtility.FlatDirection(attacker.Node.Position, Node.Position);
+        if (hit.DamageType == DT_MISS)
+        {
+            Move(new Vector3(away.Z, 0, -away.X) * StepsAside);
+            CResManager.s_Instance.AddFX("Effects/Hit/Fx_Miss", 1, Node.Position, attacker.Node.Rotation);
+        }
+        else if (hit.Damage > 0)
+        {
+            bool heavy = hit.DamageType is DT_CRITICAL or DT_EXCELLENT || hit.CurHP == 0;
+            Move(away * (heavy ? GivesWay * 2 : GivesWay));
+            m_ActorAnimation?.Hold(heavy ? DeepBreath : Breath);
+            if (attacker is CActorBase striker && Vector3.Distance(Node.Position, attacker.Node.Position) < ArmsLength + m_fBBoxRadius)
+            {
+                striker.m_ActorAnimation?.Hold(heavy ? DeepBreath : Breath);
+            }
+        }
+    }
+
+    private void Move(Vector3 way) => (_way, _wayLeft) = (way * Math.Min(1, Stout / m_fBBoxRadius), WayTime);
+
+    /// <summary>Quickly there, slowly back.</summary>
+    private void UpdateWay(float seconds)
+    {
+        if (_wayLeft <= 0 || m_Resource == null)
+        {
+            return;
+        }
+        _wayLeft = Math.Max(0, _wayLeft - seconds);
+        float there = MathF.Sin(MathF.PI * MathF.Sqrt(1 - _wayLeft / WayTime));
+        m_Resource.LocalPosition = Vector3.Transform(_way * there, Quaternion.Conjugate(Node.Rotation));
+    }
+}
