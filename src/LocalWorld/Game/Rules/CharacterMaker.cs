@@ -48,7 +48,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         foreach (CGameTable.SSkillData skill in data.Skills.Values.Where(skill => CGameUtility.IsUseClassPrivate((EPlayerClass)character.Class, skill.Use_Class)).OrderBy(static skill => skill.Index).Take(2))
         {
             Learn(character, skill.Index);
-            character.QuickSlots[slot++] = new QuickSlot { Type = SkillSlot, Index = skill.Index, Thing = skill.Index, Auto = 1 };
+            character.QuickSlots[slot++] = SkillOn(skill.Index);
         }
     }
 
@@ -171,6 +171,9 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         character.Journeys.Add(journey);
     }
 
+    /// <summary>Used by itself from the start, unless it hides: creatures then go home and get well.</summary>
+    private QuickSlot SkillOn(uint skill) => new() { Type = SkillSlot, Index = skill, Thing = skill, Auto = data.Skills[skill].Skill_Type == ESkillType.ST_Hide ? 0 : 1 };
+
     /// <summary>"0 101, 4 20001": slot, and the skill or thing that lies on it.</summary>
     private void SetQuickSlots(Character character, string text, bool things)
     {
@@ -180,13 +183,8 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
             bool skill = data.Skills.ContainsKey(index);
             if (!skill || !things)
             {
-                character.QuickSlots[(int)WorldText.Number(words[0])] = new QuickSlot
-                {
-                    Type = skill ? SkillSlot : ThingSlot,
-                    Index = index,
-                    Thing = skill ? index : character.Bag.Find(thing => thing.Index == index)?.Uid ?? 0,
-                    Auto = skill ? 1 : 0,
-                };
+                character.QuickSlots[(int)WorldText.Number(words[0])] = skill ? SkillOn(index)
+                    : new QuickSlot { Type = ThingSlot, Index = index, Thing = character.Bag.Find(thing => thing.Index == index)?.Uid ?? 0 };
             }
         }
     }
