@@ -25,13 +25,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
             }
         };
         PathHelper.DataFolder = Directory.CreateTempSubdirectory("tiv-tests").FullName;
-        ProjectSetting.ServerSetting(new ProjectSettingData
-        {
-            UnwrapKey = "abcdefghijklmnop",
-            OptionKey = "abcdefghijklmnopqrstuvwxyzabcdef",
-            SignInPrefix = "sign-in-prefix-",
-            WorldListPrefix = "world-list",
-        });
+        UseOwnServer();
         CLocalization.LanguageIndex = CLocalization.ELanguage.Korean;
         CLoading.Reset();
         Loop = new Loop();
@@ -44,5 +38,17 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
             (step.Load.Target as CGameTable.Table)?.Clear(blAll: true);
         }
         Directory.Delete(PathHelper.DataFolder, recursive: true);
+        UseOwnServer(); // the next test's constructor runs before anything is made fresh
+    }
+
+    private static void UseOwnServer()
+    {
+        ProjectSetting.ServerSetting(new ProjectSettingData
+        {
+            UnwrapKey = "abcdefghijklmnop",
+            OptionKey = "abcdefghijklmnopqrstuvwxyzabcdef",
+            SignInPrefix = "sign-in-prefix-",
+            WorldListPrefix = "world-list",
+        });
     }
 }

@@ -27,6 +27,10 @@ internal sealed class FightRequests(World world) : Requests(world)
         var answer = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
         answer.Add((int)result);
         hero.Send(answer);
+        if (result == Protocol.ErrorCode.ERR_OVER_DISTANCE)
+        {
+            hero.Zone.TellAgain(target!); // it walked away unseen, and would be struck at for ever
+        }
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Use(hero, skill!);
