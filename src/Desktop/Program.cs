@@ -32,7 +32,7 @@ try
         Console.Error.WriteLine("The game runs already. Its window comes to the front; --data FOLDER starts another world.");
         return 1;
     }
-    string[] built = ContentBuild.Ensure(content, PathHelper.CachPath("content"), Console.WriteLine); // before the window opens: it would not answer
+    string[] built = ContentBuild.Ensure(content, PathHelper.CachPath("content"));
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     using var screen = new Screen("Tiv", 1280, 720, options.Headless);
     only.Called = () => Loop.Post(screen.ComeForward);

@@ -9,7 +9,7 @@ string sources = ContentFolder.Find();
 string root = Path.GetDirectoryName(sources)!;
 string work = Path.Combine(root, "artifacts", "publish");
 string version = ProjectVersion.ProjectVersionToString();
-string[] finished = ContentBuild.Ensure(sources, Path.Combine(work, "content"), Console.WriteLine);
+string[] finished = ContentBuild.Ensure(sources, Path.Combine(work, "content"));
 GameAssets.Open([sources, .. finished]);
 File.WriteAllBytes(Path.Combine(work, "tiv.ico"), IconFile.ForWindows());
 

@@ -3,6 +3,10 @@ using Tiv.Engine;
 
 namespace Tiv.Content.Figures;
 
+/// <summary>A picture of somebody.</summary>
+/// <param name="Model">Whom it shows, by the path that the tables use.</param>
+internal sealed record Portrait(string Picture, string Model, Func<ModelData, byte[]> Draw);
+
 /// <summary>Pictures of everybody for the windows, drawn from their own models.</summary>
 internal static class Faces
 {
@@ -12,30 +16,25 @@ internal static class Faces
     private static readonly Sunlight Light = new() { Direction = Vector3.Normalize(new Vector3(.55f, .8f, .75f)) };
     private static readonly Vector3 Paper = new(.93f, .88f, .77f);
 
-    /// <summary>Files by their paths, and how each is made.</summary>
-    /// <param name="models">Finished models by the paths that the tables use.</param>
-    public static IEnumerable<KeyValuePair<string, Func<byte[]>>> All(Func<string, ModelData> models)
+    public static IEnumerable<Portrait> All()
     {
         foreach (string name in Townspeople.Names)
         {
-            yield return new($"UITexture/NPC/{name}.png", () => Person(models($"Actor/Npc/{name}"), 480, 640, middle: 1.3f, across: 1.7f));
-            yield return new($"{Icons}face-{name}.png", () => Face(models($"Actor/Npc/{name}")));
+            yield return new($"UITexture/NPC/{name}.png", $"Actor/Npc/{name}", static model => Person(model, 480, 640, middle: 1.3f, across: 1.7f));
+            yield return new($"{Icons}face-{name}.png", $"Actor/Npc/{name}", Face);
         }
         foreach (string name in Classes.Names)
         {
-            yield return new($"{Icons}face-{name.ToLowerInvariant()}.png", () =>
-            {
-                ModelData model = models($"Player/{name}/{name}");
-                return Face(model with { Parts = [.. model.Parts.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal) && !part.Name.Contains("weapon", StringComparison.Ordinal))] });
-            });
+            yield return new($"{Icons}face-{name.ToLowerInvariant()}.png", $"Player/{name}/{name}", static model =>
+                Face(model with { Parts = [.. model.Parts.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal) && !part.Name.Contains("weapon", StringComparison.Ordinal))] }));
         }
         foreach (string name in Creatures.Names.Append("Monster/lantern_stag"))
         {
             string[] words = name.ToLowerInvariant().Split('/');
-            yield return new($"{Icons}{words[0]}-{words[1]}.png", () => Creature(models($"Actor/{name}"), IconSize, IconSize, null));
+            yield return new($"{Icons}{words[0]}-{words[1]}.png", $"Actor/{name}", static model => Creature(model, IconSize, IconSize, null));
             if (words[0] == "monster")
             {
-                yield return new($"{Icons}card-{words[1]}.png", () => Creature(models($"Actor/{name}"), IconSize * 3 / 4, IconSize, Paper));
+                yield return new($"{Icons}card-{words[1]}.png", $"Actor/{name}", static model => Creature(model, IconSize * 3 / 4, IconSize, Paper));
             }
         }
     }

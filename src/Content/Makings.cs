@@ -1,0 +1,88 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Security.Cryptography;
+using Tiv.Content.Figures;
+using Tiv.Content.Maps;
+using Tiv.Content.Maps.Pictures;
+using Tiv.Content.Models;
+using Tiv.Content.Sounds;
+
+namespace Tiv.Content;
+
+/// <summary>All finished files, and what each is made from.</summary>
+internal static class Makings
+{
+    /// <summary>A fingerprint of the code that makes something.</summary>
+    public static string By(string kind) => typeof(Makings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(entry => entry.Key == kind).Value!;
+
+
+    public static IEnumerable<Making> Tables(string sources, string texts)
+    {
+        yield return new Making(typeof(CGameTable).Module.ModuleVersionId + By("Tables") + texts, () =>
+            TableBuilder.Build(sources).Select(static table => KeyValuePair.Create("Table/" + table.Key, table.Value))
+                .Concat(Maps(sources).Select(static map => KeyValuePair.Create($"Scenes/Map_{map.Key}.map", map.Value.Write()))));
+    }
+
+    public static IEnumerable<Making> Sounds(string sources)
+    {
+        string recipes = File.ReadAllText(Path.Combine(sources, "sounds.txt"));
+        string score = File.ReadAllText(Path.Combine(sources, "music.txt"));
+        var music = MusicText.Read(score);
+        foreach (IGrouping<string, MusicPiece> pieces in music.Pieces.GroupBy(static piece => piece.Name))
+        {
+            yield return new Making(By("Sounds") + score + pieces.Key, () =>
+            {
+                var file = new VorbisFile();
+                foreach (MusicPiece piece in pieces)
+                {
+                    file.Add(MusicPlayer.Play(music, piece));
+                }
+                return [new($"Sound/BGM/{pieces.Key}.ogg", file.End())];
+            }, Effort: 40);
+        }
+        foreach ((string name, Func<Wave> play) in SoundRecipes.Read(recipes))
+        {
+            yield return new Making(By("Sounds") + recipes + name, () => [new($"Sound/{name}.wav", play().ToFile())]);
+        }
+    }
+
+    public static IEnumerable<Making> Models(string sources, string movements)
+    {
+        Making Model(string name, string from, Func<ModelData> make) => new(By("Shapes") + from + name, () => [new(name + ".model", ModelFile.Write(make()))]);
+        return FigureModels.All(new Movements(sources)).Select(figure => Model(figure.Key, movements, figure.Value)).Concat(SceneryModels.All().Select(thing => Model(thing.Key, "", thing.Value)));
+    }
+
+    /// <summary>Maps that look alike share theirs. A picture is made anew when a model that it shows has changed.</summary>
+    public static IEnumerable<Making> Pictures(string sources, string models)
+    {
+        var files = new ConcurrentDictionary<string, byte[]>();
+        byte[] Model(string model) => files.GetOrAdd(model, name => File.ReadAllBytes(Path.Combine(models, name + ".model")));
+        string Seen(IEnumerable<string> shown) => By("Pictures") + string.Concat(shown.Distinct().Select(model => Convert.ToHexString(SHA256.HashData(Model(model)))));
+        Dictionary<string, MeshData> scenery = Directory.GetFiles(Path.Combine(models, "Scenery")).ToDictionary(static file => Path.GetFileNameWithoutExtension(file), static file => ModelFile.Read(File.ReadAllBytes(file)).Parts[0]);
+
+        ILookup<uint, MapView> views = MapBuilder.Views(sources, TableBuilder.ReadLabels(sources));
+        foreach (IGrouping<string, KeyValuePair<uint, MapFile>> alike in Maps(sources).GroupBy(static map => map.Value.Looks()))
+        {
+            MapFile map = alike.First().Value;
+            uint[] numbers = [.. alike.Select(static map => map.Key)];
+            MapView[] taken = [.. numbers.SelectMany(number => views[number])];
+            IEnumerable<string> shown = map.Things.Select(static things => things.Model).Where(scenery.ContainsKey).Select(static model => "Scenery/" + model).Concat(taken.SelectMany(static view => view.Figures).Select(static figure => figure.Model));
+            string wanted = string.Join(' ', numbers) + string.Concat(taken.Select(static view => $"{view}{string.Join(' ', view.Figures)}"));
+            yield return new Making(Seen(shown) + wanted + alike.Key, () =>
+            {
+                var pictures = new MapPictures(map, scenery.GetValueOrDefault);
+                byte[] small = pictures.SmallMap();
+                byte[] loading = pictures.LoadingPicture();
+                return numbers.Select(number => KeyValuePair.Create($"UITexture/Map/MiniMap/Map_{number}.jpg", small))
+                    .Concat(numbers.Select(number => KeyValuePair.Create($"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading)))
+                    .Concat(taken.Select(view => KeyValuePair.Create($"UITexture/{view.Picture}.jpg", pictures.View(view, name => Faces.Standing(ModelFile.Read(Model(name)))))));
+            }, Effort: 20);
+        }
+        foreach (Portrait face in Faces.All())
+        {
+            yield return new Making(Seen([face.Model]) + face.Picture, () => [new(face.Picture, face.Draw(ModelFile.Read(Model(face.Model))))]);
+        }
+    }
+
+    private static Dictionary<uint, MapFile> Maps(string sources) => MapBuilder.BuildAll(sources, TableBuilder.ReadLabels(sources));
+}
