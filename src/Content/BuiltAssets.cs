@@ -1,5 +1,3 @@
-using Tiv.Engine;
-
 namespace Tiv.Content;
 
 /// <summary>Finished files that were never written to disk.</summary>

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using Tiv.Engine;
 using Tiv.LocalWorld.Game;
 using Tiv.LocalWorld.Web;
 

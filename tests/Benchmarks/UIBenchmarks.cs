@@ -1,6 +1,5 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
-using Tiv.Engine;
 
 namespace Tiv.Benchmarks;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Tiv;
-using Tiv.Engine;
 using Tiv.Gallery;
 
 // gallery NAME PICTURE.png, or gallery [--only "UI/Item*"] OUTPUT_FOLDER for all, with an index

@@ -1,5 +1,3 @@
-using R3;
-
 namespace Tiv;
 
 /// <summary>The character that is played.</summary>

@@ -1,5 +1,4 @@
 using Tiv.Content.Maps.Pictures;
-using Tiv.Engine;
 
 namespace Tiv.Content.Figures;
 

@@ -1,5 +1,4 @@
 using Tiv.Content.Models;
-using Tiv.Content.Models.Scenery;
 using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;

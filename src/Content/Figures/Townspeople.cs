@@ -1,5 +1,4 @@
 using Tiv.Content.Models;
-using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Tiv.Content.Maps;
 
 namespace Tiv.Content.Maps;
 

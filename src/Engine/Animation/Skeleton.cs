@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tiv.Engine;
 
 /// <summary>Where a bone stands against its parent.</summary>

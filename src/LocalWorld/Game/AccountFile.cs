@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tiv.Engine;
 
 namespace Tiv.LocalWorld.Game;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tiv.Content.Maps.Pictures;
 
 namespace Tiv;

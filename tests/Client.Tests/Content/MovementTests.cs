@@ -1,7 +1,5 @@
-using System.Numerics;
 using Tiv.Content;
 using Tiv.Content.Figures;
-using Tiv.Engine;
 
 namespace Tiv;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tiv;
 
 public sealed class CollectionTests

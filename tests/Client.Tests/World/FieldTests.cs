@@ -13,7 +13,7 @@ public class FieldTests
         {
         }
         using LocalWorldPlayer me = new LocalWorldPlayer(world).Enter();
-        List<CNetData.CWorldObjData> announced = LocalWorldFieldTests.Objects(me.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK));
+        List<CNetData.CWorldObjData> announced = LocalWorldPlayer.Objects(me.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK));
         WorldFixture.Figures("Body", "Dummy");
         WorldFixture.OpenMap();
         CGameManager.s_blInGameStart = true;

@@ -1,5 +1,4 @@
 using static Tiv.CNetData;
-using static Tiv.Protocol.ErrorCode;
 using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;

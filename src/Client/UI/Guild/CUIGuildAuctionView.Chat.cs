@@ -1,5 +1,3 @@
-using static Tiv.CLocalization;
-
 namespace Tiv;
 
 /// <summary>Members talk while they bid.</summary>

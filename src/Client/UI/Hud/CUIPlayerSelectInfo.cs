@@ -1,5 +1,3 @@
-using static Tiv.CLocalization;
-
 namespace Tiv;
 
 /// <summary>Another player who was tapped, with what can be done; or the one who is being fought, without.</summary>

@@ -1,5 +1,3 @@
-using static Tiv.EItemType;
-
 namespace Tiv;
 
 /// <summary>What can be done to the thing that is shown. Each way of showing one begins without any buttons but the lock.</summary>

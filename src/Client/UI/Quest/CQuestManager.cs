@@ -1,5 +1,4 @@
 using R3;
-using static Tiv.CNetHandler;
 using static Tiv.EQuestState;
 
 namespace Tiv;

@@ -1,5 +1,3 @@
-using static Tiv.EObjectBaseType;
-
 namespace Tiv;
 
 /// <summary>

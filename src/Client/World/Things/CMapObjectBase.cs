@@ -1,5 +1,3 @@
-using static Tiv.EObjectBaseType;
-
 namespace Tiv;
 
 /// <summary>What belongs to a map and isn't alive: areas, levers and gates, stones that can be destroyed.</summary>

@@ -1,5 +1,3 @@
-using Tiv.Engine;
-
 namespace Tiv.Content.Maps.Pictures;
 
 /// <summary>Pictures of a map for the small map and the loading screen, drawn from its own ground and scenery.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tiv.Engine;
 
 namespace Tiv.Content.Maps.Pictures;
 

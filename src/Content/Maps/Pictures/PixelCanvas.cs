@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Tiv.Engine;
 
 namespace Tiv.Content.Maps.Pictures;
 

@@ -84,7 +84,7 @@ internal sealed class CUIPetCollectView : CUIGroupView
     }
 }
 
-/// <param name="Pet">Whoever is asked about; 0 for nobody.</param>
+/// <param name="pet">Whoever is asked about; 0 for nobody.</param>
 internal sealed class PetCollectionViewData(uint index, CGameTable.SPetCollection row, uint pet) : CBaseScrollItem
 {
     public enum PetCollectionProgress { None, InProgress, Completable, Completed }

@@ -1,9 +1,7 @@
-using Tiv.LocalWorld.Game;
-
 namespace Tiv;
 
 /// <summary>Fights between players in the local world: what can be done about them, and only once.</summary>
-public sealed class LocalWorldRecordTests : IDisposable
+public sealed class RecordTests : IDisposable
 {
     private const long Lost = 1, Won = 2, Hidden = 3, LongAgo = 7;
     private const int Refused = (int)Protocol.ErrorCode.ERR_WRONG_PARAMETER;

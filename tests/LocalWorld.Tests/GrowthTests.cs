@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv;
 
 /// <summary>Enchanting, making, dissolving and the tower, as the local world answers them.</summary>
-public sealed class LocalWorldGrowthTests
+public sealed class GrowthTests
 {
     private const uint Sword = 10001, Coat = 10002, WeaponScroll = 20021, ArmourScroll = 20022, Ebb = 20025, Lamplight = 20026, Clay = 30001, Resin = 30002, Grass = 30003, Draught = 20001;
 

@@ -1,10 +1,9 @@
-using Tiv.LocalWorld.Game;
 using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
 /// <summary>What the local world does with emblems, collections and cards.</summary>
-public sealed class LocalWorldCollectionTests : IDisposable
+public sealed class CollectionTests : IDisposable
 {
     private const uint Boot = 60001, Bowl = 60002;
     private const int Dumpling = 40001, Stag = 40003;

@@ -4,7 +4,7 @@ using Tiv.LocalWorld.Game;
 namespace Tiv;
 
 /// <summary>Pets as the local world keeps them.</summary>
-public sealed class LocalWorldPetTests : IDisposable
+public sealed class PetTests : IDisposable
 {
     private const int Newt = 1, Otter = 2, Heron = 3, Snail = 5, Moth = 6, Frog = 7;
     private readonly TestWorld _world = new("keeper");

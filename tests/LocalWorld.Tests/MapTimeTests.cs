@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Maps that are open for a while each day, as the local world counts it.</summary>
-public sealed class LocalWorldMapTimeTests
+public sealed class MapTimeTests
 {
     private const uint MillPuddles = 201, SaltBar = 203, Timed = 1, Counted = 3;
 

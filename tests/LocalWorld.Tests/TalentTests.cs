@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Pebbles, points and trees, as the local world keeps them.</summary>
-public sealed class LocalWorldTalentTests
+public sealed class TalentTests
 {
     private const uint Pebble = 20041, EbbTide = 802;
     private const int Socks = 2111, Boots = 2122;

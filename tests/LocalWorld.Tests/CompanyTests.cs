@@ -3,7 +3,7 @@ using static Tiv.CUIChatting.EChatType;
 namespace Tiv;
 
 /// <summary>What the people of the local world say, and with whom they go.</summary>
-public sealed class LocalWorldCompanyTests : IDisposable
+public sealed class CompanyTests : IDisposable
 {
     private const uint Yarrow = 1101, Marrow = 1102;
     private readonly TestWorld _world = new("guest");

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Boxes to choose from and composing, as the local world answers them.</summary>
-public sealed class LocalWorldChoiceTests
+public sealed class ChoiceTests
 {
     private const uint Box = 20013, EmberRing = 10032, Sword = 10001;
 

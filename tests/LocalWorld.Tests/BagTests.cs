@@ -1,9 +1,7 @@
-using Tiv.LocalWorld.Game;
-
 namespace Tiv;
 
 /// <summary>What the local world lets a player do with what it carries.</summary>
-public sealed class LocalWorldBagTests : IDisposable
+public sealed class BagTests : IDisposable
 {
     private const uint Clay = 30001, Patch = 30082, Handover = 8001;
     private const int Weapon = (int)EItemEquipSlot.IES_WEAPON;

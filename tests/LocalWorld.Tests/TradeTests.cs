@@ -1,9 +1,7 @@
-using Tiv.LocalWorld.Game;
-
 namespace Tiv;
 
 /// <summary>What the local world lets go for money, and what it keeps for its people.</summary>
-public sealed class LocalWorldTradeTests : IDisposable
+public sealed class TradeTests : IDisposable
 {
     private readonly TestWorld _world = new("guest");
 

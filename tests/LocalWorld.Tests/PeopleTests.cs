@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv;
 
 /// <summary>Letters, parcels, friends and titles of the local world.</summary>
-public sealed class LocalWorldPeopleTests : IDisposable
+public sealed class PeopleTests : IDisposable
 {
     private const uint Yarrow = 1101, Marrow = 1102, Stamp = 20101;
     private readonly TestWorld _world = new("talker", pace: 200);

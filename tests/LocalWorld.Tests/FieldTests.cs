@@ -3,7 +3,7 @@ using Tiv.LocalWorld.Game;
 namespace Tiv;
 
 /// <summary>What a player is told and may do in the local world, over a real socket.</summary>
-public sealed class LocalWorldFieldTests : IDisposable
+public sealed class FieldTests : IDisposable
 {
     private const uint MudDumpling = 1001, RedDraught = 20001;
 
@@ -21,7 +21,7 @@ public sealed class LocalWorldFieldTests : IDisposable
         Assert.Equal(new Vector3(32, 1, 32), player.Me.m_ZonePos.m_vPos);
         Assert.Equal(10002u, player.Me.GetEquipItem(player.Me.EquipItemList[0])!.m_item_index);
 
-        List<CNetData.CWorldObjData> seen = Objects(player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK));
+        List<CNetData.CWorldObjData> seen = LocalWorldPlayer.Objects(player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK));
         Assert.Contains(seen, static thing => thing is CNetData.CMonsterData { m_nIndex: MudDumpling, m_nMaxHP: 100 });
         Assert.Contains(seen, static thing => thing is CNetData.CNpcNormalData { m_nIndex: 2002 });
         Assert.Contains(seen, static thing => thing is CNetData.CPlayerData { m_strPlayerName: "Yarrow" });
@@ -65,7 +65,7 @@ public sealed class LocalWorldFieldTests : IDisposable
         CNetData.CAbilityValueData ability = player.Expect(Protocol.SC_PLAYER_MY_ABILITY_ACK).Get<CNetData.CAbilityValueData>();
         Assert.Equal(player.Me.m_Ability.m_nAttack_Power + 4, ability.m_nAttack_Power);
         player.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => msg.GetInt() > 0 && msg.GetUint() == creature); // the body
-        player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => Objects(msg).Exists(thing => thing is CNetData.CMonsterData && thing.m_nOID != creature)); // its successor
+        player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing is CNetData.CMonsterData && thing.m_nOID != creature)); // its successor
     }
 
     [Fact]
@@ -92,7 +92,7 @@ public sealed class LocalWorldFieldTests : IDisposable
         HashSet<uint> seen = [];
         player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg =>
         {
-            seen.UnionWith(Objects(msg).Select(static thing => thing.m_nOID));
+            seen.UnionWith(LocalWorldPlayer.Objects(msg).Select(static thing => thing.m_nOID));
             return seen.Count > 340;
         });
     }
@@ -184,7 +184,7 @@ public sealed class LocalWorldFieldTests : IDisposable
     {
         using var first = new LocalWorldPlayer(World, "first").Enter();
         using var second = new LocalWorldPlayer(World, "second").Enter(playerClass: 3);
-        Assert.Contains(Objects(first.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => Objects(msg).Exists(thing => thing.m_nOID == second.Uid))), static thing => thing is CNetData.CPlayerData { m_bClass: 3 });
+        Assert.Contains(LocalWorldPlayer.Objects(first.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing.m_nOID == second.Uid))), static thing => thing is CNetData.CPlayerData { m_bClass: 3 });
         Walk(second, new Vector3(33, 1, 32), default);
         first.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == second.Uid);
 
@@ -478,13 +478,13 @@ public sealed class LocalWorldFieldTests : IDisposable
     {
         World.Answers.Run("teleport 50,22");
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
-        return Objects(player.Seen.First(static msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_LIST_ACK)).OfType<CNetData.CMonsterData>()
+        return LocalWorldPlayer.Objects(player.Seen.First(static msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_LIST_ACK)).OfType<CNetData.CMonsterData>()
             .MinBy(static monster => Vector3.Distance(monster.m_zPos.m_vPos, new Vector3(50, 1, 22)))!.m_nOID;
     }
 
     private CNetData.CMapItemData Drop(LocalWorldPlayer player, uint item)
     {
-        CNetData.CMapItemData? Found(CNetMsg msg) => Objects(new CNetMsg(msg)).OfType<CNetData.CMapItemData>().FirstOrDefault(drop => drop.m_nItemIndex == item);
+        CNetData.CMapItemData? Found(CNetMsg msg) => LocalWorldPlayer.Objects(new CNetMsg(msg)).OfType<CNetData.CMapItemData>().FirstOrDefault(drop => drop.m_nItemIndex == item);
         return Found(player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => Found(msg) != null))!;
     }
 
@@ -538,31 +538,6 @@ public sealed class LocalWorldFieldTests : IDisposable
     {
         Mover(msg);
         return msg.Take<Vector3>();
-    }
-
-    /// <summary>Everything that enters a zone, told apart by its own type.</summary>
-    internal static List<CNetData.CWorldObjData> Objects(CNetMsg msg)
-    {
-        List<CNetData.CWorldObjData> objects = [];
-        for (int left = msg.GetInt(); left > 0; left--)
-        {
-            msg.GetUint();
-            var type = (EObjectBaseType)msg.GetByte();
-            msg.Rollback(5);
-            CNetData.CWorldObjData record = type switch
-            {
-                EObjectBaseType.OT_ACTOR_PLAYER => new CNetData.CPlayerData(),
-                EObjectBaseType.OT_ACTOR_MONSTER => new CNetData.CMonsterData(),
-                EObjectBaseType.OT_ACTOR_NPC_NORMAL => new CNetData.CNpcNormalData(),
-                EObjectBaseType.OT_DROP_ITEM => new CNetData.CMapItemData(),
-                EObjectBaseType.OT_OBJECT_INTERACTION => new CNetData.CObjectInteractionData(),
-                _ => throw new InvalidDataException($"{type} has no place here"),
-            };
-            record.Get(msg);
-            objects.Add(record);
-        }
-        Assert.Equal((false, 0), (msg.IsShort, msg.Left));
-        return objects;
     }
 
     private static uint Mover(CNetMsg msg)

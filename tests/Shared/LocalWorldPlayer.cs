@@ -1,51 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
-using Tiv.Content;
-using Tiv.LocalWorld.Game;
-using Tiv.LocalWorld.Web;
 
 namespace Tiv;
-
-/// <summary>A local world with everything in it; unless a test needs its own pace, ten times as fast as real time.</summary>
-internal sealed class TestWorld : IDisposable
-{
-    public const string Key = "abcdefghijklmnop";
-    private static readonly Lazy<Dictionary<string, byte[]>> Tables = new(static () => TableBuilder.Build(ContentFolder.Find()));
-
-    /// <summary>Read on a thread of its own, as in the game: there names stay keys.</summary>
-    private static readonly Lazy<GameData> Data = new(static () => Task.Factory.StartNew(static () => new GameData(ContentFolder.Find()), TaskCreationOptions.LongRunning).GetAwaiter().GetResult());
-    private readonly GameServer _server;
-
-    public TestWorld(string? character = null, string? saveFile = null, bool crowd = false, int pace = 10)
-    {
-        Scenes.Assets = new BuiltAssets(Tables.Value);
-        _ = Data.Value; // before a test puts other assets in their place
-        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Pace = pace, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
-        _server = new GameServer(World, 0);
-        Answers = new RareAnswers(World);
-    }
-
-    public World World { get; }
-    public RareAnswers Answers { get; }
-    public int Port => _server.Port;
-    public List<string> Faults { get; } = [];
-
-    /// <summary>The game's tables, for tests that need no world.</summary>
-    public static void LoadTables()
-    {
-        Scenes.Assets = new BuiltAssets(Tables.Value);
-        for (System.Collections.IEnumerator load = CGameTable.TableLoad(static _ => { }); load.MoveNext();)
-        {
-        }
-    }
-
-    public void Dispose()
-    {
-        _server.Dispose();
-        World.Dispose();
-        Assert.DoesNotContain(Faults, static fault => fault.Contains("Exception", StringComparison.Ordinal));
-    }
-}
 
 /// <summary>Speaks to the local world message by message, as the client does.</summary>
 internal sealed class LocalWorldPlayer : IDisposable
@@ -212,5 +168,30 @@ internal sealed class LocalWorldPlayer : IDisposable
             int read = _socket.Receive(_packet, from, to - from, SocketFlags.None);
             from += read > 0 ? read : throw new EndOfStreamException("The world hung up.");
         }
+    }
+
+    /// <summary>Everything that enters a zone, told apart by its own type.</summary>
+    public static List<CNetData.CWorldObjData> Objects(CNetMsg msg)
+    {
+        List<CNetData.CWorldObjData> objects = [];
+        for (int left = msg.GetInt(); left > 0; left--)
+        {
+            msg.GetUint();
+            var type = (EObjectBaseType)msg.GetByte();
+            msg.Rollback(5);
+            CNetData.CWorldObjData record = type switch
+            {
+                EObjectBaseType.OT_ACTOR_PLAYER => new CNetData.CPlayerData(),
+                EObjectBaseType.OT_ACTOR_MONSTER => new CNetData.CMonsterData(),
+                EObjectBaseType.OT_ACTOR_NPC_NORMAL => new CNetData.CNpcNormalData(),
+                EObjectBaseType.OT_DROP_ITEM => new CNetData.CMapItemData(),
+                EObjectBaseType.OT_OBJECT_INTERACTION => new CNetData.CObjectInteractionData(),
+                _ => throw new InvalidDataException($"{type} has no place here"),
+            };
+            record.Get(msg);
+            objects.Add(record);
+        }
+        Assert.Equal((false, 0), (msg.IsShort, msg.Left));
+        return objects;
     }
 }

@@ -1,11 +1,11 @@
 namespace Tiv;
 
 /// <summary>Games of the events, as the local world plays them.</summary>
-public sealed class LocalWorldGameTests : IDisposable
+public sealed class GameTests : IDisposable
 {
     private readonly TestWorld _world = new("guest");
 
-    public LocalWorldGameTests() => TestWorld.LoadTables();
+    public GameTests() => TestWorld.LoadTables();
 
     public void Dispose() => _world.Dispose();
 

@@ -4,7 +4,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv;
 
 /// <summary>Ways, the Raft and the ranking, as the local world sees them.</summary>
-public sealed class LocalWorldTravelTests
+public sealed class TravelTests
 {
     private const uint Ganwol = 421, Quince = 422, ToTheBeach = 12, ToTheRaft = 41, Raft = 213;
 

@@ -4,7 +4,7 @@ using Tiv.LocalWorld;
 
 namespace Tiv;
 
-public class LocalWorldStartTests
+public class StartTests
 {
     private const int Port = 28080;
 

@@ -1,9 +1,7 @@
-using Tiv.LocalWorld.Game;
-
 namespace Tiv;
 
 /// <summary>The auction and the bank of the local world: nothing is sold twice, and no gold gets lost.</summary>
-public sealed class LocalWorldMarketTests : IDisposable
+public sealed class MarketTests : IDisposable
 {
     private const uint Scroll = 20021;
     private readonly TestWorld _world = new("guest");

@@ -3,14 +3,14 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv;
 
 /// <summary>Stones, chiselled places and forces, as the local world answers them.</summary>
-public sealed class LocalWorldStoneTests : IDisposable
+public sealed class StoneTests : IDisposable
 {
     private const uint WornSapphire = 20031, Chisel = 20373, Earring = 10033;
     private readonly TestWorld _world = new("collector");
     private readonly LocalWorldPlayer _player;
     private readonly List<CNetData.CItemData> _bag;
 
-    public LocalWorldStoneTests()
+    public StoneTests()
     {
         _player = new LocalWorldPlayer(_world).Enter();
         _bag = _player.Bag();

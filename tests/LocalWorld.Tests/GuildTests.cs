@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv;
 
 /// <summary>Guilds of the local world: who gets in, who may what, and where the money stays.</summary>
-public sealed class LocalWorldGuildTests
+public sealed class GuildTests
 {
     private const uint Deputy = 1105;
 
