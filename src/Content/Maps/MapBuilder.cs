@@ -80,7 +80,7 @@ internal static class MapBuilder
             _map.Spawn = OnGround(MapShape.Point(_text.Settings["spawn"]));
             AddZones();
             AddWays();
-            AddPeople();
+            AddPlacements();
             AddMonsters();
             AddScenery();
             AddSounds();
@@ -141,6 +141,7 @@ internal static class MapBuilder
                     m_ePortalType = (CEditorDefine.PortalType)row.Number("m_ePortalType"),
                     m_nExitMapID = (uint)row.Number("m_nExitMapID"),
                     m_nExitPortalID = (uint)row.Number("m_nExitPortalID"),
+                    m_nWarpIndex = (uint)row.Number("m_nWarpIndex"),
                 };
                 _map.Ways.Add(new MapFile.Portal(place, way));
                 if (way.m_nExitMapID != 0)
@@ -150,11 +151,19 @@ internal static class MapBuilder
             }
         }
 
-        private void AddPeople()
+        private void AddPlacements()
         {
-            foreach (Row row in Rows("people"))
+            AddPeople("people", EObjectBaseType.OT_ACTOR_NPC_NORMAL);
+            AddPeople("actions", EObjectBaseType.OT_ACTOR_NPC_ACTION);
+            AddThings("objects", EObjectBaseType.OT_OBJECT_INTERACTION);
+            AddThings("targets", EObjectBaseType.OT_OBJECT_DESTROY);
+        }
+
+        private void AddPeople(string section, EObjectBaseType type)
+        {
+            foreach (Row row in Rows(section))
             {
-                CObjectBaseProperties place = At(row, EObjectBaseType.OT_ACTOR_NPC_NORMAL, MapShape.Point(row["Cell"]));
+                CObjectBaseProperties place = At(row, type, MapShape.Point(row["Cell"]));
                 _map.People.Add(new MapFile.Person(place, new CNpcProperties
                 {
                     m_nBatchIndex = place.m_nIndex,
@@ -164,13 +173,14 @@ internal static class MapBuilder
                     m_listTeleport_ID = [.. row.Numbers("m_listTeleport_ID").Select(static way => (uint)way)],
                 }));
             }
-            foreach (Row row in Rows("objects"))
+        }
+
+        private void AddThings(string section, EObjectBaseType type)
+        {
+            foreach (Row row in Rows(section))
             {
-                CObjectBaseProperties place = At(row, EObjectBaseType.OT_OBJECT_INTERACTION, MapShape.Point(row["Cell"]));
-                _map.Objects.Add(new MapFile.Thing(place, new CObjectProperties
-                {
-                    m_nBatchIndex = place.m_nIndex, m_objectType = EObjectBaseType.OT_OBJECT_INTERACTION, m_nDBIndex = (uint)row.Number("m_nDBIndex"),
-                }));
+                CObjectBaseProperties place = At(row, type, MapShape.Point(row["Cell"]));
+                _map.Objects.Add(new MapFile.Thing(place, new CObjectProperties { m_nBatchIndex = place.m_nIndex, m_objectType = type, m_nDBIndex = (uint)row.Number("m_nDBIndex") }));
             }
         }
 

@@ -12,7 +12,8 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
 {
     public const string Help = "until they are 0: check, login, names, queue, zone, attack, revival, pickup, hangup, mute; "
         + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, noworlds; "
-        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish, raft open, raft end, raft wide STATE, close, disconnect REASON";
+        + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, close, disconnect REASON; "
+        + "guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish; raft open, raft end, raft wide STATE";
 
     /// <summary>False for a word that nobody knows.</summary>
     public bool Run(string line)
@@ -80,7 +81,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
         }
     }
 
-    private static Action<Hero>? Deed(string[] words)
+    private Action<Hero>? Deed(string[] words)
     {
         int first = Number(words, 1);
         return words[0] switch
@@ -96,8 +97,6 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
             "teleport" when words.Length > 1 => hero => UseRequests.Teleport(hero, hero.Zone.Map.OnGround(MapShape.Point(words[1]))),
             "move" => hero => UseRequests.SendTo(hero, 0, (uint)first, 0),
             "call" => hero => hero.Zone.Call((uint)first, hero.Position),
-            "guild" when words.Length > 1 => hero => hero.Zone.World.Get<GuildMemberRequests>().Happen(hero, words[1], Number(words, 2)),
-            "raft" when words.Length > 1 => hero => hero.Zone.World.Get<RaftRequests>().Happen(hero, words[1], Number(words, 2)),
             "quest" => hero => QuestRequests.Put(hero, (uint)first),
             "close" => static hero => hero.Session.Close(),
             "disconnect" => hero =>
@@ -106,7 +105,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
                 msg.Add(first);
                 hero.Send(msg);
             },
-            _ => null,
+            _ => world.Subjects.Find(subject => subject.Word == words[0]) is { } subject ? hero => subject.Happen(hero, words[1..]) : null,
         };
     }
 }

@@ -33,6 +33,29 @@ internal abstract class Requests(World world)
     /// <summary>A player did something that quests and other goals may wait for: what, to or with which, and how often.</summary>
     public virtual void Done(Hero hero, EQuestMissionType deed, uint which, int count) { }
 
+    /// <summary>Somebody or something was hit.</summary>
+    public virtual void Struck(Fighter by, Fighter target, int damage) { }
+
+    /// <summary>Somebody or something has lost its last health.</summary>
+    public virtual void Fell(Fighter by, Fighter target) { }
+
+    /// <summary>A character has come into the world; whatever runs is told now.</summary>
+    public virtual void Greet(Hero hero) { }
+
+    /// <summary>Whether somebody may go to a map; each subject speaks for its own maps.</summary>
+    /// <param name="hero">Null while it is only chosen.</param>
+    public virtual Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) => Protocol.ErrorCode.ERR_SUCCESS;
+
+    /// <summary>A character is about to stand on a map: the last moment to get it ready.</summary>
+    public virtual void Receive(Hero hero, Zone zone) { }
+
+    /// <summary>The first word of lines typed at the world that are for this subject, as in "raft open".</summary>
+    public virtual string? Word => null;
+
+    /// <summary>Something that seldom happens, to everybody who plays.</summary>
+    /// <param name="words">What follows the first one.</param>
+    public virtual void Happen(Hero hero, string[] words) { }
+
     /// <summary>The world ends; nothing runs any more.</summary>
     public virtual void Stop() { }
 }

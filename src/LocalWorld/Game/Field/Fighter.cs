@@ -7,6 +7,9 @@ internal abstract class Fighter : Entity
 
     public byte Level { get; protected set; } = 1;
     public int Health { get; set; }
+
+    /// <summary>Where sides fight: its own. 0 belongs to none.</summary>
+    public byte Team { get; set; }
     public int MaxHealth { get; protected set; }
     public bool IsAlive => Health > 0;
     public bool IsHidden => Effects.Has(EEffectOptionType.EOT_Shadow_Hiding);
@@ -41,6 +44,8 @@ internal abstract class Fighter : Entity
         }
     }
 
+    public bool IsEnemyOf(Fighter other) => Team != 0 && other.Team != 0 && Team != other.Team;
+
     /// <summary>Was hit, or only aimed at.</summary>
     public virtual void Struck(Fighter by, int damage) { }
 
@@ -56,6 +61,7 @@ internal abstract class Fighter : Entity
     protected T Living<T>(T record) where T : CNetData.CCreatureData
     {
         (record.m_bAlive, record.m_bLevel, record.m_nMaxHP, record.m_nCurHP) = (IsAlive ? (byte)1 : (byte)0, Level, MaxHealth, Health);
+        record.m_bTeamID = Team;
         record.m_vecDebuff.AddRange(Effects.Harmful);
         return Placed(record);
     }

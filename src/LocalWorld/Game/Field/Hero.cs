@@ -209,6 +209,11 @@ internal sealed class Hero : Fighter
             nKilledPlayerClass = Character.Class,
             nRealPower = Ability.m_nRealPower,
         };
+        if (by is Rival rival)
+        {
+            (death.nKillerPlayerUID, death.strKillerPlayerName, death.nKillerPlayerClass, death.byTeamIndex, death.nNonameNumber) = (rival.Id, rival.Name, rival.Class, rival.Team, rival.Number);
+            (death.nKillerPlayerGuildUID, death.nKillerPlayerGuildMark, death.strKillerGuildName) = (rival.Guild, (uint)rival.Mark, Zone.World.Guilds.Find(rival.Guild)?.Name ?? "");
+        }
         var msg = new CNetMsg(Protocol.SC_PLAYER_DEAD_ACK);
         death.Add(msg);
         Send(msg);

@@ -103,12 +103,14 @@ internal sealed partial class Zone
         bool staggers = target is Monster { IsBoss: false } && hits % StaggersEvery == 0;
         TellHit(by, skill, table, target, damage, type, staggers ? EReactType.RT_KNOCK_BACK : EReactType.RT_NONE);
         target.Struck(by, damage);
+        World.Subjects.ForEach(subject => subject.Struck(by, target, damage));
         if (!target.IsAlive)
         {
             _hits.Remove(target.Id);
             target.Effects.EndAtDeath();
             TellFall(target);
             target.Fall(by);
+            World.Subjects.ForEach(subject => subject.Fell(by, target));
         }
         else if (buff != 0 && type != EDamageType.DT_MISS)
         {

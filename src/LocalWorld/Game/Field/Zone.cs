@@ -23,6 +23,14 @@ internal sealed partial class Zone
         {
             Add(new Operable(field.Ids.Next(EObjectBaseType.OT_OBJECT_INTERACTION), thing) { Position = map.OnGround(thing.Cell), Facing = thing.Facing });
         }
+        foreach (Placement thing in map.Targets)
+        {
+            Add(new Target(field.Ids.Next(EObjectBaseType.OT_OBJECT_DESTROY), thing, Data.Wars.Targets[thing.Row]) { Position = map.OnGround(thing.Cell), Facing = thing.Facing });
+        }
+        foreach (Placement guard in map.Guards)
+        {
+            Add(new Guard(field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_ACTION), guard, Data.Wars.Guards[guard.Row]) { Position = map.OnGround(guard.Cell), Facing = guard.Facing });
+        }
         Fill();
         foreach (NeighbourRow neighbour in Data.Neighbours.Where(neighbour => neighbour.Map == map.Id && neighbour.Visits.Stays == 0))
         {
@@ -129,6 +137,9 @@ internal sealed partial class Zone
         _path.Corners.Clear();
         return _paths.Run(Map.Ground, from, to, _path) && _path.Corners.Count > 1 ? _path.Corners[1..] : null;
     }
+
+    public Fighter? NearestEnemy(Fighter of, float within) =>
+        Entities.OfType<Fighter>().Where(other => other.IsAlive && !other.IsHidden && other.IsEnemyOf(of) && other is not Hero { IsInField: false } && other.DistanceTo(of) <= within).MinBy(of.DistanceTo);
 
     public Hero? Nearest(Entity to, float within) =>
         Heroes.Where(hero => hero.IsAlive && hero.IsInField && !hero.IsHidden && hero.DistanceTo(to) <= within && !Map.IsSafe(hero.Position)).MinBy(hero => hero.DistanceTo(to));

@@ -37,6 +37,8 @@ internal sealed class FieldMap
             new MapShape(row["Cells"], width, depth), MapShape.Point(row["Arrival"]), (uint)Number(row, "m_nExitMapID"), (int)Number(row, "m_nExitPortalID")))];
         People = Placements("people");
         Objects = Placements("objects");
+        Targets = Placements("targets");
+        Guards = Placements("actions");
         Herds = [.. Rows("monsters").Select(row => new Herd((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"), Number(row, "Respawn"),
             MapShape.Points(row["Cells"]), (int)Number(row, "Level")))];
 
@@ -68,6 +70,10 @@ internal sealed class FieldMap
     public List<Portal> Portals { get; }
     public List<Placement> People { get; }
     public List<Placement> Objects { get; }
+
+    /// <summary>What sides fight for, and who fights for a castle.</summary>
+    public List<Placement> Targets { get; }
+    public List<Placement> Guards { get; }
     public List<Herd> Herds { get; }
 
     public Vector3 OnGround(Vector2 cell) => Ground.OnGround(new Vector3(cell.X, 0, cell.Y));

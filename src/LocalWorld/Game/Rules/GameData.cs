@@ -184,6 +184,7 @@ internal sealed class GameData
             WorldText.Things(row["Things"]), (int)WorldText.Number(row["Gold"]), (int)WorldText.Number(row["Diamonds"])))];
         new CSettingsFile(Wanted).Load("WantedData");
         Guilds = new GuildTables(texts);
+        Wars = new WarTables(texts);
         Characters = texts.Blocks("characters.txt");
     }
 
@@ -202,6 +203,7 @@ internal sealed class GameData
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
     public PetTables Pets { get; }
+    public WarTables Wars { get; }
     public CollectionRules Collections { get; }
     public List<SHuntSchedule> Hunts { get; }
     public Dictionary<int, STalentLevelData> TalentLevels { get; }

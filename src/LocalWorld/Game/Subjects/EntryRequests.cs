@@ -50,9 +50,8 @@ internal sealed class EntryRequests(World world) : Requests(world)
         LinkRequests.Begin(hero);
         RecoveryRequests.TellReports(hero);
         AttendanceRequests.TellAll(hero);
-        World.Get<RaftRequests>().Tell(hero);
-        EventGoalRequests.Greet(hero);
         PersonCheckRequests.Tell(hero);
+        World.Subjects.ForEach(subject => subject.Greet(hero));
     }
 
     [Request(Protocol.CS_BUFF_LIST_REQ)]

@@ -15,7 +15,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     private const EQuestMissionType ComesBack = (EQuestMissionType)75;
 
     /// <summary>On entering the world.</summary>
-    public static void Greet(Hero hero)
+    public override void Greet(Hero hero)
     {
         foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(static mission => mission.Type == ComesBack))
         {

@@ -123,7 +123,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_NO_MP;
         }
-        if (target is not { IsAlive: true } || (target != hero && target is not Monster))
+        if (target is not { IsAlive: true } || (target != hero && target is not Monster && !hero.IsEnemyOf(target)))
         {
             return Protocol.ErrorCode.ERR_NO_TARGET;
         }
@@ -161,8 +161,8 @@ internal sealed class FightRequests(World world) : Requests(world)
         if (skill.Target_Limit > 1 && skill.Target_Range_Type is not (ESkillTargetRange.STR_NONE or ESkillTargetRange.STR_POINT))
         {
             bool round = skill.Target_Range_Type == ESkillTargetRange.STR_CIRCLE;
-            reached.AddRange(hero.Zone.Entities.OfType<Monster>()
-                .Where(other => other != target && other.IsAlive && (round ? target : hero).DistanceTo(other) <= skill.Target_Range_Dist + other.Radius && (round || IsBefore(hero, other, target)))
+            reached.AddRange(hero.Zone.Entities.OfType<Fighter>()
+                .Where(other => other != target && (other is Monster || other.IsEnemyOf(hero)) && other.IsAlive && (round ? target : hero).DistanceTo(other) <= skill.Target_Range_Dist + other.Radius && (round || IsBefore(hero, other, target)))
                 .OrderBy(target.DistanceTo).Take(skill.Target_Limit - 1));
         }
         return reached;

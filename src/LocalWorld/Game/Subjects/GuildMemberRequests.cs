@@ -107,14 +107,17 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         hero.Send(answer);
     }
 
+    public override string Word => "guild";
+
     /// <summary>What otherwise takes days, weeks or a quarrel.</summary>
-    public void Happen(Hero hero, string what, int number)
+    public override void Happen(Hero hero, string[] words)
     {
         if (hero.Guild is not { } guild)
         {
             return;
         }
-        switch (what)
+        int number = (int)WorldText.Number(words.ElementAtOrDefault(1) ?? "");
+        switch (words.FirstOrDefault())
         {
             case "age": Me(hero, guild).Joined = ServerClock.Now - Math.Max(0, number) * (long)GuildBook.Day - 1; break;
             case "level": Book.Grow(guild, Book.Tables.Levels.GetValueOrDefault(number).Exp - guild.Exp); break;

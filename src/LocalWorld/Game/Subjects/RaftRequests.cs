@@ -38,8 +38,10 @@ internal sealed class RaftRequests(World world) : Requests(world)
         }
     }
 
+    public override void Greet(Hero hero) => Tell(hero);
+
     /// <summary>Whether it is open, and until when.</summary>
-    public void Tell(Hero hero)
+    private void Tell(Hero hero)
     {
         var msg = new CNetMsg(IsOpen ? Protocol.SC_COLOSSEUM_OPEN_NOTI : Protocol.SC_COLOSSEUM_CLOSE_NOTI);
         if (IsOpen)
@@ -50,7 +52,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
     }
 
     /// <summary>The time of a visitor begins.</summary>
-    public void Begin(Hero hero, Zone zone)
+    public override void Receive(Hero hero, Zone zone)
     {
         _scores.Remove(hero.Id);
         if (IsRaft(zone))
@@ -60,10 +62,13 @@ internal sealed class RaftRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>What seldom happens: "open", "end", or a state of the wide raft.</summary>
-    public void Happen(Hero hero, string what, int state)
+    public override string Word => "raft";
+
+    /// <summary>"open", "end", or "wide" with a state of the wide raft.</summary>
+    public override void Happen(Hero hero, string[] words)
     {
-        switch (what)
+        int state = (int)WorldText.Number(words.ElementAtOrDefault(1) ?? "");
+        switch (words.FirstOrDefault())
         {
             case "open":
                 _opened = ServerClock.Now;

@@ -31,15 +31,20 @@ internal sealed class TowerRequests(World world) : Requests(world)
     }
 
     /// <summary>The next floor of the tier that was begun, or the first of any.</summary>
-    public static bool MayEnter(Character character, GameData data, uint map)
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map)
     {
-        int floor = Floor(data, map);
+        if (hero == null || map.MapType != EMapType.MT_TOWER_OF_CHALLENGE)
+        {
+            return Protocol.ErrorCode.ERR_SUCCESS;
+        }
+        int floor = Floor(World.Data!, map.Index);
         int cleared = Cleared(character);
-        return floor > 0 && (cleared == 0 ? floor % FloorsPerTier == 1 : floor == cleared + 1 && cleared % FloorsPerTier != 0);
+        bool open = floor > 0 && (cleared == 0 ? floor % FloorsPerTier == 1 : floor == cleared + 1 && cleared % FloorsPerTier != 0);
+        return open ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_MAP_TYPE;
     }
 
     /// <summary>Whoever comes finds the tenant in.</summary>
-    public static void Prepare(Zone zone)
+    public override void Receive(Hero hero, Zone zone)
     {
         if (Floor(zone.Data, zone.Map.Id) > 0 && !zone.Entities.OfType<Monster>().Any(static monster => monster.IsAlive))
         {

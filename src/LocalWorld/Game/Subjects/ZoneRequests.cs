@@ -92,9 +92,9 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             return Protocol.ErrorCode.ERR_NO_MOVE;
         }
         CGameTable.SMapData row = data.Maps[map];
-        if (row.MapType == EMapType.MT_TOWER_OF_CHALLENGE && session.Hero != null && !TowerRequests.MayEnter(character, data, map))
+        if (World.Subjects.Select(subject => subject.MayEnter(character, session.Hero, row)).FirstOrDefault(static result => result != Protocol.ErrorCode.ERR_SUCCESS) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
         {
-            return Protocol.ErrorCode.ERR_WRONG_MAP_TYPE;
+            return refusal;
         }
         bool open = row.Map_Group_Index == 0 || (session.Hero is { Zone: { } zone } hero ? zone.Map.Id == map || (hero.Ticket.Map == map && hero.Ticket.Until >= ServerClock.Now) : character.Map == map);
         if (!open)
@@ -129,8 +129,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         }
         hero.Zone?.Remove(hero, EDisappearType.ED_Teleport);
         hero.Position = arrival;
-        TowerRequests.Prepare(zone);
-        World.Get<RaftRequests>().Begin(hero, zone);
+        hero.Team = 0;
+        World.Subjects.ForEach(subject => subject.Receive(hero, zone));
         zone.Add(hero);
         hero.Stand(arrival);
 

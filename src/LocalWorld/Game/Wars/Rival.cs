@@ -1,0 +1,106 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// Somebody of another side, whom the world plays: goes for what the side is after, strikes whoever comes near, falls, and
+/// comes back to where the side began.
+/// </summary>
+internal sealed class Rival : Fighter
+{
+    private const int FirstUid = 60_000;
+    private const float SeesWithin = 7;
+    private const double LooksEvery = 0.5, StrikesEvery = 1.8, LiesFor = 3;
+    private readonly CGameTable.SPlayerData _calling;
+    private readonly uint _skill;
+    private readonly Vector3 _home;
+    private double _untilLook;
+    private double _untilStrike;
+
+    /// <param name="number">From 1; everybody in the war needs another one.</param>
+    public Rival(int number, GameData data, byte level, byte team, Vector3 home) : base((uint)(FirstUid + number), EObjectBaseType.OT_ACTOR_PLAYER)
+    {
+        Number = number;
+        Name = data.Wars.Crews[number % data.Wars.Crews.Count];
+        Class = (byte)(2 + number % 7);
+        (Level, Team, Position, _home) = (level, team, home, home);
+        MaxHealth = Health = data.Level(Class, level).Max_HP;
+        _calling = data.Players[Class];
+        _skill = data.Skills.Values.First(skill => FightRequests.IsPlain(skill) && CGameUtility.IsUseClassPrivate((EPlayerClass)Class, skill.Use_Class)).Index;
+    }
+
+    public int Number { get; }
+    public string Name { get; }
+    public byte Class { get; }
+    public uint Guild { get; init; }
+    public short Mark { get; init; }
+    public int World { get; init; } = 1;
+
+    /// <summary>What its side is after at the moment.</summary>
+    public Func<Fighter?> Aim { get; init; } = static () => null;
+
+    /// <summary>Seconds until it is back after a fall; 0 if it stays away.</summary>
+    public double ComesBackAfter { get; init; } = 10;
+    protected override float PlainSpeed => _calling.PlayerStat.Run_Speed;
+
+    public override CNetData.CWorldObjData Record() => Living(new CNetData.CPlayerData
+    {
+        m_nPlayerUID = Id,
+        m_strPlayerName = Name,
+        m_bClass = Class,
+        m_bHair = (byte)(Class * 10 + 1),
+        m_nGuildUID = Guild,
+        m_sGuildMark = Mark,
+        m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
+        m_nOriginWorld = World,
+        m_nNonameNum = Number,
+    });
+
+    public override void Tick(double seconds)
+    {
+        base.Tick(seconds);
+        _untilStrike -= seconds;
+        if (!IsAlive || (_untilLook -= seconds) > 0)
+        {
+            return;
+        }
+        _untilLook = LooksEvery;
+        if ((Zone.NearestEnemy(this, SeesWithin) ?? Aim()) is not { IsAlive: true } prey)
+        {
+            return;
+        }
+        float reach = _calling.PlayerStat.Attackable_Range + Radius + prey.Radius;
+        if (DistanceTo(prey) > reach)
+        {
+            if (Zone.Path(Position, prey.Position) is { } path)
+            {
+                Way.Follow(path);
+                Zone.TellMove(this);
+            }
+            return;
+        }
+        if (Way.Moves)
+        {
+            Stop();
+        }
+        if (_untilStrike <= 0)
+        {
+            _untilStrike = StrikesEvery;
+            LookAt(prey.Position);
+            Zone.Strike(this, _skill, ESkillTableType.ST_PLAYER_SKILL, prey, [prey], Blows.Plain(Level), 0);
+        }
+    }
+
+    public override void Fall(Fighter by)
+    {
+        Way.Stop();
+        Zone zone = Zone;
+        zone.After(LiesFor, () => zone.Remove(this, EDisappearType.ED_Normal));
+        if (ComesBackAfter > 0)
+        {
+            zone.After(LiesFor + ComesBackAfter, () =>
+            {
+                (Health, Position) = (MaxHealth, _home);
+                zone.Add(this);
+            });
+        }
+    }
+}
