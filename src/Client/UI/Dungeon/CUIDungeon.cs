@@ -35,6 +35,9 @@ internal sealed partial class CUIDungeon : DungeonWindow
         }
     }
 
+    /// <summary>From the button that tells that it is open.</summary>
+    public void OpenColosseumEnter(uint map) => Enter(map, locked: false, MT_COLOSSEUM_DUNGEON);
+
     protected override bool IsListed(in CGameTable.SMapData map) => IsListed(map.MapType, map.Level_Min, map.Level_Max, CNetData.s_Instance.GetMyPlayerLevel());
 
     protected override void Enter(uint map, bool locked, EMapType kind)

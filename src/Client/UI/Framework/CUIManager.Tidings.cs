@@ -16,6 +16,7 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, ShowColosseumResult);
         this.Hear(CNetHandler.s_Instance.StruggleEnded, ShowStruggleResult);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, ShowZoneResult);
+        ListenToWars();
         SeasonPassHelper.Begin();
         SeasonPassHelper.s_Instance.Changed.Add(EventUIUtility.SetAlarms);
     }

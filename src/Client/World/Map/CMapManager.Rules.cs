@@ -41,6 +41,9 @@ internal sealed partial class CMapManager
     public static bool IsOccupyWarMap => On(MT_OCCUPY_TOWN) || On(MT_OCCUPY_FIELD);
     public static bool IsMonarchWarMap => On(MT_MONARCH_WAR);
     public static bool IsWorldSiegeWarMap => On(MT_WORLD_SIEGE_WAR);
+
+    /// <summary>Something begins here at a time that everybody waits for.</summary>
+    public static bool IsWarMap => IsSiegeWarMap || IsOccupyWarMap || IsMonarchWarMap || IsWorldSiegeWarMap || On(MT_WORLDBOSS);
     public static bool IsCrossWorldBossMap => On(MT_CROSSWORLDBOSS);
 
     /// <summary>Who somebody is doesn't show here: names and lasting effects of players stay away.</summary>

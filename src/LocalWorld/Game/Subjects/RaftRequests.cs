@@ -46,7 +46,9 @@ internal sealed class RaftRequests(World world) : Requests(world)
         var msg = new CNetMsg(IsOpen ? Protocol.SC_COLOSSEUM_OPEN_NOTI : Protocol.SC_COLOSSEUM_CLOSE_NOTI);
         if (IsOpen)
         {
-            new CNetData.CColosseumUseInfo { m_nScheduleID = 1, m_tStartTime = Start, m_nEnterableTime = OpenFor }.Add(msg);
+            var info = new CNetData.CColosseumUseInfo { m_nScheduleID = 1, m_tStartTime = Start, m_nEnterableTime = OpenFor };
+            info.m_nMapIndex[0] = hero.Zone.Data.Maps.Values.First(static map => map.MapType == EMapType.MT_COLOSSEUM_DUNGEON).Index;
+            info.Add(msg);
         }
         hero.Send(msg);
     }

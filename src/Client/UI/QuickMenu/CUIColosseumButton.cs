@@ -1,0 +1,23 @@
+namespace Tiv;
+
+/// <summary>The colosseum takes visitors.</summary>
+internal sealed class CUIColosseumButton : ContentButton
+{
+    protected override long? PhaseEnd => Data.m_colosseumInfo is { } info && info.EnterableTime >= GameTimer.GetServerTime() ? info.EnterableTime : null;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_txtStep.Text = CLocalization.GetValue("Text_Colosseum");
+        this.Hear(Net.ColosseumChanged, Refresh);
+    }
+
+    protected override void OnClick()
+    {
+        EndHunt();
+        if (Data.m_colosseumInfo is { } info && CGameUtility.MapJoinCheck(0, info.m_nMapIndex[0]))
+        {
+            CUIManager.s_Instance.OpenWindow<CUIDungeon>(UI_UID.Dungeon)?.OpenColosseumEnter(info.m_nMapIndex[0]);
+        }
+    }
+}

@@ -1,0 +1,57 @@
+namespace Tiv;
+
+/// <summary>A button of the display that is there while something runs: what it is, and how long still.</summary>
+internal abstract class ContentButton : CUIBase
+{
+    [Widget] protected UIButton m_btn = null!;
+    [Widget] protected Picture m_imgIcon = null!;
+    [Widget] protected Label m_txtStep = null!;
+    [Widget] protected Label m_txtLeftTime = null!;
+
+    protected static CNetData Data => CNetData.s_Instance;
+    protected static CNetHandler Net => CNetHandler.s_Instance;
+
+    /// <summary>Server time at which the present phase ends; null while there is nothing to announce.</summary>
+    protected abstract long? PhaseEnd { get; }
+
+    /// <summary>Whoever was hunting by plan has something better to do.</summary>
+    protected static void EndHunt()
+    {
+        if (Data.m_nHuntScheduleStep >= 0)
+        {
+            CHuntSchedule.Present?.SetHuntEnd();
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        m_btn.Clicked.Add(OnClick);
+        Refresh();
+    }
+
+    /// <summary>Shows or hides the button and its time; also called when news have come.</summary>
+    protected void Refresh()
+    {
+        long? end = PhaseEnd;
+        ACTIVE = end != null;
+        if (end is { } until)
+        {
+            TimeSpan left = TimeSpan.FromSeconds(Math.Max(0, until - GameTimer.GetServerTime()));
+            m_txtLeftTime.Text = $"{left.Minutes:d2}:{left.Seconds:d2}";
+            OnSecond(left);
+        }
+    }
+
+    /// <summary>Once a second while it is shown.</summary>
+    protected virtual void OnSecond(TimeSpan left) { }
+
+    protected abstract void OnClick();
+
+    protected override void OnFrame()
+    {
+        if (GameTimer.NextSecond())
+        {
+            Refresh();
+        }
+    }
+}

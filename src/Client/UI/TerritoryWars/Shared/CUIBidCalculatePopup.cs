@@ -1,0 +1,125 @@
+namespace Tiv;
+
+/// <summary>A number pad for bids of guilds. Whoever derives from it says what is bid for, until when, and sends the bid.</summary>
+internal abstract class CUIBidCalculatePopup : CUIPopup
+{
+    public enum e_NumberBtnType
+    {
+        e_NumberBtn, e_MinBtn, e_AddBtn, e_BackBtn, e_MaxBtn,
+    }
+
+    [Widget] protected Label m_txtDomainMapName = null!;
+    [Widget] protected Label m_txtMyGuildName = null!;
+    [Widget] protected Label m_txtMyBidGuildMoney = null!;
+
+    /// <summary>Over the place of my own bid while nobody has bid yet.</summary>
+    [Widget] protected Node m_goMaskingRanking = null!;
+    [Widget] protected Node m_goMyGuildBidInfo = null!;
+    [Widget] protected Label m_txtGoingBidGuide = null!;
+    [Widget] protected Label m_txtBidRemainCount = null!;
+    [Widget] protected Picture m_sliderRemaintime = null!;
+    [Widget] protected Label m_txtRemainTime = null!;
+    [Widget] protected Label m_txtGuildFunding = null!;
+    [Widget] protected Label m_txtBidGold = null!;
+
+    /// <summary>The key at each place enters the digit of that place.</summary>
+    [Widget] private List<UIButton> m_listBtnNumber = [];
+    [Widget] private UIButton m_btnBack = null!;
+    [Widget] private UIButton m_btnMax = null!;
+    [Widget] protected UIButton m_btnBid = null!;
+
+    protected uint m_nCurMapID;
+    protected long m_lMyBidGold;
+    protected long m_lCurrentBid;
+    protected long m_lMinBidMoney = 1;
+    protected long m_nMaxBidMoney;
+    protected long m_lCurrentGuildGold;
+
+    /// <summary>Server time; 0 while the pad is closed.</summary>
+    protected long m_lBidEndTime;
+
+    private Color m_crOriginBidGold;
+    private long _bidLasts = 1;
+
+    /// <summary>Seconds in which a bid can still be sent.</summary>
+    protected long TimeLeft => m_lBidEndTime == 0 ? 0 : Math.Max(0, m_lBidEndTime - GameTimer.GetServerTime());
+
+    /// <summary>The most that anybody may bid.</summary>
+    protected virtual long Limit => CGameTable.GuildWar.Siege_BidMoneyMax;
+
+    public override void Close()
+    {
+        base.Close();
+        m_lBidEndTime = 0;
+    }
+
+    /// <summary>The amount, its colour, and whether it can be sent.</summary>
+    public void SetBidTextGoldBidButton()
+    {
+        m_txtBidGold.Text = StringHelper.GroupSeparator(m_lCurrentBid);
+        BidPad.State state = BidPad.Judge(m_lCurrentBid, m_lMinBidMoney, m_lCurrentGuildGold, m_lMyBidGold, TimeLeft);
+        m_txtBidGold.Color = state == BidPad.State.Short ? Theme.Current.Color("bad") : m_crOriginBidGold;
+        CGameUtility.SetButtonActive(m_btnBid, state == BidPad.State.Open);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int place = 0; place < m_listBtnNumber.Count; place++)
+        {
+            int digit = place;
+            m_listBtnNumber[place].Clicked.Add(() => EvtBtnClick(e_NumberBtnType.e_NumberBtn, digit));
+        }
+        m_btnBack.Clicked.Add(() => EvtBtnClick(e_NumberBtnType.e_BackBtn, 0));
+        m_btnMax.Clicked.Add(() => EvtBtnClick(e_NumberBtnType.e_MaxBtn, 0));
+        m_btnBid.Clicked.Add(OnBid);
+        m_crOriginBidGold = m_txtBidGold.Color;
+        m_txtRemainTime.Text = "";
+    }
+
+    /// <summary>The bid button was pressed.</summary>
+    protected abstract void OnBid();
+
+    /// <summary>The time for bids has run out while the pad is open; it may have been extended.</summary>
+    protected virtual void OnTimeOver() { }
+
+    /// <summary>How long bids are taken. The bar and the text follow by themselves, also when the end moves.</summary>
+    protected void SetBidTime(long start, long end)
+    {
+        (m_lBidEndTime, _bidLasts) = (end, Math.Max(1, end - start));
+        ShowTimeLeft();
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_lBidEndTime == 0 || !IsVisible || !GameTimer.NextSecond())
+        {
+            return;
+        }
+        bool ran = m_sliderRemaintime.Fill > 0;
+        ShowTimeLeft();
+        if (ran && TimeLeft == 0)
+        {
+            SetBidTextGoldBidButton();
+            OnTimeOver();
+        }
+    }
+
+    private void ShowTimeLeft()
+    {
+        m_sliderRemaintime.Fill = Math.Clamp((float)TimeLeft / _bidLasts, 0, 1);
+        m_txtRemainTime.Text = $"{CLocalization.GetValue("Text_RemainTime")} {StringHelper.TimeFormatString(TimeLeft, true, true)}";
+    }
+
+    private void EvtBtnClick(e_NumberBtnType key, int number)
+    {
+        m_lCurrentBid = key switch
+        {
+            e_NumberBtnType.e_NumberBtn => BidPad.Append(m_lCurrentBid, number, Limit),
+            e_NumberBtnType.e_MinBtn or e_NumberBtnType.e_BackBtn => m_lCurrentBid / 10,
+            e_NumberBtnType.e_MaxBtn => m_nMaxBidMoney,
+            _ => m_lCurrentBid,
+        };
+        SetBidTextGoldBidButton();
+    }
+}

@@ -1,0 +1,56 @@
+namespace Tiv;
+
+/// <summary>The last seconds before a war begins, in figures that nobody overlooks.</summary>
+internal sealed class CUISiegeCountDown : CUIWindow
+{
+    private const int COUNT_DOWN_READY = 11;
+    private const int Orange = 3;
+    private static readonly Color s_orange = new(0.93f, 0.4f, 0.16f);
+
+    [Widget] private Picture m_imgCircle = null!;
+    [Widget] private Label m_txtCount = null!;
+    [Widget] private Node m_goStart = null!;
+
+    public CUISiegeCountDown() => (m_nUID, m_blUseEscape, m_blCloseDestroy) = (UI_UID.SiegeCountDown, false, true);
+
+    /// <summary>Shows the window and counts; earlier than eleven seconds before the end nothing is seen yet.</summary>
+    public static void Begin(long count)
+    {
+        CUIManager.s_Instance.GetCreateWindow<CUISiegeCountDown>(UI_UID.SiegeCountDown)?.StartCountDown(count);
+        if (CMapManager.HasInstance)
+        {
+            CMapManager.s_Instance.SetActiveBGM(1);
+        }
+    }
+
+    public void StartCountDown(long count)
+    {
+        StopRoutines();
+        m_txtCount.Node.ActiveSelf = m_imgCircle.Node.ActiveSelf = m_goStart.ActiveSelf = false;
+        StartRoutine(Count(count));
+    }
+
+    private System.Collections.IEnumerator Count(long count)
+    {
+        while (count >= COUNT_DOWN_READY)
+        {
+            yield return Wait.Seconds(1);
+            count--;
+        }
+        m_txtCount.Node.ActiveSelf = m_imgCircle.Node.ActiveSelf = true;
+        for (; count > 0 && CMapManager.IsWarMap; count--)
+        {
+            m_txtCount.Text = StringHelper.GroupSeparator(count);
+            if (count <= Orange)
+            {
+                m_txtCount.Color = m_imgCircle.Color = s_orange;
+            }
+            m_txtCount.Node.Get<Tween>()?.Restart();
+            yield return Wait.Seconds(1);
+        }
+        m_txtCount.Node.ActiveSelf = m_imgCircle.Node.ActiveSelf = false;
+        m_goStart.ActiveSelf = true;
+        yield return Wait.Seconds(1);
+        Close();
+    }
+}
