@@ -132,7 +132,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Team = 0;
         World.Subjects.ForEach(subject => subject.Receive(hero, zone));
         zone.Add(hero);
-        hero.Stand(arrival);
+        hero.Stand(hero.Position);
 
         answer.Add(0);
         answer.Add(map);
@@ -141,7 +141,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Place.Add(answer);
         answer.Add(previous);
         before.Add(answer);
-        answer.Add((byte)0);
+        answer.Add(hero.Team);
         answer.Add(0);
         answer.Add(0);
         answer.Add(hero.Health);
