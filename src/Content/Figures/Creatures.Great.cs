@@ -28,31 +28,44 @@ internal static partial class Creatures
         const float Half = 1.02f;
         shape.Bones = Turtle.On("Bip01");
         shape.Jitter = 0.09f;
-        Vector3 wood = Rgb("8a5d3c");
+        Vector3 wood = Rgb("b07c4c");
         Vector3 dark = Rgb("3d2a22");
 
         Hull(0.96f, dark);
         for (int plank = 0; plank < Planks; plank++)
         {
             float low = (plank + 0.5f) / Planks * 88 + 2;
-            Vector3 color = Vector3.Lerp(wood, Rgb(plank % 3 == 0 ? "a67a4e" : "6f4a33"), 0.35f + 0.3f * Noise.Hash(plank, 3));
-            Pair(side => Bent(shape, 10, at => Skin(at * 2 - 1, side * low, 1.01f + 0.012f * (plank % 2)), 0.012f, 0.058f, color, 0.75f, 4));
+            Vector3 color = Vector3.Lerp(wood, Rgb(plank % 3 == 0 ? "d0a06a" : "7d5336"), 0.3f + 0.5f * Noise.Hash(plank, 3));
+            Pair(side => Bent(shape, 10, at => Skin(at * 2 - 1, side * low, 1.01f + 0.02f * (plank % 2)), 0.016f, 0.066f, color, 0.85f, 4));
         }
         shape.Jitter = 0.05f;
         Bent(shape, 10, static at => Skin(at * 2 - 1, 0, 1.05f), 0.04f, 0.05f, Rgb("5a3d2c"), 0.9f);
         Pair(side => Bent(shape, 10, at => Skin(at * 2 - 1, side * 94, 1.06f), 0.03f, 0.045f, Rgb("b98a55"), 0.8f));
         foreach (float end in (ReadOnlySpan<float>)[-1, 1])
         {
+            for (int board = 0; board < 4; board++)
+            {
+                float wide = 0.29f * MathF.Sqrt(1 - MathF.Pow((board + 0.4f) / 4.2f, 2));
+                shape.Box(new Vector3(0, 0.46f + board * 0.058f, end * (Half + 0.005f)), new Vector3(wide, 0.026f, 0.02f), board % 2 == 0 ? "a67a4e" : "8a5d3c", 0.006f);
+            }
             Bent(shape, 4, at => new Vector3(0, 0.48f + at * 0.34f, end * (Half + 0.02f - at * 0.1f)), 0.045f, 0.045f, Rgb("5a3d2c"), 0.8f);
         }
+
+        // somebody's oar is still wedged under the rail, and a rope that nobody untied
+        shape.In(Turn(0, 34, 0) * Matrix4x4.CreateTranslation(0.1f, 1.03f, -0.38f), () =>
+        {
+            shape.Limb(6, new Vector3(-0.7f, -0.04f, 0), new Vector3(0.72f, 0.1f, 0), "d8b983", 40, 2, 0, .022f, .022f, 1, .022f, .022f);
+            shape.Ball(new Vector3(0.86f, 0.115f, 0), new Vector3(0.2f, 0.02f, 0.075f), 2, "e3c896");
+        });
+        Bent(shape, 12, static at => Skin(0.42f, at * 184 - 92, 1.11f), 0.026f, 0.026f, Rgb("e0cfa4"), 1, 5);
 
         // two benches stick out where the planks have given way, and moss grows where the sun comes
         shape.In(Turn(8, 20, 24) * Matrix4x4.CreateTranslation(0.5f, 0.62f, -0.34f), () => shape.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.06f), "c79a68", 0.008f));
         shape.In(Turn(-6, -14, -30) * Matrix4x4.CreateTranslation(-0.52f, 0.6f, 0.1f), () => shape.Box(Vector3.Zero, new Vector3(0.17f, 0.02f, 0.06f), "b98a55", 0.008f));
-        for (int i = 0; i < 11; i++)
+        for (int i = 0; i < 9; i++)
         {
             Vector3 at = Skin(Noise.Hash(i, 1) * 1.5f - 0.75f, (Noise.Hash(i, 2) - 0.5f) * 110, 1.02f);
-            shape.Ball(at, new Vector3(0.07f + 0.09f * Noise.Hash(i, 4), 0.035f, 0.08f + 0.08f * Noise.Hash(i, 5)), 1, i % 3 == 0 ? "86a34e" : "5f8246");
+            shape.Ball(at, new Vector3(0.06f + 0.06f * Noise.Hash(i, 4), 0.03f, 0.08f + 0.12f * Noise.Hash(i, 5)), 2, i % 3 == 0 ? "6f8a45" : "4d6b3a");
         }
 
         shape.Gloss = 0.8f;
@@ -105,7 +118,7 @@ internal static partial class Creatures
             shape.Tube(16, rings, 60, paint: static (place, _, paint) => place.Y < 0.42f ? paint * 0.6f : paint);
         }
 
-        static float Beam(float at) => 0.62f * MathF.Sqrt(MathF.Max(0.03f, 1 - MathF.Pow(MathF.Abs(at), 2.6f)));
+        static float Beam(float at) => 0.62f * MathF.Sqrt(1 - 0.74f * MathF.Pow(MathF.Abs(at), 3.4f));
 
         // on the hull: how far towards the bow, and how many degrees down from the keel
         static Vector3 Skin(float at, float degrees, float size)
@@ -119,7 +132,7 @@ internal static partial class Creatures
     /// <summary>He came up under the market once. The stall is still on his back, and the soup on his head.</summary>
     private static void MakeCatfish(ShapeBuilder shape)
     {
-        Vector3 back = Rgb("35536b");
+        Vector3 back = Rgb("54809c");
         Vector3 belly = Rgb("cfdccf");
         shape.Bones = Catfish.Chain(0.2f, "Bip01", "Tail", "Fluke");
         shape.Gloss = 0.55f;
@@ -142,13 +155,13 @@ internal static partial class Creatures
         Bent(shape, 14, static at => Lip(at, 0.25f), 0.05f, 0.045f, Rgb("c98578"), 0.5f, 7);
         Bent(shape, 14, static at => Lip(at, 0.297f), 0.035f, 0.03f, Rgb("33202a"), 0.8f, 5);
         Eyes(shape, new Vector3(0.44f, 0.6f, 0.66f), 0.085f, "ffe08a");
-        Pair(side => shape.Ball(new Vector3(side * 0.45f, 0.68f, 0.63f), new Vector3(0.12f, 0.045f, 0.1f), 2, "2c465b"));
+        Pair(side => shape.Ball(new Vector3(side * 0.45f, 0.68f, 0.63f), new Vector3(0.12f, 0.045f, 0.1f), 2, "3f6580"));
 
         Pair(side =>
         {
             On(shape, Catfish.On($"{Side(side)} Whisker"), () =>
             {
-                Bent(shape, 10, at => new Vector3(side * (0.4f + 0.62f * at), 0.34f + 0.34f * MathF.Sin(at * 2.6f), 0.9f + 0.5f * at - 0.3f * at * at), 0.034f, 0.034f, Rgb("2c465b"), 0.3f);
+                Bent(shape, 10, at => new Vector3(side * (0.4f + 0.62f * at), 0.34f + 0.34f * MathF.Sin(at * 2.6f), 0.9f + 0.5f * at - 0.3f * at * at), 0.034f, 0.034f, Rgb("3f6580"), 0.3f);
                 Bent(shape, 8, at => new Vector3(side * (0.26f + 0.26f * at), 0.22f - 0.14f * at, 0.98f + 0.34f * at), 0.026f, 0.026f, Rgb("b8c8c0"), 0.3f);
             });
             On(shape, Catfish.On($"{Side(side)} Fin"), () => shape.In(Turn(0, side * 30, side * -16) * Matrix4x4.CreateTranslation(side * 0.82f, 0.16f, 0.12f),
@@ -211,25 +224,34 @@ internal static partial class Creatures
     private static void MakeMoon(ShapeBuilder shape)
     {
         const int Slices = 13;
-        const float Middle = 0.6f, Size = 0.38f;
-        Vector3 rim = Rgb("aebbe8");
-        Vector3 light = Rgb("fff6d8");
+        const float Middle = 0.6f, Size = 0.38f, Deep = 0.7f;
+        Vector3 rim = Rgb("8496d8");
+        Vector3 light = Rgb("ffe8a4");
         shape.Jitter = 0.01f;
         for (int slice = 0; slice < Slices; slice++)
         {
             float up = (slice + 0.5f) / Slices * 2 - 1;
             float wide = Size * MathF.Sqrt(1 - up * up) + 0.03f;
             float aside = 0.05f * MathF.Sin(slice * 2.1f) * (1.3f - up);
-            shape.Glow = 0.75f;
-            shape.Ball(new Vector3(aside, Middle + up * Size, 0), new Vector3(wide, Size / Slices * 0.86f, 0.075f + 0.06f * (1 - up * up)), 3,
-                way => Vector3.Lerp(light, rim, Noise.Step(0.55f, 1, MathF.Abs(way.X))));
+            shape.Glow = 0.4f;
+            shape.Ball(new Vector3(aside, Middle + up * Size, 0), new Vector3(wide, Size / Slices * 0.74f, wide * Deep), 3,
+                way => Vector3.Lerp(light, rim, Noise.Step(0.6f, 1, MathF.Abs(way.X))));
         }
 
-        // a sleeper's face: it never meant to get up
+        shape.Glow = 0.1f;
+        shape.Ball(new Vector3(0, Middle, 0), new Vector3(Size * 0.95f, Size * 0.97f, Size * 0.95f * Deep), 3, "3d5190");
+
+        // a sleeper's face: it never meant to get up. A reflection has no back
         shape.Glow = 0;
-        Pair(side => Bent(shape, 8, at => new Vector3(side * (0.08f + 0.13f * at), 0.68f - 0.035f * MathF.Sin(MathF.PI * at), 0.16f - 0.03f * at), 0.012f, 0.014f, Rgb("4a5590"), 0.5f));
-        Bent(shape, 8, static at => new Vector3((at - 0.5f) * 0.17f, 0.49f - 0.04f * MathF.Sin(MathF.PI * at), 0.155f), 0.012f, 0.014f, Rgb("4a5590"), 0.5f);
-        Pair(side => shape.Ball(new Vector3(side * 0.2f, 0.57f, 0.125f), new Vector3(0.05f, 0.022f, 0.02f), 2, "f0b8b0"));
+        foreach (float turn in (ReadOnlySpan<float>)[0, 180])
+        {
+            shape.In(Matrix4x4.CreateRotationY(Radians(turn)), () =>
+            {
+                Pair(side => Bent(shape, 8, at => Face(side * (0.07f + 0.15f * at), 0.68f - 0.045f * MathF.Sin(MathF.PI * at)), 0.02f, 0.02f, Rgb("33407c"), 0.5f));
+                Bent(shape, 8, static at => Face((at - 0.5f) * 0.2f, 0.5f - 0.05f * MathF.Sin(MathF.PI * at)), 0.018f, 0.02f, Rgb("33407c"), 0.5f);
+                Pair(side => shape.Ball(Face(side * 0.22f, 0.57f), new Vector3(0.055f, 0.026f, 0.03f), 2, "f0a8a0"));
+            });
+        }
 
         shape.Glow = 0.5f;
         Pair(side => On(shape, Moon.On($"{Side(side)} Wing"), () =>
@@ -260,5 +282,11 @@ internal static partial class Creatures
             }
         });
         (shape.Glow, shape.Gloss) = (0, 0);
+
+        static Vector3 Face(float x, float y)
+        {
+            float left = Size * Size - x * x - (y - Middle) * (y - Middle);
+            return new Vector3(x, y, MathF.Sqrt(MathF.Max(0, left)) * Deep + 0.015f);
+        }
     }
 }

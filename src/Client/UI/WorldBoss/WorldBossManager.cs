@@ -23,6 +23,9 @@ internal sealed partial class WorldBossManager : Base
     /// <summary>Everybody is against the boss, and nobody against each other.</summary>
     public static bool IsWorldBossMode => m_bMapIn && Boss.m_eState.Value is WORLD_BOSS_OPEN or WORLD_BOSS_START or WORLD_BOSS_END;
 
+    /// <summary>Everybody for themselves.</summary>
+    public static bool IsTrialMode => m_bMapIn && Boss.m_eState.Value == WORLD_BOSS_TRIAL_START;
+
     private static CNetData.CWorldBoss Boss => CNetData.s_Instance.WorldBoss;
 
     public static bool HasReward(in CGameTable.SWorldBossGrade row) => row is { GradeReward_Id: not 0, GradeReward_Count: not 0 };

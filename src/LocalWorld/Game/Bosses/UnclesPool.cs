@@ -31,6 +31,9 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     private CGameTable.CWorldBossConfig Rules => zone.Data.Wars.Bosses;
     private int Left => _others + _standing.Count;
+
+    /// <summary>What the others have done to him, all together.</summary>
+    private double OthersPoints => _uncle!.MaxHealth * OthersShare * Rules.WorldBossPointConstant;
     private List<Hero> Visitors => [.. zone.Heroes.Where(static hero => hero.IsInField)];
 
     /// <summary>The doors are shut. Where nobody waits he doesn't come up.</summary>
@@ -103,7 +106,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
         else if (_state == WORLD_BOSS_TRIAL_START && target is Hero hero && _standing.Contains(hero))
         {
-            _places[hero] = Left;
+            _places[hero] = Left; // whoever falls now comes last of those who still stood
             _standing.Remove(hero);
             TellFall(_places[hero]);
         }
@@ -140,9 +143,17 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
     }
 
+    /// <summary>Among those who still stand, by points. The others have earned more each, one after the other; the weakest fall first.</summary>
+    private int Place(Hero hero)
+    {
+        int points = _points.GetValueOrDefault(hero);
+        int better = Enumerable.Range(Others - _others + 1, _others).Count(other => OthersPoints * 2 * other / (Others * (Others + 1)) > points);
+        return 1 + better + _standing.Count(other => _points.GetValueOrDefault(other) > points);
+    }
+
     private void End()
     {
-        _standing.ForEach(hero => _places[hero] = Left);
+        _standing.ForEach(hero => _places[hero] = Place(hero));
         foreach ((Hero hero, int points) in _points)
         {
             int place = _places.GetValueOrDefault(hero);
@@ -189,7 +200,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI);
         msg.Add(Left);
-        msg.Add(_places.GetValueOrDefault(hero, Left));
+        msg.Add(_places.TryGetValue(hero, out int place) ? place : Place(hero));
         hero.Send(msg);
     }
 
@@ -204,7 +215,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         foreach (Hero hero in marked)
         {
             best.Add((int)hero.Id);
-            best.Add(Left);
+            best.Add(Place(hero));
         }
         foreach (Hero hero in Visitors)
         {
