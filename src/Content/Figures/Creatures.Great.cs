@@ -234,12 +234,12 @@ internal static partial class Creatures
             float wide = Size * MathF.Sqrt(1 - up * up) + 0.03f;
             float aside = 0.05f * MathF.Sin(slice * 2.1f) * (1.3f - up);
             shape.Glow = 0.4f;
-            shape.Ball(new Vector3(aside, Middle + up * Size, 0), new Vector3(wide, Size / Slices * 0.74f, wide * Deep), 3,
+            shape.Ball(new Vector3(aside, Middle + up * Size, 0), new Vector3(wide, Size / Slices * 0.86f, wide * Deep), 3,
                 way => Vector3.Lerp(light, rim, Noise.Step(0.6f, 1, MathF.Abs(way.X))));
         }
 
         shape.Glow = 0.1f;
-        shape.Ball(new Vector3(0, Middle, 0), new Vector3(Size * 0.95f, Size * 0.97f, Size * 0.95f * Deep), 3, "3d5190");
+        shape.Ball(new Vector3(0, Middle, 0), new Vector3(Size * 0.95f, Size * 0.97f, Size * 0.95f * Deep), 3, "6f86cc");
 
         // a sleeper's face: it never meant to get up. A reflection has no back
         shape.Glow = 0;
@@ -286,7 +286,7 @@ internal static partial class Creatures
         static Vector3 Face(float x, float y)
         {
             float left = Size * Size - x * x - (y - Middle) * (y - Middle);
-            return new Vector3(x, y, MathF.Sqrt(MathF.Max(0, left)) * Deep + 0.015f);
+            return new Vector3(x, y, MathF.Sqrt(MathF.Max(0, left)) * Deep + 0.035f);
         }
     }
 }

@@ -9,6 +9,7 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
     [Widget] private CUICrossWorldBossBidCalculatePopup m_BidCalculatePopup = null!;
     [Widget] private CUICrossWorldBossRewardPopup m_crossWorldBossRewardPopup = null!;
     [Widget] private TexturePicture m_imgPlace = null!;
+    [Widget] private Picture m_imgBoss = null!;
     [Widget] private UIButton m_Btn_Refresh = null!;
     [Widget] private UIButton m_Btn_Bid = null!;
     [Widget] private UIButton m_Btn_Reward = null!;
@@ -25,7 +26,9 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
     public override void Open()
     {
         base.Open();
-        m_imgPlace.Texture = CMapHelper.LoadingPicture((uint)CGameTable.WorldBossConfig.CWBoss_Content_Map);
+        CGameTable.CWorldBossConfig rules = CGameTable.WorldBossConfig;
+        m_imgPlace.Texture = CMapHelper.LoadingPicture((uint)rules.CWBoss_Content_Map);
+        m_imgBoss.Sprite = CSpriteAtlas.GetMonsterSprite(CGameTable.MonsterData.GetValue((uint)rules.CWBoss_Spawn).Icon_Img);
         RefreshData();
         Net.cs_cross_world_boss_bid_refresh_info_req();
     }

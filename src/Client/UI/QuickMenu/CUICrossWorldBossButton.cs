@@ -32,7 +32,10 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         if (sale && CMapManager.IsCrossWorldBossMap)
         {
             Net.cs_cross_world_boss_auction_list_req();
-            CUIManager.s_Instance.OpenWindow(UI_UID.CrossWorldAuctionPopup);
+            if (Fight.IsCWAuctionOpen)
+            {
+                CUIManager.s_Instance.OpenWindow(UI_UID.CrossWorldAuctionPopup);
+            }
         }
         else if (sale || CMapManager.s_Instance.IsCrossWorldMap)
         {

@@ -5,6 +5,7 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
 {
     [Widget] private CUIListView m_uiDungeonList = null!;
     [Widget] private TexturePicture m_imgPlace = null!;
+    [Widget] private Picture m_imgBoss = null!;
     [Widget] private Label m_txtOpen = null!;
     [Widget] private UIButton m_btnGradeRewardInfo = null!;
     [Widget] private CUIWorldBossRewardPopup m_worldBossRewardPopup = null!;
@@ -42,6 +43,7 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
             return;
         }
         m_imgPlace.Texture = CMapHelper.LoadingPicture((uint)own);
+        m_imgBoss.Sprite = CSpriteAtlas.GetMonsterSprite(CGameTable.MonsterData.GetValue((uint)pools[0].WorldBossSpawn).Icon_Img);
         m_uiDungeonList.ReleaseAllObject();
         pools.ForEach(pool => m_uiDungeonList.AddObject<CUIWorldBossDungeonInfoSlot>().SetSlot(pool, IsMine(pool), m_worldBossRewardPopup));
         UpdateButton();

@@ -47,6 +47,13 @@ internal sealed partial class WorldBossManager : Base
     {
         Boss.m_eState.DistinctUntilChanged().Subscribe(OnState).EndWith(this);
         this.Hear(CNetHandler.s_Instance.WorldBossTold, OnNews);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, static () =>
+        {
+            if (m_bMapIn)
+            {
+                COption.RaiseFrameRate();
+            }
+        });
     }
 
     protected override void OnFrame()
