@@ -89,6 +89,8 @@ internal sealed class GuildMember
     public HashSet<int> TaskRewards { get; set; } = [];
     public long SharedGold { get; set; }
     public long SharedDiamonds { get; set; }
+    public long CastleGold { get; set; }
+    public long CastleDiamonds { get; set; }
     public long RacePoints { get; set; }
 }
 
