@@ -36,6 +36,8 @@ internal sealed class Castle
     [JsonIgnore] public CNetData.ESiegeWarfareProcessState Phase { get; set; } = CNetData.ESiegeWarfareProcessState.e_Bid_Going;
     [JsonIgnore] public long BidsFrom { get; set; }
     [JsonIgnore] public long BidsUntil { get; set; }
+    [JsonIgnore] public long WarFrom { get; set; }
+    [JsonIgnore] public IReadOnlyList<uint> Fought { get; set; } = [];
 
     public IEnumerable<CastleBid> Ranked => Bids.OrderByDescending(static bid => bid.Gold);
     public int GoldADay => Tax * GoldEach;

@@ -23,16 +23,23 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
     /// <summary>Number of the guild that holds it; 0 for nobody.</summary>
     public uint Keeper(uint castle) => Book.Castle(castle)?.Keeper ?? 0;
 
-    /// <summary>Guilds that have won a place in its war, from the highest bid on.</summary>
-    public IReadOnlyList<uint> Attackers(uint castle) => [.. Book.Castle(castle)?.Ranked.Where(static bid => bid.Won).Select(static bid => bid.Guild) ?? []];
+    /// <summary>Guilds that have won a place in its war, from the highest bid on; after the war those who fought.</summary>
+    public IReadOnlyList<uint> Attackers(uint castle) =>
+        Book.Castle(castle) is not { } fought ? [] : fought.Phase == e_None ? fought.Fought : [.. fought.Ranked.Where(static bid => bid.Won).Select(static bid => bid.Guild)];
 
-    /// <summary>Its war has begun.</summary>
-    public void Begin(uint castle)
+    public ESiegeWarfareProcessState Phase(uint castle) => Book.Castle(castle)?.Phase ?? e_None;
+
+    /// <summary>When the fight of the present war begins or began; 0 without a war.</summary>
+    public long Starts(uint castle) => Book.Castle(castle)?.WarFrom ?? 0;
+
+    /// <summary>Its war is called: people gather, and can hire helpers.</summary>
+    /// <param name="start">When the fight begins.</param>
+    public void Begin(uint castle, long start)
     {
         Due = 0;
         if (Book.Castle(castle) is { } held)
         {
-            held.Phase = e_WarStart;
+            (held.Phase, held.WarFrom) = (e_WarStart, start);
         }
     }
 
@@ -44,10 +51,11 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
             return;
         }
         uint before = held.Keeper;
+        held.Fought = Attackers(castle);
         held.Take(keeper);
         held.Bids.Clear();
         held.Phase = e_None;
-        (held.BidsFrom, held.BidsUntil) = (0, 0);
+        (held.BidsFrom, held.BidsUntil, held.WarFrom) = (0, 0, 0);
         After(RestsFor, () => held.Phase = e_Bid_Going);
         if (Book.Find(keeper) is { } winner)
         {
