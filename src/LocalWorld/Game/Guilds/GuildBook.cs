@@ -5,7 +5,7 @@ internal sealed class GuildBook
 {
     public const int Day = 86_400;
     private const uint FirstOfPlayers = 801;
-    private const int KnownFor = 100;
+    private const int KnownFor = 100, WeeksHeld = 3;
     private readonly World _world;
 
     public GuildBook(World world)
@@ -21,7 +21,7 @@ internal sealed class GuildBook
             foreach (GuildRow row in Tables.Neighbours.Where(static row => row.Castle != 0))
             {
                 Castle(row.Castle)!.Take(row.Uid);
-                Castle(row.Castle)!.Streak = KnownFor / 7;
+                Castle(row.Castle)!.Streak = WeeksHeld;
             }
         }
         All.ForEach(guild => guild.Members.RemoveAll(member => IsGone(member.Uid)));

@@ -32,7 +32,7 @@ internal static class GuildRecords
         var record = new CGuildMyInfo
         {
             m_nGuildUID = guild.Uid, m_strGuildName = guild.Name, m_sGuildMark = guild.Mark, m_nGuildLevel = guild.Level, m_byGuildUserPosition = (byte)me.Position,
-            m_nDomainID = guild.Domain, m_nHostGuildUID = chatHost, m_bIsPaidUpkeepGold = book.IsPaid(guild),
+            m_nDomainID = guild.Domain, m_byHaveCastle = (byte)(book.CastleOf(guild) == null ? 0 : 1), m_nHostGuildUID = chatHost, m_bIsPaidUpkeepGold = book.IsPaid(guild),
         };
         guild.Allies.Take(MAX_GUILD_ALLIANCE_CNT).ToArray().CopyTo(record.m_nAllianceGuild, 0);
         guild.Enemies.Take(MAX_GUILD_ENEMY_CNT).ToArray().CopyTo(record.m_nEnemyGuild, 0);

@@ -98,7 +98,7 @@ internal sealed partial class Castles
         if (result == ERR_SUCCESS)
         {
             castle!.Take(0);
-            Tell(hero.Guild!.Uid);
+            Tell(hero.Guild!.Uid, castle: true);
         }
     }
 

@@ -61,8 +61,8 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
         {
             winner.Fund += held.Bonus(held.Streak);
         }
-        Tell(before);
-        Tell(keeper);
+        Tell(before, castle: true);
+        Tell(keeper, castle: true);
     }
 
     public override void Tick(double seconds)
@@ -213,12 +213,19 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
 
     private void After(double seconds, Action act) => _plans.Add((_now + seconds, act));
 
-    /// <summary>Its members see the new fund and castle.</summary>
-    private void Tell(uint guild)
+    /// <summary>Its members see the new fund, or the new castle as well.</summary>
+    private void Tell(uint guild, bool castle = false)
     {
         foreach (Hero hero in World.Get<Field>().Heroes.Where(hero => guild != 0 && hero.Guild?.Uid == guild).ToArray())
         {
-            TellRecord(hero);
+            if (castle)
+            {
+                TellMembership(hero); // clients ask for the record then
+            }
+            else
+            {
+                TellRecord(hero);
+            }
         }
     }
 

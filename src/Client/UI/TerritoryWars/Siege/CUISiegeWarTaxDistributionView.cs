@@ -35,6 +35,11 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
     public override void Open()
     {
         base.Open();
+        ShowCastle();
+    }
+
+    private void ShowCastle()
+    {
         bool holds = Data.IsGuild() && Mine.m_nHaveCastleId != 0;
         m_goHaveDomain.ActiveSelf = holds;
         m_goHaveNoDomain.Node.ActiveSelf = !holds;
@@ -65,6 +70,13 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
         }
         m_btnTax.Clicked.Add(() => m_cTaxCalculatePopup.OpenForCastle(Mine.m_nHaveCastleId));
         m_btnTaxDistribution.Clicked.Add(() => m_cAskTaxDivPopup.SetData(Math.Clamp(Castle.m_nShareType, 0, Ways.Length - 1), Castle.m_lCashIncomeShare, Castle.m_lGoldIncomeShare));
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (IsVisible && m_goHaveDomain.ActiveSelf != (Mine.m_nHaveCastleId != 0))
+            {
+                ShowCastle();
+            }
+        });
         this.Hear(Net.MyCastleTaxChanged, rate => m_txtTaxRate.Text = $"{rate}%");
         this.Hear(Net.CastlesTold, news =>
         {
