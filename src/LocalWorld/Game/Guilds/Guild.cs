@@ -56,6 +56,9 @@ internal sealed class Guild
     public long TaxGold { get; set; }
     public long TaxDiamonds { get; set; }
     public int SharedOn { get; set; }
+
+    /// <summary>Diamonds of its master, until the helpers of a war are paid.</summary>
+    public int HeldForHelpers { get; set; }
     public List<GuildHandout> Handouts { get; set; } = [];
     public List<GuildGrudge> Grudges { get; set; } = [];
 
@@ -89,6 +92,8 @@ internal sealed class GuildMember
     public HashSet<int> TaskRewards { get; set; } = [];
     public long SharedGold { get; set; }
     public long SharedDiamonds { get; set; }
+    public long CastleGold { get; set; }
+    public long CastleDiamonds { get; set; }
     public long RacePoints { get; set; }
 }
 
