@@ -287,6 +287,8 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             owner.Fund += WinnersGold;
         }
+        _end = Field.Time;
+        TellAll();
         foreach (Hero hero in Fighters.ToArray())
         {
             TellResult(hero, winner);
