@@ -44,7 +44,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     private Castles Castles => World.Get<Castles>();
 
     /// <summary>Guilds meet at a castle in a moment.</summary>
-    public void Call(uint castle, uint keeper, IEnumerable<uint> attackers)
+    private void Call(uint castle, uint keeper, IEnumerable<uint> attackers)
     {
         if (_phase != EPhase.None || Field.Zone(castle) == null)
         {
@@ -295,7 +295,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         }
         foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && hero.Zone != Ground).ToArray())
         {
-            TellEnd(hero, owner?.Name ?? "");
+            TellEnd(hero, World.Guilds.Known(_guilds[winner - Keepers]).Name);
         }
         _rivals.ForEach(static rival => rival.Leave());
         _rivals.Clear();
