@@ -36,10 +36,12 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private double OthersPoints => _uncle!.MaxHealth * OthersShare * Rules.WorldBossPointConstant;
     private List<Hero> Visitors => [.. zone.Heroes.Where(static hero => hero.IsInField)];
 
+    /// <summary>He is still below when the first visitors come.</summary>
+    public void Clear() => zone.Entities.OfType<Monster>().ToList().ForEach(monster => zone.Remove(monster, EDisappearType.ED_Normal));
+
     /// <summary>The doors are shut. Where nobody waits he doesn't come up.</summary>
     public void Fight()
     {
-        zone.Entities.OfType<Monster>().ToList().ForEach(monster => zone.Remove(monster, EDisappearType.ED_Normal));
         if (zone.Heroes.Count == 0)
         {
             return;
