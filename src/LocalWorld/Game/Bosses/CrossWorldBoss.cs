@@ -37,6 +37,10 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     /// <summary>"start" opens the bids; "next" ends the present phase at once, in the fight with a victory.</summary>
     public override void Happen(Hero hero, string[] words)
     {
+        if (hero != Field.Heroes.First(static other => other.IsInField))
+        {
+            return; // one event for all who play
+        }
         switch (words.FirstOrDefault())
         {
             case "start" when _state == CBS_NONE:
@@ -189,7 +193,18 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     private void State(Hero hero, CNetMsg msg) => TellState(hero);
 
     [Request(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_LIST_REQ)]
-    private void Loot(Hero hero, CNetMsg msg) => (_sale ?? new LootSale(Zone, Rules, static () => { })).TellList(hero);
+    private void Loot(Hero hero, CNetMsg msg)
+    {
+        if (_sale != null)
+        {
+            _sale.TellList(hero);
+            return;
+        }
+        var nothing = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK);
+        nothing.Add(0);
+        nothing.Add(0);
+        hero.Send(nothing);
+    }
 
     [Request(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_BID_REQ)]
     private void BidForLoot(Hero hero, CNetMsg msg)
