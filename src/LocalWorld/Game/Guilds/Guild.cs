@@ -51,6 +51,9 @@ internal sealed class Guild
     public bool Races { get; set; }
     public long[] RacePoints { get; set; } = new long[5];
 
+    /// <summary>The week of the race that they belong to.</summary>
+    public int RaceWeek { get; set; }
+
     /// <summary>The domain that it holds, and what its tax has brought.</summary>
     public uint Domain { get; set; }
     public long TaxGold { get; set; }
