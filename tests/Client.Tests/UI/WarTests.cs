@@ -54,12 +54,11 @@ public sealed class WarTests
         Assert.Equal((6_000_000_000, 6_000_000_500), MercenaryRules.Cost(600_000_000, 5, 2, 500));
     }
 
-    [Theory]
-    [InlineData(EMapType.MT_TOWN, null, null)]
-    [InlineData(EMapType.MT_CASTLE_BATTLE, true, false)]
-    [InlineData(EMapType.MT_FIELD_BATTLE, false, false)]
-    [InlineData(EMapType.MT_MONARCH_WAR, false, true)]
-    [InlineData(EMapType.MT_CROSSWORLD_CHAOS, false, false)]
-    public void InAWarOnlyItsOwnWindowOpens(EMapType map, bool? siege, bool? worlds) =>
-        Assert.Equal((siege, worlds), (CUIBattlefield.MayOpenFrom(map, BF_SiegeWarfare), CUIBattlefield.MayOpenFrom(map, BF_WorldSiege)));
+    [Fact]
+    public void InAWarOnlyItsOwnWindowOpens()
+    {
+        (EMapType Map, bool? Siege, bool? Worlds)[] cases =
+            [(EMapType.MT_TOWN, null, null), (EMapType.MT_CASTLE_BATTLE, true, false), (EMapType.MT_FIELD_BATTLE, false, false), (EMapType.MT_MONARCH_WAR, false, true), (EMapType.MT_CROSSWORLD_CHAOS, false, false)];
+        Assert.All(cases, static entry => Assert.Equal((entry.Siege, entry.Worlds), (CUIBattlefield.MayOpenFrom(entry.Map, BF_SiegeWarfare), CUIBattlefield.MayOpenFrom(entry.Map, BF_WorldSiege))));
+    }
 }

@@ -118,7 +118,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
                 _waiting.Add((_now + DecidesAfter, hero.Id, castle, guild));
             }
         }
-        Answer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_ACK, result, (int)guild);
+        AnswerOffer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_ACK, result, (int)guild);
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ)]
@@ -132,7 +132,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             _waiting.RemoveAll(offer => offer.Player == hero.Id && offer.Guild == guild);
             Find(castle, guild)?.Offers.RemoveAll(offer => offer.Player == hero.Id);
         }
-        Answer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK, result, (int)guild);
+        AnswerOffer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK, result, (int)guild);
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ)]
@@ -406,7 +406,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         hero.TellTotals(ExpMoneyAddType.ET_SVR);
     }
 
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, int guild)
+    private static void AnswerOffer(Hero hero, int id, Protocol.ErrorCode result, int guild)
     {
         if (result == ERR_SUCCESS)
         {
