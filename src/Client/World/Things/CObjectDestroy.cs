@@ -78,8 +78,7 @@ internal sealed class CObjectDestroy : CMapObjectBase
         base.UpdateResource(model, path);
         if (IsTower)
         {
-            SetOccupationTeamData(EWorldSiegeWarTeam.NONE);
-            Broker.Publish(new WorldMessages.TowerShown(this)); // whoever knows the holder says so
+            SetOccupationTeamData((EWorldSiegeWarTeam)(EnterDestroy?.DestroyData?.m_bTeamID ?? 0));
         }
     }
 
