@@ -84,8 +84,8 @@ internal sealed partial class CNetData
     {
         private const int Red = (int)EMonarchWarTeam.MONARCH_TEAM_RED;
 
-        public stMonarchWarTeamInfo? m_TeamInfo_Red { get; private set; }
-        public stMonarchWarTeamInfo? m_TeamInfo_Blue { get; private set; }
+        public stMonarchWarTeamInfo? m_TeamInfo_Red { get; set; }
+        public stMonarchWarTeamInfo? m_TeamInfo_Blue { get; set; }
 
         /// <summary>Red first.</summary>
         public override IReadOnlyList<LeagueTeam> Teams => [.. new[] { m_TeamInfo_Red, m_TeamInfo_Blue }.OfType<stMonarchWarTeamInfo>()];

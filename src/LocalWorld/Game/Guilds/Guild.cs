@@ -51,6 +51,9 @@ internal sealed class Guild
     public bool Races { get; set; }
     public long[] RacePoints { get; set; } = new long[5];
 
+    /// <summary>What it offers for a place on the Three Bridges; already taken from its fund.</summary>
+    public long BridgeBid { get; set; }
+
     /// <summary>The domain that it holds, and what its tax has brought.</summary>
     public uint Domain { get; set; }
     public long TaxGold { get; set; }
