@@ -159,7 +159,7 @@ internal sealed partial class CNetHandler
     {
         (int round, int size, int world) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
         string key = world == m_nWorldIndex ? "Monarch_Result_Notice" : "Monarch_Result_Notice_Lose";
-        ShowUrgent(CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), RoundName(round, size)));
+        ShowUrgent(CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), LeagueRules.RoundName(round, size, LeagueRules.Pair)));
         MonarchWarTold.Raise(EMonarchWarNews.Decided);
     }
 

@@ -181,7 +181,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_WIN_INFO_NOTI)]
     private void sc_world_siege_war_win_info_noti(CNetMsg msg)
     {
-        ShowUrgent(CLocalization.Format("WorldSiege_Result_Notice", RoundName(msg.GetInt(), msg.GetInt())));
+        ShowUrgent(CLocalization.Format("WorldSiege_Result_Notice", LeagueRules.RoundName(msg.GetInt(), msg.GetInt(), LeagueRules.Three)));
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Decided);
     }
 

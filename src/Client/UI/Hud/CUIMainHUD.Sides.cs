@@ -39,20 +39,15 @@ internal sealed partial class CUIMainHUD
             EMapType.MT_WORLD_SIEGE_WAR => m_toggleBoard,
             _ => null,
         };
+        m_BeforeSelectTab ??= Array.Find(Tabs, static tab => tab.On);
+        UIToggle chosen = wanted ?? m_BeforeSelectTab ?? m_toggleQuest;
+        chosen.On = true;
         foreach (UIToggle tab in Tabs)
         {
+            tab.On = tab == chosen; // their group only knows those that can be seen
             tab.Node.ActiveSelf = tab == m_toggleBoard ? wanted == tab : wanted != m_toggleRaider || tab == wanted;
         }
-        if (wanted != null)
-        {
-            m_BeforeSelectTab ??= Array.Find(Tabs, static tab => tab.On);
-            wanted.On = true;
-        }
-        else if (m_BeforeSelectTab is { } before)
-        {
-            before.On = true;
-            m_BeforeSelectTab = null;
-        }
+        m_BeforeSelectTab = wanted == null ? null : m_BeforeSelectTab;
     }
 
     private void InitSides()

@@ -326,7 +326,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
             for (int i = ours ? 1 : 0; i < PeopleEach; i++)
             {
                 Rival? rival = null;
-                Vector3 at = Ground.Map.ArrivalNear(Start(team.m_nTeamID) + new Vector3(i - PeopleEach / 2, 0, 0));
+                Vector3 start = Start(team.m_nTeamID), at = start + new Vector3(i - PeopleEach / 2, 0, 0);
+                at = Ground.Map.Ground.OnGround(Ground.Map.Ground.IsOpen(at) ? at : start);
                 _people.Add(rival = new Rival(++number, Field.Data, Level, (byte)team.m_nTeamID, at)
                 {
                     Guild = (uint)team.m_nGuildID, Mark = team.m_Mark, World = team.m_nWorldID, IsReady = ready, ComesBackAfter = ComesBackAfter, Aim = () => Aim(rival!),
