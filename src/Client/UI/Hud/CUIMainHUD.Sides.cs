@@ -41,7 +41,7 @@ internal sealed partial class CUIMainHUD
         };
         m_BeforeSelectTab ??= Array.Find(Tabs, static tab => tab.On);
         UIToggle chosen = wanted ?? m_BeforeSelectTab ?? m_toggleQuest;
-        chosen.On = true;
+        chosen.Node.ActiveSelf = chosen.On = true;
         foreach (UIToggle tab in Tabs)
         {
             tab.On = tab == chosen; // their group only knows those that can be seen

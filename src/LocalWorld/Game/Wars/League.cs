@@ -20,6 +20,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     private readonly List<Rival> _people = [];
     private readonly HashSet<uint> _players = [];
     private double _began;
+    private uint _favourite;
 
     protected Field Field => World.Get<Field>();
     protected Scoreboard Scores { get; } = new();
@@ -105,9 +106,13 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         }
     }
 
-    /// <summary>"start" begins the war, "next" ends the present phase.</summary>
+    /// <summary>"start" begins the war, "next" ends the present phase, "win" ends a fight for the first player's guild.</summary>
     public override void Happen(Hero hero, string[] words)
     {
+        if (hero != Field.Heroes.First())
+        {
+            return; // once, however many play
+        }
         if (words is ["start", ..] && State == 0)
         {
             Begin();
@@ -118,6 +123,11 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
             {
                 _clock.Hurry();
             }
+        }
+        else if (words is ["win", ..] && IsFighting)
+        {
+            _favourite = hero.Guild?.Uid ?? 0;
+            End(LeagueMessages.ShutDown);
         }
     }
 
@@ -181,8 +191,9 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
             (match.m_nState, match.m_nPlayTime) = (Decided, match == Match ? (int)Elapsed : Times.Fight);
             LeagueTeam[] teams = [.. match.Teams.Where(static team => team.m_nGuildID != 0)];
             Array.ForEach(teams, match == Match ? Count : Draw);
-            match.m_nWinGuildUID = teams.Aggregate(Better).m_nGuildID;
+            match.m_nWinGuildUID = (match.TeamOf(_favourite) ?? teams.Aggregate(Better)).m_nGuildID;
         }
+        _favourite = 0;
         Tell(Fighters, Result(how));
         foreach (LeagueTeam team in Match?.Teams ?? [])
         {
