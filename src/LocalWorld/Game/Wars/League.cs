@@ -42,7 +42,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     protected double Elapsed => Field.Time - _began;
 
     /// <summary>Written yyyymmdd.</summary>
-    protected static int Today => DateTime.UtcNow is var day ? day.Year * 10_000 + day.Month * 100 + day.Day : 0;
+    protected static int Today => GameTimer.ServerTimeToDateTime(ServerClock.Now) is var day ? day.Year * 10_000 + day.Month * 100 + day.Day : 0;
 
     protected abstract uint Map { get; }
     protected abstract int Sides { get; }
