@@ -53,20 +53,6 @@ internal sealed class PostRequests(World world) : Requests(world)
         letters.RemoveRange(0, Math.Max(0, letters.Count - Most));
     }
 
-    /// <summary>To somebody who may be away.</summary>
-    public void Send(uint player, Letter letter)
-    {
-        if (World.Guilds.Hero(player) is { } hero)
-        {
-            Send(hero, letter);
-        }
-        else if (World.Accounts.Accounts.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Uid == player) is { } away)
-        {
-            letter.Id = World.Accounts.NextThing();
-            (away.Letters ??= []).Add(letter);
-        }
-    }
-
     [Request(Protocol.CS_POST_BOX_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
