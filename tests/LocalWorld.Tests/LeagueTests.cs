@@ -43,7 +43,7 @@ public sealed class LeagueTests
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Fight(world, player, "oar", Oar);
-        Assert.Equal([ERR_SUCCESS, ERR_SUCCESS, ERR_MONARCH_WAR_RESURRECTION_COUNT], Enumerable.Range(0, 3).Select(_ => GetUp()));
+        Assert.Equal([ERR_SUCCESS, ERR_SUCCESS, ERR_SUCCESS, ERR_MONARCH_WAR_RESURRECTION_COUNT], Enumerable.Range(0, 4).Select(_ => GetUp()));
         player.GoTo(Town, 0);
         Assert.Equal(ERR_MONARCH_WAR_RESURRECTION_COUNT, MayEnter(player, Oar));
 
@@ -54,7 +54,7 @@ public sealed class LeagueTests
             Protocol.ErrorCode result;
             do
             {
-                player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
+                player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(0u));
                 result = (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK).GetInt();
             }
             while (result == ERR_REVIVE_COOL);

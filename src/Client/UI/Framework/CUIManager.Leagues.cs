@@ -50,6 +50,7 @@ internal sealed partial class CUIManager
     private IEnumerator LeadHome(float after)
     {
         yield return Wait.Seconds(after);
+        CloseWindow(UI_UID.WorldSiegeWarImagePopup);
         while (CMapManager.IsLeagueMap)
         {
             if (!CNetHandler.s_Instance.ZoneSelecting && CNetHandler.s_Instance.IsConnected)

@@ -30,7 +30,9 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     private int _rewardedOn;
 
     private CGameTable.CMonarchWar Plan => Field.Data.Wars.LongOar;
-    private int Lives => Plan.MonarchChaReviveCount;
+
+    /// <summary>The first one, and one for each time that somebody may get up.</summary>
+    private int Lives => Plan.MonarchChaReviveCount + 1;
 
     protected override uint Map => (uint)Plan.Monarch_EntranceIndex;
     protected override int Sides => LeagueRules.Pair;
@@ -65,12 +67,13 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         TellFigures();
     }
 
-    protected override Protocol.ErrorCode MayFight(Hero hero) => Scores.Of(hero).Deaths < Lives ? ERR_SUCCESS : ERR_MONARCH_WAR_RESURRECTION_COUNT;
+    /// <summary>Nobody comes back for a last life.</summary>
+    protected override Protocol.ErrorCode MayFight(Hero hero) => Scores.Of(hero).Deaths < Lives - 1 ? ERR_SUCCESS : ERR_MONARCH_WAR_RESURRECTION_COUNT;
 
     public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
         hero.Team == 0 || hero.Zone.Map.Id != Map ? null
         : Scores.Of(hero).Deaths >= Lives ? (ERR_MONARCH_WAR_RESURRECTION_COUNT, default)
-        : (_revivals?.Rise(hero, atOnce) ?? ERR_SUCCESS, Start(hero.Team));
+        : (_revivals?.Rise(hero, atOnce: false) ?? ERR_SUCCESS, Start(hero.Team)); // it costs nothing, whatever was asked
 
     public override void Fell(Fighter by, Fighter target)
     {
