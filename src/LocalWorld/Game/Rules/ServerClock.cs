@@ -3,7 +3,8 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>The one clock that players are told: whole seconds.</summary>
 internal static class ServerClock
 {
-    private static double s_ahead;
+    /// <summary>Each world has a thread, and so a clock, of its own.</summary>
+    [ThreadStatic] private static double s_ahead;
 
     public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + (long)s_ahead;
 
