@@ -18,6 +18,7 @@ internal sealed class WarTables
         Bridges.Load("WorldSiegeMain");
         OarPrizes = Rows(new CMonarchReward(), "MonarchReward");
         BridgePrizes = Rows(new CWorldSiegeWarReward(), "WorldSiegeReward");
+        GuardSkill = Rows(new CNpcActionSkillData(), "NpcActionSkill_New").Keys.Min();
         Crews = [.. texts.Rows("crews.txt").Select(static row => row["Name"])];
     }
 
@@ -32,6 +33,9 @@ internal sealed class WarTables
     public CWorldSiegeMain Bridges { get; } = new();
     public Dictionary<int, SMonarchReward> OarPrizes { get; }
     public Dictionary<int, SWorldSiegeReward> BridgePrizes { get; }
+
+    /// <summary>The one way in which guards strike.</summary>
+    public uint GuardSkill { get; }
 
     /// <summary>Names of those who fight for others.</summary>
     public List<string> Crews { get; }
