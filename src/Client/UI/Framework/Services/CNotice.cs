@@ -78,9 +78,9 @@ internal sealed class CNotice : CUIBase
             m_NoticeValue = null;
             return;
         }
-        if (CSceneLoadManager.s_blLoading)
+        if (CSceneLoadManager.s_blLoading && m_NoticeValue != null)
         {
-            CleanUp();
+            CleanUp(); // what waited behind another belongs to the map that is left
             return;
         }
         m_NoticeValue = m_queNotice[0];
