@@ -202,6 +202,7 @@ internal sealed class World : IDisposable
             last = Stopwatch.GetTimestamp();
             for (; steps > 0; steps--)
             {
+                ServerClock.Advance(Step - Step / Options.Pace);
                 foreach (Requests subject in Subjects)
                 {
                     Guard(() => subject.Tick(Step));
