@@ -54,6 +54,10 @@ internal sealed partial class CUIManager
     /// <summary>Back to the game. Windows that outlast a change of the map stay.</summary>
     public void CloseAllActivePopup()
     {
+        if (CUIResources.s_Instance.SearchMessageBox is { IsVisible: true } question)
+        {
+            question.Close(); // whoever asked hears that nobody answered
+        }
         UI_UID[] open = [.. m_OpenSequence];
         m_OpenSequence.Clear();
         m_eVisibleWindow = VisibleFullWindow = UI_UID.MainHUD;
