@@ -1,3 +1,4 @@
+using R3;
 using static Tiv.EMapType;
 
 namespace Tiv;
@@ -49,6 +50,7 @@ internal sealed class CUIDungeonTime : CUIBase
             MT_COLOSSEUM_DUNGEON => (ERemainType.RT_Wait, Data.m_colosseumInfo?.EnterableTime ?? 0),
             MT_STYLE_DUNGEON => (ERemainType.RT_Remain, Data.StyleDungeonData.m_lMyStyleDungeonStopTime),
             MT_SHIP when CGameTable.MapDataShip.IsKey(_map) => (ERemainType.RT_Remain, now + (long)CGameUtility.GetLeftShipTime(CGameTable.MapDataShip.GetValue(_map).Set_ScheduleTime)),
+            MT_OCCUPY_TOWN or MT_OCCUPY_FIELD when Data.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED => (ERemainType.RT_Progress, OccupyWarHelper.GetPhaseEnd() ?? 0),
             _ => (ERemainType.RT_Remain, m_groupData != null ? now + m_groupData.RemainTime() : 0),
         };
         SetRemainType(type);
@@ -62,6 +64,13 @@ internal sealed class CUIDungeonTime : CUIBase
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Open);
         this.Hear(CNetHandler.s_Instance.ColosseumChanged, Open);
         this.Hear(CNetHandler.s_Instance.WaveStarted, SetWave);
+        Data.OccupyWar.m_eState.Skip(1).Subscribe(_ =>
+        {
+            if (CMapManager.IsOccupyWarMap)
+            {
+                Open();
+            }
+        }).EndWith(this);
     }
 
     protected override void OnFrame()
