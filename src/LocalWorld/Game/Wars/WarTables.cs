@@ -15,6 +15,11 @@ internal sealed class WarTables
         Domains.Load("MapData_Domain");
         Targets = Rows(new CObjectDataDestroy(), "ObjectDataDestroy");
         Guards = Rows(new CNpcActionData(), "NpcActionData_New");
+        IsletDoors = Rows(new CMapDataOccupyWar(), "MapData_OccupyWar");
+        IsletGrades = [.. Rows(new COccupyGrade_Reward(), "OccupyGrade_Reward").Values.OrderBy(static row => row.Reward_Grade)];
+        var places = new COccupyRankingReward();
+        places.Load("Occupy_RankingReward");
+        IsletPlaces = [.. Enumerable.Range(0, places.Count).Select(places.GetValue)];
         Crews = [.. texts.Rows("crews.txt").Select(static row => row["Name"])];
     }
 
@@ -26,11 +31,16 @@ internal sealed class WarTables
     public CMapDataDomain Domains { get; } = new();
     public Dictionary<uint, SObjectDataDestroy> Targets { get; }
     public Dictionary<uint, SNpcActionData> Guards { get; }
+    public Dictionary<uint, SMapDataOccupyWar> IsletDoors { get; }
+
+    /// <summary>The best first.</summary>
+    public List<SOccupyGradeReward> IsletGrades { get; }
+    public List<SOccupyRankingReward> IsletPlaces { get; }
 
     /// <summary>Names of those who fight for others.</summary>
     public List<string> Crews { get; }
 
-    private static Dictionary<uint, TRow> Rows<TRow>(TableNodeDictionary<uint, TRow> table, string file)
+    private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow> table, string file) where TKey : notnull
     {
         table.Load(file);
         return table.GetKeyList().ToDictionary(static key => key, table.GetValue);

@@ -7,6 +7,7 @@ namespace Tiv;
 /// <summary>Signing up, and the way to the landing for those who did.</summary>
 internal sealed class CUIOccupyViewReq : CUIOccupyView
 {
+    [Widget] private TexturePicture m_imgWorld = null!;
     [Widget] private Picture imgClass = null!;
     [Widget] private Label txtCharName = null!;
     [Widget] private Node txtCharNameBg = null!;
@@ -42,6 +43,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     protected override void UIInitial()
     {
         base.UIInitial();
+        m_imgWorld.Texture = Scenes.Assets?.Get<Texture>("UITexture/OccupyMap/Occupymap");
         scrollView.OnGetItem = at => _rows.ElementAtOrDefault(at);
         ddPlayerClass.Fill(s_classes.Select(CGameUtility.GetClassName));
         ddPlayerClass.Changed.Add(at => ShowClass(s_classes[at]));
