@@ -17,6 +17,8 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
     [Widget] private CUIOccupyGradeEffect m_Grade = null!;
     [Widget] private List<RewardSlot> m_listReward = [];
 
+    [Widget] private Node m_txtMail = null!;
+
     /// <summary>Nothing can be touched while the numbers run.</summary>
     [Widget] private Node m_goCover = null!;
 
@@ -32,7 +34,7 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
         {
             m_listPlay.AddObject<CUIOccupyResultPlayPointSlot>().SetSlot(map);
         }
-        m_Grade.ACTIVE = m_goCover.ActiveSelf = false;
+        m_Grade.ACTIVE = m_goCover.ActiveSelf = m_txtMail.ActiveSelf = false;
         m_listReward.ForEach(static slot => slot.ACTIVE = false);
         StartRoutine(Show(result, effect));
     }
@@ -52,6 +54,7 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
             yield return Wait.Seconds(UpScoreDuration);
         }
         ShowRewards(result);
+        m_txtMail.ActiveSelf = effect && result.m_nGlobalGrade > 0;
         m_goCover.ActiveSelf = false;
     }
 
