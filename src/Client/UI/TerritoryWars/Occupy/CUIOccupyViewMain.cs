@@ -48,7 +48,13 @@ internal sealed class CUIOccupyViewMain : CUIOccupyView
         War.m_eState.DistinctUntilChanged().Skip(1).Subscribe(_ => Choose(_map)).EndWith(this);
     }
 
-    private void MarkChoice() => m_listMaps.List.Select(static row => row.Get<CUIOccupyMainLocalMapSlot>()!).First(slot => slot.MapIndex == _map).Choose();
+    private void MarkChoice()
+    {
+        foreach (CUIOccupyMainLocalMapSlot slot in m_listMaps.List.Select(static row => row.Get<CUIOccupyMainLocalMapSlot>()!))
+        {
+            slot.Mark(slot.MapIndex == _map);
+        }
+    }
 
     /// <summary>Asks only for what isn't known or has grown old.</summary>
     private void Choose(uint map)
@@ -117,7 +123,7 @@ internal sealed class CUIOccupyMainLocalMapSlot : CUIBase
         });
     }
 
-    public void Choose() => m_tg.On = true;
+    public void Mark(bool chosen) => m_tg.SetQuietly(chosen);
 }
 
 /// <summary>A world among those that fight for an islet. While they fight it has only its sign.</summary>
