@@ -41,7 +41,7 @@ internal sealed partial class Islets
     /// <summary>The things of the grade, of the islets that were taken, and of the places there.</summary>
     private void Reward()
     {
-        foreach (stOccupyWarReqInfo who in _signed.Where(who => Field.Heroes.Any(hero => hero.Id == (uint)who.m_nPlayerID) || World.Accounts.Accounts.Any(account => account.Uid == (uint)who.m_nAccountID)))
+        foreach (stOccupyWarReqInfo who in _signed.Where(who => World.Accounts.Accounts.Exists(account => account.Uid == (uint)who.m_nAccountID)))
         {
             stOccupyWarTotalResult total = Scores.Total(who.m_nAccountID);
             if (total.m_nGlobalGrade == 0)

@@ -16,6 +16,9 @@ internal sealed partial class Islets(World world) : Requests(world)
     private const double TellsEvery = 5, LanternOutFor = 4;
     private const int LanternBlows = 50;
 
+    /// <summary>Worlds of those who are hired for each islet: one stands beside the players.</summary>
+    private static readonly int[] s_homes = [OurWorld, 2, 2, 3, 3, 4];
+
     private readonly WarClock _clock = new();
     private readonly List<Rival> _rivals = [];
 
@@ -208,16 +211,14 @@ internal sealed partial class Islets(World world) : Requests(world)
         Field.Heroes.ToList().ForEach(TellState);
     }
 
-    /// <summary>Six on each islet: one beside the players, two for each strong world, one for the last.</summary>
     private void Hire()
     {
-        int[] worlds = [1, 2, 2, 3, 3, 4];
         byte level = (byte)Math.Clamp(Field.Heroes.Select(static hero => (int)hero.Level).DefaultIfEmpty(1).Max() - 6, Rules.LimiteLv, 60);
         _rivals.ForEach(static rival => rival.Leave());
         _rivals.Clear();
-        for (int number = 1; number <= worlds.Length * Maps.Length; number++)
+        for (int number = 1; number <= s_homes.Length * Maps.Length; number++)
         {
-            int home = worlds[(number - 1) % worlds.Length];
+            int home = s_homes[(number - 1) % s_homes.Length];
             var team = (byte)(FirstTeam + home - 1);
             Zone zone = Field.Zone(IsletOf(number))!;
             Vector3 start = Start(zone, team) + new Vector3(number % 2, 0, number % 2);
@@ -225,7 +226,7 @@ internal sealed partial class Islets(World world) : Requests(world)
         }
     }
 
-    private uint IsletOf(int number) => Maps[(number - 1) * Maps.Length / (6 * Maps.Length) % Maps.Length];
+    private uint IsletOf(int number) => Maps[(number - 1) / s_homes.Length];
 
     /// <summary>First the lantern; whoever has it goes for the creatures.</summary>
     private static Fighter? Aim(Zone zone, byte team, Vector3 from) =>
