@@ -20,6 +20,7 @@ internal sealed class WarTables
         var places = new COccupyRankingReward();
         places.Load("Occupy_RankingReward");
         IsletPlaces = [.. Enumerable.Range(0, places.Count).Select(places.GetValue)];
+        GuardSkill = Rows(new CNpcActionSkillData(), "NpcActionSkill_New").Keys.Min();
         Crews = [.. texts.Rows("crews.txt").Select(static row => row["Name"])];
     }
 
@@ -36,6 +37,9 @@ internal sealed class WarTables
     /// <summary>The best first.</summary>
     public List<SOccupyGradeReward> IsletGrades { get; }
     public List<SOccupyRankingReward> IsletPlaces { get; }
+
+    /// <summary>The one way in which guards strike.</summary>
+    public uint GuardSkill { get; }
 
     /// <summary>Names of those who fight for others.</summary>
     public List<string> Crews { get; }
