@@ -24,9 +24,9 @@ internal sealed class WarTables
         Guards = Rows(new CNpcActionData(), "NpcActionData_New");
         IsletDoors = Rows(new CMapDataOccupyWar(), "MapData_OccupyWar");
         IsletGrades = [.. Rows(new COccupyGrade_Reward(), "OccupyGrade_Reward").Values.OrderBy(static row => row.Reward_Grade)];
-        var places = new COccupyRankingReward();
-        places.Load("Occupy_RankingReward");
-        IsletPlaces = [.. Enumerable.Range(0, places.Count).Select(places.GetValue)];
+        var ranks = new COccupyRankingReward();
+        ranks.Load("Occupy_RankingReward");
+        IsletPlaces = [.. Enumerable.Range(0, ranks.Count).Select(ranks.GetValue)];
         GuardSkill = Rows(new CNpcActionSkillData(), "NpcActionSkill_New").Keys.Min();
         Crews = [.. texts.Rows("crews.txt").Select(static row => row["Name"])];
     }
