@@ -69,6 +69,9 @@ internal sealed partial class CUIManager
                 recover.SetBatchIndex(place);
                 recover.Open();
                 break;
+            case ENpcShopType.NST_OCCUPY_MAP_MOVE when !IsVisible(UI_UID.OccupyMapMovePopup):
+                CNetHandler.s_Instance.cs_occupy_war_npc_warp_info_req();
+                break;
             case ENpcShopType.NST_NPCREWARD when CGameTable.NpcReward.IsKey(place):
                 CNetHandler.s_Instance.cs_npc_event_info_req(place, CGameTable.NpcReward.GetValue(place).NPC_Reward_Subtype);
                 break;

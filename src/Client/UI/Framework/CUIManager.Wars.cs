@@ -12,6 +12,7 @@ internal sealed partial class CUIManager
     {
         CNetHandler net = CNetHandler.s_Instance;
         this.Hear(net.WarCountdown, AwaitStart);
+        ListenToIslets();
         Node.Add<WorldBossManager>();
         Node.Add<CrossWorldBossManager>();
         this.Hear(net.TeamBattleEnded, ShowOutcome);

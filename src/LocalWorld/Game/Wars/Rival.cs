@@ -55,6 +55,7 @@ internal sealed class Rival : Fighter
         m_sGuildMark = Mark,
         m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
         m_nOriginWorld = World,
+        m_blOccupyWanted = IsWanted,
         m_nNonameNum = Number,
     });
 
