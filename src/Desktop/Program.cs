@@ -36,7 +36,7 @@ try
     {
         return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartTwice, "", box: false);
     }
-    var making = new ContentMaking(content, PathHelper.CachPath("content"));
+    var making = new ContentMaking(content, Path.Combine(Path.GetDirectoryName(content)!, "artifacts", "player", "content")); // the same for all data folders
     if (options.Settings != null)
     {
         PathHelper.DataFolder = PathHelper.CachPath(settings.ServerFolder);
