@@ -11,7 +11,7 @@ internal static class StartFault
     public static int Tell(Exception fault, bool box)
     {
         SYS_KEY_TYPE key = Advice(fault);
-        return Tell(key, key == SYS_KEY_TYPE.MsgStartLibrary ? "" : fault.GetBaseException().Message, box);
+        return Tell(key, key == SYS_KEY_TYPE.MsgStartLibrary ? "" : fault.Message, box);
     }
 
     public static int Tell(SYS_KEY_TYPE key, string details, bool box)
