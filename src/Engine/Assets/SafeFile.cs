@@ -41,6 +41,7 @@ public static class SafeFile
             if (Replace(path, content))
             {
                 Waiting.Remove(path);
+                WriteWaiting();
                 return true;
             }
             if (Waiting.Count == 0)
@@ -65,23 +66,30 @@ public static class SafeFile
 
     private static async Task TryAgain()
     {
-        bool all = false;
-        while (!all)
+        while (true)
         {
             await Task.Delay(Patience).ConfigureAwait(false);
             lock (Turn)
             {
-                foreach (string path in Waiting.Keys.ToArray())
+                WriteWaiting();
+                if (Waiting.Count == 0)
                 {
-                    if (Replace(path, Waiting[path]))
-                    {
-                        Waiting.Remove(path);
-                    }
+                    return;
                 }
-                all = Waiting.Count == 0;
-                Trouble = all ? DiskTrouble.None : Trouble;
             }
         }
+    }
+
+    private static void WriteWaiting()
+    {
+        foreach (string path in Waiting.Keys.ToArray())
+        {
+            if (Replace(path, Waiting[path]))
+            {
+                Waiting.Remove(path);
+            }
+        }
+        Trouble = Waiting.Count == 0 ? DiskTrouble.None : Trouble;
     }
 
     private static bool Replace(string path, ReadOnlySpan<byte> content)
