@@ -6,6 +6,7 @@ internal sealed partial class CUIBattleControl
     [Widget] private UIButton m_GuildTargetButton = null!;
     [Widget] private Node m_GuildTargetButtonOn = null!;
     [Widget] private UIButton m_SiegeWarSituationButton = null!;
+    [Widget] private UIButton m_SiegeWarMercenaryRecriutmentButton = null!;
     private CObjectBase? m_DomainGuildLeaderTarget;
 
     /// <summary>The guild has a target.</summary>
@@ -19,6 +20,7 @@ internal sealed partial class CUIBattleControl
     {
         m_GuildTargetButton.Clicked.Add(OnGuildTarget);
         m_SiegeWarSituationButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUISiegeWarSituationManage>(UI_UID.SiegeWarSituationManager)?.ShowBoard());
+        m_SiegeWarMercenaryRecriutmentButton.Clicked.Add(static () => CNetHandler.s_Instance.cs_siege_mercenary_list_req((int)CNetHandler.s_Instance.MapID));
         this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
         ShowTeams();
     }
@@ -27,7 +29,9 @@ internal sealed partial class CUIBattleControl
     {
         FixPositionButton = CMapManager.IsBattleMap;
         m_SiegeWarSituationButton.Node.ActiveSelf = CMapManager.IsSiegeWarMap;
-        m_GuildTargetButton.Node.Parent!.ActiveSelf = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
+        bool leads = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
+        m_GuildTargetButton.Node.Parent!.ActiveSelf = leads;
+        m_SiegeWarMercenaryRecriutmentButton.Node.ActiveSelf = leads && CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0;
         m_DomainGuildLeaderTarget = null;
         IsGuildLeaderTarget = false;
         if (!CMapManager.IsBattleMap)
