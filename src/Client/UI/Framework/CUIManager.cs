@@ -32,7 +32,6 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         if (!HasInstance)
         {
             CUIUtile.AddChild(null, MainUI);
-            CNetHandler.s_Instance.cs_store_buy_count_list_req();
         }
     }
 
