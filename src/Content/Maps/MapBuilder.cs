@@ -145,7 +145,7 @@ internal static class MapBuilder
                     m_nWarpIndex = (uint)row.Number("m_nWarpIndex"),
                 };
                 _map.Ways.Add(new MapFile.Portal(place, way));
-                if (way.m_nExitMapID != 0)
+                if (way.m_nExitMapID != 0 || way.m_nWarpIndex != 0)
                 {
                     row.Shape("Cells", cell => _map.Portals[cell] = place.m_nIndex);
                 }

@@ -76,7 +76,7 @@ internal sealed class World : IDisposable
     public World(WorldOptions options, SignIns signIns, Action<string>? log = null)
     {
         (Options, SignIns, Log) = (options, signIns, log ?? (static _ => { }));
-        Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null, Log);
+        Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null);
         _data = new Lazy<GameData?>(ReadData);
         _requests = new RequestTable(this);
         _thread = new Thread(Run) { IsBackground = true, Name = "Local world" };

@@ -8,6 +8,7 @@ internal sealed partial class CUIManager
     private void ListenToTidings()
     {
         this.Hear(CNetHandler.s_Instance.SkillLearnt, ShowSkillGain);
+        this.Hear(CNetHandler.s_Instance.ContentBlocked, CloseBlocked);
         this.Hear(CNetHandler.s_Instance.DiamondsWithdrawn, CUICashWithDrawPopup.CashWithDrawOpen);
         this.Hear(CNetHandler.s_Instance.ReportReady, OpenReport);
         this.Hear(CNetHandler.s_Instance.MissionsListed, OnMissions);
