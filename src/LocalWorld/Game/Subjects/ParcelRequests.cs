@@ -14,15 +14,13 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     /// <summary>A fair price by grade, in diamonds.</summary>
     private static readonly int[] s_worth = [1, 3, 10, 30, 90, 200, 400, 800];
 
-    private double _ahead;
     private double _untilLook = LooksEvery;
 
     private Field Field => World.Get<Field>();
     private List<Parcel> All => World.Accounts.Parcels;
     private CGameTable.CParcelData Rules => Field.Data.Parcels;
 
-    /// <summary>A world that runs faster has faster ferries.</summary>
-    private long Now => ServerClock.Now + (long)_ahead;
+    private long Now => World.Now;
 
     public void Begin(Hero hero)
     {
@@ -43,7 +41,6 @@ internal sealed class ParcelRequests(World world) : Requests(world)
 
     public override void Tick(double seconds)
     {
-        _ahead += seconds - seconds / World.Options.Pace;
         if ((_untilLook -= seconds) > 0 || World.Data == null)
         {
             return;
@@ -176,14 +173,6 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_TAX_ACK);
         answer.Add(0f);
         answer.Add(0f);
-        hero.Send(answer);
-    }
-
-    [Request(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ)]
-    private void DomainTaxes(Hero hero, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_DOMAIN_TAX_RATE_LIST_ACK);
-        answer.Add(0);
         hero.Send(answer);
     }
 

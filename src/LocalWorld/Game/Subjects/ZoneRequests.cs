@@ -132,7 +132,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Team = 0;
         World.Subjects.ForEach(subject => subject.Receive(hero, zone));
         zone.Add(hero);
-        hero.Stand(arrival);
+        hero.Stand(hero.Position);
 
         answer.Add(0);
         answer.Add(map);

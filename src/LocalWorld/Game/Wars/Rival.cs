@@ -14,6 +14,7 @@ internal sealed class Rival : Fighter
     private readonly Vector3 _home;
     private double _untilLook;
     private double _untilStrike;
+    private bool _gone;
 
     /// <param name="number">From 1; everybody in the war needs another one.</param>
     public Rival(int number, GameData data, byte level, byte team, Vector3 home) : base((uint)(FirstUid + number), EObjectBaseType.OT_ACTOR_PLAYER)
@@ -89,6 +90,13 @@ internal sealed class Rival : Fighter
         }
     }
 
+    /// <summary>The war is over, also for those who lie on the ground.</summary>
+    public void GoHome()
+    {
+        _gone = true;
+        Zone.Remove(this, EDisappearType.ED_Teleport);
+    }
+
     public override void Fall(Fighter by)
     {
         Way.Stop();
@@ -98,8 +106,11 @@ internal sealed class Rival : Fighter
         {
             zone.After(LiesFor + ComesBackAfter, () =>
             {
-                (Health, Position) = (MaxHealth, _home);
-                zone.Add(this);
+                if (!_gone)
+                {
+                    (Health, Position) = (MaxHealth, _home);
+                    zone.Add(this);
+                }
             });
         }
     }

@@ -1,0 +1,280 @@
+using static Tiv.CNetData.CDomainInfo;
+using static Tiv.CNetData.CDomainInfo.E_DOMAIN_STATUS;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// Eel Rights. Guilds bid for the one domain that has water, those that won row against its holder, and whoever's stone
+/// stands best holds it until the next time. The others have been quiet for weeks. Nobody has to wait for Friday: once a
+/// player's guild has bid, the rest goes quickly.
+/// </summary>
+internal sealed partial class Domains(World world) : GuildSubject(world)
+{
+    private const int BidsFor = 600, BidsAfterPlayer = 60, CastsOffAfter = 20, RestsFor = 120;
+    private const int SecondsToLeave = 75;
+    private const int TaxRate = 3;
+    private const int Minute = 60, Thousand = 1000;
+    private const int WinnersGold = 5000, TaxOfNobody = 1200;
+    private const int LetterLasts = 7 * GuildBook.Day;
+    private const uint Home = 4;
+    private const int HomePortal = 411;
+
+    private readonly WarClock _clock = new();
+    private DomainBids _bids = null!;
+    private E_DOMAIN_STATUS _phase;
+    private long _began, _ends, _castsOff, _lands;
+    private bool _extended;
+
+    /// <summary>Guilds that take part, the holder first; empty while bids are taken.</summary>
+    private List<uint> _boats = [];
+    private DomainBattle? _battle;
+
+    private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
+    private CGameTable.CMapDataDomain Rows => World.Data!.Wars.Domains;
+    private uint Domain => Rows.GetKeyList().First(key => Rows.GetValue(key).DomainRespawn1 != 0);
+    private Guild? Holder => Book.Holder(Domain);
+    private List<Hero> Everybody => [.. World.Get<Field>().Heroes.Where(static hero => hero.IsInField)];
+    private bool IsLate => _ends - World.Now <= War.ExtensionTime;
+
+    /// <summary>Guilds that no player belongs to bid by themselves.</summary>
+    private IEnumerable<GuildRow> Rivals => Book.Tables.Neighbours.Where(row => row.Level >= War.MinGuildLv && row.Uid != Holder?.Uid && !IsPlayed(row.Uid));
+
+    public override string Word => "domain";
+
+    /// <summary>"start", "next" for the next phase, "outbid", or "late" for doors that have closed.</summary>
+    public override void Happen(Hero hero, string[] words)
+    {
+        switch (words.FirstOrDefault())
+        {
+            case "start":
+                if (hero.Guild is { } guild)
+                {
+                    guild.PaidWeek = GuildBook.Week;
+                    TellMembership(hero);
+                }
+                Book.HandOver(Domain, Book.All.First(other => other != hero.Guild));
+                TakeBids();
+                break;
+            case "next":
+                _clock.Hurry();
+                break;
+            case "outbid":
+                Rivals.ToList().ForEach(row => _bids.Place(row.Uid, row.Name, War.Domain_BidMoneyMax, late: false));
+                break;
+            case "late":
+                _castsOff = World.Now - CNetData.TeamBattle.EntryTime - 1;
+                TellPlan(hero);
+                break;
+        }
+    }
+
+    public override void Tick(double seconds)
+    {
+        if (World.Data == null)
+        {
+            return;
+        }
+        if (!_clock.IsRunning)
+        {
+            TakeBids();
+        }
+        _clock.Tick(seconds);
+        if (_battle is { IsDecided: true } && _phase == DOMAIN_WAR_START)
+        {
+            _clock.Hurry();
+        }
+    }
+
+    public override void Greet(Hero hero)
+    {
+        if (_phase is DOMAIN_BID_END or DOMAIN_WAR_START)
+        {
+            TellPlan(hero);
+        }
+    }
+
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
+        map.MapType != EMapType.MT_FIELD_BATTLE || hero?.Zone?.Map.Id == map.Index ? ERR_SUCCESS : hero == null ? ERR_DOMAIN_WAR_NO_OPEN_TIME : MayRow(hero);
+
+    public override void Receive(Hero hero, Zone zone)
+    {
+        if (_battle?.Zone == zone)
+        {
+            hero.Team = _battle.Team(hero.Guild?.Uid ?? 0);
+            hero.Position = hero.Team != 0 ? _battle.Home(hero.Team) : hero.Position;
+        }
+    }
+
+    public override void Struck(Fighter by, Fighter target, int damage)
+    {
+        if (_battle?.Zone == target.Zone)
+        {
+            _battle.Struck(by, target, damage);
+        }
+    }
+
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if (_battle?.Zone == target.Zone)
+        {
+            _battle.Deeds.Fell(by, target).ForEach(TellDeeds);
+        }
+    }
+
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_ACTION && _battle?.Zone == hero.Zone)
+        {
+            _battle.Worked(hero, which);
+            TellDeeds(_battle.Deeds.Of(hero));
+        }
+    }
+
+    private void TakeBids()
+    {
+        _battle?.End();
+        (_bids, _boats, _battle) = (new DomainBids(Rows.GetValue(Domain), War), [], null);
+        (_phase, _began, _ends, _extended) = (DOMAIN_BID_START, World.Now, World.Now + BidsFor, false);
+        _clock.Run(BidsFor, CloseBids);
+    }
+
+    private void EndBidsIn(long seconds)
+    {
+        _ends = World.Now + seconds;
+        _clock.Run(seconds, CloseBids);
+        var msg = new CNetMsg(Protocol.SC_DOMAIN_BID_EXTENDTIME_ACK);
+        msg.Add((int)Domain);
+        msg.Add(_ends);
+        Everybody.ForEach(hero => hero.Send(msg));
+    }
+
+    private void CloseBids()
+    {
+        if (Holder is { } defends && IsPlayed(defends.Uid))
+        {
+            Rivals.Where(row => _bids.Of(row.Uid) == null).ToList().ForEach(row => _bids.Place(row.Uid, row.Name, _bids.Least(row.Uid), late: false));
+        }
+        (List<DomainBids.Bid> won, List<DomainBids.Bid> lost) = _bids.Close(Holder != null);
+        foreach (DomainBids.Bid bid in lost)
+        {
+            Pay(bid.Guild, -bid.Gold);
+        }
+        _boats = [.. Holder is { } holder ? [holder.Uid] : Array.Empty<uint>(), .. won.Select(static bid => bid.Guild)];
+        if (!_boats.Concat(lost.Select(static bid => bid.Guild)).Any(IsPlayed))
+        {
+            TakeBids(); // the others don't row for themselves
+            return;
+        }
+        (_phase, _castsOff) = (DOMAIN_BID_END, World.Now + CastsOffAfter);
+        _lands = _castsOff + War.DomainWaitTime * Minute + War.DomainPlayTime;
+        _clock.Run(CastsOffAfter + War.DomainWaitTime * Minute, CastOff);
+        Everybody.ForEach(TellPlan);
+    }
+
+    private void CastOff()
+    {
+        byte level = World.Get<Field>().Heroes.Where(hero => hero.Guild is { } guild && _boats.Contains(guild.Uid)).Select(static hero => hero.Level).DefaultIfEmpty((byte)1).Max();
+        (_phase, _battle) = (DOMAIN_WAR_START, new DomainBattle(World.Get<Field>().Zone(Domain)!, _boats, level));
+        if (World.Now < _castsOff)
+        {
+            (_castsOff, _lands) = (World.Now, World.Now + War.DomainPlayTime); // it was hurried
+            Everybody.ForEach(TellPlan);
+        }
+        _clock.Run(War.DomainPlayTime, GoAshore);
+    }
+
+    /// <summary>The winner's guild gets the domain and gold, everybody who did something a letter.</summary>
+    private void GoAshore()
+    {
+        (DomainBattle battle, _battle) = (_battle!, null);
+        byte winner = battle.Winner();
+        battle.End();
+        _phase = DOMAIN_WAR_END;
+        _clock.Run(RestsFor, TakeBids);
+        if (winner != 0)
+        {
+            Guild? best = Book.Find(_boats[winner - DomainBattle.FirstTeam]);
+            Book.HandOver(Domain, best);
+            Pay(best?.Uid ?? 0, -WinnersGold);
+        }
+        List<CNetData.DomainWarContributeInfo> rows = [.. battle.Deeds.All.Select(Row)];
+        foreach (Hero hero in battle.Zone.Heroes.Where(static hero => hero.Team != 0).ToArray())
+        {
+            var result = new CNetMsg(Protocol.SC_DOMAIN_SCORE_NOTI);
+            result.Add((uint)hero.Team);
+            result.Add((int)winner);
+            result.Add(winner == 0);
+            result.Add((ulong)WinnersGold);
+            result.Add(rows.Count);
+            rows.ForEach(row => row.Add(result));
+            hero.Send(result);
+            UseRequests.SendTo(hero, (int)ERR_END_DOMAIN_WAR, Home, HomePortal);
+            if (rows.Exists(row => row.m_nPlayerOID == hero.Id && row.m_nTotalScore > 0))
+            {
+                Thank(hero);
+            }
+            battle.Zone.After(SecondsToLeave, () =>
+            {
+                if (hero.Zone == battle.Zone && _battle == null)
+                {
+                    UseRequests.SendTo(hero, 0, Home, HomePortal);
+                }
+            });
+        }
+    }
+
+    private void Thank(Hero hero)
+    {
+        CGameTable.SDungeonReward_DataItem gold = World.Data!.DungeonRewards[(uint)Rows.GetValue(Domain).DomainRewardID].ListReward[0];
+        World.Get<PostRequests>().Send(hero, new Letter { Ends = World.Now + LetterLasts, Sender = 1, Memo = "post_eels", Kind = CNetData.EPostAttachType.PAT_GOLD, Value = (uint)gold.count });
+    }
+
+    private CNetData.DomainWarContributeInfo Row(WarDeeds.Deeds deeds)
+    {
+        var row = new CNetData.DomainWarContributeInfo
+        {
+            m_nPlayerOID = deeds.Fighter.Id,
+            m_strPlayerName = deeds.Fighter switch { Hero hero => hero.Character.Name, Rival rival => rival.Name, _ => "" },
+            m_nKillCount = deeds.Kills, m_nKillScore = deeds.Kills * War.DomainKillScore,
+            m_nAssistCount = deeds.Assists, m_nAssistScore = deeds.Assists * War.DomainAssistScore,
+            m_nInteractionCount = deeds.Operations, m_nInteractionScore = deeds.Operations * War.DomainObjectAct,
+            m_nDamageSum = Capped(deeds.Damage), m_nDamageScore = Capped(deeds.Damage / Thousand * War.DomainAttackPCScore),
+            m_nDefenceSum = Capped(deeds.Defence), m_nDefenceScore = Capped(deeds.Defence / Thousand * War.DomainDefenceDamageScore),
+            m_nDieCount = deeds.Deaths, nImediateReviveCount = (uint)deeds.PaidRevivals,
+        };
+        row.m_nTotalScore = (uint)(row.m_nKillScore + row.m_nAssistScore + row.m_nInteractionScore) + row.m_nDamageScore + row.m_nDefenceScore;
+        return row;
+    }
+
+    private static uint Capped(long sum) => (uint)Math.Min(sum, int.MaxValue);
+
+    private static void TellDeeds(WarDeeds.Deeds deeds)
+    {
+        if (deeds.Fighter is Hero hero)
+        {
+            hero.Send(Message(Protocol.SC_ZONE_DOMAIN_WAR_CONTRIBUTE_NOTI, deeds.Kills, deeds.Deaths, deeds.Assists, deeds.Operations, deeds.PaidRevivals));
+        }
+    }
+
+    private void TellPlan(Hero hero)
+    {
+        var plan = new CNetData.CDomainJoinInfo { m_tDomainStartTime = _castsOff, m_nDomainWaitTime = War.DomainWaitTime * Minute, m_nDomainPlayTime = (int)(_lands - _castsOff) };
+        plan.m_nMapIndex.Add((int)Domain);
+        var msg = new CNetMsg(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI);
+        plan.Add(msg);
+        hero.Send(msg);
+    }
+
+    private bool IsPlayed(uint guild) => World.Get<Field>().Heroes.Any(hero => hero.Guild?.Uid == guild);
+
+    /// <summary>Only guilds of this world have a chest here.</summary>
+    private void Pay(uint guild, long gold)
+    {
+        if (Book.Find(guild) is { } payer)
+        {
+            payer.Fund -= gold;
+            Book.Heroes(payer).ToList().ForEach(TellRecord);
+        }
+    }
+}
