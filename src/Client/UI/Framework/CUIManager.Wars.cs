@@ -6,7 +6,11 @@ internal sealed partial class CUIManager
     private const int CountsFrom = 10;
     private Routine? _countdown;
 
-    private void ListenToWars() => this.Hear(CNetHandler.s_Instance.WarCountdown, AwaitStart);
+    private void ListenToWars()
+    {
+        this.Hear(CNetHandler.s_Instance.WarCountdown, AwaitStart);
+        this.Hear(CNetHandler.s_Instance.WarAnnounced, text => GetCreateWindow<CUIDomainNoticePopup>(UI_UID.DomainNoticePopup)?.SetText(text));
+    }
 
     /// <summary>The last seconds are counted for those who stand there by then. Newer news replace older ones.</summary>
     private void AwaitStart((EMapType War, long Start) news)

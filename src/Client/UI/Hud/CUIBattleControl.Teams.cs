@@ -5,6 +5,7 @@ internal sealed partial class CUIBattleControl
 {
     [Widget] private UIButton m_GuildTargetButton = null!;
     [Widget] private Node m_GuildTargetButtonOn = null!;
+    [Widget] private UIButton m_DomainionBoardButton = null!;
     private CObjectBase? m_DomainGuildLeaderTarget;
 
     /// <summary>The guild has a target.</summary>
@@ -14,8 +15,16 @@ internal sealed partial class CUIBattleControl
         set => m_GuildTargetButtonOn.ActiveSelf = value;
     }
 
+    /// <summary>While the board itself is hidden.</summary>
+    public void DomainBoardOpenButtonVisible(bool visible) => m_DomainionBoardButton.Node.ActiveSelf = visible;
+
     private void InitTeams()
     {
+        m_DomainionBoardButton.Clicked.Add(() =>
+        {
+            DomainBoardOpenButtonVisible(false);
+            CUIManager.s_Instance.OpenWindow(UI_UID.DomainBoardPopup);
+        });
         m_GuildTargetButton.Clicked.Add(OnGuildTarget);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
         ShowTeams();
@@ -24,6 +33,7 @@ internal sealed partial class CUIBattleControl
     private void ShowTeams()
     {
         FixPositionButton = CMapManager.IsBattleMap;
+        DomainBoardOpenButtonVisible(CMapManager.IsDomainWarMap);
         m_GuildTargetButton.Node.Parent!.ActiveSelf = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
         m_DomainGuildLeaderTarget = null;
         IsGuildLeaderTarget = false;

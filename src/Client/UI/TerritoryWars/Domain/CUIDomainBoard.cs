@@ -1,0 +1,102 @@
+namespace Tiv;
+
+/// <summary>In a fight for a domain: my own figures, and buttons that lead to stones and machines.</summary>
+internal sealed class CUIDomainBoard : CUIWindow
+{
+    private static readonly string[] s_stones = ["Blue", "Orange", "Green", "Purple", "Red", "Yellow"];
+
+    [Widget] private Label m_CurKillPointText = null!;
+    [Widget] private Label m_CurAssistPointText = null!;
+    [Widget] private Label m_CurDeathPointText = null!;
+    [Widget] private UIToggle m_ProtectionStoneButton = null!;
+    [Widget] private CUIListView m_listGridProtectStone = null!;
+    [Widget] private CUIListView m_listGridInteraction = null!;
+    [Widget] private UIButton m_CloseButton = null!;
+
+    public CUIDomainBoard()
+    {
+        m_nUID = UI_UID.DomainBoardPopup;
+        m_blUseEscape = false;
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        DomainBoardKDA();
+        Fill();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.DomainBoardOpenButtonVisible(CMapManager.IsDomainWarMap);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_CloseButton.Clicked.Add(Close);
+        m_ProtectionStoneButton.Changed.Add(on => (m_listGridProtectStone.ACTIVE, m_listGridInteraction.ACTIVE) = (on, !on));
+        m_ProtectionStoneButton.On = true;
+        this.Hear(CNetHandler.s_Instance.TeamBattleFigures, DomainBoardKDA);
+    }
+
+    private void DomainBoardKDA()
+    {
+        CNetData.TeamBattleBoard mine = CNetData.s_Instance.m_cDomainBoardProperty;
+        (m_CurKillPointText.Text, m_CurAssistPointText.Text, m_CurDeathPointText.Text) = ($"{mine.m_nKillCount}", $"{mine.m_nAssistCount}", $"{mine.m_nDeathCount}");
+    }
+
+    /// <summary>From what stands on this map.</summary>
+    private void Fill()
+    {
+        m_listGridProtectStone.ReleaseAllObject();
+        m_listGridInteraction.ReleaseAllObject();
+        foreach ((CEditorObject stone, int team) in DomainStones.Here)
+        {
+            m_listGridProtectStone.AddObject<CUIDomainBoardGridItem>().SetGridItem(stone, $"UI_DomainWar_Icon_GuardStone_{s_stones[team - DomainStones.FirstTeam]}", CGameUtility.GetDomainTeamName(team));
+        }
+        foreach (CEditorObject machine in DomainStones.Placed(EObjectBaseType.OT_OBJECT_INTERACTION).Where(static machine => CGameTable.ObjectDataInteraction.IsKey(machine.m_objectProperties.m_nDBIndex)))
+        {
+            CGameTable.SObjectDataInteraction row = CGameTable.ObjectDataInteraction.GetValue(machine.m_objectProperties.m_nDBIndex);
+            if (row.InteractionType != EInteractionEventType.E_NONE)
+            {
+                m_listGridInteraction.AddObject<CUIDomainBoardGridItem>().SetGridItem(machine, row.InteractionType == EInteractionEventType.E_CATAPULT ? "UI_DomainWar_Icon_Catapult" : "UI_DomainWar_Icon_Magic", row.Name);
+            }
+        }
+    }
+}
+
+/// <summary>Pressed, it leads my character there; it stays pressed until the way is over.</summary>
+internal sealed class CUIDomainBoardGridItem : CUIBase
+{
+    private const float StopsBefore = 3;
+
+    [Widget] private Picture m_imgIcon = null!;
+    [Widget] private Label m_text = null!;
+    [Widget] private UIToggle m_Button = null!;
+    private CEditorObject _target = null!;
+
+    private uint Batch => _target.m_objectProperties.m_nBatchIndex;
+
+    public void SetGridItem(CEditorObject target, string sprite, string text) => (_target, m_imgIcon.Sprite, m_text.Text) = (target, CSpriteAtlas.GetIconSprite(sprite), text);
+
+    protected override void OnCreate() => m_Button.Changed.Add(TargetMovePos);
+
+    protected override void OnFrame() => m_Button.SetQuietly(CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.MoveTower.Target == Batch);
+
+    private void TargetMovePos(bool on)
+    {
+        if (!CActorMyPlayer.HasInstance)
+        {
+            return;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        player.ResetControl(endGame: false, resetAttackTarget: false);
+        if (on)
+        {
+            player.MoveTower.SetPos(_target.GetPosition(), StopsBefore, Batch, _target.m_objectProperties.m_objectType);
+            player.MoveTower.Move(player);
+        }
+    }
+}
