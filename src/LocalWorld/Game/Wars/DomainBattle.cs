@@ -88,7 +88,7 @@ internal sealed class DomainBattle
 
     public void End()
     {
-        _crews.ForEach(static rival => rival.GoHome());
+        _crews.ForEach(static rival => rival.Leave());
         _crews.Clear();
     }
 

@@ -25,7 +25,7 @@ internal sealed class Rival : Fighter
         (Level, Team, Position, _home) = (level, team, home, home);
         MaxHealth = Health = data.Level(Class, level).Max_HP;
         _calling = data.Players[Class];
-        _skill = data.Skills.Values.First(skill => FightRequests.IsPlain(skill) && CGameUtility.IsUseClassPrivate((EPlayerClass)Class, skill.Use_Class)).Index;
+        _skill = data.Skills.Values.First(FightRequests.IsPlain).Index;
     }
 
     public int Number { get; }
@@ -91,7 +91,7 @@ internal sealed class Rival : Fighter
     }
 
     /// <summary>The war is over, also for those who lie on the ground.</summary>
-    public void GoHome()
+    public void Leave()
     {
         _gone = true;
         Zone.Remove(this, EDisappearType.ED_Teleport);

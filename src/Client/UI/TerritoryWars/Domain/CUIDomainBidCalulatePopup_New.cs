@@ -24,20 +24,9 @@ internal sealed class CUIDomainBidCalulatePopup_New : CUIBidCalculatePopup
     public void SetBidInfo(CNetData.CDomainInfo domain, CNetHandler.DomainBids bids)
     {
         CGameTable.CGuildWar rules = CGameTable.GuildWar;
-        long opening = CGameTable.m_mapDataDomain.GetValue((uint)bids.Domain).DomainMinBidCount;
-        m_lMinBidMoney = Math.Min(bids.Mine > 0 ? bids.Mine + 1 : opening, Limit);
-        m_lCurrentBid = m_nCurMapID == bids.Domain ? Math.Max(m_lCurrentBid, m_lMinBidMoney) : m_lMinBidMoney;
-        m_nCurMapID = (uint)bids.Domain;
-        (m_lMyBidGold, m_lCurrentGuildGold, m_nMaxBidMoney) = (bids.Mine, bids.GuildGold, Math.Min(bids.Mine + bids.GuildGold, Limit));
-
-        m_txtDomainMapName.Text = Format("Text_DomainLocationBid", CGameTable.MapData.GetValue(m_nCurMapID).Name);
-        m_goMyGuildBidInfo.ActiveSelf = bids.Guilds > 0;
-        m_goMaskingRanking.ActiveSelf = bids.Guilds == 0;
-        m_txtGoingBidGuide.Text = Format("Text_BeingBidGuide", bids.Guilds);
-        m_txtMyGuildName.Text = StringHelper.Literal(CNetData.s_Instance.GetGuildName());
-        m_txtMyBidGuildMoney.Text = StringHelper.GroupSeparator(bids.Mine);
-        m_txtGuildFunding.Text = StringHelper.GroupSeparator(bids.GuildGold);
-
+        bool goesOn = m_nCurMapID == bids.Domain;
+        ShowBids((uint)bids.Domain, bids.Mine, CGameTable.m_mapDataDomain.GetValue((uint)bids.Domain).DomainMinBidCount, bids.GuildGold, bids.Guilds);
+        m_lCurrentBid = goesOn ? Math.Max(m_lCurrentBid, m_lMinBidMoney) : m_lMinBidMoney;
         _lateBidsLeft = Math.Max(0, rules.ExtensionCount - domain.m_nMyBidGuildCount);
         m_txtBidRemainCount.Text = domain.m_bExtensionBidTime ? Format("Text_LateBidsLeft", _lateBidsLeft, rules.ExtensionCount) : "";
         SetBidTime(domain.m_bExtensionBidTime ? bids.End - LastsFrom(bids.End) : domain.m_lStartBidTime, bids.End);
@@ -57,23 +46,7 @@ internal sealed class CUIDomainBidCalulatePopup_New : CUIBidCalculatePopup
         }
     }
 
-    protected override void OnBid()
-    {
-        if (m_lMyBidGold >= Limit)
-        {
-            CNotice.Show(GetValue("Text_CantBidMaxMoney"));
-            Close();
-            return;
-        }
-        (int domain, long gold) = ((int)m_nCurMapID, m_lCurrentBid);
-        CMessageBox.ShowTwoButton(Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(gold)), GetValue("OkButton"), GetValue("CancelButton"), answer =>
-        {
-            if (answer == CMessageBox.EButtonResult.Ok)
-            {
-                CNetHandler.s_Instance.cs_domain_war_bid_req(domain, gold);
-            }
-        });
-    }
+    protected override void SendBid(int place, long gold) => CNetHandler.s_Instance.cs_domain_war_bid_req(place, gold);
 
     /// <summary>The bar of a last moment that had begun before the pad was opened starts at the next half minute.</summary>
     private long LastsFrom(long end)
