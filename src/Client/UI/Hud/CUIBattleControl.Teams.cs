@@ -6,6 +6,7 @@ internal sealed partial class CUIBattleControl
     [Widget] private UIButton m_GuildTargetButton = null!;
     [Widget] private Node m_GuildTargetButtonOn = null!;
     [Widget] private UIButton m_DomainionBoardButton = null!;
+    [Widget] private UIButton m_SiegeWarSituationButton = null!;
     private CObjectBase? m_DomainGuildLeaderTarget;
 
     /// <summary>The guild has a target.</summary>
@@ -26,6 +27,7 @@ internal sealed partial class CUIBattleControl
             CUIManager.s_Instance.OpenWindow(UI_UID.DomainBoardPopup);
         });
         m_GuildTargetButton.Clicked.Add(OnGuildTarget);
+        m_SiegeWarSituationButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUISiegeWarSituationManage>(UI_UID.SiegeWarSituationManager)?.ShowBoard());
         this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
         ShowTeams();
     }
@@ -34,6 +36,7 @@ internal sealed partial class CUIBattleControl
     {
         FixPositionButton = CMapManager.IsBattleMap;
         DomainBoardOpenButtonVisible(CMapManager.IsDomainWarMap);
+        m_SiegeWarSituationButton.Node.ActiveSelf = CMapManager.IsSiegeWarMap;
         m_GuildTargetButton.Node.Parent!.ActiveSelf = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
         m_DomainGuildLeaderTarget = null;
         IsGuildLeaderTarget = false;

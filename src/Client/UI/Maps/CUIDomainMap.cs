@@ -113,7 +113,8 @@ internal abstract class DomainMapMarker : CUIBase
 
     protected void ShowHolder(int mark, string name)
     {
-        m_imgOwnGuildMark.Sprite = mark == 0 ? null : CSpriteAtlas.GetGuildMarkSprite((short)mark);
+        m_imgOwnGuildMark.Node.ActiveSelf = mark != 0;
+        m_imgOwnGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite((short)mark);
         m_txtOwnGuildName.Text = name.Length > 0 ? StringHelper.Literal(name) : GetValue("Text_HeldByNobody");
     }
 

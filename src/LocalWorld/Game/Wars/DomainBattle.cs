@@ -32,6 +32,7 @@ internal sealed class DomainBattle
     public DomainBattle(Zone zone, IReadOnlyList<uint> boats, byte level)
     {
         (_zone, _boats, _rules) = (zone, boats, zone.Data.Wars.Rules);
+        Revivals = new Revivals((_rules.DomainRegenTime, _rules.DomainRegenAddTime, _rules.DomainRegenMaxTime), EPropertType.DIA, _rules.RevivalDiaCount, _rules.Domain_ImediateRevival_Max);
         _stones = [.. zone.Entities.OfType<Target>().OrderBy(static stone => stone.Part)];
         foreach (Target stone in _stones)
         {
@@ -58,7 +59,8 @@ internal sealed class DomainBattle
         }
     }
 
-    public WarDeeds Deeds { get; } = new();
+    public Scoreboard Deeds { get; } = new();
+    public Revivals Revivals { get; }
 
     /// <summary>Nothing is left to fight for.</summary>
     public bool IsDecided => _stones.Count(static stone => stone.IsAlive) <= 1;

@@ -14,11 +14,9 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private const int BidsFor = 600, BidsAfterPlayer = 60, CastsOffAfter = 20, RestsFor = 120;
     private const int SecondsToLeave = 75;
     private const int TaxRate = 3;
-    private const int Minute = 60, Thousand = 1000;
+    private const int Minute = 60;
     private const int WinnersGold = 5000, TaxOfNobody = 1200;
     private const int LetterLasts = 7 * GuildBook.Day;
-    private const uint Home = 4;
-    private const int HomePortal = 411;
 
     private readonly WarClock _clock = new();
     private DomainBids _bids = null!;
@@ -103,8 +101,12 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         {
             hero.Team = _battle.Team(hero.Guild?.Uid ?? 0);
             hero.Position = hero.Team != 0 ? _battle.Home(hero.Team) : hero.Position;
+            _battle.Deeds.Of(hero);
         }
     }
+
+    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
+        _battle?.Zone != hero.Zone || hero.Team == 0 ? null : (_battle.Revivals.Rise(hero, atOnce), _battle.Home(hero.Team));
 
     public override void Struck(Fighter by, Fighter target, int damage)
     {
@@ -118,7 +120,11 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     {
         if (_battle?.Zone == target.Zone)
         {
-            _battle.Deeds.Fell(by, target).ForEach(TellDeeds);
+            _battle.Deeds.Fell(by, target).OfType<Hero>().Distinct().ToList().ForEach(TellDeeds);
+            if (target is Hero hero)
+            {
+                _battle.Revivals.Fell(hero);
+            }
         }
     }
 
@@ -127,7 +133,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         if (deed == EQuestMissionType.QMT_ACTION && _battle?.Zone == hero.Zone)
         {
             _battle.Worked(hero, which);
-            TellDeeds(_battle.Deeds.Of(hero));
+            TellDeeds(hero);
         }
     }
 
@@ -198,7 +204,10 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
             Book.HandOver(Domain, best);
             Pay(best?.Uid ?? 0, -WinnersGold);
         }
-        List<CNetData.DomainWarContributeInfo> rows = [.. battle.Deeds.All.Select(Row)];
+        List<CNetData.DomainWarContributeInfo> rows = [.. battle.Deeds.All.Select(deeds => deeds.Fill(new CNetData.DomainWarContributeInfo
+        {
+            m_nPlayerOID = deeds.Fighter.Id, m_nDieCount = deeds.Deaths, nImediateReviveCount = (uint)battle.Revivals.Paid(deeds.Fighter.Id),
+        }))];
         foreach (Hero hero in battle.Zone.Heroes.Where(static hero => hero.Team != 0).ToArray())
         {
             var result = new CNetMsg(Protocol.SC_DOMAIN_SCORE_NOTI);
@@ -209,7 +218,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
             result.Add(rows.Count);
             rows.ForEach(row => row.Add(result));
             hero.Send(result);
-            UseRequests.SendTo(hero, (int)ERR_END_DOMAIN_WAR, Home, HomePortal);
+            WarMaps.SendHome(hero, ERR_END_DOMAIN_WAR);
             if (rows.Exists(row => row.m_nPlayerOID == hero.Id && row.m_nTotalScore > 0))
             {
                 Thank(hero);
@@ -218,7 +227,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
             {
                 if (hero.Zone == battle.Zone && _battle == null)
                 {
-                    UseRequests.SendTo(hero, 0, Home, HomePortal);
+                    WarMaps.SendHome(hero, ERR_SUCCESS);
                 }
             });
         }
@@ -230,31 +239,10 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         World.Get<PostRequests>().Send(hero, new Letter { Ends = World.Now + LetterLasts, Sender = 1, Memo = "post_eels", Kind = CNetData.EPostAttachType.PAT_GOLD, Value = (uint)gold.count });
     }
 
-    private CNetData.DomainWarContributeInfo Row(WarDeeds.Deeds deeds)
+    private void TellDeeds(Hero hero)
     {
-        var row = new CNetData.DomainWarContributeInfo
-        {
-            m_nPlayerOID = deeds.Fighter.Id,
-            m_strPlayerName = deeds.Fighter switch { Hero hero => hero.Character.Name, Rival rival => rival.Name, _ => "" },
-            m_nKillCount = deeds.Kills, m_nKillScore = deeds.Kills * War.DomainKillScore,
-            m_nAssistCount = deeds.Assists, m_nAssistScore = deeds.Assists * War.DomainAssistScore,
-            m_nInteractionCount = deeds.Operations, m_nInteractionScore = deeds.Operations * War.DomainObjectAct,
-            m_nDamageSum = Capped(deeds.Damage), m_nDamageScore = Capped(deeds.Damage / Thousand * War.DomainAttackPCScore),
-            m_nDefenceSum = Capped(deeds.Defence), m_nDefenceScore = Capped(deeds.Defence / Thousand * War.DomainDefenceDamageScore),
-            m_nDieCount = deeds.Deaths, nImediateReviveCount = (uint)deeds.PaidRevivals,
-        };
-        row.m_nTotalScore = (uint)(row.m_nKillScore + row.m_nAssistScore + row.m_nInteractionScore) + row.m_nDamageScore + row.m_nDefenceScore;
-        return row;
-    }
-
-    private static uint Capped(long sum) => (uint)Math.Min(sum, int.MaxValue);
-
-    private static void TellDeeds(WarDeeds.Deeds deeds)
-    {
-        if (deeds.Fighter is Hero hero)
-        {
-            hero.Send(Message(Protocol.SC_ZONE_DOMAIN_WAR_CONTRIBUTE_NOTI, deeds.Kills, deeds.Deaths, deeds.Assists, deeds.Operations, deeds.PaidRevivals));
-        }
+        Scoreboard.Deeds deeds = _battle!.Deeds.Of(hero);
+        Answer(hero, Protocol.SC_ZONE_DOMAIN_WAR_CONTRIBUTE_NOTI, deeds.Kills, deeds.Deaths, deeds.Assists, deeds.Operations, _battle.Revivals.Paid(hero.Id));
     }
 
     private void TellPlan(Hero hero)

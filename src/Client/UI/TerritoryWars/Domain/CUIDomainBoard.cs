@@ -36,10 +36,12 @@ internal sealed class CUIDomainBoard : CUIWindow
     {
         base.UIInitial();
         m_CloseButton.Clicked.Add(Close);
-        m_ProtectionStoneButton.Changed.Add(on => (m_listGridProtectStone.ACTIVE, m_listGridInteraction.ACTIVE) = (on, !on));
-        m_ProtectionStoneButton.On = true;
+        m_ProtectionStoneButton.Changed.Add(_ => ShowTab());
+        ShowTab();
         this.Hear(CNetHandler.s_Instance.TeamBattleFigures, DomainBoardKDA);
     }
+
+    private void ShowTab() => (m_listGridProtectStone.ACTIVE, m_listGridInteraction.ACTIVE) = (m_ProtectionStoneButton.On, !m_ProtectionStoneButton.On);
 
     private void DomainBoardKDA()
     {
@@ -67,36 +69,11 @@ internal sealed class CUIDomainBoard : CUIWindow
     }
 }
 
-/// <summary>Pressed, it leads my character there; it stays pressed until the way is over.</summary>
-internal sealed class CUIDomainBoardGridItem : CUIBase
+internal sealed class CUIDomainBoardGridItem : CUIBoardGoal
 {
-    private const float StopsBefore = 3;
-
-    [Widget] private Picture m_imgIcon = null!;
-    [Widget] private Label m_text = null!;
-    [Widget] private UIToggle m_Button = null!;
-    private CEditorObject _target = null!;
-
-    private uint Batch => _target.m_objectProperties.m_nBatchIndex;
-
-    public void SetGridItem(CEditorObject target, string sprite, string text) => (_target, m_imgIcon.Sprite, m_text.Text) = (target, CSpriteAtlas.GetIconSprite(sprite), text);
-
-    protected override void OnCreate() => m_Button.Changed.Add(TargetMovePos);
-
-    protected override void OnFrame() => m_Button.SetQuietly(CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.MoveTower.Target == Batch);
-
-    private void TargetMovePos(bool on)
+    public void SetGridItem(CEditorObject placed, string sprite, string text)
     {
-        if (!CActorMyPlayer.HasInstance)
-        {
-            return;
-        }
-        CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        player.ResetControl(endGame: false, resetAttackTarget: false);
-        if (on)
-        {
-            player.MoveTower.SetPos(_target.GetPosition(), StopsBefore, Batch, _target.m_objectProperties.m_objectType);
-            player.MoveTower.Move(player);
-        }
+        SetGoal(placed, text);
+        m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(sprite);
     }
 }
