@@ -141,7 +141,7 @@ internal sealed partial class Domains
             zone.After(RivalsThinkFrom + zone.Luck.NextDouble() * (RivalsThinkTo - RivalsThinkFrom), () =>
             {
                 long less = Math.Max(bids.Least(row.Uid), gold * zone.Luck.Next(60, 95) / 100);
-                if (bids == _bids && _phase == DOMAIN_BID_START && less < gold)
+                if (bids == _bids && _phase == DOMAIN_BID_START && less <= gold)
                 {
                     Pay(row.Uid, bids.Place(row.Uid, row.Name, less, late: false));
                 }

@@ -34,3 +34,15 @@ internal sealed class CUIDomainImagePopup : WarImagePopup
         CUIManager.s_Instance.OpenWindow(UI_UID.DomainBattleResult);
     }
 }
+
+/// <summary>The result of a fight for a domain.</summary>
+internal sealed class CUIDomainBattleResult : WarResultWindow
+{
+    public CUIDomainBattleResult() => m_nUID = UI_UID.DomainBattleResult;
+
+    protected override CNetData.TeamBattleResult Result => Data.domainWarBattleResult;
+    protected override CNetData.TeamBattle War => Data.DomainManager;
+    protected override string SideName => CGameUtility.GetDomainTeam(Result.nTeam) is { Length: > 0 } name ? name[..^1] : "";
+    protected override uint MyScore => Data.domainWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
+    protected override uint RewardID => CGameTable.m_mapDataDomain.IsKey(Result.MapIndex) ? (uint)CGameTable.m_mapDataDomain.GetValue(Result.MapIndex).DomainRewardID : 0;
+}
