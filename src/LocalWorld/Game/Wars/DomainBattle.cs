@@ -159,6 +159,16 @@ internal sealed class DomainBattle
         });
     }
 
+    /// <param name="by">Whose deed it is.</param>
+    /// <param name="boat">Its letter.</param>
+    public void Fell(Hero by, string boat)
+    {
+        if (_stones.Find(stone => boat == $"{(char)('A' + stone.Team - FirstTeam)}") is { IsAlive: true } stone)
+        {
+            _zone.Fell(stone, by);
+        }
+    }
+
     public void Tell(CNetMsg msg)
     {
         foreach (Hero hero in _zone.Heroes.Where(static hero => hero.IsInField))

@@ -40,7 +40,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
 
     public override string Word => "domain";
 
-    /// <summary>"start", "next" for the next phase, "outbid", or "late" for doors that have closed.</summary>
+    /// <summary>"start", "next" for the next phase, "outbid", "late" for doors that have closed, "fell" and a boat's letter for its stone.</summary>
     public override void Happen(Hero hero, string[] words)
     {
         switch (words.FirstOrDefault())
@@ -59,6 +59,9 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
                 break;
             case "outbid":
                 Rivals.ToList().ForEach(row => _bids.Place(row.Uid, row.Name, War.Domain_BidMoneyMax, late: false));
+                break;
+            case "fell":
+                _battle?.Fell(hero, words.ElementAtOrDefault(1) ?? "");
                 break;
             case "late":
                 _castsOff = World.Now - CNetData.TeamBattle.EntryTime - 1;
@@ -196,7 +199,8 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         (DomainBattle battle, _battle) = (_battle!, null);
         byte winner = battle.Winner();
         battle.End();
-        _phase = DOMAIN_WAR_END;
+        (_phase, _lands) = (DOMAIN_WAR_END, World.Now);
+        Everybody.ForEach(TellPlan);
         _clock.Run(RestsFor, TakeBids);
         if (winner != 0)
         {

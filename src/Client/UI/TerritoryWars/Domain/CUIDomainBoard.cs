@@ -39,6 +39,7 @@ internal sealed class CUIDomainBoard : CUIWindow
         m_ProtectionStoneButton.Changed.Add(_ => ShowTab());
         ShowTab();
         this.Hear(CNetHandler.s_Instance.TeamBattleFigures, DomainBoardKDA);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, Close);
     }
 
     private void ShowTab() => (m_listGridProtectStone.ACTIVE, m_listGridInteraction.ACTIVE) = (m_ProtectionStoneButton.On, !m_ProtectionStoneButton.On);

@@ -70,8 +70,7 @@ internal sealed class CUIDomainCatapultItem : CUIBase
     public void Show(int team, Action fire)
     {
         _fire = fire;
-        m_text.Text = $"{(char)('A' + team - DomainStones.FirstTeam)}";
-        m_text.Color = CGameUtility.HexToColor(CGameUtility.GetDomainTeamColor(team));
+        m_text.Text = CGameUtility.GetDomainTeamName(team);
     }
 
     protected override void OnCreate() => m_catapultFireBtn.Clicked.Add(() => _fire?.Invoke());

@@ -42,7 +42,6 @@ internal sealed class CUIDomainBattleResult : WarResultWindow
 
     protected override CNetData.TeamBattleResult Result => Data.domainWarBattleResult;
     protected override CNetData.TeamBattle War => Data.DomainManager;
-    protected override string SideName => CGameUtility.GetDomainTeam(Result.nTeam) is { Length: > 0 } name ? name[..^1] : "";
     protected override uint MyScore => Data.domainWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
     protected override uint RewardID => CGameTable.m_mapDataDomain.IsKey(Result.MapIndex) ? (uint)CGameTable.m_mapDataDomain.GetValue(Result.MapIndex).DomainRewardID : 0;
 }
