@@ -199,7 +199,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         (DomainBattle battle, _battle) = (_battle!, null);
         byte winner = battle.Winner();
         battle.End();
-        (_phase, _lands) = (DOMAIN_WAR_END, World.Now);
+        (_phase, _castsOff, _lands) = (DOMAIN_WAR_END, 0, 0);
         Everybody.ForEach(TellPlan);
         _clock.Run(RestsFor, TakeBids);
         if (winner != 0)
