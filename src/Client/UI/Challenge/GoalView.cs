@@ -125,8 +125,7 @@ internal abstract class GoalView : CUIGroupView
     protected void OnClaimed()
     {
         Show();
-        CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
-        CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
+        CUIAchieveCompletePopup.ShowAnew();
     }
 
     private bool Waits(int category) => GoalsOf(category).Any(static goal => goal.State == Goal.Done);
@@ -208,9 +207,14 @@ internal sealed class CUIAchieveCompletePopup : CUIPopup
         m_blUseEscape = m_blCloseDestroy = false;
     }
 
-    public void ShowPopup()
+    /// <summary>Also while an earlier one still shows.</summary>
+    public static void ShowAnew()
     {
-        CancelCalls(Close);
-        CallAfter(Time, Close);
+        CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
+        if (CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup) is { } popup)
+        {
+            popup.CancelCalls(popup.Close);
+            popup.CallAfter(Time, popup.Close);
+        }
     }
 }

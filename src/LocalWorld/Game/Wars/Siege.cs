@@ -41,11 +41,10 @@ internal sealed partial class Siege(World world) : Requests(world)
     private Zone Ground => Field.Zone(_castle)!;
     private IEnumerable<Hero> Fighters => Field.Heroes.Where(hero => _phase != EPhase.None && hero.Zone == Ground && hero.Team != 0);
 
-    /// <summary>Who won is told here: the castle and its new or old owner.</summary>
-    public event Action<uint, uint>? Ended;
+    private Castles Castles => World.Get<Castles>();
 
     /// <summary>Guilds meet at a castle in a moment.</summary>
-    public void Call(uint castle, uint keeper, IEnumerable<uint> attackers)
+    private void Call(uint castle, uint keeper, IEnumerable<uint> attackers)
     {
         if (_phase != EPhase.None || Field.Zone(castle) == null)
         {
@@ -63,11 +62,16 @@ internal sealed partial class Siege(World world) : Requests(world)
         _clock.Run(SecondsToGather, Begin);
         PutUp();
         TellAll();
+        Castles.Begin(castle, ServerClock.Now + (long)SecondsToGather);
     }
 
     public override void Tick(double seconds)
     {
         _clock.Tick(seconds);
+        if (Castles.Due is not 0 and var due)
+        {
+            Call(due, Castles.Keeper(due), Castles.Attackers(due));
+        }
         if (_news && (_untilTold -= seconds) <= 0)
         {
             (_news, _untilTold) = (false, TellsEvery);
@@ -149,7 +153,8 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             case "start":
                 uint mine = hero.Guild?.Uid ?? 0;
-                Call(World.Data!.Wars.Castles.Keys.Min(), Owner(mine), [mine, .. World.Guilds.All.Select(static guild => guild.Uid)]);
+                uint castle = World.Data!.Wars.Castles.Keys.Min();
+                Call(castle, Castles.Keeper(castle), [mine, .. World.Guilds.All.Select(static guild => guild.Uid)]);
                 break;
             case "next":
                 _clock.Hurry();
@@ -162,17 +167,19 @@ internal sealed partial class Siege(World world) : Requests(world)
 
     private IEnumerable<Target> Objects => Ground.Entities.OfType<Target>();
 
-    /// <summary>Somebody who has a castle to lose.</summary>
-    private uint Owner(uint but) => World.Guilds.All.Select(static guild => guild.Uid).First(guild => guild != but);
-
     private bool IsHere(Fighter fighter) => _phase != EPhase.None && fighter.Zone == Ground;
 
-    private byte SideOf(Hero hero) => hero.Guild == null ? (byte)0 : (byte)(Array.IndexOf(_guilds, hero.Guild.Uid) + 1);
+    /// <summary>Helpers stand with those who hired them.</summary>
+    private byte SideOf(Hero hero)
+    {
+        uint guild = World.Get<Mercenaries>().Employer(hero.Id) is not 0 and var employer ? employer : hero.Guild?.Uid ?? 0;
+        return guild == 0 ? (byte)0 : (byte)(Array.IndexOf(_guilds, guild) + 1);
+    }
 
     private Vector3 Start(byte side) => Ground.Map.Portals.Find(portal => portal.Index == FirstStart + side - Keepers) is { } start ? Ground.Map.OnGround(start.Arrival) : Ground.Map.Spawn;
 
     private Protocol.ErrorCode MayJoin(Hero hero) =>
-        hero.Guild == null ? ERR_NO_GUILD
+        hero.Guild == null && SideOf(hero) == 0 ? ERR_NO_GUILD
         : _phase == EPhase.None ? ERR_SIEGEWARFARE_ALREDY_END
         : SideOf(hero) == 0 ? ERR_SIEGEWARFARE_NO_JOIN_GUILD
         : _start - Field.Time > EntersBefore ? ERR_SIEGEWARFARE_NO_OPEN_TIME
@@ -286,7 +293,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         }
         foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && hero.Zone != Ground).ToArray())
         {
-            TellEnd(hero, owner?.Name ?? "");
+            TellEnd(hero, World.Guilds.Known(_guilds[winner - Keepers]).Name);
         }
         _rivals.ForEach(static rival => rival.Leave());
         _rivals.Clear();
@@ -300,6 +307,6 @@ internal sealed partial class Siege(World world) : Requests(world)
                 WarMaps.SendHome(hero, ERR_SUCCESS);
             }
         });
-        Ended?.Invoke(_castle, _guilds[winner - Keepers]);
+        Castles.End(_castle, _guilds[winner - Keepers]);
     }
 }
