@@ -7,6 +7,7 @@ internal sealed partial class CUIBattleControl
     [Widget] private Node m_GuildTargetButtonOn = null!;
     [Widget] private UIButton m_DomainionBoardButton = null!;
     [Widget] private UIButton m_SiegeWarSituationButton = null!;
+    [Widget] private UIButton m_SiegeWarMercenaryRecriutmentButton = null!;
     private CObjectBase? m_DomainGuildLeaderTarget;
 
     /// <summary>The guild has a target.</summary>
@@ -28,6 +29,7 @@ internal sealed partial class CUIBattleControl
         });
         m_GuildTargetButton.Clicked.Add(OnGuildTarget);
         m_SiegeWarSituationButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUISiegeWarSituationManage>(UI_UID.SiegeWarSituationManager)?.ShowBoard());
+        m_SiegeWarMercenaryRecriutmentButton.Clicked.Add(static () => CNetHandler.s_Instance.cs_siege_mercenary_list_req((int)CNetHandler.s_Instance.MapID));
         this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
         ShowTeams();
     }
@@ -37,7 +39,9 @@ internal sealed partial class CUIBattleControl
         FixPositionButton = CMapManager.IsBattleMap;
         DomainBoardOpenButtonVisible(CMapManager.IsDomainWarMap);
         m_SiegeWarSituationButton.Node.ActiveSelf = CMapManager.IsSiegeWarMap;
-        m_GuildTargetButton.Node.Parent!.ActiveSelf = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
+        bool leads = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
+        m_GuildTargetButton.Node.Parent!.ActiveSelf = leads;
+        m_SiegeWarMercenaryRecriutmentButton.Node.ActiveSelf = leads && CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0;
         m_DomainGuildLeaderTarget = null;
         IsGuildLeaderTarget = false;
         if (!CMapManager.IsBattleMap)

@@ -59,16 +59,16 @@ internal sealed partial class Siege(World world) : Requests(world)
         _phase = EPhase.Gathering;
         (_start, _end) = (Field.Time + SecondsToGather, Field.Time + SecondsToGather + Rules.Siege_Play_Time);
         _since = _start;
+        Castles.Begin(castle, Told(_start));
         _clock.Run(SecondsToGather, Begin);
         PutUp();
         TellAll();
-        Castles.Begin(castle, ServerClock.Now + (long)SecondsToGather);
     }
 
     public override void Tick(double seconds)
     {
         _clock.Tick(seconds);
-        if (Castles.Due is not 0 and var due)
+        if (_phase == EPhase.None && World.Data != null && Castles.Due is not 0 and var due)
         {
             Call(due, Castles.Keeper(due), Castles.Attackers(due));
         }
@@ -154,7 +154,8 @@ internal sealed partial class Siege(World world) : Requests(world)
             case "start":
                 uint mine = hero.Guild?.Uid ?? 0;
                 uint castle = World.Data!.Wars.Castles.Keys.Min();
-                Call(castle, Castles.Keeper(castle), [mine, .. World.Guilds.All.Select(static guild => guild.Uid)]);
+                uint keeper = Castles.Keeper(castle) is not 0 and var held ? held : World.Guilds.All.Select(static guild => guild.Uid).First(guild => guild != mine);
+                Call(castle, keeper, [mine, .. World.Guilds.All.Select(static guild => guild.Uid)]);
                 break;
             case "next":
                 _clock.Hurry();
@@ -169,19 +170,18 @@ internal sealed partial class Siege(World world) : Requests(world)
 
     private bool IsHere(Fighter fighter) => _phase != EPhase.None && fighter.Zone == Ground;
 
-    /// <summary>Helpers stand with those who hired them.</summary>
+    /// <summary>That of its guild, or of the guild that has hired it; 0 for none.</summary>
     private byte SideOf(Hero hero)
     {
         uint guild = World.Get<Mercenaries>().Employer(hero.Id) is not 0 and var employer ? employer : hero.Guild?.Uid ?? 0;
-        return guild == 0 ? (byte)0 : (byte)(Array.IndexOf(_guilds, guild) + 1);
+        return guild == 0 ? (byte)0 : (byte)(Array.IndexOf(_guilds, guild) + Keepers);
     }
 
     private Vector3 Start(byte side) => Ground.Map.Portals.Find(portal => portal.Index == FirstStart + side - Keepers) is { } start ? Ground.Map.OnGround(start.Arrival) : Ground.Map.Spawn;
 
     private Protocol.ErrorCode MayJoin(Hero hero) =>
-        hero.Guild == null && SideOf(hero) == 0 ? ERR_NO_GUILD
-        : _phase == EPhase.None ? ERR_SIEGEWARFARE_ALREDY_END
-        : SideOf(hero) == 0 ? ERR_SIEGEWARFARE_NO_JOIN_GUILD
+        _phase == EPhase.None ? ERR_SIEGEWARFARE_ALREDY_END
+        : SideOf(hero) == 0 ? hero.Guild == null ? ERR_NO_GUILD : ERR_SIEGEWARFARE_NO_JOIN_GUILD
         : _start - Field.Time > EntersBefore ? ERR_SIEGEWARFARE_NO_OPEN_TIME
         : ERR_SUCCESS;
 
@@ -287,6 +287,8 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             owner.Fund += WinnersGold;
         }
+        _end = Field.Time;
+        TellAll();
         foreach (Hero hero in Fighters.ToArray())
         {
             TellResult(hero, winner);

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>A number pad for bids of guilds. Whoever derives from it says what is bid for, until when, and sends the bid.</summary>
-internal abstract class CUIBidCalculatePopup : CUIPopup
+internal abstract class CUIBidCalculatePopup : InnerPopup
 {
     public enum e_NumberBtnType
     {
