@@ -27,7 +27,7 @@ internal sealed partial class Domains
     {
         uint castle = msg.GetUint();
         List<uint> domains = [.. Rows.GetKeyList().Where(key => Rows.GetValue(key).Domain_Continent == castle)];
-        CNetMsg answer = Message(Protocol.SC_DOMAIN_LIST_ACK, domains.Count, _bids.Of(hero.Guild?.Uid ?? 0) != null ? (int)Domain : 0);
+        CNetMsg answer = Message(Protocol.SC_DOMAIN_LIST_ACK, domains.Count, Bids.Of(hero.Guild?.Uid ?? 0) != null ? (int)Domain : 0);
         domains.ForEach(domain => Record(hero, domain, castle).Add(answer));
         hero.Send(answer);
     }
@@ -44,7 +44,7 @@ internal sealed partial class Domains
             {
                 m_nDomainIndex = (int)domain, m_nOwnerGuildUID = (int)(holder?.Uid ?? 0), m_nOwnerGuildMark = holder?.Mark ?? 0, m_strOwnerGuildName = holder?.Name ?? "",
                 m_lLastWeekTaxGold = holder?.TaxGold ?? 0, m_lLastWeekTaxCash = holder?.TaxDiamonds ?? 0, m_lThisWeekTaxGold = TaxOfNobody,
-                m_lBidGold = open ? _bids.Ranking.FirstOrDefault()?.Gold ?? 0 : 0, m_nStatus = open ? (int)_phase : 0, m_nCnt = open ? _bids.Ranking.Count : 0,
+                m_lBidGold = open ? Bids.Ranking.FirstOrDefault()?.Gold ?? 0 : 0, m_nStatus = open ? (int)_phase : 0, m_nCnt = open ? Bids.Ranking.Count : 0,
             }.Add(answer);
         }
         hero.Send(answer);
@@ -56,11 +56,11 @@ internal sealed partial class Domains
         int domain = msg.GetInt();
         (uint guild, bool open) = (hero.Guild?.Uid ?? 0, domain == Domain);
         CNetMsg answer = Message(Protocol.SC_DOMAIN_BID_CUR_INFO_ACK, domain);
-        answer.Add(open ? _bids.Of(guild)?.Gold ?? 0 : 0);
-        answer.Add(_bids.Least(guild));
+        answer.Add(open ? Bids.Of(guild)?.Gold ?? 0 : 0);
+        answer.Add(Bids.Least(guild));
         answer.Add(hero.Guild?.Fund ?? 0);
         answer.Add(open ? _ends : 0);
-        answer.Add(_bids.Of(guild)?.Late ?? 0);
+        answer.Add(Bids.Of(guild)?.Late ?? 0);
         List<CNetData.SDomainBidRanking> ranking = open ? Ranking() : [];
         answer.Add(ranking.Count);
         ranking.ForEach(bid => bid.Add(answer));
@@ -75,8 +75,8 @@ internal sealed partial class Domains
         Protocol.ErrorCode result = msg.IsWhole() ? Judge(hero, domain, gold) : ERR_WRONG_PARAMETER;
         if (result == ERR_SUCCESS)
         {
-            bool first = _bids.Of(hero.Guild!.Uid) == null;
-            Pay(hero.Guild.Uid, _bids.Place(hero.Guild.Uid, hero.Guild.Name, gold, IsLate));
+            bool first = Bids.Of(hero.Guild!.Uid) == null;
+            Pay(hero.Guild.Uid, Bids.Place(hero.Guild.Uid, hero.Guild.Name, gold, IsLate));
             if (IsLate)
             {
                 _extended = true;
@@ -92,7 +92,7 @@ internal sealed partial class Domains
             }
         }
         CNetMsg answer = Message(Protocol.SC_DOMAIN_WAR_BID_ACK, domain, (int)result);
-        answer.Add(_bids.Least(hero.Guild?.Uid ?? 0));
+        answer.Add(Bids.Least(hero.Guild?.Uid ?? 0));
         answer.Add(hero.Guild?.Fund ?? 0);
         answer.Add(_ends);
         answer.Add(_extended);
@@ -122,26 +122,26 @@ internal sealed partial class Domains
         : hero.Guild!.Level < War.MinGuildLv ? ERR_NO_GUILD_LEVEL
         : hero.Guild.Domain != 0 ? ERR_ALREADY_DOMAIN_OWN
         : domain != Domain || _phase != DOMAIN_BID_START ? ERR_INVALID_DOMAIN_BID_START_TIME
-        : _bids.Judge(hero.Guild.Uid, gold, hero.Guild.Fund, IsLate);
+        : Bids.Judge(hero.Guild.Uid, gold, hero.Guild.Fund, IsLate);
 
     private Protocol.ErrorCode MayRow(Hero hero) =>
         _phase == DOMAIN_WAR_END ? ERR_DOMAIN_WAR_ALREDY_END
         : _phase == DOMAIN_BID_START ? ERR_DOMAIN_WAR_NO_OPEN_TIME
         : hero.Guild is not { } guild ? ERR_DOMAIN_WAR_NO_JOIN_GUILD
-        : !_boats.Contains(guild.Uid) ? _bids.Of(guild.Uid) != null ? ERR_DOMAIN_WAR_ENTER_BID_LOSE : ERR_DOMAIN_WAR_NO_JOIN_GUILD
+        : !_boats.Contains(guild.Uid) ? Bids.Of(guild.Uid) != null ? ERR_DOMAIN_WAR_ENTER_BID_LOSE : ERR_DOMAIN_WAR_NO_JOIN_GUILD
         : _battle == null ? ERR_DOMAIN_WAR_NO_OPEN_TIME
         : _battle.IsOut(guild.Uid) ? ERR_DOMAIN_WAR_ENTER_LOSE : ERR_SUCCESS;
 
     /// <summary>Each of them bids once, and less.</summary>
     private void WakeRivals(Zone zone, long gold)
     {
-        DomainBids bids = _bids;
+        DomainBids bids = Bids;
         foreach (GuildRow row in Rivals.Where(row => bids.Of(row.Uid) == null))
         {
             zone.After(RivalsThinkFrom + zone.Luck.NextDouble() * (RivalsThinkTo - RivalsThinkFrom), () =>
             {
                 long less = Math.Max(bids.Least(row.Uid), gold * zone.Luck.Next(60, 95) / 100);
-                if (bids == _bids && _phase == DOMAIN_BID_START && less <= gold)
+                if (bids == Bids && _phase == DOMAIN_BID_START && less <= gold)
                 {
                     Pay(row.Uid, bids.Place(row.Uid, row.Name, less, late: false));
                 }
@@ -160,7 +160,7 @@ internal sealed partial class Domains
         };
         if (domain == Domain)
         {
-            DomainBids.Bid? mine = _bids.Of(guild);
+            DomainBids.Bid? mine = Bids.Of(guild);
             (record.m_eDomainBattleState, record.m_bExtensionBidTime) = (_phase, _extended);
             (record.m_lStartBidTime, record.m_lEndBidTime, record.m_lBattleStartTime) = (_began, _ends, _phase == DOMAIN_BID_START ? _ends + CastsOffAfter : _castsOff);
             (record.m_lMyGuildBidGold, record.m_nMyBidGuildCount) = (mine?.Gold ?? 0, mine?.Late ?? 0);
@@ -173,5 +173,5 @@ internal sealed partial class Domains
     }
 
     private List<CNetData.SDomainBidRanking> Ranking() =>
-        [.. _bids.Ranking.Select(static (bid, place) => new CNetData.SDomainBidRanking { m_nRanking = place + 1, m_lBidMoney = bid.Gold, m_strGuildName = bid.Name })];
+        [.. Bids.Ranking.Select(static (bid, place) => new CNetData.SDomainBidRanking { m_nRanking = place + 1, m_lBidMoney = bid.Gold, m_strGuildName = bid.Name })];
 }

@@ -19,7 +19,6 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private const int LetterLasts = 7 * GuildBook.Day;
 
     private readonly WarClock _clock = new();
-    private DomainBids _bids = null!;
     private E_DOMAIN_STATUS _phase;
     private long _began, _ends, _castsOff, _lands;
     private bool _extended;
@@ -27,6 +26,13 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     /// <summary>Guilds that take part, the holder first; empty while bids are taken.</summary>
     private List<uint> _boats = [];
     private DomainBattle? _battle;
+
+    /// <summary>Somebody may ask before the world's first moment.</summary>
+    private DomainBids Bids
+    {
+        get => field ??= new DomainBids(Rows.GetValue(Domain), War);
+        set;
+    }
 
     private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
     private CGameTable.CMapDataDomain Rows => World.Data!.Wars.Domains;
@@ -58,13 +64,13 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
                 _clock.Hurry();
                 break;
             case "outbid":
-                Rivals.ToList().ForEach(row => _bids.Place(row.Uid, row.Name, War.Domain_BidMoneyMax, late: false));
+                Rivals.ToList().ForEach(row => Bids.Place(row.Uid, row.Name, War.Domain_BidMoneyMax, late: false));
                 break;
             case "fell":
                 _battle?.Fell(hero, words.ElementAtOrDefault(1) ?? "");
                 break;
             case "late":
-                _castsOff = World.Now - CNetData.TeamBattle.EntryTime - 1;
+                _castsOff = World.Now - CNetData.TeamBattle.EntryTime - Minute;
                 TellPlan(hero);
                 break;
         }
@@ -143,7 +149,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private void TakeBids()
     {
         _battle?.End();
-        (_bids, _boats, _battle) = (new DomainBids(Rows.GetValue(Domain), War), [], null);
+        (Bids, _boats, _battle) = (new DomainBids(Rows.GetValue(Domain), War), [], null);
         (_phase, _began, _ends, _extended) = (DOMAIN_BID_START, World.Now, World.Now + BidsFor, false);
         _clock.Run(BidsFor, CloseBids);
     }
@@ -162,9 +168,9 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     {
         if (Holder is { } defends && IsPlayed(defends.Uid))
         {
-            Rivals.Where(row => _bids.Of(row.Uid) == null).ToList().ForEach(row => _bids.Place(row.Uid, row.Name, _bids.Least(row.Uid), late: false));
+            Rivals.Where(row => Bids.Of(row.Uid) == null).ToList().ForEach(row => Bids.Place(row.Uid, row.Name, Bids.Least(row.Uid), late: false));
         }
-        (List<DomainBids.Bid> won, List<DomainBids.Bid> lost) = _bids.Close(Holder != null);
+        (List<DomainBids.Bid> won, List<DomainBids.Bid> lost) = Bids.Close(Holder != null);
         foreach (DomainBids.Bid bid in lost)
         {
             Pay(bid.Guild, -bid.Gold);
