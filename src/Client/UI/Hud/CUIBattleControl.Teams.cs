@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tiv;
 
 /// <summary>Where guilds fight, one may hold one's ground, and a guild's master names an opponent for all.</summary>
@@ -31,6 +33,7 @@ internal sealed partial class CUIBattleControl
         m_SiegeWarSituationButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUISiegeWarSituationManage>(UI_UID.SiegeWarSituationManager)?.ShowBoard());
         m_SiegeWarMercenaryRecriutmentButton.Clicked.Add(static () => CNetHandler.s_Instance.cs_siege_mercenary_list_req((int)CNetHandler.s_Instance.MapID));
         this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
+        Broker.Receive<WorldMessages.OutOfReach>().Subscribe(this, static (gone, controls) => controls.GuildleaderTargetRemove(gone.Object)).EndWith(this);
         ShowTeams();
     }
 
@@ -47,6 +50,17 @@ internal sealed partial class CUIBattleControl
         if (!CMapManager.IsBattleMap)
         {
             m_FixPositionButton.On = false;
+        }
+    }
+
+    /// <summary>The guild's target has fallen; nobody has to be told.</summary>
+    private void GuildleaderTargetRemove(CObjectBase fallen)
+    {
+        if (IsGuildLeaderTarget && fallen == m_DomainGuildLeaderTarget && !fallen.IsAlive)
+        {
+            (fallen as CActorBase)?.TeamBattleGuildTargetMark = -1;
+            m_DomainGuildLeaderTarget = null;
+            IsGuildLeaderTarget = false;
         }
     }
 

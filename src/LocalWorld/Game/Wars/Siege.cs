@@ -12,7 +12,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     private const byte Keepers = 1;
     private const int Sides = 4;
     private const double SecondsToGather = 40, SecondsToLeave = 90, TellsEvery = 1;
-    private const int EntersBefore = 60, PeopleEach = 3, DoorBlows = 120, LanternBlows = 160;
+    private const int EntersBefore = 60, UsualPeople = 3, CrowdedPeople = 25, DoorBlows = 120, LanternBlows = 160;
     private const uint FirstStart = 101991;
     private const long WinnersGold = 20_000;
 
@@ -42,6 +42,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     private IEnumerable<Hero> Fighters => Field.Heroes.Where(hero => _phase != EPhase.None && hero.Zone == Ground && hero.Team != 0);
 
     private Castles Castles => World.Get<Castles>();
+    private int PeopleEach => World.Options.Crowd ? CrowdedPeople : UsualPeople;
 
     /// <summary>Guilds meet at a castle in a moment.</summary>
     private void Call(uint castle, uint keeper, IEnumerable<uint> attackers)
@@ -227,7 +228,8 @@ internal sealed partial class Siege(World world) : Requests(world)
     private void Hire(byte side, int place)
     {
         Guild? guild = World.Guilds.Find(_guilds[side - Keepers]);
-        Vector3 home = Start(side) + new Vector3(place - 1, 0, 0);
+        Vector3 inwards = Vector3.Normalize((Ground.Map.Ground.Center(Ground.Map.Ground.Width / 2, Ground.Map.Ground.Depth / 2) - Start(side)) with { Y = 0 });
+        Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (place / 3 * 0.6f);
         var rival = new Rival((side - Keepers) * PeopleEach + place + 1, World.Data!, (byte)Math.Clamp(guild?.Level * 3 ?? 0, 15, 30), side, home)
         {
             Guild = _guilds[side - Keepers],

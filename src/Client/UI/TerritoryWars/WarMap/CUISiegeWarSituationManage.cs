@@ -17,6 +17,7 @@ internal sealed class CUISiegeWarSituationManage : CUIWindow
         base.UIInitial();
         this.Hear(CNetHandler.s_Instance.ZoneEntered, Close);
         this.Hear(CNetHandler.s_Instance.TeamBattleEnded, _ => Close());
+        this.Hear(CNetHandler.s_Instance.SidesChanged, _ => Close());
     }
 
     /// <summary>The board; the other panel opens when the world has told what is broken.</summary>
