@@ -20,6 +20,8 @@ internal sealed partial class CUIManager
                 OpenWindow(UI_UID.DomainEnterPopup);
             }
         });
+        Node.Add<WorldBossManager>();
+        Node.Add<CrossWorldBossManager>();
         this.Hear(net.TeamBattleEnded, ShowOutcome);
         this.Hear(net.SidesChanged, text => OpenWindow<CUISiegeImagePopup>(UI_UID.SiegeImagePopup)?.SetChange(text));
         this.Hear(net.SiegeWarTold, OnSiege);

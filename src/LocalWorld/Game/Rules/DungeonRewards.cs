@@ -19,7 +19,7 @@ internal static class DungeonRewards
         hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);
     }
 
-    public static void SendHome(Hero hero, uint from)
+    public static void SendHome(Hero hero, uint from, Protocol.ErrorCode reason = Protocol.ErrorCode.ERR_SUCCESS)
     {
         if (hero.Zone.Map.Id != from)
         {
@@ -27,7 +27,7 @@ internal static class DungeonRewards
         }
         CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons[from];
         var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
-        msg.Add(0);
+        msg.Add((int)reason);
         msg.Add(row.End_Teleport_Map_Id);
         msg.Add((int)row.End_Teleport_Potal_ID);
         hero.Send(msg);

@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Bids for a domain. Late bids buy everybody more time, and each guild has only a few of them.</summary>
-internal sealed class CUIDomainBidCalulatePopup_New : CUIBidCalculatePopup
+internal sealed class CUIDomainBidCalulatePopup_New : GuildBidPopup
 {
     private const int Round = 30;
     private bool _extended;

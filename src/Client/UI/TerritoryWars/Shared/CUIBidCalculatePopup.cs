@@ -8,18 +8,18 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         e_NumberBtn, e_MinBtn, e_AddBtn, e_BackBtn, e_MaxBtn,
     }
 
-    [Widget] private Label m_txtDomainMapName = null!;
-    [Widget] private Label m_txtMyGuildName = null!;
-    [Widget] private Label m_txtMyBidGuildMoney = null!;
+    [Widget] protected Label m_txtDomainMapName = null!;
+    [Widget] protected Label m_txtMyGuildName = null!;
+    [Widget] protected Label m_txtMyBidGuildMoney = null!;
 
     /// <summary>Over the place of my own bid while nobody has bid yet.</summary>
-    [Widget] private Node m_goMaskingRanking = null!;
-    [Widget] private Node m_goMyGuildBidInfo = null!;
-    [Widget] private Label m_txtGoingBidGuide = null!;
+    [Widget] protected Node m_goMaskingRanking = null!;
+    [Widget] protected Node m_goMyGuildBidInfo = null!;
+    [Widget] protected Label m_txtGoingBidGuide = null!;
     [Widget] protected Label m_txtBidRemainCount = null!;
     [Widget] protected Picture m_sliderRemaintime = null!;
     [Widget] protected Label m_txtRemainTime = null!;
-    [Widget] private Label m_txtGuildFunding = null!;
+    [Widget] protected Label m_txtGuildFunding = null!;
     [Widget] protected Label m_txtBidGold = null!;
 
     /// <summary>1 to 9, then 0.</summary>
@@ -80,23 +80,8 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         m_txtRemainTime.Text = "";
     }
 
-    /// <summary>The player has confirmed the bid.</summary>
-    protected abstract void SendBid(int place, long gold);
-
-    /// <summary>What is bid for, and what my guild and the others have to do with it.</summary>
-    /// <param name="opening">The least that a first bid can be.</param>
-    protected void ShowBids(uint place, long mine, long opening, long fund, int guilds)
-    {
-        (m_nCurMapID, m_lMyBidGold, m_lCurrentGuildGold) = (place, mine, fund);
-        (m_lMinBidMoney, m_nMaxBidMoney) = SiegeBids.Limits(mine, opening, fund, Limit);
-        m_txtDomainMapName.Text = CLocalization.Format("Text_DomainLocationBid", CGameTable.MapData.GetValue(place).Name);
-        m_goMyGuildBidInfo.ActiveSelf = guilds != 0;
-        m_goMaskingRanking.ActiveSelf = guilds == 0;
-        m_txtGoingBidGuide.Text = CLocalization.Format("Text_BeingBidGuide", guilds);
-        m_txtMyGuildName.Text = StringHelper.Literal(CNetData.s_Instance.GetGuildName());
-        m_txtMyBidGuildMoney.Text = StringHelper.GroupSeparator(mine);
-        m_txtGuildFunding.Text = StringHelper.GroupSeparator(fund);
-    }
+    /// <summary>The bid button was pressed.</summary>
+    protected abstract void OnBid();
 
     /// <summary>The time for bids has run out while the pad is open; it may have been extended.</summary>
     protected virtual void OnTimeOver() { }
@@ -121,24 +106,6 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
             SetBidTextGoldBidButton();
             OnTimeOver();
         }
-    }
-
-    private void OnBid()
-    {
-        if (m_lMyBidGold >= Limit)
-        {
-            CNotice.Show(CLocalization.GetValue("Text_CantBidMaxMoney"));
-            Close();
-            return;
-        }
-        (int place, long gold) = ((int)m_nCurMapID, m_lCurrentBid);
-        CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskDomainBattleBid", StringHelper.GroupSeparator(gold)), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
-        {
-            if (answer == CMessageBox.EButtonResult.Ok)
-            {
-                SendBid(place, gold);
-            }
-        });
     }
 
     private void ShowTimeLeft()

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Bids for a castle.</summary>
-internal sealed class CUISiegeWarBidCalculatePopup : CUIBidCalculatePopup
+internal sealed class CUISiegeWarBidCalculatePopup : GuildBidPopup
 {
     /// <summary>Fills the pad from what the server told last.</summary>
     public void SetBidInfo(int map)
