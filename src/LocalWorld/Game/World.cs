@@ -72,7 +72,6 @@ internal sealed class World : IDisposable
     private readonly HashSet<int> _unknown = [];
     private readonly Lazy<GameData?> _data;
     private readonly Thread _thread;
-    private double _ahead;
 
     public World(WorldOptions options, SignIns signIns, Action<string>? log = null)
     {
@@ -94,9 +93,6 @@ internal sealed class World : IDisposable
     public GuildBook Guilds => field ??= new GuildBook(this);
     public List<Session> Sessions { get; } = [];
     public Action<string> Log { get; }
-
-    /// <summary>Server time for those who play here: a hurried world is ahead of the clock on the wall.</summary>
-    public long Now => ServerClock.Now + (long)_ahead;
     public List<Requests> Subjects => _requests.Subjects;
 
     /// <summary>Where the game server listens.</summary>
@@ -206,7 +202,7 @@ internal sealed class World : IDisposable
             last = Stopwatch.GetTimestamp();
             for (; steps > 0; steps--)
             {
-                _ahead += Step - Step / Options.Pace;
+                ServerClock.Advance(Step - Step / Options.Pace);
                 foreach (Requests subject in Subjects)
                 {
                     Guard(() => subject.Tick(Step));

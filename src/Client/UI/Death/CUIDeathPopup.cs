@@ -57,7 +57,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_goRevive.ActiveSelf = Map == EMapType.MT_WORLD_SIEGE_WAR;
         (m_imgIcon.Sprite, m_txtValue.Text) = (Propert.Icon(coin), StringHelper.GroupSeparator(price));
         m_Text_MonarchWar_ReviveCount.Node.ActiveSelf = Map == EMapType.MT_MONARCH_WAR;
-        m_Text_MonarchWar_ReviveCount.Text = CLocalization.Format("MonarchRevive_Count", Math.Max(0, LivesLeft));
+        WriteLives();
         m_TeamBattleRevivalCostPopup.ACTIVE = false;
         m_TxtKilledBy.Text = GetTargetName(info);
         m_TxtKilledBy.Node.Parent!.ActiveSelf = m_TxtKilledBy.Text.Length > 0; // nobody did it
@@ -94,7 +94,10 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_btnImediateRevival.Clicked.Add(AskForPrice);
         m_TeamBattleRevivalCostPopup.Accepted.Add(Pay);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, CloseDeathPopup);
+        this.Hear(CNetHandler.s_Instance.MonarchWarTold, _ => WriteLives()); // this fall is counted a moment after it is told
     }
+
+    private void WriteLives() => m_Text_MonarchWar_ReviveCount.Text = CLocalization.Format("MonarchRevive_Count", Math.Max(0, LivesLeft));
 
     protected override void OnFrame()
     {

@@ -17,6 +17,7 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.StruggleEnded, ShowStruggleResult);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, ShowZoneResult);
         ListenToWars();
+        ListenToLeagues();
         SeasonPassHelper.Begin();
         SeasonPassHelper.s_Instance.Changed.Add(EventUIUtility.SetAlarms);
     }

@@ -53,6 +53,9 @@ internal sealed class Guild
     public bool Races { get; set; }
     public long[] RacePoints { get; set; } = new long[5];
 
+    /// <summary>What it offers for a place on the Three Bridges; already taken from its fund.</summary>
+    public long BridgeBid { get; set; }
+
     /// <summary>The week of the race that they belong to.</summary>
     public int RaceWeek { get; set; }
 

@@ -57,7 +57,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
             answer.Add(user, CNetData.MAX_ACCOUNT_SIZE);
             answer.Add(account.Session);
             answer.Add(account.LastPlayer);
-            answer.Add(World.Now);
+            answer.Add(ServerClock.Now);
             answer.Add(false);
             answer.Add((byte)0);
             answer.Add(0L);
@@ -102,7 +102,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
             session.Character = account.Characters.Find(character => character.Uid == account.LastPlayer);
             answer.Add(user, CNetData.MAX_ACCOUNT_SIZE);
             answer.Add(number);
-            answer.Add(World.Now);
+            answer.Add(ServerClock.Now);
         }
         session.Send(answer);
         if (account != null)

@@ -80,9 +80,9 @@ internal sealed partial class Domains
             if (IsLate)
             {
                 _extended = true;
-                EndBidsIn(_ends - World.Now + War.ExtensionTime);
+                EndBidsIn(_ends - ServerClock.Now + War.ExtensionTime);
             }
-            else if (_ends - World.Now > BidsAfterPlayer)
+            else if (_ends - ServerClock.Now > BidsAfterPlayer)
             {
                 EndBidsIn(BidsAfterPlayer);
             }

@@ -39,7 +39,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private uint Domain => Rows.GetKeyList().First(key => Rows.GetValue(key).DomainRespawn1 != 0);
     private Guild? Holder => Book.Holder(Domain);
     private List<Hero> Everybody => [.. World.Get<Field>().Heroes.Where(static hero => hero.IsInField)];
-    private bool IsLate => _ends - World.Now <= War.ExtensionTime;
+    private bool IsLate => _ends - ServerClock.Now <= War.ExtensionTime;
 
     /// <summary>Guilds that no player belongs to bid by themselves.</summary>
     private IEnumerable<GuildRow> Rivals => Book.Tables.Neighbours.Where(row => row.Level >= War.MinGuildLv && row.Uid != Holder?.Uid && !IsPlayed(row.Uid));
@@ -70,7 +70,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
                 _battle?.Fell(hero, words.ElementAtOrDefault(1) ?? "");
                 break;
             case "late":
-                _castsOff = World.Now - CNetData.TeamBattle.EntryTime - Minute;
+                _castsOff = ServerClock.Now - CNetData.TeamBattle.EntryTime - Minute;
                 TellPlan(hero);
                 break;
         }
@@ -150,13 +150,13 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     {
         _battle?.End();
         (Bids, _boats, _battle) = (new DomainBids(Rows.GetValue(Domain), War), [], null);
-        (_phase, _began, _ends, _extended) = (DOMAIN_BID_START, World.Now, World.Now + BidsFor, false);
+        (_phase, _began, _ends, _extended) = (DOMAIN_BID_START, ServerClock.Now, ServerClock.Now + BidsFor, false);
         _clock.Run(BidsFor, CloseBids);
     }
 
     private void EndBidsIn(long seconds)
     {
-        _ends = World.Now + seconds;
+        _ends = ServerClock.Now + seconds;
         _clock.Run(seconds, CloseBids);
         var msg = new CNetMsg(Protocol.SC_DOMAIN_BID_EXTENDTIME_ACK);
         msg.Add((int)Domain);
@@ -181,7 +181,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
             TakeBids(); // the others don't row for themselves
             return;
         }
-        (_phase, _castsOff) = (DOMAIN_BID_END, World.Now + CastsOffAfter);
+        (_phase, _castsOff) = (DOMAIN_BID_END, ServerClock.Now + CastsOffAfter);
         _lands = _castsOff + War.DomainWaitTime * Minute + War.DomainPlayTime;
         _clock.Run(CastsOffAfter + War.DomainWaitTime * Minute, CastOff);
         Everybody.ForEach(TellPlan);
@@ -191,9 +191,9 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     {
         byte level = World.Get<Field>().Heroes.Where(hero => hero.Guild is { } guild && _boats.Contains(guild.Uid)).Select(static hero => hero.Level).DefaultIfEmpty((byte)1).Max();
         (_phase, _battle) = (DOMAIN_WAR_START, new DomainBattle(World.Get<Field>().Zone(Domain)!, _boats, level));
-        if (World.Now < _castsOff)
+        if (ServerClock.Now < _castsOff)
         {
-            (_castsOff, _lands) = (World.Now, World.Now + War.DomainPlayTime); // it was hurried
+            (_castsOff, _lands) = (ServerClock.Now, ServerClock.Now + War.DomainPlayTime); // it was hurried
             Everybody.ForEach(TellPlan);
         }
         _clock.Run(War.DomainPlayTime, GoAshore);
@@ -246,7 +246,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private void Thank(Hero hero)
     {
         CGameTable.SDungeonReward_DataItem gold = World.Data!.DungeonRewards[(uint)Rows.GetValue(Domain).DomainRewardID].ListReward[0];
-        World.Get<PostRequests>().Send(hero, new Letter { Ends = World.Now + LetterLasts, Sender = 1, Memo = "post_eels", Kind = CNetData.EPostAttachType.PAT_GOLD, Value = (uint)gold.count });
+        World.Get<PostRequests>().Send(hero, new Letter { Ends = ServerClock.Now + LetterLasts, Sender = 1, Memo = "post_eels", Kind = CNetData.EPostAttachType.PAT_GOLD, Value = (uint)gold.count });
     }
 
     private void TellDeeds(Hero hero)
