@@ -139,11 +139,10 @@ internal sealed class MapPictures
 
     private Vector3 GroundLight(float x, float z, float depth)
     {
-        int row = Math.Min((int)(z / _ground.Size * PaintSize), PaintSize - 1);
-        int column = Math.Min((int)(x / _ground.Size * PaintSize), PaintSize - 1);
-        ReadOnlySpan<byte> paint = _ground.Paint.AsSpan((row * PaintSize + column) * 4, 3);
+        int Cell(float at, int cells) => Math.Clamp((int)(at / _ground.Size * cells), 0, cells - 1); // plants may lean over the edge
+        ReadOnlySpan<byte> paint = _ground.Paint.AsSpan((Cell(z, PaintSize) * PaintSize + Cell(x, PaintSize)) * 4, 3);
         Vector3 color = new Vector3(paint[0], paint[1], paint[2]) / 255;
-        int open = Math.Min((int)(z / _ground.Size * _ground.OpenSize), _ground.OpenSize - 1) * _ground.OpenSize + Math.Min((int)(x / _ground.Size * _ground.OpenSize), _ground.OpenSize - 1);
+        int open = Cell(z, _ground.OpenSize) * _ground.OpenSize + Cell(x, _ground.OpenSize);
         Vector3 lit = Light(color * color, Vector3.UnitY, _ground.Open[open] / 255f, _sunView.Sees(new Vector3(x, Math.Max(_ground.HeightAt(x, z), _ground.Water), z)));
         if (depth <= 0)
         {
