@@ -26,6 +26,8 @@ internal static class Creatures
         ["Monster/old_toll"] = new(3.2f, Turtle, "old_toll", MakeTurtle),
         ["Monster/moons_cousin"] = new(2.2f, Moth, "moons_cousin", shape => MakeMoth(shape, "cfd3ea", "fff0b0")),
         ["Monster/uncle_below"] = new(3.4f, Frog, "uncle_below", shape => MakeFrog(shape, "3f5f7a", "9ac0d0", "8fe6ff")),
+        ["Monster/committee_eel"] = new(1.5f, Fish, "fish", shape => MakeEel(shape, "4a5f4a", "c9a35a")),
+        ["Monster/eel_chair"] = new(3.4f, Fish, "eel_chair", shape => MakeEel(shape, "33463f", "d9534a")),
         ["Pet/mitten_newt"] = new(0.5f, Frog, "frog", shape => MakeFrog(shape, "e8823a", "f6c89a", "c8503c")),
         ["Pet/rope_otter"] = new(0.75f, Lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
         ["Pet/letter_heron"] = new(1.1f, Bird, "heron", shape => MakeHeron(shape, "f6efe2", "d9534a")),

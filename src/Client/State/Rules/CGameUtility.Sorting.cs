@@ -3,12 +3,15 @@ namespace Tiv;
 /// <summary>Who comes first when a target is looked for.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>Monsters that begin fights, then those of a quest, each as the player wants it; then the nearest.</summary>
+    /// <summary>Monsters that begin fights, then those of a quest, then those of a mission, each as the player wants it; then the nearest.</summary>
     public static int SortMonsterByPathDistance(CActorMonster a, CActorMonster b)
     {
         int order = Preferred(COption.AttackMonstersFirstSearch, a.AttackFirst, b.AttackFirst);
         order = order != 0 ? order : Preferred(COption.QuestFirsetSearch, a.IsQustObject, b.IsQustObject);
+        order = order != 0 ? order : Preferred(COption.MissionFirsetSearch, IsOfMission(a), IsOfMission(b));
         return order != 0 ? order : SortObjectByPathDistance(a, b);
+
+        static bool IsOfMission(CActorMonster monster) => CNetData.s_Instance.m_listGuildMissionData.ContainsKey(monster.m_nTableIndex);
     }
 
     /// <summary>In a maze the nearest are those with the shortest way.</summary>

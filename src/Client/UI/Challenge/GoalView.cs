@@ -125,8 +125,7 @@ internal abstract class GoalView : CUIGroupView
     protected void OnClaimed()
     {
         Show();
-        CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
-        CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
+        CUIAchieveCompletePopup.ShowAnew();
     }
 
     private bool Waits(int category) => GoalsOf(category).Any(static goal => goal.State == Goal.Done);
@@ -208,7 +207,13 @@ internal sealed class CUIAchieveCompletePopup : CUIPopup
         m_blUseEscape = m_blCloseDestroy = false;
     }
 
-    public void ShowPopup()
+    public static void ShowAnew()
+    {
+        CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
+        CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
+    }
+
+    private void ShowPopup()
     {
         CancelCalls(Close);
         CallAfter(Time, Close);

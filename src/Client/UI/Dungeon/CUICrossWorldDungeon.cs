@@ -13,14 +13,6 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
 
     protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup];
 
-    public void ChangeToggle(ECategoryTab category)
-    {
-        if (Array.Find(CategoryTab, tab => tab.GroupViewID == (int)category) is { } tab)
-        {
-            tab.On = true;
-        }
-    }
-
     public override void OpenDungeonInfo(uint map)
     {
         if (CGameTable.MapDataDungeonUI.GetValue(map).Drop_Item_List is { Count: > 0 })

@@ -32,8 +32,7 @@ internal sealed class CUIEventNoviceView : CUIGroupView
         if (rewarded.Kind == Kind && IsVisible)
         {
             UpdateData();
-            CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
-            CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
+            CUIAchieveCompletePopup.ShowAnew();
         }
     }
 

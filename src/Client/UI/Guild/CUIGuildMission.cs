@@ -95,8 +95,7 @@ internal sealed class CUIGuildMission : CUIPopup
         Show(stamped: told.News is CNetHandler.EGuildSlotNews.Completed or CNetHandler.EGuildSlotNews.Rewarded ? told.Slot : -1);
         if (told.News == CNetHandler.EGuildSlotNews.Rewarded)
         {
-            CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
-            CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
+            CUIAchieveCompletePopup.ShowAnew();
         }
     }
 

@@ -61,6 +61,8 @@ internal sealed class CUIDungeonTime : CUIBase
         this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Open);
         this.Hear(CNetHandler.s_Instance.ColosseumChanged, Open);
+        this.Hear(CNetHandler.s_Instance.GuildRaidsListed, _ => Open());
+        this.Hear(CNetHandler.s_Instance.ZoneCleared, _ => Open());
         this.Hear(CNetHandler.s_Instance.WaveStarted, SetWave);
     }
 

@@ -97,7 +97,6 @@ internal sealed class LimitedGacha : CUIBase
 
     private static void ShowReward()
     {
-        CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
-        CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
+        CUIAchieveCompletePopup.ShowAnew();
     }
 }
