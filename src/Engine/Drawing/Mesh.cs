@@ -5,7 +5,7 @@ namespace Tiv.Engine;
 /// <summary>A shape on the graphics device, shared by all that draw it.</summary>
 public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : EngineObject
 {
-    private int _generation = -1;
+    private GpuHold? _hold;
     private uint _vertices;
     private uint _indices;
 
@@ -26,35 +26,30 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
     internal void Use()
     {
         GL gl = Gpu.GL;
-        if (_generation != Gpu.Generation)
+        if (_hold is not { IsCurrent: true })
         {
-            _generation = Gpu.Generation;
             Upload(gl);
         }
         gl.BindVertexArray(Layout);
     }
 
-    ~Mesh() => OnReleased();
-
     protected override void OnReleased()
     {
-        if (_generation == Gpu.Generation)
-        {
-            _generation = -1;
-            uint[] buffers = [_vertices, _indices, Placements];
-            uint layout = Layout;
-            Gpu.Release(gl =>
-            {
-                gl.DeleteVertexArray(layout);
-                gl.DeleteBuffers(buffers);
-            });
-        }
+        _hold?.Dispose();
+        _hold = null;
     }
 
     private void Upload(GL gl)
     {
         Layout = gl.GenVertexArray();
         (_vertices, _indices, Placements) = (gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
+        uint layout = Layout;
+        uint[] buffers = [_vertices, _indices, Placements];
+        _hold = new GpuHold(device =>
+        {
+            device.DeleteVertexArray(layout);
+            device.DeleteBuffers(buffers);
+        });
         gl.BindVertexArray(Layout);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
         gl.BufferData<MeshVertex>(BufferTargetARB.ArrayBuffer, data.Vertices, BufferUsageARB.StaticDraw);

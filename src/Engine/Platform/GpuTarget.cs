@@ -6,14 +6,15 @@ namespace Tiv.Engine;
 internal sealed class GpuTarget : IDisposable
 {
     private readonly uint _frame;
-    private readonly uint[] _buffers = [];
+    private readonly GpuHold _hold;
 
     public GpuTarget(GpuTexture? colour, GpuTexture? depth)
     {
         GL gl = Gpu.GL;
         (Colour, Depth) = (colour, depth);
         (Width, Height) = ((colour ?? depth)!.Width, (colour ?? depth)!.Height);
-        _frame = gl.GenFramebuffer();
+        uint frame = _frame = gl.GenFramebuffer();
+        _hold = new GpuHold(device => device.DeleteFramebuffer(frame));
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _frame);
         if (colour != null)
         {
@@ -35,9 +36,14 @@ internal sealed class GpuTarget : IDisposable
     {
         GL gl = Gpu.GL;
         (Width, Height) = (width, height);
-        _frame = gl.GenFramebuffer();
+        uint frame = _frame = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _frame);
-        _buffers = [Buffer(InternalFormat.Rgba16f, FramebufferAttachment.ColorAttachment0), Buffer(InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment)];
+        uint[] buffers = [Buffer(InternalFormat.Rgba16f, FramebufferAttachment.ColorAttachment0), Buffer(InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment)];
+        _hold = new GpuHold(device =>
+        {
+            device.DeleteFramebuffer(frame);
+            device.DeleteRenderbuffers(buffers);
+        });
 
         uint Buffer(InternalFormat format, FramebufferAttachment place)
         {
@@ -81,15 +87,7 @@ internal sealed class GpuTarget : IDisposable
 
     public void Dispose()
     {
-        uint frame = _frame;
-        Gpu.Release(gl =>
-        {
-            gl.DeleteFramebuffer(frame);
-            foreach (uint buffer in _buffers)
-            {
-                gl.DeleteRenderbuffer(buffer);
-            }
-        });
+        _hold.Dispose();
         Colour?.Dispose();
         Depth?.Dispose();
     }

@@ -5,11 +5,14 @@ namespace Tiv.Engine;
 /// <summary>A picture on the device.</summary>
 internal sealed unsafe class GpuTexture : IDisposable
 {
+    private readonly GpuHold _hold;
+
     public GpuTexture(int width, int height, InternalFormat format, PixelFormat pixels, PixelType type, void* data = null, bool linear = true, bool steps = false, bool compare = false)
     {
         (Width, Height) = (width, height);
         GL gl = Gpu.GL;
-        Handle = gl.GenTexture();
+        uint handle = Handle = gl.GenTexture();
+        _hold = new GpuHold(device => device.DeleteTexture(handle));
         gl.BindTexture(TextureTarget.Texture2D, Handle);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.TexImage2D(TextureTarget.Texture2D, 0, format, (uint)width, (uint)height, 0, pixels, type, data);
@@ -47,24 +50,7 @@ internal sealed unsafe class GpuTexture : IDisposable
     public static GpuTexture Depth(int width, int height, bool compare) =>
         new(width, height, InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, compare: compare, linear: compare);
 
-    private readonly int _generation = Gpu.Generation;
-
-    ~GpuTexture() => Release();
-
-    public void Dispose()
-    {
-        GC.SuppressFinalize(this);
-        Release();
-    }
-
-    private void Release()
-    {
-        uint handle = Handle;
-        if (_generation == Gpu.Generation)
-        {
-            Gpu.Release(gl => gl.DeleteTexture(handle));
-        }
-    }
+    public void Dispose() => _hold.Dispose();
 
     private static void Set(TextureParameterName name, GLEnum value) => Gpu.GL.TexParameter(TextureTarget.Texture2D, name, (int)value);
 }

@@ -15,7 +15,7 @@ internal sealed unsafe class UIDrawer
     private readonly List<Batch> _batches = [];
     private uint _array;
     private uint _buffer;
-    private int _madeFor = -1;
+    private GpuHold? _hold;
 
     private record struct Batch(Texture? Texture, Vector4 Clip, int First, int Count);
 
@@ -67,11 +67,14 @@ internal sealed unsafe class UIDrawer
 
     private void Draw(Canvas canvas, GL gl)
     {
-        if (_madeFor != Gpu.Generation)
+        if (_hold is not { IsCurrent: true })
         {
-            _madeFor = Gpu.Generation;
-            _array = gl.GenVertexArray();
-            _buffer = gl.GenBuffer();
+            (uint array, uint buffer) = (_array, _buffer) = (gl.GenVertexArray(), gl.GenBuffer());
+            _hold = new GpuHold(device =>
+            {
+                device.DeleteVertexArray(array);
+                device.DeleteBuffer(buffer);
+            });
             canvas.Stale = true;
         }
         gl.BindVertexArray(_array);

@@ -318,17 +318,17 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         }
     }
 
-    private void Connect(XElement element, Node node, TemplateScope? scope, string call)
+    private void Connect(XElement element, Node node, TemplateScope? scope, string written)
     {
-        string[] parts = call.TrimEnd(')').Split('(');
+        string[] parts = written.TrimEnd(')').Split('(');
         while (scope != null && scope.Owner.GetType().GetMethods(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic).All(method => method.Name != parts[0]))
         {
             scope = scope.Outer;
         }
-        Wire wire = node.Add<Wire>();
-        wire.Receiver = scope?.Owner ?? throw Fault(element, $"No class around it has an operation {parts[0]}.");
-        wire.Method = parts[0];
-        wire.Argument = parts.Length > 1 && parts[1].Length > 0 ? parts[1] : null;
+        TemplateCall call = node.Add<TemplateCall>();
+        call.Receiver = scope?.Owner ?? throw Fault(element, $"No class around it has an operation {parts[0]}.");
+        call.Method = parts[0];
+        call.Argument = parts.Length > 1 && parts[1].Length > 0 ? parts[1] : null;
     }
 }
 

@@ -18,6 +18,9 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
 
     private static Node? _prototypes;
 
+    /// <summary>What was built once stays, also when the store lets go of it meanwhile.</summary>
+    private readonly Dictionary<string, (string Xml, Template Template)> _read = [];
+
     /// <summary>Texts that the game fills in show their samples.</summary>
     public bool ShowSamples { get; set; }
 
@@ -36,7 +39,19 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
     /// <summary>For an asset store.</summary>
     public EngineObject Read(string path, byte[] bytes)
     {
-        XElement root = Parse(path, System.Text.Encoding.UTF8.GetString(bytes));
+        string xml = System.Text.Encoding.UTF8.GetString(bytes);
+        lock (_read)
+        {
+            if (!_read.TryGetValue(path, out (string Xml, Template Template) known) || known.Xml != xml || known.Template == null)
+            {
+                _read[path] = known = (xml, Make(path, Parse(path, xml)));
+            }
+            return known.Template;
+        }
+    }
+
+    private Template Make(string path, XElement root)
+    {
         Node? prototype = null;
         return new Template(parent =>
         {

@@ -1,7 +1,7 @@
 namespace Tiv.Engine;
 
 /// <summary>Connects a control to an operation of its window, as a template says.</summary>
-public sealed class Wire : Component
+public sealed class TemplateCall : Component
 {
     public Component? Receiver { get; set; }
     public string Method { get; set; } = "";
