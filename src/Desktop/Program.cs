@@ -32,7 +32,7 @@ try
         Console.Error.WriteLine("The game runs already. Its window comes to the front; --data FOLDER starts another world.");
         return 1;
     }
-    string[] built = ContentBuild.Ensure(content, PathHelper.CachPath("content"));
+    string[] built = ContentBuild.Ensure(content, Path.Combine(Path.GetDirectoryName(content)!, "artifacts", "player", "content")); // the same for all data folders
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     using var screen = new Screen("Tiv", 1280, 720, options.Headless);
     only.Called = () => Loop.Post(screen.ComeForward);
