@@ -13,8 +13,8 @@ internal sealed partial class CNetHandler
     /// <summary>What an open window has to show; the state is changed already.</summary>
     public Signal<EWaitRoomNews> WaitRoomNews { get; } = new();
 
-    /// <summary>The party is called into this dungeon.</summary>
-    public Signal<uint> DungeonCalls { get; } = new();
+    /// <summary>The party is called into this dungeon, out of that room.</summary>
+    public Signal<(uint Map, int Room)> DungeonCalls { get; } = new();
     public Signal<(uint Map, List<CNetData.STWaitRoomData> Rooms)> WaitRoomsListed { get; } = new();
 
     /// <summary>The reward given, and whether the player chose it.</summary>
@@ -221,7 +221,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WAITROOM_WARP_NOTI)]
-    private void sc_waitroom_warp_noti(CNetMsg msg) => DungeonCalls.Raise(msg.GetUint());
+    private void sc_waitroom_warp_noti(CNetMsg msg) => DungeonCalls.Raise((msg.GetUint(), msg.GetInt()));
 
     [Answer(Protocol.SC_WAITROOM_START_ACK)]
     private void sc_waitroom_start_ack(CNetMsg msg)

@@ -69,10 +69,11 @@ internal sealed partial class CUIManager
         }
     }
 
-    private void OnCalled(uint map)
+    private void OnCalled((uint Map, int Room) call)
     {
         CloseWindow(UI_UID.StyleDungeon);
-        OpenWindow<CUIStyleEnterNotiPopup>(UI_UID.StyleDungeonEnterPopup)?.Call(map);
+        CNetData.s_Instance.StyleDungeonData.ClearRoomInfo();
+        OpenWindow<CUIStyleEnterNotiPopup>(UI_UID.StyleDungeonEnterPopup)?.Call(call.Map, call.Room);
     }
 
     /// <summary>The ways to a guild's raids show once they are known; before a boss the fight goes on by itself.</summary>

@@ -36,6 +36,8 @@ internal sealed partial class CUIGuildInfoView
         m_UIGuildPromotionApplicationPopup, m_UICUIGuildPromotionCompletionPopup, m_UICUIGuildPromotionAlertPopup, m_UIChangeNamePopup, m_UIGuildExpensePopup,
     ];
 
+    public void OpenExpense() => m_UIGuildExpensePopup.Open();
+
     private void InitButtons()
     {
         When(m_GuildMarkButton, () => Rules.Mark_Release, m_UIGuildMarkPopup.Open);

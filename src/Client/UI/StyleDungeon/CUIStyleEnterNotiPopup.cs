@@ -10,27 +10,31 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
     [Widget] private UIButton m_btnEnter = null!;
     [Widget] private UIButton m_btnCancel = null!;
     private uint _map;
+    private int _room;
     private double _entersAt;
 
-    /// <summary>A connection that breaks meanwhile may come back in time.</summary>
-    public CUIStyleEnterNotiPopup() => (m_nUID, m_blCloseMoveScene) = (UI_UID.StyleDungeonEnterPopup, false);
+    /// <summary>No window closes it, and neither does a lost connection: that may come back in time.</summary>
+    public CUIStyleEnterNotiPopup() => (m_nUID, m_blUseEscape, m_blCloseMoveScene) = (UI_UID.StyleDungeonEnterPopup, false, false);
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    public void Call(uint map)
+    public void Call(uint map, int room)
     {
-        _map = map;
+        (_map, _room) = (map, room);
         _entersAt = Clock.RealNow + CGameTable.GameConfig.STYLE_ENTER_COUNTDOWN_TIME;
         m_txtDungeonDesc.Text = CLocalization.Format("Text_StyleDunEnterPopupDesc", new SStyleDungeonUIInfo(map).strDunName);
     }
 
+    /// <summary>The party goes without the player.</summary>
     public override bool Escape()
     {
-        if (IsVisible)
+        if (!IsVisible)
         {
-            StyleDungeonHelper.ExitRoom();
+            return false;
         }
-        return base.Escape();
+        Net.cs_waitroom_leave_req(_map, _room);
+        Close();
+        return true;
     }
 
     protected override void UIInitial()
@@ -58,7 +62,6 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
     private void AcceptDungeonEnter()
     {
         CQuestManager.Present?.EndQuest(0);
-        CNetData.s_Instance.StyleDungeonData.ClearRoomInfo();
         Net.EnterZone(_map, 0, CActorMyPlayer.s_Instance.Node.Position);
         _map = 0;
         Close();
