@@ -357,9 +357,10 @@ public sealed class FieldTests : IDisposable
     {
         Zone zone = World.World.Get<Field>().Zone(map)!;
         Demand(zone.Map.Ground.IsOpen(zone.Map.Spawn), "its start");
+        NavGrid ground = World.World.Data!.Field(map)!.Ground; // closed doors stand on it
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Fighter or Person))
         {
-            Demand(zone.Map.Ground.IsOpen(entity.Position), $"the {entity.GetType().Name} at {entity.Position}");
+            Demand(ground.IsOpen(entity.Position), $"the {entity.GetType().Name} at {entity.Position}");
         }
         foreach (Portal portal in zone.Map.Portals)
         {

@@ -160,7 +160,7 @@ internal sealed partial class CActorMyPlayer
         }
         else if (CUIManager.HasInstance && CUIManager.s_Instance.OpenWindow<CUIDeathPopup>(UI_UID.DeathPopup) is { } popup)
         {
-            popup.ShowPanelty(m_DeathInfo);
+            popup.Show(m_DeathInfo);
         }
         else
         {

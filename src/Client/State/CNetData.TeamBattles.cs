@@ -75,6 +75,9 @@ internal sealed partial class CNetData
         public long m_nSiegeWarStartTime;
         public long m_nSiegeWarEndTime;
 
+        /// <summary>The server's time when it said so.</summary>
+        public long Told;
+
         // The sides change when the castle falls; then a new period begins.
         public long m_lSiegeWarfareChangeStartTime;
         public long m_lSiegeWarfareChangeEndTime;
@@ -87,7 +90,7 @@ internal sealed partial class CNetData
             wire.Skip<long>();
             wire.Field(ref m_nSiegeWarStartTime);
             wire.Field(ref m_nSiegeWarEndTime);
-            wire.Skip<long>();
+            wire.Field(ref Told);
         }
 
         public void SiegeWarChangeTimeGet(CNetMsg msg)
@@ -229,6 +232,8 @@ internal sealed partial class CNetData
         public uint m_nTotalScore;
         public uint nImediateReviveCount;
 
+        public abstract uint PlayerID { get; }
+
         /// <summary>Given by the list that shows it.</summary>
         public int m_nRank { get; set; }
 
@@ -260,6 +265,8 @@ internal sealed partial class CNetData
         public uint m_nPlayerOID;
         public int m_nDieCount;
 
+        public override uint PlayerID => m_nPlayerOID;
+
         public void Fields(Wire wire)
         {
             wire.Field(ref m_nPlayerOID);
@@ -279,6 +286,8 @@ internal sealed partial class CNetData
         public int m_nGuildUID;
         public int m_nDeadCount;
         public int m_nTotalDeadCount;
+
+        public override uint PlayerID => (uint)m_nPlayerUID;
 
         public void Fields(Wire wire)
         {

@@ -20,6 +20,9 @@ public sealed class NavGrid
         _blocked = new int[width * depth];
     }
 
+    /// <summary>The same ground with nothing in the way.</summary>
+    internal NavGrid(NavGrid other) : this(other.Width, other.Depth, other._walkable, other._heights) { }
+
     public int Width { get; }
     public int Depth { get; }
 

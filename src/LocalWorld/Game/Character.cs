@@ -178,6 +178,9 @@ internal sealed class Character
     /// <summary>In the post box; null before the character first looked.</summary>
     public List<Letter>? Letters { get; set; }
 
+    /// <summary>What it is written to have offered stands at the market.</summary>
+    public bool HadSales { get; set; }
+
     /// <summary>The first parcels for it were sent.</summary>
     public bool HadParcels { get; set; }
 

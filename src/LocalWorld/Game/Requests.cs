@@ -49,6 +49,10 @@ internal abstract class Requests(World world)
     /// <summary>A character is about to stand on a map: the last moment to get it ready.</summary>
     public virtual void Receive(Hero hero, Zone zone) { }
 
+    /// <summary>Whether somebody who has fallen may get up, and where. Null leaves it to others.</summary>
+    /// <param name="atOnce">For a price.</param>
+    public virtual (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) => null;
+
     /// <summary>The first word of lines typed at the world that are for this subject, as in "raft open".</summary>
     public virtual string? Word => null;
 

@@ -107,7 +107,8 @@ internal sealed class World : IDisposable
         }
         var maker = new CharacterMaker(Data, Accounts);
         account.Characters.AddRange([maker.Make(Options.Character, 0), maker.Make("second", 1)]);
-        account.Diamonds = (int)WorldText.Number(Data.Characters[Options.Character].GetValueOrDefault("Diamonds", "1000"));
+        Dictionary<string, string> written = Data.Characters[Options.Character];
+        (account.Diamonds, account.Deposit) = ((int)WorldText.Number(written.GetValueOrDefault("Diamonds", "1000")), WorldText.Number(written.GetValueOrDefault("Bank", "")));
         if (Accounts.Accounts.Count > 0)
         {
             account.Characters.ForEach(character => character.Uid = Accounts.NextUid()); // somebody else plays under the written numbers

@@ -13,6 +13,7 @@ internal sealed partial class CNetHandler
 
         /// <summary>A bid was taken.</summary>
         Bid,
+        BidRefused,
 
         /// <summary>How the tax of my guild's castle is shared out.</summary>
         Shares,
@@ -98,10 +99,7 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         msg.GetLong();
         msg.GetLong();
-        if (!TellFailure(msg))
-        {
-            CastlesTold.Raise(ECastleNews.Bid);
-        }
+        CastlesTold.Raise(TellFailure(msg) ? ECastleNews.BidRefused : ECastleNews.Bid);
         cs_guild_siegewarfare_list_req();
     }
 

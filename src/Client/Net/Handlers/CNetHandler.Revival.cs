@@ -39,7 +39,7 @@ internal sealed partial class CNetHandler
     private void sc_zone_player_revival_ack(CNetMsg msg)
     {
         int result = msg.GetInt();
-        msg.GetInt();
+        int type = msg.GetInt();
         uint id = msg.GetUint();
         var place = new Vector3(msg.GetFloat(), 0, msg.GetFloat());
         long gold = msg.GetLong();
@@ -81,6 +81,10 @@ internal sealed partial class CNetHandler
             return;
         }
         NetData.m_PropertyData.Gold = gold;
+        if (type == 0 && CMapManager.IsSiegeWarMap)
+        {
+            NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount++; // the world tells all figures but this one
+        }
         if (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap && !CUICrossWorldManager.CheckEnableCrossWorldIn())
         {
             _sentAwayFor = Protocol.ErrorCode.ERR_NO_LEVEL;

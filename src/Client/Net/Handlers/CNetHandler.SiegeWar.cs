@@ -38,13 +38,20 @@ internal sealed partial class CNetHandler
     public void cs_guild_siegewarfare_obj_regen_req(int type, int place) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ, type, place);
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK)]
-    private void sc_guild_siegewarfare_time_ack(CNetMsg msg) => NetData.m_SiegeWarJoinInfo.OnNext(msg.Get<CSiegeWarJoinInfo>());
+    private void sc_guild_siegewarfare_time_ack(CNetMsg msg) => PlanSiege(msg.Get<CSiegeWarJoinInfo>());
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_CHANGEEND_TIME_ACK)]
     private void sc_guild_siegewarfare_war_changeend_time_ack(CNetMsg msg)
     {
         var plan = new CSiegeWarJoinInfo();
         plan.SiegeWarChangeTimeGet(msg);
+        PlanSiege(plan);
+    }
+
+    /// <summary>All its times are told by the server's clock.</summary>
+    private void PlanSiege(CSiegeWarJoinInfo plan)
+    {
+        GameTimer.SetServerTime(plan.Told);
         NetData.m_SiegeWarJoinInfo.OnNext(plan);
     }
 

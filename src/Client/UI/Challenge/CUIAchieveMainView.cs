@@ -29,10 +29,11 @@ internal sealed class CUIAchieveMainView : AchieveView
     /// <summary>What was rewarded may have opened something that nobody knew of.</summary>
     private (CNetData.CAcheiveData Record, CGameTable.SAchievementData Row) Follow((CNetData.CAcheiveData Record, CGameTable.SAchievementData Row) step)
     {
-        if (step.Record.m_nState != Goal.Rewarded || step.Row.Hidden != 0 || !Records.TryGetValue(step.Row.OpenHiddenAchieve, out CNetData.CAcheiveData? opened))
+        HashSet<uint> seen = [];
+        while (step.Record.m_nState == Goal.Rewarded && step.Row.Hidden == 0 && seen.Add(step.Record.m_nIdx) && Records.TryGetValue(step.Row.OpenHiddenAchieve, out CNetData.CAcheiveData? opened))
         {
-            return step;
+            step = (opened, Row(opened.m_nIdx) with { Hidden = 0 });
         }
-        return (opened, Row(opened.m_nIdx) with { Hidden = 0 });
+        return step;
     }
 }

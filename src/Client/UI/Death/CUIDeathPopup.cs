@@ -4,6 +4,7 @@ namespace Tiv;
 internal sealed class CUIDeathPopup : CUIWindow
 {
     private const float Stopped = -1;
+    private const uint Paid = 0, Ordinary = 1;
 
     [Widget] private Label m_TxtKilledBy = null!;
     [Widget] private Label m_TxtDeathArea = null!;
@@ -12,12 +13,20 @@ internal sealed class CUIDeathPopup : CUIWindow
     [Widget] private Label m_TxtReviveDesc = null!;
     [Widget] private Label m_TxtReviveRemainSec = null!;
     [Widget] private UIButton m_btnConfirm = null!;
+    [Widget] private UIButton m_btnImediateRevival = null!;
+    [Widget] private Node m_goPenalty = null!;
     [Widget] private Label m_txtLostExp = null!;
     [Widget] private CUIListView m_srItems = null!;
     [Widget] private Node m_NoItem = null!;
+    [Widget] private Node m_goRevive = null!;
+    [Widget] private Picture m_imgIcon = null!;
+    [Widget] private Label m_txtValue = null!;
+    [Widget] private Label m_Text_MonarchWar_ReviveCount = null!;
+    [Widget] private CUITeamBattleDeathPopup m_TeamBattleRevivalCostPopup = null!;
     [Authored] private float m_fTotalTime = 30;
     [Authored] private float m_fButtonActiveTime = 5;
     private float m_fCurrTime = Stopped;
+    private WayBack _way;
     private int _shownSeconds;
 
     public CUIDeathPopup()
@@ -33,13 +42,23 @@ internal sealed class CUIDeathPopup : CUIWindow
     }
 
     /// <summary>A death while the last one is still shown, or a refused return, begins the wait anew.</summary>
-    public void ShowPanelty(CNetData.CDeathInfo info)
+    public void Show(CNetData.CDeathInfo info)
     {
         if (!CGameTable.MapData.IsKey(info.nMapIndex))
         {
             return;
         }
+        _way = WayBack.On(Map, m_fButtonActiveTime, m_fTotalTime);
         m_goHideByTime.ActiveSelf = true;
+        m_goPenalty.ActiveSelf = !_way.Ends;
+        (m_btnConfirm.Node.ActiveSelf, m_btnImediateRevival.Node.ActiveSelf) = (_way is { ByHand: true, AtOnce: false }, _way is { ByHand: true, AtOnce: true });
+        (EPropertType coin, int price, int? left) = WayBack.Price(Map);
+        m_btnImediateRevival.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetValue("Text_ReviveNow") + (left == null ? "" : $" ({left})");
+        m_goRevive.ActiveSelf = Map == EMapType.MT_WORLD_SIEGE_WAR;
+        (m_imgIcon.Sprite, m_txtValue.Text) = (Propert.Icon(coin), StringHelper.GroupSeparator(price));
+        m_Text_MonarchWar_ReviveCount.Node.ActiveSelf = Map == EMapType.MT_MONARCH_WAR;
+        m_Text_MonarchWar_ReviveCount.Text = CLocalization.Format("MonarchRevive_Count", Math.Max(0, LivesLeft));
+        m_TeamBattleRevivalCostPopup.ACTIVE = false;
         m_TxtKilledBy.Text = GetTargetName(info);
         m_TxtKilledBy.Node.Parent!.ActiveSelf = m_TxtKilledBy.Text.Length > 0; // nobody did it
         m_TxtDeathArea.Text = CGameTable.MapData.GetValue(info.nMapIndex).Name;
@@ -68,10 +87,13 @@ internal sealed class CUIDeathPopup : CUIWindow
         {
             if (m_goHideByTime.ActiveSelf)
             {
-                ReqRevive();
+                ReqRevive(Map == EMapType.MT_MONARCH_WAR ? Paid : Ordinary);
             }
             Close();
         });
+        m_btnImediateRevival.Clicked.Add(AskForPrice);
+        m_TeamBattleRevivalCostPopup.Accepted.Add(Pay);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, CloseDeathPopup);
     }
 
     protected override void OnFrame()
@@ -81,13 +103,71 @@ internal sealed class CUIDeathPopup : CUIWindow
             return;
         }
         m_fCurrTime += Clock.RealDelta;
-        if (m_fCurrTime < m_fTotalTime)
+        if (m_fCurrTime < _way.Total)
         {
             ShowWait();
             return;
         }
-        m_goHideByTime.ActiveSelf = false; // the window stays: who was away reads it later
-        ReqRevive();
+        m_goHideByTime.ActiveSelf = false;
+        ReqRevive(Map == EMapType.MT_CROSSWORLD_COLOSSEUM ? Paid : Ordinary);
+        if (_way.Ends)
+        {
+            Close();
+        }
+    }
+
+    private static EMapType Map => CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default;
+
+    /// <summary>In the round of a monarch war, with the one just lost.</summary>
+    private static int LivesLeft => CGameTable.MonarchWar.MonarchChaReviveCount - CNetData.s_Instance.MonarchWar.m_nMonarchWar_DeathCount + 1;
+
+    private static bool IsOut => Map == EMapType.MT_MONARCH_WAR && LivesLeft <= 0;
+
+    /// <summary>Wars go on elsewhere; an ordinary death is still worth reading.</summary>
+    private void CloseDeathPopup()
+    {
+        if (_way.Ends)
+        {
+            Close();
+        }
+    }
+
+    private void AskForPrice()
+    {
+        (EPropertType coin, int price, int? left) = WayBack.Price(Map);
+        if (left == 0)
+        {
+            CMessageBox.Show(CLocalization.GetValue("msg_imediate_revival_max"), CMessageBox.EButtonType.OK);
+        }
+        else if (Map == EMapType.MT_WORLD_SIEGE_WAR)
+        {
+            Pay(); // its price has been in sight all the time
+        }
+        else if (CanPay(coin, price))
+        {
+            m_TeamBattleRevivalCostPopup.Open(coin, price, left);
+        }
+    }
+
+    private void Pay()
+    {
+        (EPropertType coin, int price, _) = WayBack.Price(Map);
+        if (m_fCurrTime >= 0 && CanPay(coin, price))
+        {
+            ReqRevive(Paid);
+            Close();
+        }
+    }
+
+    private static bool CanPay(EPropertType coin, int price)
+    {
+        CNetData.CPropertyData mine = CNetData.s_Instance.m_PropertyData;
+        bool can = (coin == EPropertType.GOLD ? mine.Gold : mine.Dia) >= price;
+        if (!can)
+        {
+            CMessageBox.Show(CLocalization.GetValue(coin == EPropertType.GOLD ? "Text_Buy_NotEnoughGold" : "Text_Buy_NotEnoughCash"), CMessageBox.EButtonType.OK);
+        }
+        return can;
     }
 
     private static string GetTargetName(CNetData.CDeathInfo info)
@@ -112,11 +192,11 @@ internal sealed class CUIDeathPopup : CUIWindow
             return info.strKillerPlayerName;
         }
         int team = info.byTeamIndex;
-        bool mySide = CActorMyPlayer.s_Instance.m_nTeam == team;
+        bool mySide = team == 0 || CActorMyPlayer.s_Instance.m_nTeam == team;
         string? side = CMapManager.s_Instance.MapType switch
         {
             EMapType.MT_OCCUPY_FIELD when !mySide => CGameUtility.GetOccupyTeam(team) + "_",
-            EMapType.MT_CASTLE_BATTLE when !mySide || info.nKillerPlayerGuildUID != CNetData.s_Instance.GetGuildUID() => CGameUtility.GetSiegeWarTeam(team),
+            EMapType.MT_CASTLE_BATTLE when team != 0 && (!mySide || info.nKillerPlayerGuildUID != CNetData.s_Instance.GetGuildUID()) => CGameUtility.GetSiegeWarTeam(team),
             EMapType.MT_FIELD_BATTLE when !mySide => CGameUtility.GetDomainTeam(team),
             _ => null,
         };
@@ -125,24 +205,25 @@ internal sealed class CUIDeathPopup : CUIWindow
 
     private void ShowWait()
     {
-        float wait = m_fButtonActiveTime - m_fCurrTime;
+        float wait = _way.Wait - m_fCurrTime;
         bool ready = wait <= 0;
-        if (m_btnConfirm.Interactable != ready)
+        UIButton button = _way.AtOnce ? m_btnImediateRevival : m_btnConfirm;
+        if (button.Interactable != (ready && !IsOut))
         {
-            CGameUtility.SetButtonActive(m_btnConfirm, ready);
+            CGameUtility.SetButtonActive(button, ready && !IsOut);
         }
-        int seconds = (int)MathF.Ceiling(ready ? m_fTotalTime - m_fCurrTime : wait);
+        int seconds = (int)MathF.Ceiling(ready || IsOut ? _way.Total - m_fCurrTime : wait);
         if (seconds != _shownSeconds || m_fCurrTime == 0)
         {
             _shownSeconds = seconds;
-            m_TxtReviveDesc.Text = CLocalization.GetValue(ready ? "Text_ReviveAutoRemainTime" : "Text_ReviveRemainTime");
-            m_TxtReviveRemainSec.Text = StringHelper.TimeFormatString(seconds);
+            m_TxtReviveDesc.Text = IsOut ? CLocalization.Format("MonarchRevive_Exit", seconds) : CLocalization.GetValue(ready ? "Text_ReviveAutoRemainTime" : "Text_ReviveRemainTime");
+            m_TxtReviveRemainSec.Text = IsOut ? "" : StringHelper.TimeFormatString(seconds);
         }
     }
 
-    private void ReqRevive()
+    private void ReqRevive(uint type)
     {
         m_fCurrTime = Stopped;
-        CNetHandler.s_Instance.cs_zone_player_revival_req(1);
+        CNetHandler.s_Instance.cs_zone_player_revival_req(type);
     }
 }

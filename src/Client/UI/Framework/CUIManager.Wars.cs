@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tiv;
 
 /// <summary>What opens by itself around a war.</summary>
@@ -6,7 +8,45 @@ internal sealed partial class CUIManager
     private const int CountsFrom = 10;
     private Routine? _countdown;
 
-    private void ListenToWars() => this.Hear(CNetHandler.s_Instance.WarCountdown, AwaitStart);
+    private void ListenToWars()
+    {
+        CNetHandler net = CNetHandler.s_Instance;
+        this.Hear(net.WarCountdown, AwaitStart);
+        this.Hear(net.TeamBattleEnded, ShowOutcome);
+        this.Hear(net.SidesChanged, text => OpenWindow<CUISiegeImagePopup>(UI_UID.SiegeImagePopup)?.SetChange(text));
+        this.Hear(net.SiegeWarTold, OnSiege);
+        this.Hear(net.SiegeRepairs, news => OpenWindow<CUISiegeWarSituationManage>(UI_UID.SiegeWarSituationManager)?.ShowRepairs(news));
+        this.Hear(CNetData.s_Instance.SiegeObjectWeakened, TellLantern);
+        Broker.Receive<WorldMessages.SiegeRespawn>().Subscribe(static _ => CNetHandler.s_Instance.cs_guild_siegewarfare_obj_regen_list_req()).EndWith(this);
+    }
+
+    private void ShowOutcome((bool Siege, bool Won, string Text) outcome)
+    {
+        if (outcome.Siege)
+        {
+            OpenWindow<CUISiegeImagePopup>(UI_UID.SiegeImagePopup)?.SetWinTeam(outcome.Won, outcome.Text);
+        }
+    }
+
+    private void OnSiege(CNetHandler.ESiegeWarNews news)
+    {
+        if (news != CNetHandler.ESiegeWarNews.Mercenaries)
+        {
+            OpenWindow(UI_UID.SiegeWarEnterPopup);
+        }
+    }
+
+    /// <summary>Doors may fall in silence.</summary>
+    private static void TellLantern((CNetData.CSiegeWarDestroyState State, string Key) news)
+    {
+        uint row = CMapManager.HasInstance ? CMapManager.s_Instance.FinObject(news.State.m_nBatchIndex)?.m_objectProperties.m_nDBIndex ?? 0 : 0;
+        if (CGameTable.ObjectDataDestroy.IsKey(row) && CUISiegeWarBoard.IsTower(CGameTable.ObjectDataDestroy.GetValue(row).DestroySubType))
+        {
+            string text = CLocalization.Format(news.Key, CGameUtility.GetSiegeWarTeamTowerName(news.State.m_byTeam));
+            CNotice.Show(text);
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+        }
+    }
 
     /// <summary>The last seconds are counted for those who stand there by then. Newer news replace older ones.</summary>
     private void AwaitStart((EMapType War, long Start) news)

@@ -5,6 +5,7 @@ internal sealed partial class CUIBattleControl
 {
     [Widget] private UIButton m_GuildTargetButton = null!;
     [Widget] private Node m_GuildTargetButtonOn = null!;
+    [Widget] private UIButton m_SiegeWarSituationButton = null!;
     private CObjectBase? m_DomainGuildLeaderTarget;
 
     /// <summary>The guild has a target.</summary>
@@ -17,6 +18,7 @@ internal sealed partial class CUIBattleControl
     private void InitTeams()
     {
         m_GuildTargetButton.Clicked.Add(OnGuildTarget);
+        m_SiegeWarSituationButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUISiegeWarSituationManage>(UI_UID.SiegeWarSituationManager)?.ShowBoard());
         this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
         ShowTeams();
     }
@@ -24,6 +26,7 @@ internal sealed partial class CUIBattleControl
     private void ShowTeams()
     {
         FixPositionButton = CMapManager.IsBattleMap;
+        m_SiegeWarSituationButton.Node.ActiveSelf = CMapManager.IsSiegeWarMap;
         m_GuildTargetButton.Node.Parent!.ActiveSelf = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
         m_DomainGuildLeaderTarget = null;
         IsGuildLeaderTarget = false;

@@ -147,6 +147,8 @@ internal sealed partial class CUIMinimap
                 };
             case OT_ACTOR_NPC_NORMAL when thing.IsQustObject && CMapManager.s_Instance.FindNpc(thing.BatchIndex) is { m_npcProperties.m_nIconType: not UI_MINIMAP_ICON.None and var type }:
                 return PersonIcon(type);
+            case OT_ACTOR_NPC_ACTION when thing.IsAlive && CMapManager.s_Instance.FindNpcAction(thing.BatchIndex) is { m_npcProperties.m_nIconType: not UI_MINIMAP_ICON.None and var type }:
+                return PersonIcon(type);
             default:
                 return null;
         }

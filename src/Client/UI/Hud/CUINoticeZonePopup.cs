@@ -46,7 +46,7 @@ internal sealed class CUINoticeZonePopup : CUIPopup
     protected override void OnFrame()
     {
         _age += GameTimer.DeltaTime;
-        Node.Get<UIGroup>()!.Alpha = Math.Clamp(Math.Min(_age, Life - _age) / Fade, 0, 1);
+        Node.Get<UIGroup>()!.Alpha = CUIManager.s_Instance.IsAnyWindowOpen ? 0 : Math.Clamp(Math.Min(_age, Life - _age) / Fade, 0, 1); // never over what somebody reads
         if (_age >= Life)
         {
             Close();

@@ -200,6 +200,10 @@ internal sealed partial class CHuntSchedule : Base
         }
         EndGround(ground);
         yield return UpTo(SendHomeTime, () => CNetHandler.s_Instance.MapID != ground.Map_Idex && IsStanding);
+        while (!IsStanding)
+        {
+            yield return null; // the way home takes as long as it takes
+        }
         if (HasLater)
         {
             yield return BuyPotions();

@@ -31,7 +31,7 @@ internal sealed class CUIMapPicture : CUIBase
             return;
         }
         m_imgMap.Box.LayoutNow(); // the places are shares of its size
-        foreach (MapFile.Person person in _chart.People.Where(static person => person.Npc.m_nIconType > UI_MINIMAP_ICON.Npc_Quest && CUIMinimap.IsStoreOpen(person.Npc.m_nStoreID)))
+        foreach (MapFile.Person person in _chart.People.Where(IsShown))
         {
             CUIWorldMapNpcIcon icon = m_NpcIcon.Node.Copy(m_imgMap.Node).Get<CUIWorldMapNpcIcon>()!;
             icon.Show(person.Npc.m_nIconType);
@@ -52,6 +52,14 @@ internal sealed class CUIMapPicture : CUIBase
         m_goMyplayer.ActiveSelf = _map == CNetHandler.s_Instance.MapID;
         m_goMyplayer.Index = m_imgMap.Node.ChildCount - 1;
     }
+
+    /// <summary>Those who only matter in a quest show while it is followed.</summary>
+    private static bool IsShown(MapFile.Person person) => person.Npc.m_nIconType switch
+    {
+        UI_MINIMAP_ICON.None => false,
+        UI_MINIMAP_ICON.Npc_Quest => CQuestManager.s_Instance.IsInQuest(person.Base.m_nIndex),
+        _ => CUIMinimap.IsStoreOpen(person.Npc.m_nStoreID),
+    };
 
     public void Select(uint warp) => m_icons.ForEach(icon => icon.Select = icon.Index == warp);
 

@@ -92,6 +92,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         m_LockButton.Changed.Add(_ => SavePagePosition());
         this.Hear(CNetHandler.s_Instance.ZoneEntered, LoadPagePosition);
         Data.QuickSlots.Changes.Subscribe(OnRecord).EndWith(this);
+        this.Hear(CNetHandler.s_Instance.EquipmentSetChanged, _ => Array.ForEach(AllButtons, static button => button.Refresh()));
         this.Hear(Data.ItemAdded, UpdateItem);
         this.Hear(Data.ItemChanged, UpdateItem);
         this.Hear(Data.ItemRemoved, UpdateItem);

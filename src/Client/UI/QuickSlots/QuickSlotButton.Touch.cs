@@ -48,8 +48,7 @@ internal sealed partial class QuickSlotButton : IPointer
                 }
                 else
                 {
-                    pointer.Passed = true;
-                    Node.GetAbove<QuickSlotPager>()?.OnPointer(kind, pointer);
+                    pointer.Passed = true; // the pager behind it turns its page
                 }
                 break;
         }

@@ -5,6 +5,9 @@ namespace Tiv;
 /// <summary>The way from a slot to a used skill or item. What the server would refuse isn't asked for.</summary>
 internal sealed partial class QuickSlotButton
 {
+    /// <summary>Leads out of a fight between players at once.</summary>
+    private const uint Vanishing = 706;
+
     /// <param name="bUserInput">The player touched it, and is told why nothing happens.</param>
     public void Use(bool bUserInput)
     {
@@ -33,9 +36,24 @@ internal sealed partial class QuickSlotButton
         return "";
     }
 
+    /// <summary>Some maps of wars and bosses know skills that would spoil them.</summary>
+    private static bool IsBannedHere(uint skill) => skill != 0
+        && ((CMapManager.IsMonarchWarMap || CNetData.s_Instance.SColosseumData.m_bMapIn) && skill == Vanishing
+            || CMapManager.IsSiegeWarMap && CGameTable.GuildWar.BannedSkills.Contains((int)skill)
+            || CMapManager.IsCrossWorldBossMap && CGameTable.WorldBossConfig.BannedSkills.Contains((int)skill));
+
     private string UseSkill(CActorMyPlayer player, bool bUserInput)
     {
         if (Skill is not { } row)
+        {
+            return "";
+        }
+        if (IsBannedHere(DataIndex))
+        {
+            CNotice.Log(CLocalization.GetValue("Text_CantNotUseTeleportItem")); // automatic use is told, too
+            return "";
+        }
+        if (!CGameUtility.IsPosibleHide(row.m_Buff_ID))
         {
             return "";
         }

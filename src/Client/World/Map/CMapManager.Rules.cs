@@ -80,6 +80,6 @@ internal sealed partial class CMapManager
     /// <summary>A map of that kind is loaded.</summary>
     public static bool On(EMapType type) => HasInstance && s_Instance.MapType == type;
 
-    private static bool IsCrossWorldType(EMapType type) =>
+    public static bool IsCrossWorldType(EMapType type) =>
         type is MT_OCCUPY_TOWN or MT_OCCUPY_FIELD or MT_MONARCH_WAR or MT_CROSSWORLD_TOWN or MT_CROSSWORLD_FIELD or MT_CROSSWORLD_CHAOS or MT_WORLD_SIEGE_WAR or MT_CROSSWORLDBOSS;
 }

@@ -7,6 +7,7 @@ internal abstract partial class CMapObjectBase : CObjectBase
     private const float RestOfDead = 2;
 
     private CObjectFX? m_ObjectFX;
+    private BoxCollider? m_Collider;
 
     public CEnterObject? EnterObject { get; set; }
 
@@ -58,6 +59,7 @@ internal abstract partial class CMapObjectBase : CObjectBase
     public override void UpdateResource(Node? model, string path)
     {
         base.UpdateResource(model, path);
+        SizeBody();
         Node holder = m_Resource ?? Node;
         m_ObjectFX = holder.GetBelow<CObjectFX>(inactiveToo: true);
         m_Animation = holder.GetBelow<Animator>(inactiveToo: true);
@@ -87,6 +89,10 @@ internal abstract partial class CMapObjectBase : CObjectBase
         {
             m_fMaterialFxRunTick = m_Animation.Alive()?.State(Death)?.Length ?? 0;
         }
+        else
+        {
+            m_fMaterialFxRunTick = float.Epsilon; // what can't fall fades at once
+        }
         if (m_blIsLocalObject)
         {
             m_fSelfRemoveObjectTick = m_fMaterialFxRunTick + RestOfDead;
@@ -103,11 +109,25 @@ internal abstract partial class CMapObjectBase : CObjectBase
     protected void InitObject(string id, string name, EObjectKind kind, EObjectBaseType type, bool isLocal)
     {
         InitBase(id, name, kind, type, isLocal);
+        if (m_blEnableNavObstacle)
+        {
+            m_Collider ??= Node.Add<BoxCollider>();
+        }
+        SizeBody();
         CreateHud();
         if (CMapManager.HasInstance && CMapManager.s_Instance.FinObject(BatchIndex) is { } placed)
         {
             ShowType = (EShowType)placed.m_objectProperties.m_nShowType;
         }
         InViewport = ShowType == EShowType.ST_ON;
+    }
+
+    /// <summary>What stands in the way can be touched, as large as it looks.</summary>
+    private void SizeBody()
+    {
+        if (m_Collider != null)
+        {
+            (m_Collider.Enabled, m_Collider.Size, m_Collider.Center) = (m_blEnableNavObstacle, m_vBBoxSize, new Vector3(0, m_fBBoxHeight / 2, 0));
+        }
     }
 }

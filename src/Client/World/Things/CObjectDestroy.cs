@@ -36,7 +36,7 @@ internal sealed class CObjectDestroy : CMapObjectBase
         {
             m_sObjectDataDestroy = CGameTable.ObjectDataDestroy.GetValue(m_nTableIndex);
             m_fLocalScale = m_sObjectDataDestroy.ModelSizeRatio;
-            IsBox = CMapManager.IsCrossWorldBossMap && m_sObjectDataDestroy.ColliderShape != 0;
+            IsBox = m_sObjectDataDestroy.ColliderShape != 0 && (CMapManager.IsCrossWorldBossMap || m_sObjectDataDestroy.DestroyType == E_SIEWAR_CASTLE_GATE); // a gate closes its whole way
         }
         InitObject(id, name, EObjectKind.OK_DESTROY, EObjectBaseType.OT_OBJECT_DESTROY, isLocal);
         if (CMapManager.IsWorldSiegeWarMap && EnterDestroy?.DestroyData is { } data)
@@ -81,6 +81,15 @@ internal sealed class CObjectDestroy : CMapObjectBase
             SetOccupationTeamData(EWorldSiegeWarTeam.NONE);
             Broker.Publish(new WorldMessages.TowerShown(this)); // whoever knows the holder says so
         }
+    }
+
+    public override CObjectBase? OnReactBegin(SHit hit)
+    {
+        if (EnterDestroy?.DestroyData is { } data)
+        {
+            data.m_nCurHP = hit.CurHP;
+        }
+        return base.OnReactBegin(hit);
     }
 
     public override void SetDead()

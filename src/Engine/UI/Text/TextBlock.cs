@@ -153,7 +153,7 @@ internal sealed class TextBlock
     {
         char a = Plain[before];
         char b = Plain[after];
-        return a is ' ' or '-' or '/' && b != ' ' || IsIdeograph(a) && !IsClosing(b) || IsIdeograph(b) && a != ' ' && !IsOpening(a);
+        return a is ' ' or '-' && b != ' ' || a == '/' && b != ' ' && !char.IsAsciiDigit(b) || IsIdeograph(a) && !IsClosing(b) || IsIdeograph(b) && a != ' ' && !IsOpening(a);
     }
 
     private TextLook LookAt(int index)

@@ -18,6 +18,8 @@ internal sealed class ObjectIds
         EObjectBaseType.OT_ACTOR_MONSTER => 100_001,
         EObjectBaseType.OT_ACTOR_NPC_NORMAL => 200_001,
         EObjectBaseType.OT_DROP_ITEM => 300_001,
+        EObjectBaseType.OT_OBJECT_DESTROY => 500_001,
+        EObjectBaseType.OT_ACTOR_NPC_ACTION => 600_001,
         _ => 400_001,
     };
 }
@@ -45,7 +47,7 @@ internal sealed class Field(World world) : Requests(world)
     {
         if (!_zones.TryGetValue(map, out Zone? zone) && Data.Field(map) is { } ground)
         {
-            _zones[map] = zone = new Zone(this, ground);
+            _zones[map] = zone = new Zone(this, new FieldMap(ground));
             if (World.Options.Crowd)
             {
                 Crowd.Fill(zone);

@@ -63,6 +63,9 @@ internal sealed class Hero : Fighter
     /// <summary>A dash carries it this much farther than its feet, until then.</summary>
     public (float Distance, double Until) Leap { get; set; }
 
+    /// <summary>Its number among those who fight in a war; other sides see nothing else of its name.</summary>
+    public int Number { get; set; }
+
     /// <summary>A way that was opened for it, and the second until which it stays open.</summary>
     public (uint Map, long Until) Ticket { get; private set; }
 
@@ -100,6 +103,7 @@ internal sealed class Hero : Fighter
             m_sGuildMark = Guild?.Mark ?? 0,
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nOriginWorld = 1,
+            m_nNonameNum = Number,
             m_nPetIdx = Character.LastPet,
             m_nPetLevel = Character.Companions.GetValueOrDefault(Character.LastPet)?.Level ?? 0,
         });
@@ -194,7 +198,7 @@ internal sealed class Hero : Fighter
     {
         Way.Stop();
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
-        long lost = Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp); // never a level
+        long lost = WarMaps.Has(Zone) ? 0 : Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp); // never a level
         Character.Exp -= Math.Max(0, lost);
         RecoveryRequests.Remember(Character, lost);
         var death = new CNetData.CDeathInfo
@@ -244,7 +248,7 @@ internal sealed class Hero : Fighter
     public void Keep()
     {
         Character.LoggedOff = ServerClock.Now;
-        (Character.Map, Character.X, Character.Z, Character.Facing) = (Zone.Map.Id, Position.X, Position.Z, Facing);
+        (Character.Map, Character.X, Character.Z, Character.Facing) = WarMaps.Has(Zone) ? (WarMaps.Home, 0, 0, 0) : (Zone.Map.Id, Position.X, Position.Z, Facing);
         (Character.Health, Character.Mana) = (Health, Mana);
     }
 

@@ -50,7 +50,7 @@ internal sealed partial class Zone
     }
 
     /// <summary>A blow that nobody survives and that never misses.</summary>
-    public void Fell(Fighter fighter) => Land(fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, float.MaxValue / 4, 0, EDamageType.DT_GOOD);
+    public void Fell(Fighter fighter, Fighter? by = null) => Land(by ?? fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, float.MaxValue / 4, 0, EDamageType.DT_GOOD);
 
     /// <summary>Takes health without a blow; the last bit always stays.</summary>
     public void Hurt(Fighter fighter, int damage)

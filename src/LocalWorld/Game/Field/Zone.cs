@@ -25,7 +25,9 @@ internal sealed partial class Zone
         }
         foreach (Placement thing in map.Targets)
         {
-            Add(new Target(field.Ids.Next(EObjectBaseType.OT_OBJECT_DESTROY), thing, Data.Wars.Targets[thing.Row]) { Position = map.OnGround(thing.Cell), Facing = thing.Facing });
+            var target = new Target(field.Ids.Next(EObjectBaseType.OT_OBJECT_DESTROY), thing, Data.Wars.Targets[thing.Row]) { Position = map.OnGround(thing.Cell), Facing = thing.Facing };
+            Add(target);
+            target.CloseWay();
         }
         foreach (Placement guard in map.Guards)
         {

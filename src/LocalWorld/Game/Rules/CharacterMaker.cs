@@ -5,6 +5,15 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Gives characters what they begin with, and makes the ready-made ones.</summary>
 internal sealed class CharacterMaker(GameData data, AccountFile accounts)
 {
+    /// <summary>All that can be written of a character. Any other word is a mistake.</summary>
+    public static readonly string[] Words =
+    [
+        "Player", "Account", "Name", "Class", "Hair", "Level", "Map", "Cell", "Gold", "Diamonds", "Coins", "Bank", "BagSize", "Portrait", "Frame", "FreePoints", "Points",
+        "Post", "Parcels", "Skills", "QuickSlots", "Worn", "Bag", "Runes", "Stones", "FirstDrop", "Quests", "Fights", "Titles", "TitleRewards", "MapTime",
+        "Pets", "Adventures", "EngravedLines", "CraftedSlots", "Forces", "Emblems", "Cards", "SeasonSteps", "Missions", "Achievements", "NoviceMissions", "PassPoints", "Lost", "Attendance", "Sales",
+        "Guild", "GuildDays", "GuildLevel", "GuildFund", "GuildUpkeepPaid", "GuildAlly", "GuildApplication", "GuildEnemy", "GuildRevenge", "GuildLots", "Domain",
+    ];
+
     private const int SkillSlot = 1, ThingSlot = 2;
 
     /// <summary>Ready-made characters are the same each time.</summary>
@@ -92,6 +101,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
             character.Stones[(int)CSoulStoneHelper.EquipSlotToStoneType(data.Items[stone.Index].Equip_Slot)!] = stone.Uid;
         }
         character.Growth = Grow(character, row);
+        WrittenGoals.Fill(character, row, data, goods => Make(goods));
         foreach (string skill in WorldText.List(row["Skills"]))
         {
             Learn(character, (uint)WorldText.Number(skill));
@@ -136,13 +146,19 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
 
     private Belonging Own(Character character, Goods goods)
     {
+        Belonging thing = Make(goods);
+        character.Bag.Add(thing);
+        return thing;
+    }
+
+    private Belonging Make(Goods goods)
+    {
         var thing = new Belonging { Uid = accounts.NextThing(), Index = goods.Index, Count = goods.Count, Enchant = goods.Enchant };
         if (data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataSoulStone)
         {
             thing.Drawn = data.Growth.DrawStoneEffects(_luck, thing.Enchant);
         }
         goods.Runes?.Take(thing.Runes.Length).ToArray().CopyTo(thing.Runes, 0);
-        character.Bag.Add(thing);
         return thing;
     }
 

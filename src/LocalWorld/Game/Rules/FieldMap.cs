@@ -65,7 +65,7 @@ internal sealed class FieldMap
     }
 
     public uint Id { get; }
-    public NavGrid Ground { get; }
+    public NavGrid Ground { get; private init; }
     public Vector3 Spawn { get; }
     public List<Portal> Portals { get; }
     public List<Placement> People { get; }
@@ -75,6 +75,13 @@ internal sealed class FieldMap
     public List<Placement> Targets { get; }
     public List<Placement> Guards { get; }
     public List<Herd> Herds { get; }
+
+    /// <summary>For one world: what is closed there stays open elsewhere.</summary>
+    public FieldMap(FieldMap other)
+    {
+        (Id, Ground, _zones, _zoneTypes, Spawn, Portals) = (other.Id, new NavGrid(other.Ground), other._zones, other._zoneTypes, other.Spawn, other.Portals);
+        (People, Objects, Targets, Guards, Herds) = (other.People, other.Objects, other.Targets, other.Guards, other.Herds);
+    }
 
     public Vector3 OnGround(Vector2 cell) => Ground.OnGround(new Vector3(cell.X, 0, cell.Y));
 

@@ -186,7 +186,7 @@ internal sealed class GameData
         new CSettingsFile(Wanted).Load("WantedData");
         Guilds = new GuildTables(texts);
         Wars = new WarTables(texts);
-        Characters = texts.Blocks("characters.txt");
+        Characters = texts.Blocks("characters.txt", CharacterMaker.Words);
     }
 
     public Dictionary<uint, SMapData> Maps { get; }

@@ -47,7 +47,8 @@ internal sealed class WorldText(string folder, Labels labels)
     }
 
     /// <summary>Named blocks. "Like" takes over another block first, "+=" adds to what was taken over.</summary>
-    public Dictionary<string, Dictionary<string, string>> Blocks(string file)
+    /// <param name="words">All that the lines may name.</param>
+    public Dictionary<string, Dictionary<string, string>> Blocks(string file, string[] words)
     {
         Dictionary<string, Dictionary<string, string>> blocks = [];
         Dictionary<string, string> open = blocks["*"] = [];
@@ -63,6 +64,10 @@ internal sealed class WorldText(string folder, Labels labels)
             else if (line.Split('=', 2, StringSplitOptions.TrimEntries) is [var key, var value])
             {
                 value = Resolve(value, file, at + 1);
+                if (key != "Like" && !words.Contains(key.TrimEnd('+', ' ')))
+                {
+                    throw new SourceFault(file, at + 1, $"nobody knows what {key} means");
+                }
                 if (key == "Like")
                 {
                     foreach ((string name, string taken) in blocks[value])

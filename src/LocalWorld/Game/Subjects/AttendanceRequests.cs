@@ -5,8 +5,17 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>One stamp a day on each board, from five in the morning on; what it brings goes into the bag.</summary>
 internal sealed class AttendanceRequests(World world) : Requests(world)
 {
+    private const long NewFor = 14 * 24 * 3600;
+
+    /// <summary>Written like the dates of the boards.</summary>
+    private static string Now => DateTime.UtcNow.ToString("yyyy-MM-dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
+
     public static void TellAll(Hero hero)
     {
+        foreach (CGameTable.SAttendanceGroupSet group in hero.Zone.Data.Boards.Values.Where(group => BeginsByItself(hero, group)))
+        {
+            hero.Character.Attendance[group.Attendance_Type] = new Board { Type = group.Attendance_Type, Group = group.Group_Index };
+        }
         var msg = new CNetMsg(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI);
         msg.Add(hero.Character.Attendance.Count);
         foreach (Board board in hero.Character.Attendance.Values)
@@ -15,6 +24,16 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
         }
         hero.Send(msg);
     }
+
+    /// <summary>Newcomers have one of their own for a while, and everybody has those of events.</summary>
+    private static bool BeginsByItself(Hero hero, CGameTable.SAttendanceGroupSet group) =>
+        !hero.Character.Attendance.ContainsKey(group.Attendance_Type) && hero.Character.Level >= group.Attendance_Level
+        && ((EAttendanceType)group.Attendance_Type switch
+        {
+            NEWBIE => ServerClock.Now - hero.Character.Created < NewFor,
+            EVENT => string.CompareOrdinal(group.Date_Start, Now) <= 0 && string.CompareOrdinal(Now, group.Date_End) < 0,
+            _ => false,
+        });
 
     /// <summary>The board that was bought.</summary>
     public static void BeginPremium(Hero hero)

@@ -30,6 +30,22 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>What a ready-made character has offered before it came.</summary>
+    public override void Greet(Hero hero)
+    {
+        if (hero.Character.HadSales)
+        {
+            return;
+        }
+        hero.Character.HadSales = true;
+        foreach (string[] words in WorldText.List(hero.Written("Sales")).Select(static sale => sale.Split(' ')))
+        {
+            var thing = new Belonging { Index = (uint)WorldText.Number(words[0]) };
+            int grade = Math.Clamp((int)hero.Zone.Data.Items[thing.Index].Grade, 0, s_usualPrices.Length - 1);
+            Add(hero.Id, thing, 1, Math.Max(10, s_usualPrices[grade]), ofAllWorlds: false, hero.Zone.Data.Auction.Rules(false)).Turn(words[1] == "sold" ? AUCTION_STATE_COMPLETED : AUCTION_STATE_TIMEOUT);
+        }
+    }
+
     public override void Tick(double seconds)
     {
         if ((_untilTurn -= seconds) > 0 || World.Data is not { } data)

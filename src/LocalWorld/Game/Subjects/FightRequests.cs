@@ -65,12 +65,14 @@ internal sealed class FightRequests(World world) : Requests(world)
     private void Revive(Hero hero, CNetMsg msg)
     {
         uint kind = msg.GetUint();
-        Protocol.ErrorCode result = World.Faults.RevivalResult != 0 ? (Protocol.ErrorCode)World.Faults.RevivalResult
-            : hero.IsAlive ? Protocol.ErrorCode.ERR_IS_ALIVE : Protocol.ErrorCode.ERR_SUCCESS;
+        (Protocol.ErrorCode result, Vector3 place) = World.Faults.RevivalResult != 0 ? ((Protocol.ErrorCode)World.Faults.RevivalResult, default)
+            : hero.IsAlive ? (Protocol.ErrorCode.ERR_IS_ALIVE, default)
+            : World.Subjects.Select(subject => subject.Rise(hero, atOnce: kind == 0)).FirstOrDefault(static answer => answer != null)
+                ?? (Protocol.ErrorCode.ERR_SUCCESS, hero.Zone.Map.ArrivalNear(hero.Position));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.GetUp();
-            hero.Stand(hero.Zone.Map.ArrivalNear(hero.Position));
+            hero.Stand(place);
         }
         var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK);
         answer.Add((int)result);

@@ -168,7 +168,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
     }
 
     /// <summary>The day turns at five in the morning, the week with Monday.</summary>
-    private static long Period(in CGameTable.SMissionData row)
+    public static long Period(in CGameTable.SMissionData row)
     {
         const long Hour = 3600, Day = 24 * Hour, FirstMonday = 4;
         long day = (ServerClock.Now - 5 * Hour) / Day;

@@ -30,7 +30,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     [Request(Protocol.CS_ZONE_ENTER_REQ)]
     private void Enter(Session session, CNetMsg msg) => Arrive(session, msg, Protocol.SC_ZONE_ENTER_ACK);
 
-    /// <summary>After a lost connection: the character stands where it stood.</summary>
+    /// <summary>After a lost connection: the character stands where it stood, unless a war has gone on without it.</summary>
     [Request(Protocol.CS_ZONE_RECOVER_REQ)]
     private void Recover(Session session, CNetMsg msg) => Arrive(session, msg, Protocol.SC_ZONE_RECOVER_ACK);
 
@@ -112,6 +112,10 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         msg.Get<CNetData.STZonePos>(); // where it says it is; the world knows better
         CNetData.STZonePos wanted = msg.Get<CNetData.STZonePos>();
         bool lost = answerId == Protocol.SC_ZONE_RECOVER_ACK;
+        if (lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType))
+        {
+            (map, portal, wanted) = (WarMaps.Home, WarMaps.HomePortal, default);
+        }
         var answer = new CNetMsg(answerId);
         if (!msg.IsWhole() || World.Data == null || Field.Zone(map) is not { } zone
             || (!lost && MayEnter(session, map) != Protocol.ErrorCode.ERR_SUCCESS) || Field.Enter(session) is not { } hero)
@@ -129,10 +133,10 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         }
         hero.Zone?.Remove(hero, EDisappearType.ED_Teleport);
         hero.Position = arrival;
-        hero.Team = 0;
+        (hero.Team, hero.Number) = (0, 0);
         World.Subjects.ForEach(subject => subject.Receive(hero, zone));
         zone.Add(hero);
-        hero.Stand(arrival);
+        hero.Stand(hero.Position);
 
         answer.Add(0);
         answer.Add(map);
@@ -141,8 +145,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Place.Add(answer);
         answer.Add(previous);
         before.Add(answer);
-        answer.Add((byte)0);
-        answer.Add(0);
+        answer.Add(hero.Team);
+        answer.Add(hero.Number);
         answer.Add(0);
         answer.Add(hero.Health);
         answer.Add(hero.Mana);

@@ -12,6 +12,7 @@ internal sealed class Guard : Fighter
     }
 
     public Placement Placement { get; }
+    public bool CanBeMended => _row.Is_Regen;
     public ENpcActionType Sort => _row.Npc_Action_Type;
     protected override float PlainSpeed => 0;
 

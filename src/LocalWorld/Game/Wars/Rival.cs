@@ -14,6 +14,7 @@ internal sealed class Rival : Fighter
     private readonly Vector3 _home;
     private double _untilLook;
     private double _untilStrike;
+    private bool _gone;
 
     /// <param name="number">From 1; everybody in the war needs another one.</param>
     /// <param name="known">Who it is, if it is somebody from here.</param>
@@ -40,6 +41,9 @@ internal sealed class Rival : Fighter
 
     /// <summary>Seconds until it is back after a fall; 0 if it stays away.</summary>
     public double ComesBackAfter { get; init; } = 10;
+
+    /// <summary>False while it waits for the start.</summary>
+    public bool IsReady { get; init; } = true;
     protected override float PlainSpeed => _calling.PlayerStat.Run_Speed;
 
     public override CNetData.CWorldObjData Record() => Living(new CNetData.CPlayerData
@@ -59,25 +63,47 @@ internal sealed class Rival : Fighter
     {
         base.Tick(seconds);
         _untilStrike -= seconds;
-        if (!IsAlive || (_untilLook -= seconds) > 0)
+        if (!IsAlive || !IsReady || (_untilLook -= seconds) > 0)
         {
             return;
         }
         _untilLook = LooksEvery;
-        if ((Zone.NearestEnemy(this, SeesWithin) ?? Aim()) is not { IsAlive: true } prey)
+        Fighter? near = Zone.NearestEnemy(this, SeesWithin);
+        if (near != null && IsInReach(near))
         {
-            return;
+            Strike(near);
         }
-        float reach = _calling.PlayerStat.Attackable_Range + Radius + prey.Radius;
-        if (DistanceTo(prey) > reach)
+        else if ((near == null || !GoTo(near)) && Aim() is { IsAlive: true } aim)
         {
-            if (Zone.Path(Position, prey.Position) is { } path)
+            if (IsInReach(aim))
             {
-                Way.Follow(path);
-                Zone.TellMove(this);
+                Strike(aim);
             }
-            return;
+            else
+            {
+                GoTo(aim);
+            }
         }
+    }
+
+    private bool IsInReach(Fighter prey) => Reaches(prey, Position);
+
+    private bool Reaches(Fighter prey, Vector3 from) => prey.DistanceTo(from) <= _calling.PlayerStat.Attackable_Range + Radius + prey.Radius;
+
+    /// <summary>False when walls or closed doors lie in between.</summary>
+    private bool GoTo(Fighter prey)
+    {
+        if (Zone.Path(Position, prey.Position) is not { } path || !Reaches(prey, path[^1]))
+        {
+            return false;
+        }
+        Way.Follow(path);
+        Zone.TellMove(this);
+        return true;
+    }
+
+    private void Strike(Fighter prey)
+    {
         if (Way.Moves)
         {
             Stop();
@@ -90,6 +116,13 @@ internal sealed class Rival : Fighter
         }
     }
 
+    /// <summary>For good.</summary>
+    public void Leave()
+    {
+        _gone = true;
+        Zone.Remove(this, EDisappearType.ED_Normal);
+    }
+
     public override void Fall(Fighter by)
     {
         Way.Stop();
@@ -99,8 +132,11 @@ internal sealed class Rival : Fighter
         {
             zone.After(LiesFor + ComesBackAfter, () =>
             {
-                (Health, Position) = (MaxHealth, _home);
-                zone.Add(this);
+                if (!_gone)
+                {
+                    (Health, Position) = (MaxHealth, _home);
+                    zone.Add(this);
+                }
             });
         }
     }

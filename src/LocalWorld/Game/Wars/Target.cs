@@ -1,11 +1,15 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A door, stone, lantern or tower that sides fight for. It neither moves nor strikes, and can be put up again.</summary>
+/// <summary>
+/// A door, stone, lantern or tower that sides fight for. It neither moves nor strikes, and can be put up again. A door that
+/// stands closes its way.
+/// </summary>
 internal sealed class Target : Fighter
 {
     private const int Blows = 12;
 
     private readonly CGameTable.SObjectDataDestroy _row;
+    private readonly List<(int X, int Z)> _closed = [];
 
     public Target(uint id, Placement placement, CGameTable.SObjectDataDestroy row) : base(id, EObjectBaseType.OT_OBJECT_DESTROY)
     {
@@ -16,6 +20,9 @@ internal sealed class Target : Fighter
     public Placement Placement { get; }
     public EDestroyObjectType Sort => _row.DestroyType;
     public ETDestroySubType Part => _row.DestroySubType;
+
+    /// <summary>Whether it can be mended while it is fought for.</summary>
+    public bool CanBeMended => _row.Is_Regen;
     public override float Radius => Math.Max(0.5f, Math.Max(_row.ColliderSizeX, _row.ColliderSizeZ) / 2);
     protected override float PlainSpeed => 0;
 
@@ -27,9 +34,35 @@ internal sealed class Target : Fighter
         (Team, Health) = (team, MaxHealth);
         Zone.Remove(this, EDisappearType.ED_Normal);
         Zone.Add(this);
+        CloseWay();
     }
 
-    public override void Fall(Fighter by) { }
+    /// <summary>Nobody walks through it; who stands there is moved aside.</summary>
+    public void CloseWay()
+    {
+        if (Sort != EDestroyObjectType.E_SIEWAR_CASTLE_GATE || _closed.Count > 0)
+        {
+            return;
+        }
+        NavGrid ground = Zone.Map.Ground;
+        float turn = Facing * MathF.PI / 180;
+        for (float along = -_row.ColliderSizeX / 2; along <= _row.ColliderSizeX / 2; along++)
+        {
+            (int x, int z) = (NavGrid.Cell(Position.X + along * MathF.Cos(turn)), NavGrid.Cell(Position.Z - along * MathF.Sin(turn)));
+            ground.Block(x, z, 1);
+            _closed.Add((x, z));
+        }
+        foreach (Hero hero in Zone.Heroes.Where(hero => hero.IsInField && !ground.IsOpen(hero.Position)).ToArray())
+        {
+            UseRequests.Teleport(hero, Zone.Map.ArrivalNear(hero.Position));
+        }
+    }
+
+    public override void Fall(Fighter by)
+    {
+        _closed.ForEach(cell => Zone.Map.Ground.Block(cell.X, cell.Z, -1));
+        _closed.Clear();
+    }
 
     public override CNetData.CWorldObjData Record() => Living(new CNetData.CObjectDestroyData { m_nIndex = Placement.Row, m_nBatchIdx = Placement.Index });
 }

@@ -1,0 +1,101 @@
+using static Tiv.ContentDefine;
+using static Tiv.EMapType;
+using static Tiv.UISignal.ESignalType;
+
+namespace Tiv;
+
+/// <summary>The quarrels that guilds and worlds have with each other; each leads to its own window.</summary>
+internal sealed class CUIBattlefield : CUIWindow
+{
+    private static readonly Dictionary<EBattlefieldType, War> s_wars = new()
+    {
+        [EBattlefieldType.BF_OccupyWar] = new("Text_OccupyWar", UI_UID.OccupyWarWindow, Btn_OccupyWar, 30004, [CONTENT_OCCUPY_WAR]),
+        [EBattlefieldType.BF_Domain] = new("Text_DomainBattle", UI_UID.DomainBattle, Btn_Domain, 10111, [CONTENT_DOMAIN, CONTENT_DOMAIN_TAX], CONTENT_DOMAIN_SCHEDULE),
+        [EBattlefieldType.BF_SiegeWarfare] = new("Text_Siege", UI_UID.SiegeBattle, Btn_SiegeWarfare, 10199, [CONTENT_SIEGEWARFARE, CONTENT_SIEGE_TAX], CONTENT_SIEGE_SCHEDULE),
+        [EBattlefieldType.BF_OverLord] = new("Monarch_UI_Title", UI_UID.MonarchWarWindow, Btn_MonarchWar, 19602, [CONTENT_MONARCHWAR]),
+        [EBattlefieldType.BF_WorldSiege] = new("WorldSiege_Title", UI_UID.WorldSiegeWarWindow, Btn_WorldSiegeWar, 3001, [CONTENT_WORLDSIEGEWAR]),
+    };
+
+    /// <summary>In the order of <see cref="EBattlefieldType"/>.</summary>
+    [Widget] private List<CUIBattlefieldSlot> m_listBattlefieldSlot = [];
+
+    public CUIBattlefield() => m_nUID = UI_UID.BattlefieldWindow;
+
+    public enum EBattlefieldType
+    {
+        BF_OccupyWar, BF_Domain, BF_SiegeWarfare, BF_OverLord, BF_WorldSiege,
+    }
+
+    /// <summary>In a war only its own window opens; null where the map has no say.</summary>
+    public static bool? MayOpenFrom(EMapType map, EBattlefieldType war) => map switch
+    {
+        MT_OCCUPY_TOWN or MT_OCCUPY_FIELD => war == EBattlefieldType.BF_OccupyWar,
+        MT_FIELD_BATTLE => war == EBattlefieldType.BF_Domain,
+        MT_CASTLE_BATTLE => war == EBattlefieldType.BF_SiegeWarfare,
+        MT_MONARCH_WAR => war is EBattlefieldType.BF_OverLord or EBattlefieldType.BF_WorldSiege,
+        _ => CMapManager.IsCrossWorldType(map) ? false : null,
+    };
+
+    public override void Open()
+    {
+        base.Open();
+        EMapType here = CMapManager.HasInstance ? CMapManager.s_Instance.MapType : MT_NONE;
+        for (int type = 0; type < m_listBattlefieldSlot.Count; type++)
+        {
+            var war = (EBattlefieldType)type;
+            CUIBattlefieldSlot slot = m_listBattlefieldSlot[type];
+            slot.SetData(CLocalization.GetValue(s_wars[war].Name), s_wars[war].Map, () => Enter(s_wars[war], slot.IsLock));
+            slot.SetLock(MayOpenFrom(here, war) is { } may ? may ? "" : "Text_Content_Block" : s_wars[war].IsOn ? "" : "Text_Content_maintainance");
+        }
+    }
+
+    private static void Enter(War war, bool locked)
+    {
+        if (war.Schedule != null && CMapManager.HasInstance && CMapManager.s_Instance.IsPrison)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+            return;
+        }
+        if (locked || !Array.TrueForAll(war.Contents, static content => ProjectSetting.IsOnContentDefine(content, showMsg: true)))
+        {
+            return;
+        }
+        UISignal.SetSignal(war.News, false);
+        if (war.Schedule is not { } schedule || ProjectSetting.IsOnContentDefine(schedule))
+        {
+            CUIManager.s_Instance.OpenWindow(war.Window);
+        }
+        else
+        {
+            CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.Domain);
+        }
+    }
+
+    /// <param name="Map">Whose picture is shown.</param>
+    /// <param name="Schedule">While it is off, the map of the domains opens in place of the window.</param>
+    private sealed record War(string Name, UI_UID Window, UISignal.ESignalType News, uint Map, ContentDefine[] Contents, ContentDefine? Schedule = null)
+    {
+        public bool IsOn => Array.TrueForAll(Contents, ProjectSetting.IsOnContentDefine) && (Schedule is not { } schedule || ProjectSetting.IsOnContentDefine(schedule));
+    }
+}
+
+internal sealed class CUIBattlefieldSlot : CUIBase
+{
+    [Widget] private UIButton m_SlotButton = null!;
+    [Widget] private Label m_MapNameText = null!;
+    [Widget] private TexturePicture m_imgMap = null!;
+    [Widget] private Node m_LockOgj = null!;
+    [Widget] private Label m_lockText = null!;
+    private Action? _enter;
+
+    public bool IsLock => m_LockOgj.ActiveSelf;
+
+    /// <param name="map">Whose picture is shown.</param>
+    public void SetData(string name, uint map, Action enter) =>
+        (m_MapNameText.Text, m_imgMap.Texture, _enter) = (name, Scenes.Assets?.Get<Texture>($"UITexture/Loading/Map_{map}"), enter);
+
+    /// <param name="reason">Key of the text that says why; empty while it is open.</param>
+    public void SetLock(string reason) => (m_lockText.Text, m_LockOgj.ActiveSelf) = (CLocalization.GetValue(reason), reason.Length > 0);
+
+    protected override void OnCreate() => m_SlotButton.Clicked.Add(() => _enter?.Invoke());
+}

@@ -1,0 +1,51 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>A siege is about to begin, or going on: the way there.</summary>
+internal sealed class CUISiegeButton : ContentButton
+{
+    private const int CountsFrom = 10;
+    private bool _counts;
+
+    protected override long? PhaseEnd => Data.m_SiegeWarJoinInfo.Value is not { } war ? null
+        : war.m_nSiegeWarStartTime > GameTimer.GetServerTime() ? war.m_nSiegeWarStartTime
+        : war.m_nSiegeWarEndTime > GameTimer.GetServerTime() ? war.m_nSiegeWarEndTime
+        : null;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Data.m_SiegeWarJoinInfo.Skip(1).Subscribe(_ => Refresh()).EndWith(this);
+    }
+
+    /// <summary>Who stands there by then counts along.</summary>
+    protected override void OnSecond(TimeSpan left)
+    {
+        bool waits = Data.m_SiegeWarJoinInfo.Value!.m_nSiegeWarStartTime > GameTimer.GetServerTime();
+        m_txtStep.Text = CLocalization.GetValue(waits ? "Text_Ready" : "Text_Doing");
+        bool counts = waits && CMapManager.IsSiegeWarMap && left.TotalSeconds <= CountsFrom;
+        if (counts && !_counts)
+        {
+            CUISiegeCountDown.Begin((long)left.TotalSeconds);
+        }
+        _counts = counts;
+    }
+
+    protected override void OnClick()
+    {
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_state_walk_block"));
+        }
+        else if (CMapManager.s_Instance.IsCrossWorldMap || CMapManager.s_Instance.IsDeathTowerMap)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+        }
+        else if (!CMapManager.IsSiegeWarMap)
+        {
+            EndHunt();
+            Net.cs_guild_siegewarfare_can_enter_req();
+        }
+    }
+}

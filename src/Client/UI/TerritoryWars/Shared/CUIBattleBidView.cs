@@ -1,0 +1,179 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Places that guilds bid for, what the chosen one is worth, and how the bidding for it stands.</summary>
+internal abstract class CUIBattleBidView : GuildView
+{
+    private const float RENEWAL_EXECUTE_DELAYTIME = 5;
+
+    [Widget] protected CUIListView m_listViewDomainInfo = null!;
+
+    [Widget] protected Node m_goMiddleGuildInfo = null!;
+    [Widget] protected Label m_txtLocationBidMap = null!;
+    [Widget] protected Label m_txtDomainBattleStartTime = null!;
+    [Widget] protected Label m_txtAccumulationDia = null!;
+    [Widget] protected Label m_txtAccumulationGold = null!;
+    [Widget] protected Label m_txtRewardGold = null!;
+    [Widget] protected Label m_txtExclusiveUseBuff = null!;
+    [Widget] private UIButton m_btnDomainBattleDetailInfo = null!;
+
+    [Widget] protected Label m_txtRecordBid = null!;
+    [Widget] private Label m_txtBidMessage = null!;
+    [Widget] private Node m_goMyGuildBidInfo = null!;
+    [Widget] private Label m_txtMyGuildGold = null!;
+    [Widget] private Node m_goDomainBidTime = null!;
+    [Widget] private Label m_txtDomainBattleBidStartTime = null!;
+    [Widget] private Label m_txtDomainBattleBidEndTime = null!;
+    [Widget] private Node m_goRemainTimeObject = null!;
+    [Widget] private Label m_txtDomainBidRemainTime = null!;
+    [Widget] private UIButton m_btnRenewal = null!;
+    [Widget] private UIButton m_btnBid = null!;
+    [Widget] private UIButton m_btnHelp = null!;
+    [Widget] private CUIBattleBidHelpPopup m_cBattleBidHelpPopup = null!;
+
+    private readonly Pause _renewal = new(RENEWAL_EXECUTE_DELAYTIME);
+    private long _bidsEnd;
+    private string _extension = "";
+
+    public enum EBidState
+    {
+        E_BidNone,
+        E_BidSuccess,
+        E_BidFail,
+    }
+
+    protected int m_nSelectMapID { get; private set; }
+
+    /// <summary>The part of the game that the server can close.</summary>
+    protected abstract ContentDefine BidContent { get; }
+
+    /// <summary>Who may bid.</summary>
+    protected abstract string BidGuide { get; }
+    protected override IEnumerable<CUIPopup> Popups => [m_cBattleBidHelpPopup];
+    protected static string MapName(int map) => CGameTable.MapData.IsKey((uint)map) ? CGameTable.MapData.GetValue((uint)map).Name : "";
+
+    public void SelectDomain(int map)
+    {
+        m_nSelectMapID = map;
+        m_txtLocationBidMap.Text = MapName(map);
+        RefreshInfo();
+    }
+
+    /// <summary>Shows the chosen place anew; there may be none.</summary>
+    protected abstract void RefreshInfo();
+
+    /// <summary>Asks the server again; the player pressed the button.</summary>
+    protected abstract void Renew();
+
+    /// <summary>Somebody who may bid wants to.</summary>
+    protected abstract void OpenPopupEnterBidGold();
+
+    protected abstract void OpenMapHelp();
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_goMiddleGuildInfo.ActiveSelf = m_goMyGuildBidInfo.ActiveSelf = m_goDomainBidTime.ActiveSelf = m_goRemainTimeObject.ActiveSelf = false;
+        m_txtRecordBid.Text = m_txtBidMessage.Text = "";
+        m_btnDomainBattleDetailInfo.Clicked.Add(OpenMapHelp);
+        m_btnBid.Clicked.Add(Bid);
+        m_btnHelp.Clicked.Add(() => m_cBattleBidHelpPopup.Open(BidGuide));
+        m_btnRenewal.Clicked.Add(() =>
+        {
+            _renewal.Begin();
+            Renew();
+        });
+    }
+
+    /// <summary>A row for each place. The one that was chosen stays so; without it the first is.</summary>
+    protected void ShowPlaces<TRow, TPlace>(IReadOnlyList<TPlace> places, Action<TRow, TPlace> show) where TRow : CUIBidDomainInfo
+    {
+        m_listViewDomainInfo.ReleaseAllObject();
+        List<TRow> rows = [];
+        foreach (TPlace place in places)
+        {
+            TRow row = m_listViewDomainInfo.AddObject<TRow>();
+            row.Chosen = SelectDomain;
+            show(row, place);
+            rows.Add(row);
+        }
+        TRow? chosen = rows.Find(row => row.CurrentDomainMapID == m_nSelectMapID) ?? rows.FirstOrDefault();
+        rows.ForEach(row => row.Mark(row == chosen));
+        SelectDomain(chosen?.CurrentDomainMapID ?? 0);
+    }
+
+    protected override void OnFrame()
+    {
+        _renewal.Show(m_btnRenewal);
+        if (_bidsEnd != 0 && GameTimer.NextSecond())
+        {
+            ShowRemainTime();
+        }
+    }
+
+    /// <summary>How my guild's bid stands. Only the master hears more than that it has won.</summary>
+    /// <param name="myBid">0 for none.</param>
+    protected void VisibleBidState(EBidState state, string message, long myBid)
+    {
+        bool master = Data.IsGuildMaster();
+        m_txtBidMessage.Text = state != EBidState.E_BidSuccess && !master ? GetValue("Text_CantCheckBidInfo")
+            : state != EBidState.E_BidNone ? message
+            : myBid == 0 ? GetValue("Text_DomainBidInfoNotExist") : "";
+        m_txtBidMessage.Color = Theme.Current.Color(state switch { EBidState.E_BidSuccess => "text.link", EBidState.E_BidFail => "amber", _ => "text.soft" });
+        m_goMyGuildBidInfo.ActiveSelf = master && myBid != 0 && state != EBidState.E_BidFail;
+        m_txtMyGuildGold.Text = StringHelper.GroupSeparator(myBid);
+    }
+
+    /// <summary>The button says why it can or can't be pressed.</summary>
+    protected void SetActiveBidButton(bool active, string caption)
+    {
+        m_btnBid.Node.AllBelow<Label>(inactiveToo: true).First().Text = GetValue(caption);
+        CGameUtility.SetButtonActive(m_btnBid, active);
+    }
+
+    /// <summary>Until when bids are taken; 0 hides it.</summary>
+    protected void SetTimeBidRemainTime(long end, bool extended = false)
+    {
+        (_bidsEnd, _extension) = (end, extended ? GetValue("Text_DomainBidExtension") + "  " : "");
+        ShowRemainTime();
+    }
+
+    /// <summary>When bids are taken next; without times it is hidden.</summary>
+    protected void SetNextBidTime(string start = "", string end = "")
+    {
+        m_goDomainBidTime.ActiveSelf = start.Length > 0;
+        (m_txtDomainBattleBidStartTime.Text, m_txtDomainBattleBidEndTime.Text) = (start, end);
+    }
+
+    /// <summary>What whoever holds the place is given.</summary>
+    protected static string ExclusiveBuff(uint buff) => !CGameTable.BuffData.IsKey(buff) ? "-"
+        : CGameUtility.AddEffectOptionListtoString([.. CGameTable.BuffData.GetValue(buff).Effect_Id.Where(static effect => effect != 0)], ", ", floatConvert: false);
+
+    private void ShowRemainTime()
+    {
+        long left = _bidsEnd - GameTimer.GetServerTime();
+        m_goRemainTimeObject.ActiveSelf = left > 0;
+        m_txtDomainBidRemainTime.Text = left > 0 ? _extension + Format("Text_DomainBidExtensionTime", StringHelper.TimeFormatString(left, true, true)) : "";
+    }
+
+    private void Bid()
+    {
+        if (!ProjectSetting.IsOnContentDefine(BidContent, showMsg: true))
+        {
+            return;
+        }
+        if (!Mine.m_bIsPaidUpkeepGold)
+        {
+            CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm"));
+        }
+        else if (!Data.IsGuildPosition((EGuildUserPosition)Rules.Domain_Declare))
+        {
+            CUITextHelper.NotGuildAuthorityMessageShow();
+        }
+        else
+        {
+            OpenPopupEnterBidGold();
+        }
+    }
+}

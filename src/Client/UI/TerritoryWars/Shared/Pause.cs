@@ -1,0 +1,19 @@
+namespace Tiv;
+
+/// <summary>Time that passes between two presses of a button, whether or not its window stays open.</summary>
+internal sealed class Pause(float seconds)
+{
+    private float _until;
+
+    public bool IsOver => GameTimer.CurrentTime >= _until;
+    public void Begin() => _until = GameTimer.CurrentTime + seconds;
+
+    /// <summary>For every frame: the button can be pressed when the pause is over and nothing else speaks against it.</summary>
+    public void Show(UIButton button, bool allowed = true)
+    {
+        if (button.Interactable != (allowed && IsOver))
+        {
+            CGameUtility.SetButtonActive(button, allowed && IsOver);
+        }
+    }
+}

@@ -1,0 +1,52 @@
+namespace Tiv;
+
+/// <summary>A war goes on without the player, who is taken there in a moment unless that isn't wanted any more.</summary>
+internal abstract class WarEnterPopup : CUIPopup
+{
+    [Widget] private Label m_txtTime = null!;
+    [Widget] private Picture m_imgTime = null!;
+    [Widget] private UIButton m_ButtonCancel = null!;
+    private double _end;
+    private int _shown = -1;
+
+    protected WarEnterPopup() => m_blUseEscape = false;
+
+    /// <summary>Seconds to wait.</summary>
+    protected abstract float Delay { get; }
+
+    public override void Open()
+    {
+        _end = Clock.RealNow + Delay;
+        base.Open();
+    }
+
+    protected abstract void Enter();
+    protected abstract void GiveUp();
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_ButtonCancel.Clicked.Add(() =>
+        {
+            GiveUp();
+            Close();
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        double left = _end - Clock.RealNow;
+        if (left < 0)
+        {
+            Enter();
+            Close();
+            return;
+        }
+        m_imgTime.Fill = (float)left / Delay;
+        if ((int)left != _shown)
+        {
+            _shown = (int)left;
+            m_txtTime.Text = StringHelper.GroupSeparator(_shown);
+        }
+    }
+}

@@ -1,0 +1,99 @@
+namespace Tiv;
+
+/// <summary>How a war for a castle or a domain ended, what it brought, and a minute to look at it before the way home.</summary>
+internal abstract class WarResultWindow : CUIWindow
+{
+    private const float Dim = 0.3f;
+
+    [Authored] private int m_nOneMinute = 60;
+    [Widget] private Picture m_imgGuildMark = null!;
+    [Widget] private Label m_txtGuildName = null!;
+    [Widget] private Label m_txtResultMsg = null!;
+    [Widget] private Label m_txt1MinuteMoveVillage = null!;
+    [Widget] private Label m_txtPersonalReward = null!;
+    [Widget] private Label m_txtGuildReward = null!;
+    [Widget] private Picture m_imgPersonalReward = null!;
+    [Widget] private Picture m_imgGuildReward = null!;
+    [Widget] private UIButton m_btnShowResult = null!;
+    [Widget] private UIButton m_btnGoVillage = null!;
+    [Widget] private Node m_WinFX = null!;
+    [Widget] private Node m_DefeatFX = null!;
+    private long _end;
+    private bool _leaves;
+
+    protected WarResultWindow() => m_blUseEscape = false;
+
+    protected static CNetData Data => CNetData.s_Instance;
+    protected abstract CNetData.TeamBattleResult Result { get; }
+    protected abstract CNetData.TeamBattle War { get; }
+    protected abstract string SideName { get; }
+    protected abstract uint MyScore { get; }
+
+    /// <summary>The row of rewards for those who did something.</summary>
+    protected abstract uint RewardID { get; }
+    protected virtual bool IsHired => false;
+
+    public override void Open()
+    {
+        base.Open();
+        CUIManager.s_Instance.CloseWindow(UI_UID.DeathPopup);
+        bool won = Result.nTeam == Result.nWinerTeam;
+        (m_WinFX.ActiveSelf, m_DefeatFX.ActiveSelf) = (won, !won);
+        m_imgGuildMark.Sprite = CSpriteAtlas.GetIconSprite(CGameUtility.GetTeamBattleResultTeamMark(Result.nTeam));
+        m_imgGuildMark.Color = new Color(1, 1, 1, won ? 1 : Dim);
+        m_txtGuildName.Text = SideName;
+        string map = CGameTable.MapData.IsKey(Result.MapIndex) ? CGameTable.MapData.GetValue(Result.MapIndex).Name : "";
+        m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map, CLocalization.GetValue(won ? "Text_Win" : "Text_Defeat"));
+        ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);
+        CGameUtility.SetButtonActive(m_btnShowResult, !IsHired);
+        _end = GameTimer.GetServerTime() + m_nOneMinute;
+        ShowTime();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnShowResult.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.WarOfBoard));
+        m_btnGoVillage.Clicked.Add(() => _leaves = true);
+    }
+
+    protected override void OnFrame()
+    {
+        if (GameTimer.NextSecond())
+        {
+            ShowTime();
+        }
+        if (_leaves)
+        {
+            WarExit.Go(Result);
+        }
+    }
+
+    /// <summary>The next map closes the window; then the war is forgotten.</summary>
+    protected override void OnDestroyed()
+    {
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.WarOfBoard);
+        }
+        War.Clear();
+        Result.Clear();
+    }
+
+    private void ShowTime()
+    {
+        long left = Math.Max(0, _end - GameTimer.GetServerTime());
+        m_txt1MinuteMoveVillage.Text = CLocalization.Format("Text_SiegeBattleGoWaitRoom", left);
+        _leaves |= left == 0;
+    }
+
+    /// <summary>Who only stood there gets nothing.</summary>
+    private void ShowRewards(ulong guild)
+    {
+        CGameTable.SDungeonReward_DataItem? reward = CGameTable.DungeonReward.IsKey(RewardID) ? CGameTable.DungeonReward.GetValue(RewardID).ListReward.FirstOrDefault() : null;
+        m_imgPersonalReward.Sprite = Propert.ItemIcon(reward is { rewardType: var type } ? (EPropertType)type : EPropertType.HONOR_COIN);
+        m_txtPersonalReward.Text = StringHelper.GroupSeparator(MyScore > 0 ? reward?.count ?? 0 : 0);
+        m_imgGuildReward.Sprite = CSpriteAtlas.GetItemSprite("ICON_ITEM_GUILD_MONEY");
+        m_txtGuildReward.Text = StringHelper.GroupSeparator((long)guild);
+    }
+}

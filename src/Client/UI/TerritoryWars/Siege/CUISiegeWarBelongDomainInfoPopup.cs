@@ -1,0 +1,64 @@
+namespace Tiv;
+
+/// <summary>The domains that pay tax to a castle.</summary>
+internal sealed class CUISiegeWarBelongDomainInfoPopup : InnerPopup
+{
+    [Widget] private Label m_txtTitle = null!;
+    [Widget] private CUIListView m_scrollView = null!;
+    [Widget] private Label m_txtNone = null!;
+    private int _castle;
+
+    /// <summary>Both answers fill the rows, whichever comes first.</summary>
+    public void SetData(int castle)
+    {
+        _castle = castle;
+        m_txtTitle.Text = CGameTable.MapData.IsKey((uint)castle) ? CGameTable.MapData.GetValue((uint)castle).Name : "";
+        Open();
+        Show();
+        Net.cs_domain_list_req((uint)castle);
+        Net.cs_guild_siegewarfare_tax_info_req(castle);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.DomainsTold, news => Show());
+        this.Hear(Net.CastlesTold, news => Show());
+    }
+
+    private void Show()
+    {
+        if (!IsVisible)
+        {
+            return;
+        }
+        m_scrollView.ReleaseAllObject();
+        foreach (CNetData.CDomainInfo domain in Data.dicDomainInfo.GetValueOrDefault((uint)_castle) ?? [])
+        {
+            m_scrollView.AddObject<CUISiegeWarBelongDomainInfoSlot>().SetData(domain.m_nDomainIndex, Data.m_listDomainPayMentInfo.Find(pay => pay.m_nDomainMapIndex == domain.m_nDomainIndex));
+        }
+        m_txtNone.Node.ActiveSelf = m_scrollView.ListCount == 0;
+    }
+}
+
+internal sealed class CUISiegeWarBelongDomainInfoSlot : CUIBase
+{
+    [Widget] private Label m_txtMapName = null!;
+    [Widget] private Label m_txtTax = null!;
+    [Widget] private Label m_txtBelongArea = null!;
+    [Widget] private Label m_txtDia = null!;
+    [Widget] private Label m_TxtGold = null!;
+
+    /// <summary>Two names a line.</summary>
+    public static string Areas(IEnumerable<string> names) => string.Join('\n', names.Chunk(2).Select(static pair => string.Join(", ", pair)));
+
+    /// <param name="pay">Not known yet: nothing is said about its tax.</param>
+    public void SetData(int domain, CNetData.DomainPayMentInfo? pay)
+    {
+        m_txtMapName.Text = CGameTable.MapData.IsKey((uint)domain) ? CGameTable.MapData.GetValue((uint)domain).Name : "";
+        m_txtBelongArea.Text = Areas((CGameTable.MapData.m_dicDomainMapIdIncludeMap.GetValueOrDefault(domain) ?? []).Select(static map => CGameTable.MapData.GetValue(map).Name));
+        m_txtTax.Text = pay == null ? "" : $"{CLocalization.GetValue("Text_Tax")} : {pay.m_nTaxRate}%";
+        m_txtDia.Text = StringHelper.GroupSeparator(pay?.m_lLastweekDomainTaxCashincomePerDomain ?? 0);
+        m_TxtGold.Text = StringHelper.GroupSeparator(pay?.m_lLastweekDomainTaxGoldincomePerDomain ?? 0);
+    }
+}

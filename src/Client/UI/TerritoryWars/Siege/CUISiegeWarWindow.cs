@@ -1,0 +1,19 @@
+namespace Tiv;
+
+/// <summary>Castles: who bids for them, who helps whom, and what their tax brings.</summary>
+internal sealed class CUISiegeWarWindow : CUIGroupWindow
+{
+    public CUISiegeWarWindow() => (m_nUID, m_blCloseDestroy) = (UI_UID.SiegeBattle, false);
+
+    public enum EGroupView
+    {
+        E_None, E_SiegeBattleView, E_MercenarySoldierView, E_TaxDistributionView, E_ManagerOfPrizeMoneyView, E_DomainView,
+    }
+
+    public override void Open()
+    {
+        SetTabButtonVisible((int)EGroupView.E_ManagerOfPrizeMoneyView, false);
+        SelectViewID = SelectViewID != 0 ? SelectViewID : (int)EGroupView.E_SiegeBattleView;
+        base.Open();
+    }
+}

@@ -1,0 +1,118 @@
+using static Tiv.ETDestroySubType;
+
+namespace Tiv;
+
+/// <summary>What I have done, and which gates and lanterns still stand. A touch sends the player there.</summary>
+internal sealed class CUISiegeWarBoard : CUIBase
+{
+    [Widget] private Label m_CurKillPointText = null!;
+    [Widget] private Label m_CurAssistPointText = null!;
+    [Widget] private Label m_CurDeathPointText = null!;
+    [Widget] private UIToggle m_CastleGateButton = null!;
+    [Widget] private UIButton m_CloseButton = null!;
+    [Widget] private CUIListView m_GridItems = null!;
+    private readonly List<CUISiegeWarBoardGridItem> _items = [];
+
+    public static bool IsGate(ETDestroySubType part) => part is E_SIEGEWAR_WEIR_COMMON_CASTLE_GATE or E_SIEGEWAR_WEIR_DEFENSE_CASTLE_GATE;
+    public static bool IsTower(ETDestroySubType part) => part is E_SIEGEWAR_DEFENSE or E_SIEGEWAR_ATTACK_1_TEAM or E_SIEGEWAR_ATTACK_2_TEAM or E_SIEGEWAR_ATTACK_3_TEAM;
+
+    protected override void OnCreate()
+    {
+        m_CloseButton.Clicked.Add(() => ACTIVE = false);
+        m_CastleGateButton.Changed.Add(_ => ShowTab());
+        this.Hear(CNetHandler.s_Instance.TeamBattleFigures, SiegeWarBoardKDA);
+        this.Hear(CNetHandler.s_Instance.SiegeObjectsChanged, DestroyStateChange);
+        foreach (CEditorObject placed in CMapManager.s_Instance.DetailContainer.m_dicObject.Values.OrderBy(static placed => placed.m_baseProperties.m_nIndex))
+        {
+            uint row = placed.m_objectProperties.m_nDBIndex;
+            if (CGameTable.ObjectDataDestroy.IsKey(row) && CGameTable.ObjectDataDestroy.GetValue(row) is var thing && (IsGate(thing.DestroySubType) || IsTower(thing.DestroySubType)))
+            {
+                _items.Add(m_GridItems.AddObject<CUISiegeWarBoardGridItem>());
+                _items[^1].SetGridItem(placed, thing);
+            }
+        }
+        SiegeWarBoardKDA();
+        ShowTab();
+        DestroyStateChange();
+    }
+
+    private void ShowTab() => _items.ForEach(item => item.ACTIVE = item.IsGate == m_CastleGateButton.On);
+
+    private void SiegeWarBoardKDA()
+    {
+        CNetData.TeamBattleBoard mine = CNetData.s_Instance.m_cSiegeWarBoardProperty;
+        m_CurKillPointText.Text = StringHelper.GroupSeparator(mine.m_nKillCount);
+        m_CurAssistPointText.Text = StringHelper.GroupSeparator(mine.m_nAssistCount);
+        m_CurDeathPointText.Text = StringHelper.GroupSeparator(mine.m_nDeathCount);
+    }
+
+    private void DestroyStateChange() => _items.ForEach(static item => item.DestroyState());
+}
+
+/// <summary>One gate or lantern.</summary>
+internal sealed class CUISiegeWarBoardGridItem : CUIBase
+{
+    private const float Near = 3;
+
+    [Widget] private Picture m_imgIcon = null!;
+    [Widget] private Node m_imgBreakIcon = null!;
+    [Widget] private Picture m_imgHealth = null!;
+    [Widget] private Label m_text = null!;
+    [Widget] private UIToggle m_Button = null!;
+    private CEditorObject _placed = null!;
+    private CGameTable.SObjectDataDestroy _row;
+    private bool? _stands;
+
+    public bool IsGate => CUISiegeWarBoard.IsGate(_row.DestroySubType);
+
+    public void SetGridItem(CEditorObject placed, in CGameTable.SObjectDataDestroy row)
+    {
+        (_placed, _row) = (placed, row);
+        m_text.Text = IsGate ? row.Name : CGameUtility.GetSiegeWarTeamTowerName(row.TeamAttach);
+    }
+
+    /// <summary>As the world has told it last; nothing told means nothing broken.</summary>
+    public void DestroyState()
+    {
+        CNetData.CSiegeWarDestroyState? state = CNetData.s_Instance.m_DicSiegeWarDestroyState.GetValueOrDefault(_placed.m_baseProperties.m_nIndex);
+        m_imgHealth.Fill = (state?.Percent ?? 100) / 100f;
+        bool stands = state is not { m_nCurHp: < 1 };
+        if (stands != _stands)
+        {
+            _stands = stands;
+            m_imgBreakIcon.ActiveSelf = !stands;
+            m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(SpriteOf(_row, stands));
+        }
+    }
+
+    public static string SpriteOf(in CGameTable.SObjectDataDestroy row, bool stands) => "UI_SiegeWar_Icon_" + row.DestroySubType switch
+    {
+        _ when CUISiegeWarBoard.IsGate(row.DestroySubType) => stands ? "Gate_ON" : "Gate_OFF",
+        _ when !CUISiegeWarBoard.IsTower(row.DestroySubType) => stands ? "Portal" : "Portal_OFF",
+        _ when !stands => "GuardTower_OFF",
+        E_SIEGEWAR_DEFENSE => "GuardTower_Defense",
+        var crew => $"GuardTower_AttackTeam{crew - E_SIEGEWAR_DEFENSE}",
+    };
+
+    protected override void OnCreate() => m_Button.Changed.Add(TargetMovePos);
+
+    /// <summary>On the way there until it is touched again, or something else is.</summary>
+    private void TargetMovePos(bool isOn)
+    {
+        if (!CActorMyPlayer.HasInstance)
+        {
+            return;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        if (isOn)
+        {
+            player.MoveTower.SetPos(_placed.GetPosition(), Near, _placed.m_baseProperties.m_nIndex, EObjectBaseType.OT_OBJECT_DESTROY);
+            player.MoveTower.Move(player);
+        }
+        else if (player.MoveTower.On)
+        {
+            player.MoveTower.Reset();
+            player.StopTargetMoving();
+        }
+    }
+}

@@ -1,0 +1,113 @@
+namespace Tiv;
+
+/// <summary>A castle in times of peace: its keepers open and close the gate, and mend what was broken.</summary>
+internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
+{
+    [Widget] private Label m_txtTitle = null!;
+    [Widget] private Label m_txtHingedDoorStandbyTime = null!;
+    [Widget] private Label m_txtHingedDoorState = null!;
+    [Widget] private UIButton m_BtnGateClose = null!;
+    [Widget] private UIButton m_BtnGateOpen = null!;
+    [Widget] private UIToggle m_ToggleGateOpen = null!;
+    [Widget] private Node m_GateOpenTap = null!;
+    [Widget] private Node m_GateRegenTap = null!;
+    [Widget] private CUIListView m_scrollView = null!;
+    private readonly List<(CSiegeNormalEquipInfo Thing, long Ready, CastleObjectRow Row)> _rows = [];
+    private bool m_bCastleGateTapOpen;
+    private long m_lOperationRemainTime;
+
+    public CUISiegeWarNonBattleMapPopup() => m_nUID = UI_UID.SiegeWarNonBattleMapPopup;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static int Position => CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition;
+    private static bool MayOpen => Position != 0 && Position <= CGameTable.GuildWar.Siege_Normal_Door_Open_NPC;
+    private static bool MayMend => Position != 0 && Position <= CGameTable.GuildWar.Siege_Normal_Door_Regen_NPC;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_txtTitle.Text = CLocalization.Format("Text_SiegeNormal_Management", CMapManager.s_Instance.MapData.Name);
+        m_BtnGateClose.Clicked.Add(() => Move(open: false));
+        m_BtnGateOpen.Clicked.Add(() => Move(open: true));
+        m_ToggleGateOpen.Changed.Add(_ => SendTabPacket());
+        this.Hear(Net.CastleGateTold, CastleGateManagerment);
+        this.Hear(Net.CastleObjectsTold, AddSiegeWarEquipInfo);
+        SendTabPacket();
+    }
+
+    protected override void OnFrame()
+    {
+        if (GameTimer.NextSecond())
+        {
+            ShowTime();
+            _rows.ForEach(ShowButton);
+        }
+    }
+
+    private void SendTabPacket()
+    {
+        (m_GateOpenTap.ActiveSelf, m_GateRegenTap.ActiveSelf) = (m_ToggleGateOpen.On, !m_ToggleGateOpen.On);
+        if (m_ToggleGateOpen.On)
+        {
+            Net.cs_zone_castle_normal_info_req();
+        }
+        else
+        {
+            Net.cs_zone_castle_normal_obj_regen_list_req();
+        }
+    }
+
+    private void Move(bool open)
+    {
+        if (!MayOpen)
+        {
+            CMessageBox.Show(CLocalization.GetValue("Msg_SiegeWar_Gate_Permission"), CMessageBox.EButtonType.OK);
+        }
+        else if (open != m_bCastleGateTapOpen)
+        {
+            Net.cs_zone_castle_normal_wall_open_req(open);
+        }
+    }
+
+    private void CastleGateManagerment((bool Open, long Until) gate)
+    {
+        (m_bCastleGateTapOpen, m_lOperationRemainTime) = gate;
+        m_txtHingedDoorState.Text = CLocalization.Format("Text_SiegeNormal_CastleGate_State", CLocalization.GetValue(gate.Open ? "Text_SiegeNormal_CastleGate_Open" : "Text_SiegeNormal_CastleGate_Close"));
+        ShowTime();
+    }
+
+    private void ShowTime()
+    {
+        long left = Math.Max(0, GameTimer.GetEndRemainTime(m_lOperationRemainTime));
+        m_txtHingedDoorStandbyTime.Node.ActiveSelf = left > 0;
+        m_txtHingedDoorStandbyTime.Text = CLocalization.Format("Text_SiegeNormal_Standby_Operate", Minutes(left));
+        CGameUtility.SetButtonActive(m_BtnGateOpen, left == 0 && !m_bCastleGateTapOpen);
+        CGameUtility.SetButtonActive(m_BtnGateClose, left == 0 && m_bCastleGateTapOpen);
+    }
+
+    private void AddSiegeWarEquipInfo(List<CSiegeNormalEquipInfo> things)
+    {
+        m_scrollView.ReleaseAllObject();
+        _rows.Clear();
+        foreach (CSiegeNormalEquipInfo thing in things)
+        {
+            uint index = CMapManager.s_Instance.FinObject((uint)thing.nBatchIndex)?.m_objectProperties.m_nDBIndex ?? 0;
+            if (CGameTable.ObjectDataDestroy.IsKey(index))
+            {
+                CastleObjectRow row = m_scrollView.AddObject<CastleObjectRow>();
+                row.Show(CGameTable.ObjectDataDestroy.GetValue(index).Name, thing, m_bCastleGateTapOpen ? thing.nPreHp : thing.nHp, "", active: false);
+                _rows.Add((thing, GameTimer.GetServerTime() + thing.nRemainCoolTimeSec, row));
+                ShowButton(_rows[^1]);
+            }
+        }
+    }
+
+    /// <summary>Only what is broken can be mended, and only behind a closed gate.</summary>
+    private void ShowButton((CSiegeNormalEquipInfo Thing, long Ready, CastleObjectRow Row) entry)
+    {
+        long left = GameTimer.GetEndRemainTime(entry.Ready);
+        entry.Row.ShowButton(left > 0 ? Minutes(left) : CLocalization.GetValue("MSG_Castle_Mend"), left <= 0 && entry.Thing.nHp < 1 && !m_bCastleGateTapOpen && MayMend);
+    }
+
+    private static string Minutes(long seconds) => $"{seconds / 60 % 60:d2}:{seconds % 60:d2}";
+}

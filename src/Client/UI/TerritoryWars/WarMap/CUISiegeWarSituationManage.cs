@@ -1,0 +1,27 @@
+namespace Tiv;
+
+/// <summary>Two panels of one window: how the castle stands, and what its keepers can mend.</summary>
+internal sealed class CUISiegeWarSituationManage : CUIWindow
+{
+    [Widget] private CUISiegeWarBoard m_Board = null!;
+    [Widget] private CUISiegeWarManagement m_Management = null!;
+
+    public CUISiegeWarSituationManage()
+    {
+        m_nUID = UI_UID.SiegeWarSituationManager;
+        m_blUseEscape = false;
+    }
+
+    /// <summary>The board; the other panel opens when the world has told what is broken.</summary>
+    public void ShowBoard()
+    {
+        m_Management.ACTIVE = false;
+        m_Board.ACTIVE = true;
+    }
+
+    public void ShowRepairs((List<SiegeWarEquipInfo> Objects, long Last, long Now) news)
+    {
+        m_Board.ACTIVE = false;
+        m_Management.Open(news.Objects, news.Last);
+    }
+}

@@ -1,0 +1,87 @@
+namespace Tiv;
+
+/// <summary>The siege goes on: the player may come late, or back on the other side.</summary>
+internal sealed class CUISiegeWarEnterPopup : WarEnterPopup
+{
+    private const float Late = 60, Back = 6;
+
+    public CUISiegeWarEnterPopup() => m_nUID = UI_UID.SiegeWarEnterPopup;
+
+    protected override float Delay => War.m_bSiegeWarReJoin ? Back : Late;
+
+    private static CNetData.CSiegeWarManager War => CNetData.s_Instance.SiegeWarManager;
+
+    protected override void Enter()
+    {
+        War.m_bSiegeWarReJoin = false;
+        CNetHandler.s_Instance.EnterZone(War.m_nMapindex, 0, CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Node.Position : default);
+    }
+
+    protected override void GiveUp()
+    {
+        War.m_bSiegeWarReJoin = false;
+        if (CNetData.s_Instance.m_SiegeWarJoinInfo.Value is { } plan)
+        {
+            plan.m_bSiegeWarMapDelayJoin = false;
+        }
+    }
+}
+
+/// <summary>The castle has been kept, lost, or taken over; then the result, or home until the next round.</summary>
+internal sealed class CUISiegeImagePopup : WarImagePopup
+{
+    private bool _over;
+
+    public CUISiegeImagePopup() => m_nUID = UI_UID.SiegeImagePopup;
+
+    protected override bool IsReady => _over || Result.m_nMoveForceMapIndex != 0;
+
+    private static CNetData.TeamBattleResult Result => CNetData.s_Instance.siegeWarBattleResult;
+
+    public void SetWinTeam(bool won, string text)
+    {
+        _over = true;
+        Show(won, text);
+    }
+
+    /// <summary>Sides have changed; nobody has won yet.</summary>
+    public void SetChange(string text)
+    {
+        _over = false;
+        Show(won: true, text);
+    }
+
+    protected override void GoOn()
+    {
+        if (_over)
+        {
+            Close();
+            CUIManager.s_Instance.OpenWindow(UI_UID.SiegeResult);
+        }
+        else
+        {
+            WarExit.Go(Result);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!_over)
+        {
+            Result.Clear(); // the next way home is another one
+        }
+    }
+}
+
+/// <summary>The result of a siege.</summary>
+internal sealed class CUISiegeResult : WarResultWindow
+{
+    public CUISiegeResult() => m_nUID = UI_UID.SiegeResult;
+
+    protected override CNetData.TeamBattleResult Result => Data.siegeWarBattleResult;
+    protected override CNetData.TeamBattle War => Data.SiegeWarManager;
+    protected override string SideName => CGameUtility.GetSiegeWarTeam(Result.nTeam) is { Length: > 0 } name ? name[..^1] : "";
+    protected override uint MyScore => Data.siegeWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
+    protected override uint RewardID => CGameTable.MapDataBattle.IsKey(Result.MapIndex) ? (uint)CGameTable.MapDataBattle.GetValue(Result.MapIndex).Siege_Reward_Id : 0;
+    protected override bool IsHired => Data.SiegeWarMercenarySoldierManager.IsMercenary;
+}

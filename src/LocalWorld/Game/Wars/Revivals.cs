@@ -1,0 +1,47 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>How people get up again in a war: after a wait that grows with each fall, or at once, for a price and not too often.</summary>
+/// <param name="wait">Seconds after the first fall, how many more after each further one, and the longest.</param>
+/// <param name="price">0 where nobody can pay.</param>
+/// <param name="most">How often one may pay; 0 for always.</param>
+internal sealed class Revivals((int First, int More, int Most) wait, EPropertType coin, int price, int most)
+{
+    private const double Haste = 1; // clients count for themselves
+    private readonly Dictionary<uint, (int Times, double At)> _falls = [];
+    private readonly Dictionary<uint, int> _paid = [];
+
+    public int Paid(uint fighter) => _paid.GetValueOrDefault(fighter);
+
+    public void Fell(Hero hero) => _falls[hero.Id] = (_falls.GetValueOrDefault(hero.Id).Times + 1, hero.Zone.Time);
+
+    public void Clear()
+    {
+        _falls.Clear();
+        _paid.Clear();
+    }
+
+    /// <summary>Whether somebody may get up. Who wants it at once has paid then.</summary>
+    public Protocol.ErrorCode Rise(Hero hero, bool atOnce)
+    {
+        if (!atOnce)
+        {
+            (int times, double at) = _falls.GetValueOrDefault(hero.Id);
+            double rest = Math.Min(wait.First + (long)Math.Max(0, times - 1) * wait.More, wait.Most);
+            return hero.Zone.Time - at + Haste < rest ? ERR_REVIVE_COOL : ERR_SUCCESS;
+        }
+        if (price == 0 || (most != 0 && Paid(hero.Id) >= most))
+        {
+            return ERR_MAX_REVIVE_COUNT;
+        }
+        if (hero.Purse[coin] < price)
+        {
+            return Purse.Lacking(coin);
+        }
+        _paid[hero.Id] = Paid(hero.Id) + 1;
+        hero.Purse.Add(coin, -price);
+        hero.TellTotals(ExpMoneyAddType.ET_REVIVAL_NOW);
+        return ERR_SUCCESS;
+    }
+}

@@ -1,0 +1,87 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What everybody did in a war for a castle or a domain.</summary>
+internal sealed class Scoreboard
+{
+    private const int ForKill = 100, ForAssist = 30, ForOperation = 50, DamageEach = 20, TakenEach = 40;
+    private readonly Dictionary<uint, Deeds> _deeds = [];
+
+    /// <summary>Who has struck those who still stand.</summary>
+    private readonly Dictionary<uint, HashSet<uint>> _strikers = [];
+
+    public IEnumerable<Deeds> All => _deeds.Values;
+
+    public sealed class Deeds(Fighter fighter)
+    {
+        public Fighter Fighter { get; } = fighter;
+        public string Name { get; } = (fighter as Hero)?.Character.Name ?? (fighter as Rival)?.Name ?? "";
+        public uint Guild { get; } = (fighter as Hero)?.Guild?.Uid ?? (fighter as Rival)?.Guild ?? 0;
+        public int Kills { get; set; }
+        public int Assists { get; set; }
+        public int Operations { get; set; }
+        public int Deaths { get; set; }
+        public long Dealt { get; set; }
+        public long Taken { get; set; }
+        public long Total => (long)Kills * ForKill + (long)Assists * ForAssist + (long)Operations * ForOperation + Dealt / DamageEach + Taken / TakenEach;
+
+        public T Fill<T>(T row) where T : CNetData.TeamBattleRow
+        {
+            (row.m_strPlayerName, row.m_nKillCount, row.m_nAssistCount, row.m_nInteractionCount) = (Name, Kills, Assists, Operations);
+            (row.m_nKillScore, row.m_nAssistScore, row.m_nInteractionScore) = (Kills * ForKill, Assists * ForAssist, Operations * ForOperation);
+            (row.m_nDamageSum, row.m_nDefenceSum) = (Short(Dealt), Short(Taken));
+            (row.m_nDamageScore, row.m_nDefenceScore, row.m_nTotalScore) = (Short(Dealt / DamageEach), Short(Taken / TakenEach), Short(Total));
+            return row;
+        }
+
+        private static uint Short(long number) => (uint)Math.Clamp(number, 0, uint.MaxValue);
+    }
+
+    public void Clear()
+    {
+        _deeds.Clear();
+        _strikers.Clear();
+    }
+
+    /// <summary>Also brings those who never struck anybody onto the board.</summary>
+    public Deeds Of(Fighter fighter) => _deeds.TryGetValue(fighter.Id, out Deeds? deeds) ? deeds : _deeds[fighter.Id] = new Deeds(fighter);
+
+    public void Struck(Fighter by, Fighter target, int damage)
+    {
+        if (by is Hero or Rival && by != target)
+        {
+            Of(by).Dealt += damage;
+            if (!_strikers.TryGetValue(target.Id, out HashSet<uint>? strikers))
+            {
+                _strikers[target.Id] = strikers = [];
+            }
+            strikers.Add(by.Id);
+        }
+        if (target is Hero or Rival)
+        {
+            Of(target).Taken += damage;
+        }
+    }
+
+    /// <summary>Answers whose figures have changed.</summary>
+    public List<Fighter> Fell(Fighter by, Fighter target)
+    {
+        List<Fighter> changed = [];
+        if (target is Hero or Rival)
+        {
+            Of(target).Deaths++;
+            changed.Add(target);
+            if (by is Hero or Rival && by != target)
+            {
+                Of(by).Kills++;
+                changed.Add(by);
+            }
+            foreach (Deeds helper in (_strikers.GetValueOrDefault(target.Id) ?? []).Where(id => id != by.Id).Select(_deeds.GetValueOrDefault).OfType<Deeds>())
+            {
+                helper.Assists++;
+                changed.Add(helper.Fighter);
+            }
+        }
+        _strikers.Remove(target.Id);
+        return changed;
+    }
+}

@@ -1,0 +1,200 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What fighters ask for and hear.</summary>
+internal sealed partial class Siege
+{
+    /// <summary>How often a placement was mended.</summary>
+    private readonly Dictionary<uint, int> _repairs = [];
+    private double _mended = double.NegativeInfinity;
+
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ)]
+    private void CanEnter(Hero hero, CNetMsg msg)
+    {
+        Greet(hero);
+        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_CAN_ENTER_ACK);
+        answer.Add(0);
+        answer.Add(0);
+        answer.Add(_castle);
+        answer.Add((int)MayJoin(hero));
+        answer.Add(Told(_since));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.SC_ZONE_SIEGEWARFARE_STATE_REQ)]
+    private void State(Hero hero, CNetMsg msg) => TellObjects(hero);
+
+    /// <summary>Something that a guild's master wants all to fight; 0 for nothing any more.</summary>
+    [Request(Protocol.SC_ZONE_GUILD_TARGET_REQ)]
+    private void Aim(Hero hero, CNetMsg msg)
+    {
+        (byte type, int target) = (msg.GetByte(), msg.GetInt());
+        var answer = new CNetMsg(Protocol.SC_ZONE_GUILD_TARGET_ACK);
+        answer.Add(type);
+        answer.Add(target);
+        answer.Add(0);
+        hero.Send(answer);
+        var news = new CNetMsg(Protocol.SC_ZONE_GUILD_TARGET_NOTI);
+        news.Add(type);
+        news.Add(target);
+        if (hero.Guild is { } guild)
+        {
+            World.Guilds.Tell(guild, news);
+        }
+    }
+
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ)]
+    private void Repairs(Hero hero, CNetMsg msg)
+    {
+        Greet(hero);
+        List<SiegeWarEquipInfo> broken = [.. Mendable(hero).Select(thing => new SiegeWarEquipInfo
+        {
+            nObjectType = (int)thing.Fighter.Kind,
+            nObjectUID = (int)thing.Fighter.Id,
+            nHp = thing.Fighter.Health,
+            nMaxHp = thing.Fighter.MaxHealth,
+            nBatchIndex = (int)thing.Place,
+            nRegenCount = _repairs.GetValueOrDefault(thing.Place),
+        })];
+        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_ACK);
+        answer.Add(0);
+        answer.Add(LastRepair);
+        answer.Add(ServerClock.Now);
+        answer.Add(broken.Count);
+        broken.ForEach(thing => thing.Add(answer));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ)]
+    private void Repair(Hero hero, CNetMsg msg)
+    {
+        msg.GetInt();
+        (int type, uint place) = (msg.GetInt(), msg.GetUint());
+        Fighter? thing = Mendable(hero).FirstOrDefault(thing => thing.Place == place && (int)thing.Fighter.Kind == type).Fighter;
+        (int most, EPropertType coin, int price) = Price(thing);
+        Protocol.ErrorCode result = thing == null ? ERR_NO_TARGET
+            : thing.Health == thing.MaxHealth ? ERR_SIEGE_OBJ_ALREADY_REGEN
+            : Field.Time - _mended < Rules.Siege_Regen_Cooltime || _repairs.GetValueOrDefault(place) >= most ? ERR_SIEGE_OBJ_REGEN_COOLTIME
+            : hero.Purse[coin] < price ? Purse.Lacking(coin)
+            : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            _mended = Field.Time;
+            _repairs[place] = _repairs.GetValueOrDefault(place) + 1;
+            hero.Purse.Add(coin, -price);
+            hero.TellTotals(ExpMoneyAddType.ET_SVR);
+            (thing as Target)?.Restore(Keepers);
+            (thing as Guard)?.Restore(Keepers);
+            _news = true;
+        }
+        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK);
+        answer.Add(hero.Id);
+        answer.Add(LastRepair);
+        answer.Add(ServerClock.Now);
+        answer.Add(type);
+        answer.Add(place);
+        answer.Add((int)result);
+        answer.Add(most - _repairs.GetValueOrDefault(place));
+        hero.Send(answer);
+    }
+
+    private long LastRepair => double.IsFinite(_mended) ? Told(_mended) : 0;
+
+    /// <summary>Only keepers mend, and only what is theirs.</summary>
+    private IEnumerable<(Fighter Fighter, uint Place)> Mendable(Hero hero) => _phase == EPhase.None || hero.Team != Keepers ? []
+        : Objects.Where(static target => target.CanBeMended).Select(static target => ((Fighter)target, target.Placement.Index))
+            .Concat(Ground.Entities.OfType<Guard>().Where(static guard => guard.CanBeMended).Select(static guard => ((Fighter)guard, guard.Placement.Index)));
+
+    private (int Most, EPropertType Coin, int Price) Price(Fighter? thing) => thing switch
+    {
+        Target { Sort: EDestroyObjectType.E_SIEWAR_CASTLE_GATE } => (Rules.Siege_Door_Regen_Cnt, (EPropertType)Rules.Siege_Door_Regen_Money_Type, Rules.Siege_Door_Regen_Money_Value),
+        Target => (Rules.Siege_Portal_Regen_Cnt, (EPropertType)Rules.Siege_Portal_Regen_Money_Type, Rules.Siege_Portal_Regen_Money_Value),
+        _ => (Rules.Siege_NPC_Regen_Cnt, (EPropertType)Rules.Siege_NPC_Regen_MoneyType, Rules.Siege_NPC_Regen_Money_Value),
+    };
+
+    /// <summary>A second of the field as clients count it.</summary>
+    private long Told(double time) => ServerClock.Now + (long)Math.Round(time - Field.Time);
+
+    private void TellAll() => Field.Heroes.Where(static hero => hero.IsInField).ToList().ForEach(Greet);
+
+    private void TellTimes(Hero hero, bool changed)
+    {
+        var msg = new CNetMsg(changed ? Protocol.SC_GUILD_SIEGEWARFARE_CHANGEEND_TIME_ACK : Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK);
+        msg.Add(Told(_start));
+        msg.Add(Told(_start));
+        msg.Add(Told(_end));
+        msg.Add(ServerClock.Now);
+        if (changed)
+        {
+            msg.Add(Told(_since));
+            msg.Add(Told(_end));
+        }
+        hero.Send(msg);
+    }
+
+    private void TellObjects(Hero hero)
+    {
+        Target[] objects = [.. hero.Zone.Entities.OfType<Target>()];
+        var msg = new CNetMsg(Protocol.SC_ZONE_SIEGEWARFARE_STATE_ACK);
+        msg.Add(objects.Length);
+        foreach (Target target in objects)
+        {
+            new CNetData.CSiegeWarDestroyState { m_nObjUID = target.Id, m_nCurHp = target.Health, m_nMaxHp = target.MaxHealth, m_nBatchIndex = target.Placement.Index, m_byTeam = target.Team }.Add(msg);
+        }
+        hero.Send(msg);
+    }
+
+    private void TellDeeds(Hero hero)
+    {
+        Scoreboard.Deeds deeds = _scores.Of(hero);
+        var msg = new CNetMsg(Protocol.SC_SIEGEWARFARE_WAR_KILLDEAD_CNT_ACK);
+        msg.Add(hero.Id);
+        msg.Add(deeds.Kills);
+        msg.Add(deeds.Assists);
+        msg.Add(deeds.Deaths);
+        hero.Send(msg);
+    }
+
+    /// <summary>With what it earned, and the way home.</summary>
+    private void TellResult(Hero hero, byte winner)
+    {
+        if (_scores.Of(hero).Total > 0)
+        {
+            DungeonRewards.Give(hero, (uint)World.Data!.Wars.Castles[_castle].Siege_Reward_Id);
+        }
+        List<CNetData.SiegeWarContributeInfo> rows = [.. _scores.All.Select(deeds => deeds.Fill(new CNetData.SiegeWarContributeInfo
+        {
+            m_nAccountUID = (int)((deeds.Fighter as Hero)?.Account.Uid ?? 0),
+            m_nPlayerUID = (int)deeds.Fighter.Id,
+            m_nTeam = deeds.Fighter.Team,
+            m_nGuildUID = (int)deeds.Guild,
+            m_nDeadCount = deeds.Deaths,
+            m_nTotalDeadCount = deeds.Deaths,
+            nImediateReviveCount = (uint)_revivals!.Paid(deeds.Fighter.Id),
+        }))];
+        var msg = new CNetMsg(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK);
+        msg.Add((int)winner);
+        msg.Add(WinnersGold);
+        msg.Add(rows.Count);
+        rows.ForEach(row => row.Add(msg));
+        msg.Add(0);
+        hero.Send(msg);
+        WarMaps.SendHome(hero, hero.Team == winner ? ERR_RESULT_SIEGEWARFARE : ERR_LOSE_SIEGEWARFARE);
+    }
+
+    private void TellEnd(Hero hero, string winner)
+    {
+        var msg = new CNetMsg(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK);
+        msg.Add(0u);
+        msg.Add(0L);
+        msg.Add(_castle);
+        for (int i = 0; i < 6; i++)
+        {
+            msg.Add(0);
+        }
+        msg.Add(winner, CNetData.MAX_GUILD_NAME_SIZE);
+        msg.Add(_changed ? 1 : 0);
+        hero.Send(msg);
+    }
+}

@@ -1,0 +1,305 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// The war for a castle. One guild keeps it, up to three attack. When the keepers' lantern falls, whoever felled it keeps the
+/// castle from then on: the first time everybody begins anew on the other side, the second time that ends the war. A crew
+/// whose own lantern falls is out.
+/// </summary>
+internal sealed partial class Siege(World world) : Requests(world)
+{
+    private const byte Keepers = 1;
+    private const int Sides = 4;
+    private const double SecondsToGather = 40, SecondsToLeave = 90, TellsEvery = 1;
+    private const int EntersBefore = 60, PeopleEach = 3, DoorBlows = 120, LanternBlows = 160;
+    private const uint FirstStart = 101991;
+    private const long WinnersGold = 20_000;
+
+    private readonly WarClock _clock = new();
+    private readonly Scoreboard _scores = new();
+    private readonly List<Rival> _rivals = [];
+
+    /// <summary>The guild of each side, the keepers first; 0 for a side that is out or never came.</summary>
+    private readonly uint[] _guilds = new uint[Sides];
+    private Revivals? _revivals;
+    private EPhase _phase;
+    private uint _castle;
+
+    // Seconds of the field: when the fight begins and ends, and since when the present keepers have the castle.
+    private double _start, _end, _since;
+    private double _untilTold;
+    private bool _changed, _news;
+
+    private enum EPhase
+    {
+        None, Gathering, Fighting,
+    }
+
+    private CGameTable.CGuildWar Rules => World.Data!.Wars.Rules;
+    private Field Field => World.Get<Field>();
+    private Zone Ground => Field.Zone(_castle)!;
+    private IEnumerable<Hero> Fighters => Field.Heroes.Where(hero => _phase != EPhase.None && hero.Zone == Ground && hero.Team != 0);
+
+    /// <summary>Who won is told here: the castle and its new or old owner.</summary>
+    public event Action<uint, uint>? Ended;
+
+    /// <summary>Guilds meet at a castle in a moment.</summary>
+    public void Call(uint castle, uint keeper, IEnumerable<uint> attackers)
+    {
+        if (_phase != EPhase.None || Field.Zone(castle) == null)
+        {
+            return;
+        }
+        Array.Clear(_guilds);
+        uint[] sides = [keeper, .. attackers.Where(guild => guild != keeper).Distinct().Take(Sides - 1)];
+        sides.CopyTo(_guilds, 0);
+        (_castle, _changed) = (castle, false);
+        _scores.Clear();
+        _revivals = new Revivals((Rules.Siege_Regen_Time, Rules.Siege_Regen_Add_Time, Rules.Siege_Regen_Max_Time), EPropertType.DIA, Rules.Siege_Revival_Dia_Count, Rules.Siegewarfare_ImediateRevival_Max);
+        _phase = EPhase.Gathering;
+        (_start, _end) = (Field.Time + SecondsToGather, Field.Time + SecondsToGather + Rules.Siege_Play_Time);
+        _since = _start;
+        _clock.Run(SecondsToGather, Begin);
+        PutUp();
+        TellAll();
+    }
+
+    public override void Tick(double seconds)
+    {
+        _clock.Tick(seconds);
+        if (_news && (_untilTold -= seconds) <= 0)
+        {
+            (_news, _untilTold) = (false, TellsEvery);
+            foreach (Hero hero in Fighters.ToArray())
+            {
+                TellObjects(hero);
+            }
+        }
+    }
+
+    public override void Greet(Hero hero)
+    {
+        if (_phase != EPhase.None)
+        {
+            TellTimes(hero, changed: false);
+        }
+    }
+
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map)
+    {
+        if (map.MapType != EMapType.MT_CASTLE_BATTLE || hero?.Ticket.Map == map.Index)
+        {
+            return ERR_SUCCESS;
+        }
+        return hero == null || _castle != map.Index ? ERR_SIEGEWARFARE_NO_OPEN_TIME : MayJoin(hero);
+    }
+
+    public override void Receive(Hero hero, Zone zone)
+    {
+        if (_phase != EPhase.None && zone == Ground && SideOf(hero) is > 0 and var side)
+        {
+            (hero.Team, hero.Number, hero.Position) = (side, (int)(hero.Id % 900), Start(side));
+            _scores.Of(hero);
+        }
+    }
+
+    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
+        _phase == EPhase.None || hero.Zone != Ground || hero.Team == 0 ? null : (_revivals!.Rise(hero, atOnce), Start(hero.Team));
+
+    public override void Struck(Fighter by, Fighter target, int damage)
+    {
+        if (IsHere(target))
+        {
+            _scores.Struck(by, target, damage);
+            _news |= target is Target;
+        }
+    }
+
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if (!IsHere(target))
+        {
+            return;
+        }
+        foreach (Hero changed in _scores.Fell(by, target).OfType<Hero>().Distinct())
+        {
+            TellDeeds(changed);
+        }
+        switch (target)
+        {
+            case Hero hero:
+                _revivals!.Fell(hero);
+                break;
+            case Target { Part: ETDestroySubType.E_SIEGEWAR_DEFENSE } when _phase == EPhase.Fighting && by.Team is > Keepers and <= Sides:
+                Take(by.Team);
+                break;
+            case Target { Sort: EDestroyObjectType.E_SIEWAR_PROTECT_STONE, Team: > Keepers } lantern when _phase == EPhase.Fighting:
+                Leave(lantern.Team);
+                break;
+        }
+    }
+
+    public override string Word => "siege";
+
+    /// <summary>"start", "next" for the next phase, "fell" and a placement to bring something down.</summary>
+    public override void Happen(Hero hero, string[] words)
+    {
+        switch (words.FirstOrDefault())
+        {
+            case "start":
+                uint mine = hero.Guild?.Uid ?? 0;
+                Call(World.Data!.Wars.Castles.Keys.Min(), Owner(mine), [mine, .. World.Guilds.All.Select(static guild => guild.Uid)]);
+                break;
+            case "next":
+                _clock.Hurry();
+                break;
+            case "fell" when _phase != EPhase.None && Objects.FirstOrDefault(target => target.Placement.Index == WorldText.Number(words.ElementAtOrDefault(1) ?? "")) is { IsAlive: true } target:
+                Ground.Fell(target, hero);
+                break;
+        }
+    }
+
+    private IEnumerable<Target> Objects => Ground.Entities.OfType<Target>();
+
+    /// <summary>Somebody who has a castle to lose.</summary>
+    private uint Owner(uint but) => World.Guilds.All.Select(static guild => guild.Uid).First(guild => guild != but);
+
+    private bool IsHere(Fighter fighter) => _phase != EPhase.None && fighter.Zone == Ground;
+
+    private byte SideOf(Hero hero) => hero.Guild == null ? (byte)0 : (byte)(Array.IndexOf(_guilds, hero.Guild.Uid) + 1);
+
+    private Vector3 Start(byte side) => Ground.Map.Portals.Find(portal => portal.Index == FirstStart + side - Keepers) is { } start ? Ground.Map.OnGround(start.Arrival) : Ground.Map.Spawn;
+
+    private Protocol.ErrorCode MayJoin(Hero hero) =>
+        hero.Guild == null ? ERR_NO_GUILD
+        : _phase == EPhase.None ? ERR_SIEGEWARFARE_ALREDY_END
+        : SideOf(hero) == 0 ? ERR_SIEGEWARFARE_NO_JOIN_GUILD
+        : _start - Field.Time > EntersBefore ? ERR_SIEGEWARFARE_NO_OPEN_TIME
+        : ERR_SUCCESS;
+
+    private void Begin() => Fight(TellAll);
+
+    /// <summary>From now on it counts.</summary>
+    private void Fight(Action tell)
+    {
+        _phase = EPhase.Fighting;
+        (_since, _end) = (Field.Time, Field.Time + Rules.Siege_Play_Time);
+        _start = Math.Min(_start, _since);
+        _clock.Run(Rules.Siege_Play_Time, () => End(Keepers));
+        PutUp();
+        tell();
+    }
+
+    /// <summary>Everything stands, and everybody is where their side begins.</summary>
+    private void PutUp()
+    {
+        foreach (Target target in Objects.ToArray())
+        {
+            bool lantern = target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE;
+            target.Strengthen((lantern ? LanternBlows : DoorBlows) * Blows.Plain(target.Level));
+            target.Restore(target.Team);
+        }
+        foreach (Guard guard in Ground.Entities.OfType<Guard>().ToArray())
+        {
+            guard.Restore(Keepers);
+        }
+        _repairs.Clear();
+        _rivals.ForEach(static rival => rival.Leave());
+        _rivals.Clear();
+        for (byte side = Keepers; side <= Sides; side++)
+        {
+            for (int i = 0; _guilds[side - Keepers] != 0 && i < PeopleEach; i++)
+            {
+                Hire(side, i);
+            }
+        }
+        _news = true;
+    }
+
+    private void Hire(byte side, int place)
+    {
+        Guild? guild = World.Guilds.Find(_guilds[side - Keepers]);
+        Vector3 home = Start(side) + new Vector3(place - 1, 0, 0);
+        var rival = new Rival((side - Keepers) * PeopleEach + place + 1, World.Data!, (byte)Math.Clamp(guild?.Level * 3 ?? 0, 15, 30), side, home)
+        {
+            Guild = _guilds[side - Keepers],
+            Mark = guild?.Mark ?? 0,
+            IsReady = _phase == EPhase.Fighting,
+            Aim = side == Keepers ? static () => null : () => Objects.Where(static target => target.IsAlive && target.Team == Keepers && IsInTheWay(target)).OrderBy(static target => target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE).FirstOrDefault(),
+        };
+        _rivals.Add(rival);
+        Ground.Add(rival);
+    }
+
+    /// <summary>First the doors, then the lantern behind them.</summary>
+    private static bool IsInTheWay(Target target) => target.Sort is EDestroyObjectType.E_SIEWAR_CASTLE_GATE or EDestroyObjectType.E_SIEWAR_PROTECT_STONE;
+
+    private void Take(byte side)
+    {
+        if (_changed)
+        {
+            End(side);
+            return;
+        }
+        _changed = true;
+        (_guilds[0], _guilds[side - Keepers]) = (_guilds[side - Keepers], _guilds[0]);
+        foreach (Hero hero in Fighters.ToArray())
+        {
+            byte mine = SideOf(hero);
+            var msg = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
+            msg.Add(0);
+            msg.Add((int)mine);
+            hero.Send(msg);
+            WarMaps.SendHome(hero, ERR_CHANGE_RESET_SIEGEWARFARE);
+            hero.Team = 0;
+        }
+        _revivals!.Clear();
+        Fight(() => Field.Heroes.Where(static hero => hero.IsInField).ToList().ForEach(hero => TellTimes(hero, changed: true)));
+    }
+
+    /// <summary>A crew without a lantern goes home.</summary>
+    private void Leave(byte side)
+    {
+        foreach (Rival rival in _rivals.Where(rival => rival.Team == side).ToArray())
+        {
+            _rivals.Remove(rival);
+            rival.Leave();
+        }
+        foreach (Hero hero in Fighters.Where(hero => hero.Team == side).ToArray())
+        {
+            TellResult(hero, winner: 0);
+        }
+        _guilds[side - Keepers] = 0;
+    }
+
+    private void End(byte winner)
+    {
+        Guild? owner = World.Guilds.Find(_guilds[winner - Keepers]);
+        if (owner != null)
+        {
+            owner.Fund += WinnersGold;
+        }
+        foreach (Hero hero in Fighters.ToArray())
+        {
+            TellResult(hero, winner);
+        }
+        foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && hero.Zone != Ground).ToArray())
+        {
+            TellEnd(hero, owner?.Name ?? "");
+        }
+        _rivals.ForEach(static rival => rival.Leave());
+        _rivals.Clear();
+        _clock.Stop();
+        _phase = EPhase.None;
+        Zone ground = Ground;
+        ground.After(SecondsToLeave, () =>
+        {
+            foreach (Hero hero in ground.Heroes.Where(_ => _phase == EPhase.None).ToArray())
+            {
+                WarMaps.SendHome(hero, ERR_SUCCESS);
+            }
+        });
+        Ended?.Invoke(_castle, _guilds[winner - Keepers]);
+    }
+}

@@ -1,0 +1,15 @@
+using static Tiv.EMapType;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Where sides fight nobody loses anything for good, and whoever leaves, on purpose or not, is at home again.</summary>
+internal static class WarMaps
+{
+    public const uint Home = 4;
+    public const int HomePortal = 411;
+
+    public static bool Has(EMapType type) => type is MT_FIELD_BATTLE or MT_CASTLE_BATTLE or MT_OCCUPY_FIELD or MT_MONARCH_WAR or MT_WORLD_SIEGE_WAR or MT_CROSSWORLD_COLOSSEUM;
+    public static bool Has(Zone zone) => Has(zone.Data.Maps[zone.Map.Id].MapType);
+
+    public static void SendHome(Hero hero, Protocol.ErrorCode reason) => UseRequests.SendTo(hero, (int)reason, Home, HomePortal);
+}

@@ -1,0 +1,161 @@
+using Tiv.LocalWorld.Game;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>The war for a castle, as the local world plays it.</summary>
+public sealed class SiegeTests
+{
+    private const uint Castle = 10199, Town = 4, KeepersLantern = 1019921, MyLantern = 1019922, Door = 1019925;
+    private const int Keepers = 1;
+
+    [Fact]
+    public void SidesChangeOnceThenTheWarEndsAndEverybodyGoesHome()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal((int)ERR_SIEGEWARFARE_ALREDY_END, MayEnter(player));
+        Begin(world, player);
+        Assert.NotEqual(Keepers, Hero(world, static hero => hero.Team));
+
+        Fell(world, KeepersLantern);
+        CNetMsg change = player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
+        change.GetInt();
+        Assert.Equal(Keepers, change.GetInt());
+        Assert.Equal((ERR_CHANGE_RESET_SIEGEWARFARE, Town), WayHome(player));
+
+        player.GoTo(Town, 0);
+        Assert.Equal(0, MayEnter(player));
+        player.GoTo(Castle, 0);
+        Assert.Equal(Keepers, Hero(world, static hero => hero.Team));
+        world.Answers.Run("siege next");
+        CNetMsg result = player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK);
+        Assert.Equal(Keepers, result.GetInt());
+        result.GetLong();
+        Assert.Contains(result.GetList<CNetData.SiegeWarContributeInfo>(), row => row.PlayerID == player.Uid);
+        Assert.Equal((ERR_RESULT_SIEGEWARFARE, Town), WayHome(player));
+    }
+
+    [Fact]
+    public void ACrewWithoutItsLanternIsOut()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Begin(world, player);
+        Fell(world, MyLantern);
+        Assert.Equal(0, player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK).GetInt());
+        Assert.Equal((ERR_LOSE_SIEGEWARFARE, Town), WayHome(player));
+        Assert.Equal((int)ERR_SIEGEWARFARE_NO_JOIN_GUILD, MayEnter(player));
+    }
+
+    [Fact]
+    public void WhoFallsLosesNothingAndGetsUpAtOnceOnlyForDiamondsAndNotTooOften()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Begin(world, player);
+        long exp = Hero(world, static hero => hero.Character.Exp);
+        int diamonds = Hero(world, static hero => hero.Account.Diamonds);
+        Assert.Equal([0, 0, 0, (int)ERR_MAX_REVIVE_COUNT], Enumerable.Range(0, 4).Select(_ => GetUp(0)));
+        Assert.Equal((exp, diamonds - 15), (Hero(world, static hero => hero.Character.Exp), Hero(world, static hero => hero.Account.Diamonds)));
+
+        int GetUp(uint type)
+        {
+            world.Answers.Run("fall");
+            player.Expect(Protocol.SC_PLAYER_DEAD_ACK);
+            player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, msg => msg.Add(type));
+            return player.Expect(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK).GetInt();
+        }
+    }
+
+    [Fact]
+    public void ADoorClosesItsWayUntilItFallsAndOnlyKeepersMendIt()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Begin(world, player);
+        Assert.False(IsOpen());
+        Assert.Equal((int)ERR_NO_TARGET, Mend());
+        Fell(world, KeepersLantern);
+        player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
+        player.GoTo(Town, 0);
+        player.GoTo(Castle, 0);
+        Assert.Equal((int)ERR_SIEGE_OBJ_ALREADY_REGEN, Mend());
+        Fell(world, Door);
+        Assert.True(IsOpen());
+        Assert.Equal(0, Mend());
+        Assert.False(IsOpen());
+        Fell(world, Door);
+        Assert.Equal((int)ERR_SIEGE_OBJ_REGEN_COOLTIME, Mend());
+
+        bool IsOpen() => Hero(world, static hero => hero.Zone.Map.Ground.IsOpen(32, 37));
+
+        int Mend()
+        {
+            player.Send(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ, msg =>
+            {
+                msg.Add(player.Uid);
+                msg.Add((int)EObjectBaseType.OT_OBJECT_DESTROY);
+                msg.Add(Door);
+            });
+            CNetMsg answer = player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK);
+            answer.GetUint();
+            answer.GetLong();
+            answer.GetLong();
+            answer.GetInt();
+            answer.GetInt();
+            return answer.GetInt();
+        }
+    }
+
+    [Fact]
+    public void ALostConnectionEndsInTown()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Begin(world, player);
+        player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Castle, -1));
+        CNetMsg answer = player.Expect(Protocol.SC_ZONE_RECOVER_ACK);
+        Assert.Equal((0, Town), (answer.GetInt(), answer.GetUint()));
+        Assert.Equal(0, Hero(world, static hero => hero.Team));
+    }
+
+    private static void Begin(TestWorld world, LocalWorldPlayer player)
+    {
+        world.Answers.Run("siege start");
+        player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK);
+        Assert.Equal(0, MayEnter(player));
+        player.GoTo(Castle, 0);
+        world.Answers.Run("siege next");
+        player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK);
+    }
+
+    private static int MayEnter(LocalWorldPlayer player)
+    {
+        player.Send(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ, msg =>
+        {
+            msg.Add(player.Uid);
+            msg.Add(0);
+        });
+        CNetMsg answer = player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_CAN_ENTER_ACK);
+        answer.GetInt();
+        answer.GetInt();
+        answer.GetInt();
+        return answer.GetInt();
+    }
+
+    private static (Protocol.ErrorCode, uint) WayHome(LocalWorldPlayer player)
+    {
+        CNetMsg way = player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        return ((Protocol.ErrorCode)way.GetInt(), way.GetUint());
+    }
+
+    private static void Fell(TestWorld world, uint placement) => world.Answers.Run($"siege fell {placement}");
+
+    private static T Hero<T>(TestWorld world, Func<Hero, T> read)
+    {
+        var answer = new TaskCompletionSource<T>();
+        world.World.Post(() => answer.SetResult(read(world.World.Get<Field>().Heroes.Single())));
+        return answer.Task.WaitAsync(TimeSpan.FromSeconds(10)).GetAwaiter().GetResult();
+    }
+}
