@@ -325,7 +325,6 @@ internal sealed partial class CNetHandler
         ChoiceRewardGiven.Raise((reward, msg.GetByte() != 0));
         if (map == MapID)
         {
-            CNotice.Show(CLocalization.GetValue("Msg_StyleDunRewardGetDefault"));
             StartRoutine(Leave(map, exit, portal));
         }
     }

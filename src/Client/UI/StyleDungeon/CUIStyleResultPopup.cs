@@ -9,6 +9,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
 
     [Widget] private CUIListView m_FixedRewardTr = null!;
     [Widget] private CUIListView m_SelectableRewardModel = null!;
+    [Widget] private Label m_txtChoose = null!;
     [Widget] private Label m_txtRemainCloseTime = null!;
     private uint m_nMapIndex;
     private double _ends;
@@ -90,6 +91,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
             return;
         }
         (m_bReceivedReward, _ends) = (true, Clock.RealNow + CGameTable.GameConfig.CHOICE_REWARD_AFTER_DELAY_TIME);
+        m_txtChoose.Text = CLocalization.GetValue("Msg_StyleDunRewardGetDefault");
         Mark(given.Card);
         foreach (CUISelectRewardSlot card in Cards)
         {

@@ -70,18 +70,18 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
 
     public override string Word => "raid";
 
-    /// <summary>"win" or "end" the one that the player's guild has called.</summary>
+    /// <summary>"win" or "end" the one that the player's guild has called; "end" after a win is the way home.</summary>
     public override void Happen(Hero hero, string[] words)
     {
-        foreach ((uint map, GuildRaid raid) in hero.Guild?.Raids.Where(static raid => raid.Value.Runs).ToArray() ?? [])
+        foreach ((uint map, GuildRaid raid) in hero.Guild?.Raids.Where(static raid => raid.Value.Runs || raid.Value.Cleared).ToArray() ?? [])
         {
             switch (words.FirstOrDefault())
             {
                 case "win":
-                    Field.Zone(map)!.Entities.OfType<Monster>().Where(static monster => monster is { IsBoss: true, IsAlive: true }).ToList().ForEach(Field.Zone(map)!.Fell);
+                    Field.Zone(map)!.Entities.OfType<Monster>().Where(static monster => monster is { IsBoss: true, IsAlive: true }).ToList().ForEach(boss => Field.Zone(map)!.Fell(boss));
                     break;
                 case "end":
-                    hero.Guild!.Raids[map] = raid with { End = ServerClock.Now };
+                    hero.Guild!.Raids[map] = raid with { End = ServerClock.Now - (raid.Cleared ? SecondsToLeave : 0) };
                     break;
             }
         }

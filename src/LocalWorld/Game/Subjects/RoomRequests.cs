@@ -69,7 +69,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
                 _rooms.RemoveAll(static room => !room.Heroes.Any());
                 break;
             case "win":
-                hero.Zone.Entities.OfType<Monster>().Where(static monster => monster is { IsBoss: true, IsAlive: true }).ToList().ForEach(hero.Zone.Fell);
+                hero.Zone.Entities.OfType<Monster>().Where(static monster => monster is { IsBoss: true, IsAlive: true }).ToList().ForEach(boss => hero.Zone.Fell(boss));
                 break;
             case "end":
                 World.Get<BossRunRequests>().Hurry(hero.Zone.Map.Id);
