@@ -78,7 +78,8 @@ internal sealed partial class CNetData
         public int m_nTeamID;
         public bool m_bMercenary;
         public int m_nNonameNumber;
-        public readonly List<CPartyBuff> m_listBuff = [];
+        /// <summary>Another list with each news of them.</summary>
+        public List<CPartyBuff> m_listBuff = [];
 
         public void Fields(Wire wire)
         {

@@ -56,6 +56,8 @@ internal static class SceneryModels
         ["clay_steps"] = Landmarks.MakeSteps,
         ["sandbank"] = Landmarks.MakeSandbank,
         ["left_clog"] = Landmarks.MakeClog,
+        ["castle_wall"] = Castle.MakeWall,
+        ["castle_tower"] = Castle.MakeTower,
         ["ladle_pot"] = Landmarks.MakePot,
     };
 

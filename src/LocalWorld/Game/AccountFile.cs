@@ -39,6 +39,7 @@ internal sealed class AccountFile
 
     /// <summary>Empty until the first player comes into the world.</summary>
     public List<Guild> Guilds { get; set; } = [];
+    public List<Castle> Castles { get; set; } = [];
 
     public static AccountFile Read(string? path, Action<string> log)
     {

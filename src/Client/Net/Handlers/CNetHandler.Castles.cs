@@ -158,6 +158,7 @@ internal sealed partial class CNetHandler
         {
             CNotice.Show(CLocalization.Format(NetData.IsGuildMaster() ? "msg_Seige_Castle_Giveup_Success" : "POST_SEIGE_CASTLE_GIVEUP_GUILDMASTER", CGameTable.MapData.GetValue((uint)MyCastle).Name));
             CastlesTold.Raise(ECastleNews.GivenUp);
+            cs_guild_detail_info_req();
         }
     }
 

@@ -80,11 +80,13 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_STONE_ENGRAVE_REGRANT_CONFIRM_ACK)]
     private void sc_stone_engrave_regrant_confirm_ack(CNetMsg msg)
     {
-        if (!TellFailure(msg))
+        if (TellFailure(msg))
         {
-            bool taken = msg.GetByte() == 1;
-            TakeEngraving(EEngrave.Chosen, msg.Get<CNetData.StStoneEngrave>(), taken);
+            Engraved.Raise(new Engraving(EEngrave.Chosen, default, Failed: true)); // the offer is gone, and so is the choice
+            return;
         }
+        bool taken = msg.GetByte() == 1;
+        TakeEngraving(EEngrave.Chosen, msg.Get<CNetData.StStoneEngrave>(), taken);
     }
 
     private void TakeEngraving(EEngrave what, CNetData.StStoneEngrave option, bool taken)

@@ -96,6 +96,7 @@ internal sealed partial class CNetHandler
         }
         NetData.SetGuildRecord(record);
         NetData.m_PropertyData.GuildFund = record.m_GuildGold;
+        CResManager.s_Instance.ShowGuilds(); // allies and enemies are known only now
         GuildTold.Raise(EGuildNews.Record);
         if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.s_GuildData.User_Join))
         {

@@ -96,6 +96,7 @@ internal sealed partial class CNetHandler
             GuildTold.Raise(EGuildNews.Applicants);
             cs_guild_subscribe_by_guild_req();
             cs_guild_member_list_req();
+            cs_guild_detail_info_req(); // there is one more
         }
     }
 
@@ -115,6 +116,7 @@ internal sealed partial class CNetHandler
             actor.HudUnitManager?.SetGuild(0);
         }
         GuildTold.Raise(EGuildNews.Members);
+        cs_guild_detail_info_req(); // there is one less
     }
 
     [Answer(Protocol.SC_GUILD_MEMBER_KIND_UPDATE_ACK)]

@@ -16,14 +16,14 @@ internal sealed partial class CNetHandler
         /// <summary>Which guilds hire, or what became of my application.</summary>
         Guilds,
 
-        /// <summary>Who applied to my guild, and who was taken.</summary>
+        /// <summary>Who applied to my guild, and who was taken: asked for by the master.</summary>
+        Listed,
+
+        /// <summary>Something has changed about them.</summary>
         People,
         Terms,
         Rewards,
     }
-
-    /// <summary>When the lists came last; they can be asked for every few seconds only.</summary>
-    public long MercenariesToldAt { get; private set; }
 
     public void cs_siege_mercenary_recruit_list_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ, castle);
     public void cs_siege_mercenary_list_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle);
@@ -74,9 +74,8 @@ internal sealed partial class CNetHandler
     {
         if (!TellSecond(msg))
         {
-            MercenariesToldAt = GameTimer.GetServerTime();
             NetData.SiegeWarMercenaryList.Get(msg);
-            MercenariesTold.Raise(EMercenaryNews.People);
+            MercenariesTold.Raise(EMercenaryNews.Listed);
         }
     }
 
@@ -157,7 +156,6 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        MercenariesToldAt = GameTimer.GetServerTime();
         bool last = msg.GetInt() == LastPage;
         ReadPage(msg, NetData.ListSiegeWarMercenaryContributonReward, last);
         if (last)
@@ -268,7 +266,9 @@ internal sealed partial class CNetHandler
     }
 
     private static void TellSide(string text, int team) => CNotice.Show(CLocalization.Format(text, AttackerName(team)));
-    private static string AttackerName(int team) => team is >= 2 and <= 4 ? CLocalization.GetValue($"Text_siegewarfare_Team{team}") : "";
+    
+    /// <summary>Sides 2 to 4 attack.</summary>
+    public static string AttackerName(int team) => team is >= 2 and <= 4 ? CLocalization.GetValue($"Text_siegewarfare_Team{team}") : "";
 
     /// <summary>The result stands behind another number.</summary>
     private bool TellSecond(CNetMsg msg)

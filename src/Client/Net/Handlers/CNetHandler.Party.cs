@@ -334,8 +334,7 @@ internal sealed partial class CNetHandler
     {
         if (IsMyParty(msg) && NetData.Party.Members.TryGet(msg.GetUint(), out CNetData.CPartyMember? member))
         {
-            member.m_listBuff.Clear();
-            member.m_listBuff.AddRange(msg.GetList<CNetData.CPartyBuff>());
+            member.m_listBuff = msg.GetList<CNetData.CPartyBuff>();
             NetData.Party.Members.Set(member.m_nPlayerUID, member);
         }
     }

@@ -75,6 +75,7 @@ internal sealed partial class CNetHandler
                 player.CorrectSvrPos(place, findHeight: true, Tolerance);
             }
             player.SetRevival(hp, mp, moveZone: !here);
+            player.CreateTeamBattleHud(); // the dead show no side
         }
         if (id != NetData.MyPlayerID)
         {

@@ -11,7 +11,7 @@ internal sealed partial class CNetHandler
 
     public Signal<(ESoulImprint What, int Index)> SoulImprintsChanged { get; } = new();
 
-    public enum ESoulImprint { All, Imprinted, Reset, Lock }
+    public enum ESoulImprint { All, Imprinted, Refused, Reset, Lock }
 
     public void cs_soul_imprint_req(int _index) => Send(Protocol.CS_SOUL_IMPRINT_REQ, _index);
     public void cs_soul_imprint_reset_req(int _index, bool _isDia) => SendSwitch(Protocol.CS_SOUL_IMPRINT_RESET_REQ, _index, _isDia);
@@ -54,6 +54,7 @@ internal sealed partial class CNetHandler
     {
         if (TellFailure(msg))
         {
+            TellImprints(ESoulImprint.Refused);
             return;
         }
         CNetData.CSoulImprintInfo imprint = msg.Get<CNetData.CSoulImprintInfo>();

@@ -98,7 +98,7 @@ internal sealed partial class CNetHandler
         uint named = title != 0 ? title : before;
         if (CGameTable.m_sTitleData.IsKey(named))
         {
-            CNotice.Show(CLocalization.Format(title != 0 ? "msg_title_equip" : "msg_title_unequip", CGameTable.m_sTitleData.GetValue(named).Name));
+            CNotice.Show(CLocalization.Format(title != 0 ? "msg_title_equip" : "msg_title_unequip", TitleHelper.GetTitleNameWithColor(named)));
         }
         TitlesChanged.Raise();
     }

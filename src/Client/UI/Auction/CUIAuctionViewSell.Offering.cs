@@ -223,17 +223,12 @@ internal sealed partial class CUIAuctionViewSell
         }
     }
 
-    private void OnAnswer(CNetHandler.EAuctionAct act, int result)
+    private void OnAnswer(CNetHandler.EAuctionAct act)
     {
-        if (act != CNetHandler.EAuctionAct.Registered || m_itemData is not { } item)
+        if (act == CNetHandler.EAuctionAct.Registered && m_itemData != null)
         {
-            return;
+            CloseOffer();
         }
-        if (result == (int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
-        {
-            RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(item.m_item_uid));
-        }
-        CloseOffer();
     }
 
     private void SetTax(bool ofAllWorlds, float tax)

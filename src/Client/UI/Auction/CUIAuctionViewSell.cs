@@ -58,7 +58,7 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
             SendAll(AuctionMarket.Offers.FindAll(static offer => offer.nState == (int)AUCTION_STATE_TIMEOUT).ConvertAll(static offer => offer.lAuctionUID), CNetHandler.EAuctionAct.TakenBack, AuctionMarket.TakeBack));
         SetOffering();
         this.Hear(Net.MyAuctionsChanged, OnNews);
-        this.Hear(Net.AuctionAnswered, answer => OnAnswer(answer.Act, answer.Result));
+        this.Hear(Net.AuctionAnswered, answer => OnAnswer(answer.Act));
         this.Hear(Net.CastleTaxTold, tax => SetTax(false, tax));
         this.Hear(Net.WorldTaxTold, tax => SetTax(true, tax));
     }

@@ -210,15 +210,14 @@ internal sealed class CUIAchieveCompletePopup : CUIPopup
         m_blUseEscape = m_blCloseDestroy = false;
     }
 
+    /// <summary>Also while an earlier one still shows.</summary>
     public static void ShowAnew()
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
-        CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup)?.ShowPopup();
-    }
-
-    private void ShowPopup()
-    {
-        CancelCalls(Close);
-        CallAfter(Time, Close);
+        if (CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>(UI_UID.AchieveRewardPopup) is { } popup)
+        {
+            popup.CancelCalls(popup.Close);
+            popup.CallAfter(Time, popup.Close);
+        }
     }
 }

@@ -21,7 +21,7 @@ internal sealed partial class CUIChatting
     /// <summary>Who hears whispers; empty for nobody yet.</summary>
     public string GetWhisperReceiverName { get; private set; } = "";
 
-    private string ReceiverPrefix => GetWhisperReceiverName.Length == 0 ? "" : $"{GetWhisperReceiverName}:";
+    private string ReceiverPrefix => CurrentChatType != CT_WHISPER || GetWhisperReceiverName.Length == 0 ? "" : $"{GetWhisperReceiverName}:";
 
     /// <summary>Others send the player here to whisper to somebody.</summary>
     public void SetOpenWhisperMode(string name)
@@ -88,7 +88,7 @@ internal sealed partial class CUIChatting
     private void ShowReceiver()
     {
         bool whispers = CurrentChatType == CT_WHISPER;
-        string prefix = whispers ? ReceiverPrefix : "";
+        string prefix = ReceiverPrefix;
         m_InputFieldMsg.Limit = whispers && prefix.Length == 0 ? (int)CNetData.MAX_PLAYER_NAME_SIZE : prefix.Length + CGameTable.GameConfig.ChattingMsgLimit;
         if (!m_InputFieldMsg.Value.StartsWith(prefix, StringComparison.Ordinal))
         {

@@ -127,7 +127,16 @@ internal sealed partial class CUIChatting : CUIPopup
         ChangeTab(E_ChattingViewType.e_Chatting);
         this.Hear(CNetData.s_Instance.ChatAdded, AddChat);
         this.Hear(CNetHandler.s_Instance.PartyChanged, CheckSideButton);
+        this.Hear(CNetHandler.s_Instance.GuildTold, OnGuild);
         this.Hear(CNetHandler.s_Instance.UnionChatChanged, OnUnionChat);
+    }
+
+    private void OnGuild(CNetHandler.EGuildNews news)
+    {
+        if (news == CNetHandler.EGuildNews.Membership)
+        {
+            CheckSideButton();
+        }
     }
 
     /// <summary>A tap on somebody's line, or beside all of them.</summary>

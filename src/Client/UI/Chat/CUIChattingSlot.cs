@@ -11,6 +11,8 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
     private const float Least = 62;
     private const float m_fFadeTime = 0.2f;
 
+    private static readonly Color s_operator = Color.Parse("#FF6758");
+
     [Widget] private UIButton m_btnSlot = null!;
     [Widget] private UIBox m_Row = null!;
 
@@ -85,7 +87,8 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
         m_cUIChattingView = Node.GetAbove<CUIChattingView>()!;
         m_btnSlot.Clicked.Add(() =>
         {
-            if (UserType == E_UserType.e_UserOhter && !ChatPlace.Here.IsTeamBattle && !CMapManager.IsWorldSiegeWarMap)
+            if (UserType == E_UserType.e_UserOhter && !ChatPlace.Here.IsTeamBattle && !CMapManager.IsWorldSiegeWarMap
+                && !(CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap && !CUICrossWorldManager.IsSameTeamInCrossWorld(m_chatEntry!.m_nTalkerUID)))
             {
                 m_cUIChattingView.SetSelectChatSlot(m_chatEntry!);
             }
@@ -148,7 +151,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
         m_Image_BG.Enabled = speaks;
         m_Text_Message.FontSize = MessageSize;
         m_Text_Message.Color = speaks ? CUIChatting.ChattingTypeColor(line.m_eChatType)
-            : CUIChatting.ChattingSystemColor(line.m_eChatType == CT_SYSTEM_GMMESSAGE ? CUIChatting.EChatSystemMsgColorType.CT_CRSystemGmMgsColor : CUIChatting.EChatSystemMsgColorType.CT_CRSystemMsg);
+            : line.m_eChatType == CT_SYSTEM_GMMESSAGE ? s_operator : CUIChatting.ChattingSystemColor(CUIChatting.EChatSystemMsgColorType.CT_CRSystemMsg);
         m_Text_Message.Text = speaks ? StringHelper.Literal(line.m_strFilterMsg) : line.m_strFilterMsg;
         m_Obj_Message.Wide = speaks ? Length.Of(Math.Min(MathF.Ceiling(m_Text_Message.Preferred.X) + m_Text_Message.Box.Margin.Sum.X, Bubble)) : Length.Fill;
     }

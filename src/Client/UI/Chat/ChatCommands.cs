@@ -41,6 +41,8 @@ internal static class ChatCommands
                     CNotice.Show("There is no such channel.");
                 }
                 return true;
+            case ("/fps" or "/petadd" or "/uihide", _):
+                return true; // the developer panel shows the first; none of them is meant for others
             default:
                 return false;
         }

@@ -98,11 +98,16 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         OpenPanel(EForcePanelType.Information);
     }
 
-    private void ChangeForcePreset(int set) => UpdateWindow();
+    private void ChangeForcePreset(int set)
+    {
+        _lists.ClosePopup(); // it asked about the other set's option
+        UpdateWindow();
+    }
 
     private void OnChangeForceToggle(EForceType kind)
     {
         selectedForceType = kind;
+        _lists.ClosePopup();
         OpenPanel(EForcePanelType.Information);
     }
 

@@ -19,7 +19,6 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, ShowColosseumResult);
         this.Hear(CNetHandler.s_Instance.StruggleEnded, ShowStruggleResult);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, ShowZoneResult);
-        this.Hear(CNetHandler.s_Instance.GuildRaceRewarded, CUIAchieveCompletePopup.ShowAnew);
         this.Hear(CNetHandler.s_Instance.WaitRoomNews, OnRoom);
         this.Hear(CNetHandler.s_Instance.DungeonCalls, OnCalled);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, OnArrived);

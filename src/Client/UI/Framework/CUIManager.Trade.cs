@@ -69,6 +69,12 @@ internal sealed partial class CUIManager
                 (CreateWindow(UI_UID.Storage, visible: false) as CUIStorage)?.SetStorage(place, asked.Npc.NpcData);
                 CUICaptchaPopup.Ask();
                 break;
+            case ENpcShopType.NST_SIEGE_NON_BATTLE_KEEPER when CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0:
+                CNotice.Show(CLocalization.GetValue("Msg_SiegeWar_Gate_Permission"));
+                break;
+            case ENpcShopType.NST_SIEGE_NON_BATTLE_KEEPER when !IsVisible(UI_UID.SiegeWarNonBattleMapPopup):
+                OpenWindow(UI_UID.SiegeWarNonBattleMapPopup);
+                break;
             case ENpcShopType.NST_GUILDAGITSHOP:
                 CUIGuildAgitShopPopup.Ask();
                 break;

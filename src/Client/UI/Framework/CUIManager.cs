@@ -145,6 +145,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         this.Hear(CNetHandler.s_Instance.QuestRewarded, ShowQuestReward);
         ListenToTrade();
         ListenToTidings();
+        ListenToMercenaries();
     }
 
     protected override void OnDestroyed()

@@ -80,7 +80,7 @@ internal sealed partial class CUIGuildAuctionView
         bool starts = !Data.IsBeingGuildAuction() && Data.IsGuildPosition((EGuildUserPosition)Rules.Auction_Start_Check);
         CGameUtility.SetButtonActive(m_btnStartAuction, starts);
         CGameUtility.SetButtonActive(m_btnInputStartAuction, starts);
-        bool open = lot.m_nBidMAX_Cash < Rules.Auction_Max_Bidding_Price;
+        bool open = lot.m_nBidMAX_Cash < Rules.Auction_Max_Bidding_Price && TimeLeft(lot) > 0;
         bool rested = Clock.Now >= _bidRestsUntil;
         CGameUtility.SetButtonActive(m_btnRightOffBid, open && rested && Has(lot, NextBid(lot)));
         CGameUtility.SetButtonActive(m_btnExecuteBid, open && rested && Has(lot, MyBid));

@@ -102,9 +102,17 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         {
             row.Get<CUIGuildAuctionItemSlot>()!.ShowTime();
         }
+        if (Lots.RemoveAll(static lot => lot.m_byState == (byte)e_GuildAuctionState_Passin && TimeLeft(lot) == 0) > 0)
+        {
+            ShowAll(); // nobody took it in time
+        }
         if (Selected is { } lot)
         {
             ShowTime(lot);
+            if (lot.m_byState == (byte)e_GuildAuctionState_Start && TimeLeft(lot) == 0)
+            {
+                ShowBids(lot, e_GuildAuctionState_Start);
+            }
         }
         if (!m_btnAuctionRecord.Interactable && GameTimer.GetServerTime() > s_historyAsked + HistoryRests)
         {

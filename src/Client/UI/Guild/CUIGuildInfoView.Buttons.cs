@@ -36,7 +36,7 @@ internal sealed partial class CUIGuildInfoView
         m_UIGuildPromotionApplicationPopup, m_UICUIGuildPromotionCompletionPopup, m_UICUIGuildPromotionAlertPopup, m_UIChangeNamePopup, m_UIGuildExpensePopup,
     ];
 
-    public void OpenExpense() => m_UIGuildExpensePopup.Open();
+    public void OpenExpenses() => m_UIGuildExpensePopup.Open();
 
     private void InitButtons()
     {
@@ -53,7 +53,7 @@ internal sealed partial class CUIGuildInfoView
         m_listGuildPreminumBuff.ForEach(lamp => lamp.Clicked.Add(OpenLamps));
         m_btnGuildBenefitPopupView.Clicked.Add(m_UIGuildBenefitPopup.Open);
         m_QuestButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.GuildMission));
-        m_btnExpense.Clicked.Add(m_UIGuildExpensePopup.Open);
+        m_btnExpense.Clicked.Add(OpenExpenses);
         m_ChangeGuildNameButton.Clicked.Add(m_UIChangeNamePopup.Open);
         m_btnGiveUp.Clicked.Add(GiveUpCastle);
         m_LeaveButton.Clicked.Add(Leave);

@@ -118,7 +118,7 @@ internal sealed class CUIGuildRaceRewardInfoPopup : InnerPopup
         {
             foreach ((CGameTable.SGuildRaceTier tier, int coins) in tiers.Zip(rewards))
             {
-                m_ScrollView.AddObject<CUIGuildRaceRewardInfoSlot>().Show(CGameTable.LocalName.GetValue(tier.Tier_Text), tier.Tier_Img, coins);
+                m_ScrollView.AddObject<CUIGuildRaceRewardInfoSlot>().Show(GetValue(tier.Tier_Text), tier.Tier_Img, coins);
             }
         }
     }

@@ -43,7 +43,13 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
                 _runs = true;
                 AskForRankings(); // the guild has just signed up
             }
+            if (news == CNetHandler.EGuildNews.Race && IsVisible && CNetData.s_Instance.m_GuildRaceInfo.nState == EGuildRaceStatusType.Idle)
+            {
+                Close();
+                CNotice.Show(GetValue("GuildRace_NoSchedule"));
+            }
         });
+        this.Hear(Net.GuildRaceRewarded, CUIAchieveCompletePopup.ShowAnew);
     }
 
     private static void AskForRankings()

@@ -15,6 +15,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     [Widget] private UIToggle m_RewardTab = null!;
     [Widget] private Node m_Locked = null!;
     private bool _member;
+    private bool _master;
 
     public CUIGuild_New() => m_nUID = UI_UID.Guild;
 
@@ -47,7 +48,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
         Array.ForEach(s_outside, tab => SetTabButtonVisible((int)tab, !_member));
         Array.ForEach(s_inside, tab => SetTabButtonVisible((int)tab, _member));
         Array.ForEach(s_peaceful, tab => SetTabButtonVisible((int)tab, _member && peace));
-        SetTabButtonVisible((int)GuildManagement, Data.IsGuildMaster());
+        SetTabButtonVisible((int)GuildManagement, _master = Data.IsGuildMaster());
         SelectViewID = (int)(_member ? GuildInfo : GuildList);
         SetExpenseState(!_member || Data.m_GuildMyData.m_bIsPaidUpkeepGold);
         base.Open();
@@ -126,7 +127,11 @@ internal sealed class CUIGuild_New : CUIGroupWindow
 
     private void OnNews(CNetHandler.EGuildNews news)
     {
-        if (news is CNetHandler.EGuildNews.Record or CNetHandler.EGuildNews.Upkeep)
+        if (news == CNetHandler.EGuildNews.Members && IsVisible && _master != Data.IsGuildMaster())
+        {
+            ReOpen(); // the guild was handed over, and with it what one may do
+        }
+        else if (news is CNetHandler.EGuildNews.Record or CNetHandler.EGuildNews.Upkeep)
         {
             SetExpenseState(Data.m_GuildMyData.m_bIsPaidUpkeepGold);
         }

@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tiv;
 
 /// <summary>Where guilds fight, one may hold one's ground, and a guild's master names an opponent for all.</summary>
@@ -6,6 +8,7 @@ internal sealed partial class CUIBattleControl
     [Widget] private UIButton m_GuildTargetButton = null!;
     [Widget] private Node m_GuildTargetButtonOn = null!;
     [Widget] private UIButton m_SiegeWarSituationButton = null!;
+    [Widget] private UIButton m_SiegeWarMercenaryRecriutmentButton = null!;
     private CObjectBase? m_DomainGuildLeaderTarget;
 
     /// <summary>The guild has a target.</summary>
@@ -19,7 +22,9 @@ internal sealed partial class CUIBattleControl
     {
         m_GuildTargetButton.Clicked.Add(OnGuildTarget);
         m_SiegeWarSituationButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUISiegeWarSituationManage>(UI_UID.SiegeWarSituationManager)?.ShowBoard());
+        m_SiegeWarMercenaryRecriutmentButton.Clicked.Add(static () => CNetHandler.s_Instance.cs_siege_mercenary_list_req((int)CNetHandler.s_Instance.MapID));
         this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
+        Broker.Receive<WorldMessages.OutOfReach>().Subscribe(this, static (gone, controls) => controls.GuildleaderTargetRemove(gone.Object)).EndWith(this);
         ShowTeams();
     }
 
@@ -27,12 +32,25 @@ internal sealed partial class CUIBattleControl
     {
         FixPositionButton = CMapManager.IsBattleMap;
         m_SiegeWarSituationButton.Node.ActiveSelf = CMapManager.IsSiegeWarMap;
-        m_GuildTargetButton.Node.Parent!.ActiveSelf = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
+        bool leads = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
+        m_GuildTargetButton.Node.Parent!.ActiveSelf = leads;
+        m_SiegeWarMercenaryRecriutmentButton.Node.ActiveSelf = leads && CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0;
         m_DomainGuildLeaderTarget = null;
         IsGuildLeaderTarget = false;
         if (!CMapManager.IsBattleMap)
         {
             m_FixPositionButton.On = false;
+        }
+    }
+
+    /// <summary>The guild's target has fallen; nobody has to be told.</summary>
+    private void GuildleaderTargetRemove(CObjectBase fallen)
+    {
+        if (IsGuildLeaderTarget && fallen == m_DomainGuildLeaderTarget && !fallen.IsAlive)
+        {
+            (fallen as CActorBase)?.TeamBattleGuildTargetMark = -1;
+            m_DomainGuildLeaderTarget = null;
+            IsGuildLeaderTarget = false;
         }
     }
 

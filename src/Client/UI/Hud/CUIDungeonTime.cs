@@ -1,3 +1,4 @@
+using R3;
 using static Tiv.EMapType;
 
 namespace Tiv;
@@ -19,13 +20,13 @@ internal sealed class CUIDungeonTime : CUIBase
 
     public enum ERemainType
     {
-        RT_Wait, RT_Remain, RT_Progress,
+        RT_Wait, RT_Remain, RT_Progress, RT_SiegeWar_Defense = 4,
     }
 
     private static CNetData Data => CNetData.s_Instance;
 
     public void SetRemainType(ERemainType type) =>
-        m_txtRemainTimeTitle.Text = CLocalization.GetValue(type switch { ERemainType.RT_Wait => "Text_WaitTime", ERemainType.RT_Remain => "Text_RemainTime", _ => "Text_ProgressTime" });
+        m_txtRemainTimeTitle.Text = CLocalization.GetValue(type switch { ERemainType.RT_Wait => "Text_WaitTime", ERemainType.RT_Remain => "Text_RemainTime", ERemainType.RT_SiegeWar_Defense => "Text_SiegeWar_Defense_Time", _ => "Text_ProgressTime" });
 
     public void SetWave((int Wave, int Of) news)
     {
@@ -49,6 +50,7 @@ internal sealed class CUIDungeonTime : CUIBase
             MT_COLOSSEUM_DUNGEON => (ERemainType.RT_Wait, Data.m_colosseumInfo?.EnterableTime ?? 0),
             MT_STYLE_DUNGEON => (ERemainType.RT_Remain, Data.StyleDungeonData.m_lMyStyleDungeonStopTime),
             MT_SHIP when CGameTable.MapDataShip.IsKey(_map) => (ERemainType.RT_Remain, now + (long)CGameUtility.GetLeftShipTime(CGameTable.MapDataShip.GetValue(_map).Set_ScheduleTime)),
+            MT_CASTLE_BATTLE => (ERemainType.RT_SiegeWar_Defense, Data.m_SiegeWarJoinInfo.Value is { } siege && siege.m_nSiegeWarStartTime <= now ? siege.m_nSiegeWarEndTime : 0),
             _ => (ERemainType.RT_Remain, m_groupData != null ? now + m_groupData.RemainTime() : 0),
         };
         SetRemainType(type);
@@ -64,6 +66,7 @@ internal sealed class CUIDungeonTime : CUIBase
         this.Hear(CNetHandler.s_Instance.GuildRaidsListed, _ => Open());
         this.Hear(CNetHandler.s_Instance.ZoneCleared, _ => Open());
         this.Hear(CNetHandler.s_Instance.WaveStarted, SetWave);
+        Data.m_SiegeWarJoinInfo.Skip(1).Where(static _ => CMapManager.IsSiegeWarMap).Subscribe(_ => Open()).EndWith(this);
     }
 
     protected override void OnFrame()

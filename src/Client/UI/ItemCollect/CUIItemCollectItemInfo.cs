@@ -16,6 +16,7 @@ internal sealed class CUIItemCollectItemInfo : CUIBase
         ACTIVE = true;
         m_ItemInfo.SetItemInfo(CGameTable.ItemData.GetValue(wanted.GetBaseRegistrationItem()), wanted.ItemEnchant, 0, false, 1);
         CGameUtility.SetButtonActive(m_ItemRegistration, !collection.IsRegistered(place));
+        CGameUtility.SetButtonActive(m_ItemAuction, CGameTable.ItemData.GetValue(wanted.GetBaseRegistrationItem()) is { Auction_Check: true });
     }
 
     public void OnClickClose() => ACTIVE = false;

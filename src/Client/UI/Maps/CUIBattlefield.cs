@@ -9,11 +9,11 @@ internal sealed class CUIBattlefield : CUIWindow
 {
     private static readonly Dictionary<EBattlefieldType, War> s_wars = new()
     {
-        [EBattlefieldType.BF_OccupyWar] = new("Text_OccupyWar", UI_UID.OccupyWarWindow, Btn_OccupyWar, 30004, [CONTENT_OCCUPY_WAR]),
-        [EBattlefieldType.BF_Domain] = new("Text_DomainBattle", UI_UID.DomainBattle, Btn_Domain, 10111, [CONTENT_DOMAIN, CONTENT_DOMAIN_TAX], CONTENT_DOMAIN_SCHEDULE),
-        [EBattlefieldType.BF_SiegeWarfare] = new("Text_Siege", UI_UID.SiegeBattle, Btn_SiegeWarfare, 10199, [CONTENT_SIEGEWARFARE, CONTENT_SIEGE_TAX], CONTENT_SIEGE_SCHEDULE),
-        [EBattlefieldType.BF_OverLord] = new("Monarch_UI_Title", UI_UID.MonarchWarWindow, Btn_MonarchWar, 19602, [CONTENT_MONARCHWAR]),
-        [EBattlefieldType.BF_WorldSiege] = new("WorldSiege_Title", UI_UID.WorldSiegeWarWindow, Btn_WorldSiegeWar, 3001, [CONTENT_WORLDSIEGEWAR]),
+        [EBattlefieldType.BF_OccupyWar] = new("Text_OccupyWar", UI_UID.OccupyWarWindow, Btn_OccupyWar, "islets", [CONTENT_OCCUPY_WAR]),
+        [EBattlefieldType.BF_Domain] = new("Text_DomainBattle", UI_UID.DomainBattle, Btn_Domain, "domains", [CONTENT_DOMAIN, CONTENT_DOMAIN_TAX], CONTENT_DOMAIN_SCHEDULE),
+        [EBattlefieldType.BF_SiegeWarfare] = new("Text_Siege", UI_UID.SiegeBattle, Btn_SiegeWarfare, "castles", [CONTENT_SIEGEWARFARE, CONTENT_SIEGE_TAX], CONTENT_SIEGE_SCHEDULE),
+        [EBattlefieldType.BF_OverLord] = new("Monarch_UI_Title", UI_UID.MonarchWarWindow, Btn_MonarchWar, "oar", [CONTENT_MONARCHWAR]),
+        [EBattlefieldType.BF_WorldSiege] = new("WorldSiege_Title", UI_UID.WorldSiegeWarWindow, Btn_WorldSiegeWar, "bridges", [CONTENT_WORLDSIEGEWAR]),
     };
 
     /// <summary>In the order of <see cref="EBattlefieldType"/>.</summary>
@@ -44,7 +44,7 @@ internal sealed class CUIBattlefield : CUIWindow
         {
             var war = (EBattlefieldType)type;
             CUIBattlefieldSlot slot = m_listBattlefieldSlot[type];
-            slot.SetData(CLocalization.GetValue(s_wars[war].Name), s_wars[war].Map, () => Enter(s_wars[war], slot.IsLock));
+            slot.SetData(CLocalization.GetValue(s_wars[war].Name), s_wars[war].Picture, () => Enter(s_wars[war], slot.IsLock));
             slot.SetLock(MayOpenFrom(here, war) is { } may ? may ? "" : "Text_Content_Block" : s_wars[war].IsOn ? "" : "Text_Content_maintainance");
         }
     }
@@ -71,9 +71,8 @@ internal sealed class CUIBattlefield : CUIWindow
         }
     }
 
-    /// <param name="Map">Whose picture is shown.</param>
     /// <param name="Schedule">While it is off, the map of the domains opens in place of the window.</param>
-    private sealed record War(string Name, UI_UID Window, UISignal.ESignalType News, uint Map, ContentDefine[] Contents, ContentDefine? Schedule = null)
+    private sealed record War(string Name, UI_UID Window, UISignal.ESignalType News, string Picture, ContentDefine[] Contents, ContentDefine? Schedule = null)
     {
         public bool IsOn => Array.TrueForAll(Contents, ProjectSetting.IsOnContentDefine) && (Schedule is not { } schedule || ProjectSetting.IsOnContentDefine(schedule));
     }
@@ -86,16 +85,22 @@ internal sealed class CUIBattlefieldSlot : CUIBase
     [Widget] private TexturePicture m_imgMap = null!;
     [Widget] private Node m_LockOgj = null!;
     [Widget] private Label m_lockText = null!;
+
+    /// <summary>The slot is tall, pictures are wide: the middle is shown.</summary>
+    private static readonly (Vector2 Corner, Vector2 Size) s_middle = (new Vector2(0.395f, 0), new Vector2(0.21f, 1));
     private Action? _enter;
 
     public bool IsLock => m_LockOgj.ActiveSelf;
 
-    /// <param name="map">Whose picture is shown.</param>
-    public void SetData(string name, uint map, Action enter) =>
-        (m_MapNameText.Text, m_imgMap.Texture, _enter) = (name, Scenes.Assets?.Get<Texture>($"UITexture/Loading/Map_{map}"), enter);
+    public void SetData(string name, string picture, Action enter) =>
+        (m_MapNameText.Text, m_imgMap.Texture, _enter) = (name, Scenes.Assets?.Get<Texture>($"UITexture/Battlefield/{picture}"), enter);
 
     /// <param name="reason">Key of the text that says why; empty while it is open.</param>
     public void SetLock(string reason) => (m_lockText.Text, m_LockOgj.ActiveSelf) = (CLocalization.GetValue(reason), reason.Length > 0);
 
-    protected override void OnCreate() => m_SlotButton.Clicked.Add(() => _enter?.Invoke());
+    protected override void OnCreate()
+    {
+        m_imgMap.Part = s_middle;
+        m_SlotButton.Clicked.Add(() => _enter?.Invoke());
+    }
 }

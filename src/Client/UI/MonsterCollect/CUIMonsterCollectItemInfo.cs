@@ -33,6 +33,7 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
         }
         bool free = CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid) is { m_blLock: false, m_cCnt: > 0 } && !CGameUtility.IsMonCardLock(card);
         CGameUtility.SetButtonActive(m_ItemRegistration, free);
+        CGameUtility.SetButtonActive(m_ItemAuction, CGameTable.ItemData.GetValue((uint)card) is { Auction_Check: true });
         CGameUtility.SetButtonActive(m_ItemProtection, free && CGameUtility.UseMonsterCollectProtection(CNetData.s_Instance.GetEffectGrade((uint)card)));
     }
 

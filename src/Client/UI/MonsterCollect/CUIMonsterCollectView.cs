@@ -88,7 +88,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     public void Register(int card, ulong uid, bool keeps)
     {
         CGameTable.SMonsterCollect row = CGameTable.MonsterCollection.GetValue(card);
-        string question = keeps ? CLocalization.GetValue("Text_MonsterCollect_ProtectionPopup") : CLocalization.Format("Text_ItemCollect_RegisterText", "", row.MonsterName);
+        string question = keeps ? CLocalization.GetValue("Text_MonsterCollect_ProtectionPopup") : CLocalization.Format("Text_ItemCollect_RegisterText", "", row.MonsterName).Replace("  ", " ", StringComparison.Ordinal); // a card has no level to name
         Ask(question, row.CostGold, keeps ? CardSelection.PinsFor(card) : 0, () => Net.cs_monster_card_regist_req(0, (int)MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND + 1, keeps, [uid]));
     }
 

@@ -111,17 +111,32 @@ internal sealed partial class CUIPartyHUD
                 _player.DeselectedObject(selected);
             }
         }
-        else if (CResManager.s_Instance.FindPlayer(uid) is { } member && selected != member)
+        else if (CResManager.s_Instance.FindPlayer(uid) is { } member)
         {
-            _player.SelectedObject(member);
+            if (selected != member)
+            {
+                _player.SelectedObject(member);
+            }
+        }
+        else if (Party.Members.TryGet(uid, out CNetData.CPartyMember? away))
+        {
+            CUIManager.s_Instance.m_UIMainHUD?.UIPlayerSelectInfo.SelectPlayer(uid, away.m_PlayerName); // out of sight, but there for friendship, words and complaints
         }
     }
 
     private void FollowSelection()
     {
-        if (_player!.GetSelectedObject() is CActorPlayer { IsPartyMember: true } member && IsVisible)
+        if (!IsVisible)
+        {
+            return;
+        }
+        if (_player!.GetSelectedObject() is CActorPlayer { IsPartyMember: true } member)
         {
             ShowMenu(member.m_nID);
+        }
+        else if (CResManager.s_Instance.FindPlayer(m_nSelectPartyMemberUID) is { IsMyPlayer: false })
+        {
+            ShowMenu(0); // let go of out there
         }
     }
 

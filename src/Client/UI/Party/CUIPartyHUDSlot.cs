@@ -18,6 +18,7 @@ internal sealed class CUIPartyHUDSlot : CUIBase
     [Widget] private CUIDictionaryView m_trBuff = null!;
     [Widget] private CUIDictionaryView m_trDebuff = null!;
     private readonly Dictionary<uint, CTimeContentManager.Content> _buffs = [];
+    private List<CNetData.CPartyBuff>? _told;
     private CNetData.CPartyMember m_cPartyMember = new();
     private Action<uint> _chosen = static _ => { };
 
@@ -66,15 +67,16 @@ internal sealed class CUIPartyHUDSlot : CUIBase
         }
     }
 
-    /// <summary>Health changes all the time, effects seldom: only others make new icons.</summary>
+    /// <summary>Health changes all the time, effects seldom: only news of them make new icons.</summary>
     private void ShowBuffs()
     {
-        CNetData.CPartyBuff[] shown = [.. m_cPartyMember.m_listBuff.Where(static buff =>
-            CGameTable.BuffData.IsKey(buff.m_nBuffIndex) && CGameTable.BuffData.GetValue(buff.m_nBuffIndex) is { Display_Icon: true, Display_Party_Icon: true })];
-        if (_buffs.Keys.SequenceEqual(shown.Select(static buff => buff.m_nBuffIndex)))
+        if (_told == m_cPartyMember.m_listBuff)
         {
             return;
         }
+        _told = m_cPartyMember.m_listBuff;
+        CNetData.CPartyBuff[] shown = [.. m_cPartyMember.m_listBuff.Where(static buff =>
+            CGameTable.BuffData.IsKey(buff.m_nBuffIndex) && CGameTable.BuffData.GetValue(buff.m_nBuffIndex) is { Display_Icon: true, Display_Party_Icon: true })];
         _buffs.Clear();
         m_trBuff.ReleaseAllObject();
         m_trDebuff.ReleaseAllObject();

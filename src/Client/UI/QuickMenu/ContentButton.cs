@@ -11,7 +11,7 @@ internal abstract class ContentButton : CUIBase
     protected static CNetData Data => CNetData.s_Instance;
     protected static CNetHandler Net => CNetHandler.s_Instance;
 
-    /// <summary>Server time at which the present phase ends; null while there is nothing to announce.</summary>
+    /// <summary>Server time at which the present phase ends, 0 for what has no end; null while there is nothing to announce.</summary>
     protected abstract long? PhaseEnd { get; }
 
     /// <summary>Whoever was hunting by plan has something better to do.</summary>
@@ -37,7 +37,7 @@ internal abstract class ContentButton : CUIBase
         if (end is { } until)
         {
             TimeSpan left = TimeSpan.FromSeconds(Math.Max(0, until - GameTimer.GetServerTime()));
-            m_txtLeftTime.Text = $"{left.Minutes:d2}:{left.Seconds:d2}";
+            m_txtLeftTime.Text = until == 0 ? "" : $"{left.Minutes:d2}:{left.Seconds:d2}";
             OnSecond(left);
         }
     }

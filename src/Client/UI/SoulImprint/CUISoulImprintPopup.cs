@@ -90,7 +90,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
     }
 
     /// <summary>Refused, or nobody answered.</summary>
-    private void GiveUp() => ShowButtons(press: true, exit: false);
+    public void GiveUp() => ShowButtons(press: true, exit: false);
 
     private void ShowButtons(bool press, bool exit) => (m_Btn_SoulImprint.Node.ActiveSelf, m_Btn_Exit.Node.ActiveSelf) = (press, exit);
 

@@ -142,6 +142,10 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         {
             m_Popup_SoulImprint.SetResult(Chosen, Points(_kind));
         }
+        else if (change.What == ESoulImprint.Refused)
+        {
+            m_Popup_SoulImprint.GiveUp();
+        }
         else if (change.What == ESoulImprint.Reset)
         {
             _lockSent.Remove(change.Index);

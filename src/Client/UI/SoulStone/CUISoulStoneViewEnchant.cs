@@ -35,6 +35,10 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
     public override void UIUpdate()
     {
         base.UIUpdate();
+        if (_target.Item == null)
+        {
+            tgCheck.SetQuietly(false);
+        }
         bool runs = tgCheck.On && State != EState.NONE;
         (btnAutoCancel.Node.ActiveSelf, _start.Node.ActiveSelf) = (runs, !runs);
         (tgCheck.Node.ActiveSelf, tgCheck.Interactable) = (_target.Item != null, State == EState.NONE);
@@ -104,6 +108,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         if (WhyNot() is { } reason)
         {
             SetState(EState.NONE);
+            tgCheck.SetQuietly(false); // the next try is one try
             Lights.StopAllEffects();
             Lights.Tell(CLocalization.GetValue(reason), good: false);
             Changed();

@@ -135,6 +135,7 @@ internal sealed class CUITitleSlot : CUIBase
     [Widget] private Label txtGetType = null!;
     [Widget] private Label txtState = null!;
     [Widget] private Node goSignal = null!;
+    [Widget] private Node m_goCover = null!;
     [Widget] private Label txtEffectDesc = null!;
 
     public uint Title { get; private set; }
@@ -145,7 +146,9 @@ internal sealed class CUITitleSlot : CUIBase
         Title = title;
         txtName.Text = TitleHelper.GetTitleNameWithColor(title);
         txtGetType.Text = TitleHelper.GetTitlePathString(CGameTable.TitleData.GetValue(title));
-        txtState.Text = TitleHelper.TitleStateToString(TitleHelper.GetTitleState(title));
+        TitleHelper.ETitleState state = TitleHelper.GetTitleState(title);
+        txtState.Text = TitleHelper.TitleStateToString(state);
+        m_goCover.ActiveSelf = state == TITLE_STATE_NOT_HAVE;
         txtEffectDesc.Text = string.Join(", ", TitleHelper.GetTitleEffectDatas(title).Select(static effect => effect.GetEffectDisc()));
         goSignal.ActiveSelf = isNew;
         ShowStar();

@@ -96,7 +96,7 @@ internal abstract partial class CActorBase
     /// <summary>On a label that is new.</summary>
     private void ShowMarks()
     {
-        (int party, int guild) = (m_nPartyTargetNum, m_nTeamBattleGuildTargetMark);
+        (int party, int guild) = (CNetData.s_Instance.Party.GetPartyTargetNum(m_nID), m_nTeamBattleGuildTargetMark); // it may have been chosen before it came
         m_nPartyTargetNum = m_nTeamBattleGuildTargetMark = -1;
         (PartyTargetNum, TeamBattleGuildTargetMark) = (party, guild);
     }

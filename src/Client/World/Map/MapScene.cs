@@ -65,7 +65,7 @@ internal static class MapScene
         manager.m_listPortalData = [.. map.Portals];
         manager.m_listCellMaterialMask = [.. map.Steps];
         manager.m_BGM = Scenes.Assets?.Get<Sound>($"Sound/{map.Music}");
-        map.People.ForEach(person => Place<CEditorNpc>(root, person.Base).m_npcProperties = person.Npc);
+        map.People.ForEach(person => PlacePerson(root, person));
         map.Monsters.ForEach(monster => Place<CEditorMonster>(root, monster.Base).m_monsterProperties = monster.Kind);
         map.Objects.ForEach(thing => Place<CEditorObject>(root, thing.Base).m_objectProperties = thing.Object);
         map.Areas.ForEach(zone => Place<CEditorZone>(root, zone.Base).m_zoneProperties = zone.Named);
@@ -96,6 +96,20 @@ internal static class MapScene
         }
         node.Add<SoundSource>().Sound = Scenes.Assets?.Get<Sound>(path);
         node.Add<CAudioSourceFX>().MaxDistance = sound.Radius;
+    }
+
+    /// <summary>Those who take part in fights are kept apart.</summary>
+    private static void PlacePerson(Node root, MapFile.Person person)
+    {
+        CNpcProperties npc = person.Npc;
+        if (person.Base.m_eObjectType == EObjectBaseType.OT_ACTOR_NPC_ACTION)
+        {
+            Place<CEditorNpcAction>(root, person.Base).m_npcProperties = new CNpcActionProperties { m_nBatchIndex = npc.m_nBatchIndex, m_nDBIndex = npc.m_nDBIndex, m_nShowType = npc.m_nShowType, m_nIconType = npc.m_nIconType };
+        }
+        else
+        {
+            Place<CEditorNpc>(root, person.Base).m_npcProperties = npc;
+        }
     }
 
     private static T Place<T>(Node root, CObjectBaseProperties properties) where T : CEditorObjectBase, new()

@@ -59,10 +59,10 @@ internal static class Things
         var drum = new ShapeBuilder { Jitter = 0.04f };
         drum.In(Turn(90, 0, 0) * At(new Vector3(0, 1.05f, -0.35f)), () =>
         {
-            drum.Upright(14, "a93c34", 40, 0, 0.5f, 0.5f, 0.35f, 0.6f, 0.6f, 0.7f, 0.5f, 0.5f);
-            drum.Upright(14, "f3e4c6", 60, 0.68f, 0.47f, 0.47f, 0.73f, 0.45f, 0.45f);
-            drum.Upright(14, "d9a441", 40, 0.02f, 0.53f, 0.53f, 0.08f, 0.53f, 0.53f);
-            drum.Upright(14, "d9a441", 40, 0.62f, 0.53f, 0.53f, 0.68f, 0.53f, 0.53f);
+            drum.Upright(14, "a93c34", 40, 0, 0.5f, 0.5f, 0, 0.35f, 0.6f, 0.6f, 0, 0.7f, 0.5f, 0.5f, 0);
+            drum.Upright(14, "f3e4c6", 60, 0.68f, 0.47f, 0.47f, 0, 0.73f, 0.45f, 0.45f, 0);
+            drum.Upright(14, "d9a441", 40, 0.02f, 0.53f, 0.53f, 0, 0.08f, 0.53f, 0.53f, 0);
+            drum.Upright(14, "d9a441", 40, 0.62f, 0.53f, 0.53f, 0, 0.68f, 0.53f, 0.53f, 0);
         });
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
@@ -82,15 +82,15 @@ internal static class Things
             frame.Limb(6, new Vector3(side * 0.6f, 0.2f, -0.5f), new Vector3(side * 0.5f, 1.3f, 0.1f), Wood, 50, 3, 0, 0.08f, 0.08f, 1, 0.07f, 0.07f);
             foreach (float end in (ReadOnlySpan<float>)[-0.85f, 0.85f])
             {
-                frame.In(Turn(0, 0, 90) * At(new Vector3(side * 0.82f, 0.26f, end)), () => frame.Upright(12, "6d4a30", 40, -0.06f, 0.26f, 0.26f, 0.06f, 0.26f, 0.26f));
+                frame.In(Turn(0, 0, 90) * At(new Vector3(side * 0.82f, 0.26f, end)), () => frame.Upright(12, "6d4a30", 40, -0.06f, 0.26f, 0.26f, 0, 0.06f, 0.26f, 0.26f, 0));
             }
         }
         frame.Box(new Vector3(0, 1.26f, 0.1f), new Vector3(0.62f, 0.07f, 0.07f), "6d4a30", 0.02f);
         frame.Limb(7, new Vector3(0, 0.42f, 1.05f), new Vector3(0, 1.95f, -1.1f), "a8744a", 50, 2.5f, 0, 0.09f, 0.09f, 1, 0.06f, 0.06f);
         frame.In(At(new Vector3(0, 1.92f, -1.25f)), () =>
         {
-            frame.Upright(12, "4a4650", 50, -0.2f, 0.1f, 0.1f, -0.12f, 0.28f, 0.28f, 0.1f, 0.36f, 0.36f);
-            frame.Upright(12, "e0a050", 60, 0.02f, 0.3f, 0.3f, 0.07f, 0.28f, 0.28f);
+            frame.Upright(12, "4a4650", 50, -0.2f, 0.1f, 0.1f, 0, -0.12f, 0.28f, 0.28f, 0, 0.1f, 0.36f, 0.36f, 0);
+            frame.Upright(12, "e0a050", 60, 0.02f, 0.3f, 0.3f, 0, 0.07f, 0.28f, 0.28f, 0);
         });
         return OpenSky.Bake(frame.Build(name), 1, 24);
     }
@@ -99,14 +99,14 @@ internal static class Things
     public static MeshData MakeLantern(string name, string glass)
     {
         var lantern = new ShapeBuilder { Jitter = 0.05f };
-        lantern.Upright(8, Stone, 30, 0, 0.8f, 0.8f, 0.25f, 0.75f, 0.75f, 0.26f, 0.5f, 0.5f, 1.3f, 0.36f, 0.36f, 1.32f, 0.62f, 0.62f, 1.45f, 0.62f, 0.62f);
+        lantern.Upright(8, Stone, 30, 0, 0.8f, 0.8f, 0, 0.25f, 0.75f, 0.75f, 0, 0.26f, 0.5f, 0.5f, 0, 1.3f, 0.36f, 0.36f, 0, 1.32f, 0.62f, 0.62f, 0, 1.45f, 0.62f, 0.62f, 0);
         for (int i = 0; i < 4; i++)
         {
             lantern.In(At(Vector3.Zero, i * 90 + 45), () => lantern.Box(new Vector3(0.5f, 1.95f, 0), new Vector3(0.06f, 0.5f, 0.06f), "5a5560", 0.02f));
         }
-        lantern.Upright(8, "5a5560", 30, 2.45f, 0.85f, 0.85f, 2.55f, 0.8f, 0.8f, 2.95f, 0.12f, 0.12f, 3.1f, 0.02f, 0.02f);
+        lantern.Upright(8, "5a5560", 30, 2.45f, 0.85f, 0.85f, 0, 2.55f, 0.8f, 0.8f, 0, 2.95f, 0.12f, 0.12f, 0, 3.1f, 0.02f, 0.02f, 0);
         lantern.Glow = 1;
-        lantern.Upright(8, glass, 60, 1.5f, 0.28f, 0.28f, 1.9f, 0.42f, 0.42f, 2.35f, 0.3f, 0.3f);
+        lantern.Upright(8, glass, 60, 1.5f, 0.28f, 0.28f, 0, 1.9f, 0.42f, 0.42f, 0, 2.35f, 0.3f, 0.3f, 0);
         return OpenSky.Bake(lantern.Build(name), 0.8f, 24);
     }
 
@@ -133,7 +133,7 @@ internal static class Things
     public static MeshData MakePassage(string name)
     {
         var ring = new ShapeBuilder { Jitter = 0.05f };
-        ring.Upright(14, Stone, 30, 0, 1.4f, 1.4f, 0.12f, 1.35f, 1.35f);
+        ring.Upright(14, Stone, 30, 0, 1.4f, 1.4f, 0, 0.12f, 1.35f, 1.35f, 0);
         for (int i = 0; i <= 10; i++)
         {
             float angle = i * MathF.PI / 10;
@@ -188,8 +188,8 @@ internal static class Things
     public static MeshData MakeParcel(string name)
     {
         var bag = new ShapeBuilder { Jitter = 0.06f };
-        bag.Upright(9, "c9965a", 50, 0, 0.16f, 0.16f, 0.05f, 0.25f, 0.25f, 0.2f, 0.26f, 0.26f, 0.34f, 0.12f, 0.12f, 0.44f, 0.17f, 0.17f, 0.46f, 0.12f, 0.12f);
-        bag.Upright(9, "b8463f", 40, 0.32f, 0.135f, 0.135f, 0.37f, 0.135f, 0.135f);
+        bag.Upright(9, "c9965a", 50, 0, 0.16f, 0.16f, 0, 0.05f, 0.25f, 0.25f, 0, 0.2f, 0.26f, 0.26f, 0, 0.34f, 0.12f, 0.12f, 0, 0.44f, 0.17f, 0.17f, 0, 0.46f, 0.12f, 0.12f, 0);
+        bag.Upright(9, "b8463f", 40, 0.32f, 0.135f, 0.135f, 0, 0.37f, 0.135f, 0.135f, 0);
         return OpenSky.Bake(bag.Build(name), 0.4f, 16);
     }
 

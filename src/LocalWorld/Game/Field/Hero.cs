@@ -209,7 +209,7 @@ internal sealed class Hero : Fighter
             nLevel = Character.Level,
             lDecExp = Math.Max(0, lost),
             lNowExp = Character.Exp,
-            nKillerMonsterIndex = (by as Monster)?.Row ?? 0,
+            nKillerMonsterIndex = (by as Monster)?.Row ?? (by as Guard)?.Placement.Row ?? 0,
             nKilledPlayerClass = Character.Class,
             nRealPower = Ability.m_nRealPower,
         };

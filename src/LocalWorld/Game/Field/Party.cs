@@ -62,7 +62,7 @@ internal sealed class PartyMember(Fighter who, byte place)
     {
         m_nPlayerUID = who.Id,
         m_ServerID = World.ServerUID,
-        m_ZoneUID = ZoneRequests.OnlyCopy,
+        m_ZoneUID = ZoneRequests.CopyOf(who.Zone.Map.Id),
         m_MapIndex = who.Zone.Map.Id,
         m_Pos = who.Position with { Y = 1 },
         m_nCurHP = who.Health,

@@ -51,11 +51,17 @@ internal sealed class Guild
     public bool Races { get; set; }
     public long[] RacePoints { get; set; } = new long[5];
 
+    /// <summary>The week of the race that they belong to.</summary>
+    public int RaceWeek { get; set; }
+
     /// <summary>The domain that it holds, and what its tax has brought.</summary>
     public uint Domain { get; set; }
     public long TaxGold { get; set; }
     public long TaxDiamonds { get; set; }
     public int SharedOn { get; set; }
+
+    /// <summary>Diamonds of its master, until the helpers of a war are paid.</summary>
+    public int HeldForHelpers { get; set; }
     public List<GuildHandout> Handouts { get; set; } = [];
     public List<GuildGrudge> Grudges { get; set; } = [];
 
@@ -89,6 +95,8 @@ internal sealed class GuildMember
     public HashSet<int> TaskRewards { get; set; } = [];
     public long SharedGold { get; set; }
     public long SharedDiamonds { get; set; }
+    public long CastleGold { get; set; }
+    public long CastleDiamonds { get; set; }
     public long RacePoints { get; set; }
 }
 

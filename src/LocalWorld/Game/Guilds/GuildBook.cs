@@ -5,7 +5,7 @@ internal sealed class GuildBook
 {
     public const int Day = 86_400;
     private const uint FirstOfPlayers = 801;
-    private const int KnownFor = 100;
+    private const int KnownFor = 100, WeeksHeld = 3;
     private readonly World _world;
 
     public GuildBook(World world)
@@ -15,11 +15,21 @@ internal sealed class GuildBook
         {
             All.AddRange(Tables.Neighbours.Where(static row => row.Master != 0).Select(Make));
         }
+        if (Castles.Count == 0)
+        {
+            Castles.AddRange(world.Data!.Wars.Castles.Keys.Order().Select(map => new Castle { Map = map, CountedOn = Purchases.Today }));
+            foreach (GuildRow row in Tables.Neighbours.Where(static row => row.Castle != 0))
+            {
+                Castle(row.Castle)!.Take(row.Uid);
+                Castle(row.Castle)!.Streak = WeeksHeld;
+            }
+        }
         All.ForEach(guild => guild.Members.RemoveAll(member => IsGone(member.Uid)));
         All.RemoveAll(static guild => guild.Members.Count == 0);
     }
 
     public List<Guild> All => _world.Accounts.Guilds;
+    public List<Castle> Castles => _world.Accounts.Castles;
     public GuildTables Tables => _world.Data!.Guilds;
     public static int Week => Purchases.Today / 7;
 
@@ -28,6 +38,13 @@ internal sealed class GuildBook
 
     public Guild? Find(uint uid) => All.Find(guild => guild.Uid == uid);
     public Guild? Find(string name) => All.Find(guild => guild.Name == name);
+    public Castle? Castle(uint map) => Castles.Find(castle => castle.Map == map);
+    public Castle? CastleOf(Guild guild) => Castles.Find(castle => castle.Keeper == guild.Uid);
+
+    /// <summary>What everybody knows of a guild, also of one that only comes for wars; empty without one.</summary>
+    public (string Name, short Mark, int Level, string Master) Known(uint uid) =>
+        Find(uid) is { } guild ? (guild.Name, guild.Mark, guild.Level, guild.Master?.Name ?? "")
+        : Tables.Neighbours.Find(row => row.Uid == uid) is { } row ? (row.Name, row.Mark, row.Level, "") : ("", (short)0, 0, "");
     public bool HasName(string name) => All.Exists(guild => guild.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) || Tables.Neighbours.Exists(row => row.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
     public GuildRow? Written(Guild guild) => Tables.Neighbours.Find(row => row.Uid == guild.Uid);
     public bool IsFull(Guild guild) => guild.Members.Count >= Tables.Levels[guild.Level].Max_User_Count;
@@ -74,6 +91,8 @@ internal sealed class GuildBook
     public void Close(Guild guild)
     {
         All.Remove(guild);
+        CastleOf(guild)?.Take(0);
+        Castles.ForEach(castle => castle.Bids.RemoveAll(bid => bid.Guild == guild.Uid));
         foreach (Guild other in All)
         {
             other.Allies.Remove(guild.Uid);

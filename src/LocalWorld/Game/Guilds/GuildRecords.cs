@@ -32,7 +32,7 @@ internal static class GuildRecords
         var record = new CGuildMyInfo
         {
             m_nGuildUID = guild.Uid, m_strGuildName = guild.Name, m_sGuildMark = guild.Mark, m_nGuildLevel = guild.Level, m_byGuildUserPosition = (byte)me.Position,
-            m_nDomainID = guild.Domain, m_nHostGuildUID = chatHost, m_bIsPaidUpkeepGold = book.IsPaid(guild),
+            m_nDomainID = guild.Domain, m_byHaveCastle = (byte)(book.CastleOf(guild) == null ? 0 : 1), m_nHostGuildUID = chatHost, m_bIsPaidUpkeepGold = book.IsPaid(guild),
         };
         guild.Allies.Take(MAX_GUILD_ALLIANCE_CNT).ToArray().CopyTo(record.m_nAllianceGuild, 0);
         guild.Enemies.Take(MAX_GUILD_ENEMY_CNT).ToArray().CopyTo(record.m_nEnemyGuild, 0);
@@ -58,6 +58,7 @@ internal static class GuildRecords
             m_nGroupAttendRecieveDay = me.Rewarded, m_nDonationLastDay = today, m_nDonationCnt = me.GiftsToday.Now, m_nContributePoint = me.Contribution, m_tMyJoinTime = me.Joined,
             m_lUpkeepGold = book.Upkeep(guild), m_bIsPaidUpkeepGold = book.IsPaid(guild), m_tUpkeepGoldRewardDate = guild.LastUpkeepGift,
             m_byUpkeepGoldPayType = (byte)(guild.PaysByItself ? EExpensePayType.TYPE_AUTO : EExpensePayType.TYPE_MANUAL), m_lPaidUpkeepGold = guild.UpkeepPaid, m_bGuildRecommendRegist = guild.IsPromoted,
+            m_nHaveCastleId = (int)(book.CastleOf(guild)?.Map ?? 0),
         };
         Fill(record.GuildAlliance, guild.Allies);
         Fill(record.GuildEnemy, guild.Enemies);
@@ -100,7 +101,7 @@ internal static class GuildRecords
             m_nPlayerUID = member.Uid, m_strPlayerName = member.Name, m_byJobClass = member.Class, m_byGuildUserPosition = (byte)member.Position, m_Greeting = member.Greeting, m_JoinDateTime = member.Joined,
             m_LastOnTime = lastOff - 1 ?? now, m_LastOffTime = lastOff ?? now - 1, m_nAttendRecieveDay = (uint)member.Attended, m_nGroupAttendRecieveDay = (uint)member.Rewarded, m_nDonationLastDay = (uint)Purchases.Today,
             m_nDonationCnt = (uint)member.GiftsToday.Now, m_nContributePoint = member.Contribution, m_nContributePointThisweek = member.ThisWeek.Now, m_lContributePointDonationThisweek = member.GivenThisWeek.Now,
-            m_lAccDomainTaDisCash = member.SharedDiamonds, m_lAccDomainTaxDisGold = member.SharedGold, m_nRecvPresentCnt = (uint)member.Presents.Now, m_lContentPointTotal = member.RacePoints,
+            m_lAccDomainTaDisCash = member.SharedDiamonds, m_lAccDomainTaxDisGold = member.SharedGold, m_lAccCastleTaxDisCash = member.CastleDiamonds, m_lAccCastleTaxDisGold = member.CastleGold, m_nRecvPresentCnt = (uint)member.Presents.Now, m_lContentPointTotal = member.RacePoints,
             m_lContentPointThisWeek = member.RacePoints, m_lWarPoint = member.FightPoints,
         };
         foreach (int slot in member.TaskRewards)

@@ -21,6 +21,7 @@ internal sealed class GuildRow(Dictionary<string, string> row)
     /// <summary>What it says by itself to players who apply, and to guilds that want to be allies: accept, refuse or nothing.</summary>
     public string Applicants { get; } = row.GetValueOrDefault("Applicants", "");
     public string Alliances { get; } = row.GetValueOrDefault("Alliances", "");
+    public uint Castle { get; } = (uint)WorldText.Number(row.GetValueOrDefault("Castle", ""));
     public bool Promoted { get; } = row.GetValueOrDefault("Promoted") == "1";
 }
 

@@ -102,7 +102,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
             hero.Send(fail);
             return;
         }
-        hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text)); // it reads "to" whom
+        hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text, hero.Character.Portrait, hero.Character.Frame)); // it reads "to" whom
         other?.Send(Line(hero, CT_WHISPER, text));
         if (neighbour != null && !World.Get<PartyRequests>().Hear(neighbour, hero, text))
         {

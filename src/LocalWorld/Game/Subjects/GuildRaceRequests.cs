@@ -11,6 +11,22 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     private static int Today => Purchases.Today % 7;
     private static bool Runs => Today < 5;
 
+    /// <summary>Each Monday everybody begins anew.</summary>
+    public override void Tick(double seconds)
+    {
+        if (World.Data == null)
+        {
+            return;
+        }
+        int week = Purchases.Today / 7;
+        foreach (Guild guild in Book.All.Where(guild => guild.RaceWeek != week))
+        {
+            (guild.RaceWeek, guild.Races) = (week, false);
+            Array.Clear(guild.RacePoints);
+            guild.Members.ForEach(static member => member.RacePoints = 0);
+        }
+    }
+
     /// <summary>A mission was finished.</summary>
     public void Score(Guild guild)
     {

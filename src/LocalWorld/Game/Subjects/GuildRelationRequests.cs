@@ -136,7 +136,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         if (killer != null)
         {
             answer.Add(killer.Zone.Map.Id);
-            answer.Add((long)ZoneRequests.OnlyCopy);
+            answer.Add(ZoneRequests.CopyOf(killer.Zone.Map.Id));
             answer.Add(killer.Position);
         }
         hero.Send(answer);

@@ -25,14 +25,32 @@ internal sealed class PostRequests(World world) : Requests(world)
         character.Letters.RemoveAll(static letter => letter.Ends <= ServerClock.Now);
     }
 
-    /// <summary>The oldest makes room once the box is full.</summary>
     public void Send(Hero hero, Letter letter)
     {
-        List<Letter> letters = hero.Character.Letters ??= [];
+        Put(hero.Character, letter);
+        Tell(hero, letter);
+    }
+
+    /// <summary>To a player who may be away. Neighbours never look into their boxes.</summary>
+    public void Send(uint player, Letter letter)
+    {
+        if (World.Guilds.Hero(player) is { } hero)
+        {
+            Send(hero, letter);
+        }
+        else if (World.Accounts.Accounts.SelectMany(static account => account.Characters).FirstOrDefault(character => character.Uid == player) is { } character)
+        {
+            Put(character, letter);
+        }
+    }
+
+    /// <summary>The oldest makes room once the box is full.</summary>
+    private void Put(Character character, Letter letter)
+    {
+        List<Letter> letters = character.Letters ??= [];
         letter.Id = World.Accounts.NextThing();
         letters.Add(letter);
         letters.RemoveRange(0, Math.Max(0, letters.Count - Most));
-        Tell(hero, letter);
     }
 
     [Request(Protocol.CS_POST_BOX_LIST_REQ)]

@@ -130,7 +130,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
             fight!.Value.State.Revenge = 1;
             Pay(hero, EPropertType.DIA, price, ExpMoneyAddType.ET_PK_MOVEMAP);
             answer.Add(other!.Zone.Map.Id);
-            answer.Add(ZoneRequests.OnlyCopy);
+            answer.Add(ZoneRequests.CopyOf(other.Zone.Map.Id));
             answer.Add(other.Position);
         }
         hero.Send(answer);

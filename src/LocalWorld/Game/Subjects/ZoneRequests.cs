@@ -4,7 +4,9 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class ZoneRequests(World world) : Requests(world)
 {
     private const int OnlyChannel = 1;
-    public const long OnlyCopy = 1;
+
+    /// <summary>Of each map there is one, and clients tell places apart by this.</summary>
+    public static long CopyOf(uint map) => map;
 
     private Field Field => World.Get<Field>();
 
@@ -18,7 +20,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             answer.Add(map);
-            answer.Add(OnlyCopy);
+            answer.Add(CopyOf(map));
             new CNetData.SvrInfoData { m_nSvrUID = World.ServerUID, m_strAddr = "127.0.0.1", m_nPort = World.Port }.Add(answer);
             answer.Add(OnlyChannel);
             answer.Add(1);
@@ -140,7 +142,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
 
         answer.Add(0);
         answer.Add(map);
-        answer.Add(OnlyCopy);
+        answer.Add(CopyOf(map));
         answer.Add(portal);
         hero.Place.Add(answer);
         answer.Add(previous);

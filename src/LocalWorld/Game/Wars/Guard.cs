@@ -1,9 +1,12 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Somebody who belongs to a castle and can be fought in its war.</summary>
+/// <summary>Somebody who belongs to a castle and can be fought in its war. Guards strike back at whoever comes too near.</summary>
 internal sealed class Guard : Fighter
 {
+    private const float Reach = 3;
+    private const double StrikesEvery = 2;
     private readonly CGameTable.SNpcActionData _row;
+    private double _untilStrike = StrikesEvery;
 
     public Guard(uint id, Placement placement, CGameTable.SNpcActionData row) : base(id, EObjectBaseType.OT_ACTOR_NPC_ACTION)
     {
@@ -22,6 +25,21 @@ internal sealed class Guard : Fighter
         (Team, Health) = (team, MaxHealth);
         Zone.Remove(this, EDisappearType.ED_Normal);
         Zone.Add(this);
+    }
+
+    public override void Tick(double seconds)
+    {
+        base.Tick(seconds);
+        if (!_row.Is_Atk || !IsAlive || (_untilStrike -= seconds) > 0)
+        {
+            return;
+        }
+        _untilStrike = StrikesEvery;
+        if (Zone.NearestEnemy(this, Reach) is { } enemy)
+        {
+            LookAt(enemy.Position);
+            Zone.Strike(this, Zone.Data.Wars.GuardSkill, ESkillTableType.ST_ACTIONNPC_SKILL, enemy, [enemy], Blows.Plain(Level), 0);
+        }
     }
 
     public override void Fall(Fighter by) { }

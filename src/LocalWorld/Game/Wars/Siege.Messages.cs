@@ -30,17 +30,18 @@ internal sealed partial class Siege
     private void Aim(Hero hero, CNetMsg msg)
     {
         (byte type, int target) = (msg.GetByte(), msg.GetInt());
+        bool may = hero.Team != 0 && hero.Guild?.Members.Find(member => member.Uid == hero.Id)?.Position == EGuildUserPosition.GUP_MASTER;
         var answer = new CNetMsg(Protocol.SC_ZONE_GUILD_TARGET_ACK);
         answer.Add(type);
         answer.Add(target);
-        answer.Add(0);
+        answer.Add((int)(may ? ERR_SUCCESS : ERR_NOT_GUILD_MASTER));
         hero.Send(answer);
         var news = new CNetMsg(Protocol.SC_ZONE_GUILD_TARGET_NOTI);
         news.Add(type);
         news.Add(target);
-        if (hero.Guild is { } guild)
+        if (may)
         {
-            World.Guilds.Tell(guild, news);
+            World.Guilds.Tell(hero.Guild!, news);
         }
     }
 

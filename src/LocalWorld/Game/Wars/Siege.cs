@@ -12,7 +12,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     private const byte Keepers = 1;
     private const int Sides = 4;
     private const double SecondsToGather = 40, SecondsToLeave = 90, TellsEvery = 1;
-    private const int EntersBefore = 60, PeopleEach = 3, DoorBlows = 120, LanternBlows = 160;
+    private const int EntersBefore = 60, UsualPeople = 3, CrowdedPeople = 25, DoorBlows = 120, LanternBlows = 160;
     private const uint FirstStart = 101991;
     private const long WinnersGold = 20_000;
 
@@ -41,11 +41,11 @@ internal sealed partial class Siege(World world) : Requests(world)
     private Zone Ground => Field.Zone(_castle)!;
     private IEnumerable<Hero> Fighters => Field.Heroes.Where(hero => _phase != EPhase.None && hero.Zone == Ground && hero.Team != 0);
 
-    /// <summary>Who won is told here: the castle and its new or old owner.</summary>
-    public event Action<uint, uint>? Ended;
+    private Castles Castles => World.Get<Castles>();
+    private int PeopleEach => World.Options.Crowd ? CrowdedPeople : UsualPeople;
 
     /// <summary>Guilds meet at a castle in a moment.</summary>
-    public void Call(uint castle, uint keeper, IEnumerable<uint> attackers)
+    private void Call(uint castle, uint keeper, IEnumerable<uint> attackers)
     {
         if (_phase != EPhase.None || Field.Zone(castle) == null)
         {
@@ -60,6 +60,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         _phase = EPhase.Gathering;
         (_start, _end) = (Field.Time + SecondsToGather, Field.Time + SecondsToGather + Rules.Siege_Play_Time);
         _since = _start;
+        Castles.Begin(castle, Told(_start));
         _clock.Run(SecondsToGather, Begin);
         PutUp();
         TellAll();
@@ -68,6 +69,10 @@ internal sealed partial class Siege(World world) : Requests(world)
     public override void Tick(double seconds)
     {
         _clock.Tick(seconds);
+        if (_phase == EPhase.None && World.Data != null && Castles.Due is not 0 and var due)
+        {
+            Call(due, Castles.Keeper(due), Castles.Attackers(due));
+        }
         if (_news && (_untilTold -= seconds) <= 0)
         {
             (_news, _untilTold) = (false, TellsEvery);
@@ -149,7 +154,9 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             case "start":
                 uint mine = hero.Guild?.Uid ?? 0;
-                Call(World.Data!.Wars.Castles.Keys.Min(), Owner(mine), [mine, .. World.Guilds.All.Select(static guild => guild.Uid)]);
+                uint castle = World.Data!.Wars.Castles.Keys.Min();
+                uint keeper = Castles.Keeper(castle) is not 0 and var held ? held : World.Guilds.All.Select(static guild => guild.Uid).First(guild => guild != mine);
+                Call(castle, keeper, [mine, .. World.Guilds.All.Select(static guild => guild.Uid)]);
                 break;
             case "next":
                 _clock.Hurry();
@@ -162,19 +169,20 @@ internal sealed partial class Siege(World world) : Requests(world)
 
     private IEnumerable<Target> Objects => Ground.Entities.OfType<Target>();
 
-    /// <summary>Somebody who has a castle to lose.</summary>
-    private uint Owner(uint but) => World.Guilds.All.Select(static guild => guild.Uid).First(guild => guild != but);
-
     private bool IsHere(Fighter fighter) => _phase != EPhase.None && fighter.Zone == Ground;
 
-    private byte SideOf(Hero hero) => hero.Guild == null ? (byte)0 : (byte)(Array.IndexOf(_guilds, hero.Guild.Uid) + 1);
+    /// <summary>That of its guild, or of the guild that has hired it; 0 for none.</summary>
+    private byte SideOf(Hero hero)
+    {
+        uint guild = World.Get<Mercenaries>().Employer(hero.Id) is not 0 and var employer ? employer : hero.Guild?.Uid ?? 0;
+        return guild == 0 ? (byte)0 : (byte)(Array.IndexOf(_guilds, guild) + Keepers);
+    }
 
     private Vector3 Start(byte side) => Ground.Map.Portals.Find(portal => portal.Index == FirstStart + side - Keepers) is { } start ? Ground.Map.OnGround(start.Arrival) : Ground.Map.Spawn;
 
     private Protocol.ErrorCode MayJoin(Hero hero) =>
-        hero.Guild == null ? ERR_NO_GUILD
-        : _phase == EPhase.None ? ERR_SIEGEWARFARE_ALREDY_END
-        : SideOf(hero) == 0 ? ERR_SIEGEWARFARE_NO_JOIN_GUILD
+        _phase == EPhase.None ? ERR_SIEGEWARFARE_ALREDY_END
+        : SideOf(hero) == 0 ? hero.Guild == null ? ERR_NO_GUILD : ERR_SIEGEWARFARE_NO_JOIN_GUILD
         : _start - Field.Time > EntersBefore ? ERR_SIEGEWARFARE_NO_OPEN_TIME
         : ERR_SUCCESS;
 
@@ -220,7 +228,8 @@ internal sealed partial class Siege(World world) : Requests(world)
     private void Hire(byte side, int place)
     {
         Guild? guild = World.Guilds.Find(_guilds[side - Keepers]);
-        Vector3 home = Start(side) + new Vector3(place - 1, 0, 0);
+        Vector3 inwards = Vector3.Normalize((Ground.Map.Ground.Center(Ground.Map.Ground.Width / 2, Ground.Map.Ground.Depth / 2) - Start(side)) with { Y = 0 });
+        Vector3 home = Start(side) + new Vector3(inwards.Z, 0, -inwards.X) * (place % 3 - 1) + inwards * (place / 3 * 0.6f);
         var rival = new Rival((side - Keepers) * PeopleEach + place + 1, World.Data!, (byte)Math.Clamp(guild?.Level * 3 ?? 0, 15, 30), side, home)
         {
             Guild = _guilds[side - Keepers],
@@ -280,13 +289,15 @@ internal sealed partial class Siege(World world) : Requests(world)
         {
             owner.Fund += WinnersGold;
         }
+        _end = Field.Time;
+        TellAll();
         foreach (Hero hero in Fighters.ToArray())
         {
             TellResult(hero, winner);
         }
         foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && hero.Zone != Ground).ToArray())
         {
-            TellEnd(hero, owner?.Name ?? "");
+            TellEnd(hero, World.Guilds.Known(_guilds[winner - Keepers]).Name);
         }
         _rivals.ForEach(static rival => rival.Leave());
         _rivals.Clear();
@@ -300,6 +311,6 @@ internal sealed partial class Siege(World world) : Requests(world)
                 WarMaps.SendHome(hero, ERR_SUCCESS);
             }
         });
-        Ended?.Invoke(_castle, _guilds[winner - Keepers]);
+        Castles.End(_castle, _guilds[winner - Keepers]);
     }
 }

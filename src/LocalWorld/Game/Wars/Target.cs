@@ -58,6 +58,13 @@ internal sealed class Target : Fighter
         }
     }
 
+    /// <summary>Both leaves out of the way.</summary>
+    public void OpenWay()
+    {
+        Zone.Remove(this, EDisappearType.ED_Normal);
+        Fall(this);
+    }
+
     public override void Fall(Fighter by)
     {
         _closed.ForEach(cell => Zone.Map.Ground.Block(cell.X, cell.Z, -1));

@@ -15,6 +15,7 @@ internal sealed class WarTables
         Domains.Load("MapData_Domain");
         Targets = Rows(new CObjectDataDestroy(), "ObjectDataDestroy");
         Guards = Rows(new CNpcActionData(), "NpcActionData_New");
+        GuardSkill = Rows(new CNpcActionSkillData(), "NpcActionSkill_New").Keys.Min();
         Crews = [.. texts.Rows("crews.txt").Select(static row => row["Name"])];
     }
 
@@ -26,6 +27,9 @@ internal sealed class WarTables
     public CMapDataDomain Domains { get; } = new();
     public Dictionary<uint, SObjectDataDestroy> Targets { get; }
     public Dictionary<uint, SNpcActionData> Guards { get; }
+
+    /// <summary>The one way in which guards strike.</summary>
+    public uint GuardSkill { get; }
 
     /// <summary>Names of those who fight for others.</summary>
     public List<string> Crews { get; }

@@ -22,7 +22,7 @@ internal abstract class CUIBidCalculatePopup : CUIPopup
     [Widget] protected Label m_txtGuildFunding = null!;
     [Widget] protected Label m_txtBidGold = null!;
 
-    /// <summary>The key at each place enters the digit of that place.</summary>
+    /// <summary>1 to 9, then 0.</summary>
     [Widget] private List<UIButton> m_listBtnNumber = [];
     [Widget] private UIButton m_btnBack = null!;
     [Widget] private UIButton m_btnMax = null!;
@@ -67,7 +67,7 @@ internal abstract class CUIBidCalculatePopup : CUIPopup
         base.UIInitial();
         for (int place = 0; place < m_listBtnNumber.Count; place++)
         {
-            int digit = place;
+            int digit = (place + 1) % 10;
             m_listBtnNumber[place].Clicked.Add(() => EvtBtnClick(e_NumberBtnType.e_NumberBtn, digit));
         }
         m_btnBack.Clicked.Add(() => EvtBtnClick(e_NumberBtnType.e_BackBtn, 0));

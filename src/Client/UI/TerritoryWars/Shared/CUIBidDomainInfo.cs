@@ -6,7 +6,9 @@ internal abstract class CUIBidDomainInfo : CUIBase
     [Widget] private Label m_txtDomainName = null!;
     [Widget] private Node m_goBidState = null!;
     [Widget] private Label m_txtBidState = null!;
+    [Widget] private Node m_goTerms = null!;
     [Widget] private Label m_txtDomainTax = null!;
+    [Widget] private Node m_goPrice = null!;
     [Widget] private Label m_txtMinimumBidMoney = null!;
     [Widget] private UIToggle m_tgSelect = null!;
 
@@ -20,6 +22,7 @@ internal abstract class CUIBidDomainInfo : CUIBase
 
     public void Mark(bool chosen) => m_tgSelect.SetQuietly(chosen);
 
+    /// <param name="leastBid">0 where nobody bids.</param>
     /// <param name="state">What my guild has to do with the place; empty for nothing.</param>
     protected void Show(int map, string state, string tax, long leastBid, bool open = true)
     {
@@ -27,7 +30,7 @@ internal abstract class CUIBidDomainInfo : CUIBase
         m_txtDomainName.Text = CGameTable.MapData.IsKey((uint)map) ? CGameTable.MapData.GetValue((uint)map).Name : "";
         (m_txtBidState.Text, m_goBidState.ActiveSelf) = (state, open && state.Length > 0);
         (m_txtDomainTax.Text, m_txtMinimumBidMoney.Text) = (tax, StringHelper.GroupSeparator(leastBid));
-        m_goMaskingReady.ActiveSelf = !open;
+        (m_goMaskingReady.ActiveSelf, m_goTerms.ActiveSelf, m_goPrice.ActiveSelf) = (!open, open, leastBid > 0);
     }
 
     protected override void OnCreate() => m_tgSelect.Changed.Add(on =>

@@ -26,6 +26,12 @@ internal abstract class WarImagePopup : CUIPopup
         _since = Clock.RealNow;
     }
 
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, Close);
+    }
+
     protected override void OnFrame()
     {
         double shown = Clock.RealNow - _since;

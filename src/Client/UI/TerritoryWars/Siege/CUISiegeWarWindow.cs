@@ -16,4 +16,22 @@ internal sealed class CUISiegeWarWindow : CUIGroupWindow
         SelectViewID = SelectViewID != 0 ? SelectViewID : (int)EGroupView.E_SiegeBattleView;
         base.Open();
     }
+
+    public override void Close()
+    {
+        base.Close();
+        SelectViewID = (int)EGroupView.E_SiegeBattleView;
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(CNetHandler.s_Instance.GuildTold, news =>
+        {
+            if (news == CNetHandler.EGuildNews.CastleLost && IsVisible)
+            {
+                Close();
+            }
+        });
+    }
 }

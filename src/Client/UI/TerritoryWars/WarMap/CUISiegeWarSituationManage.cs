@@ -12,6 +12,14 @@ internal sealed class CUISiegeWarSituationManage : CUIWindow
         m_blUseEscape = false;
     }
 
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, Close);
+        this.Hear(CNetHandler.s_Instance.TeamBattleEnded, _ => Close());
+        this.Hear(CNetHandler.s_Instance.SidesChanged, _ => Close());
+    }
+
     /// <summary>The board; the other panel opens when the world has told what is broken.</summary>
     public void ShowBoard()
     {

@@ -1,0 +1,53 @@
+using static Tiv.CUIGuild_New.ETap;
+
+namespace Tiv;
+
+/// <summary>Something of the guild's is being sold: bidding lasts minutes.</summary>
+internal sealed class CUIGuildAuctionButton : ContentButton
+{
+    private bool _runs;
+
+    protected override long? PhaseEnd => _runs
+        ? Data.m_listGuildAuctionInfo.Where(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start).Select(static lot => GameTimer.GetServerTime() + CUIGuildAuctionView.TimeLeft(lot)).DefaultIfEmpty(0).Max()
+        : null;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_txtStep.Text = CLocalization.GetValue("Text_GuildAuction");
+        this.Hear(Net.GuildAuctionRuns, runs =>
+        {
+            _runs = runs;
+            Refresh();
+        });
+    }
+
+    protected override void OnClick()
+    {
+        if (!CMapManager.IsOccupyWarMap)
+        {
+            CUIManager.s_Instance.OpenGroupWindow(UI_UID.Guild, (int)GuildAuction);
+        }
+    }
+}
+
+/// <summary>The week's upkeep isn't paid yet.</summary>
+internal sealed class CUIGuildExpenseButton : ContentButton
+{
+    protected override long? PhaseEnd => Data.IsGuild() && !Data.m_GuildMyData.m_bIsPaidUpkeepGold ? 0 : null;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_txtStep.Text = CLocalization.GetValue("Text_Guild_Upkeep");
+        this.Hear(Net.GuildTold, _ => Refresh());
+    }
+
+    protected override void OnClick()
+    {
+        if (!CMapManager.IsOccupyWarMap && CUIManager.s_Instance.OpenGroupWindow(UI_UID.Guild, (int)GuildInfo) is CUIGuild_New { SelectView: CUIGuildInfoView info })
+        {
+            info.OpenExpenses();
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetHandler;
+
+namespace Tiv;
+
+/// <summary>Whom the guild hires for the war for a castle, and afterwards what they did.</summary>
+internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
+{
+    private const float Rest = 10;
+
+    [Widget] private Label m_txtLockGuideMsg = null!;
+    [Widget] private UIButton m_btnRefresh = null!;
+    [Widget] private CUIListView m_listViewMercenarySoldier = null!;
+    [Widget] private Node m_goRecruitmentTag = null!;
+    [Widget] private UIToggle m_tgShowApplicant = null!;
+    [Widget] private Label m_txtMercenarySoldierCount = null!;
+    [Widget] private UIButton m_btnRecruitment = null!;
+    [Widget] private CUISiegeWarMSRecruitmentPopup m_cRecruitmentPopup = null!;
+
+    private readonly Pause _refresh = new(Rest);
+    private bool _over;
+
+    public CUISiegeWarMSManagementPopup() => m_nUID = UI_UID.SiegeMercenaryManagementPopup;
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData Data => CNetData.s_Instance;
+    private static CNetData.CSiegeWarMercenaryList People => Data.SiegeWarMercenaryList;
+
+    /// <summary>The side of my guild: 2 to 4, 0 for none.</summary>
+    private static int Team => Data.SiegeWarMercenaryRecruitmentInfo.m_listSiegeWarRecruitment.Find(static guild => guild.m_nGuildUID == Data.GetGuildUID())?.m_byTeamIdx ?? 0;
+
+    /// <param name="over">The war has been fought: rewards in place of people.</param>
+    public void Show(bool over)
+    {
+        _over = over;
+        m_tgShowApplicant.SetQuietly(false);
+        RefreshList();
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        UISignal.SetSignal(UISignal.ESignalType.Tap_SiegeWarMercenaryManagement, false);
+    }
+
+    public override bool Escape() => m_cRecruitmentPopup.Escape() || base.Escape();
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        _refresh.Begin();
+        m_btnRefresh.Clicked.Add(() =>
+        {
+            _refresh.Begin();
+            Net.cs_siege_mercenary_list_req(People.m_nSiegeWarMapIdx);
+        });
+        m_btnRecruitment.Clicked.Add(() => Net.cs_siege_mercenary_recruit_setting_req(People.m_nSiegeWarMapIdx));
+        m_tgShowApplicant.Changed.Add(on => RefreshList());
+        m_cRecruitmentPopup.Done = Close;
+        this.Hear(Net.MercenariesTold, news =>
+        {
+            switch (news)
+            {
+                case EMercenaryNews.People or EMercenaryNews.Listed when !_over:
+                    RefreshList();
+                    break;
+                case EMercenaryNews.Terms:
+                    m_cRecruitmentPopup.SetData(People.m_nSiegeWarMapIdx);
+                    break;
+            }
+        });
+    }
+
+    protected override void OnFrame() => _refresh.Show(m_btnRefresh, !_over);
+
+    private void RefreshList()
+    {
+        m_listViewMercenarySoldier.ReleaseAllObject();
+        if (_over)
+        {
+            foreach (CNetData.CSiegeWarMercenaryContributionReward reward in Data.ListSiegeWarMercenaryContributonReward.OrderByDescending(static reward => reward.m_nContribution))
+            {
+                Row().SetReward(Team, reward);
+            }
+        }
+        else
+        {
+            foreach (CNetData.CSiegeWarMercenaryApplicant applicant in People.ListSiegeWarMercenaryApplicantData.OrderByDescending(static person => person.m_nBattlePower))
+            {
+                Row().SetApplicant(Team, People.m_nSiegeWarMapIdx, applicant);
+            }
+            foreach (CNetData.CSiegeWarMercenaryEmployment hired in People.ListSiegeWarEmployementData.Where(hired => !m_tgShowApplicant.On).OrderByDescending(static person => person.m_nBattlePower))
+            {
+                Row().SetHired(Team, People.m_nSiegeWarMapIdx, hired);
+            }
+        }
+        int shown = m_listViewMercenarySoldier.ListCount;
+        bool recruits = People.m_blRecruit && !_over;
+        m_txtLockGuideMsg.Text = shown > 0 ? "" : GetValue(recruits ? "Text_GuideNoMSJoin" : "Text_GuideNotMSRecruitment");
+        m_txtMercenarySoldierCount.Text = $"{shown}/{People.m_byMaxMercenaryCnt}";
+        (m_goRecruitmentTag.ActiveSelf, m_tgShowApplicant.Node.ActiveSelf) = (recruits, !_over);
+        CGameUtility.SetButtonActive(m_btnRecruitment, !_over);
+
+        CUISiegeWarMSManagementSlot Row() => m_listViewMercenarySoldier.AddObject<CUISiegeWarMSManagementSlot>();
+    }
+}

@@ -1,0 +1,37 @@
+using static Tiv.CNetData.CSiegeWarRecruitment.E_ApplyState;
+
+namespace Tiv;
+
+/// <summary>Rules of hiring for a siege: no widgets, no socket.</summary>
+internal static class MercenaryRules
+{
+    public enum Offer
+    {
+        Apply, Cancel, Leave,
+    }
+
+    /// <summary>What a player can do about a guild that hires.</summary>
+    public static Offer OfferOf(CNetData.CSiegeWarRecruitment.E_ApplyState state) => state switch
+    {
+        e_Request_Execute => Offer.Cancel,
+        e_Request_Complete => Offer.Leave,
+        _ => Offer.Apply,
+    };
+
+    /// <summary>Key of the text that says why nobody has to be asked; empty when the player may apply.</summary>
+    public static string Refusal(CNetData.CSiegeWarRecruitment.E_ApplyState state, bool levelReached) => !levelReached ? "MRT_VAN_LEVEL" : state switch
+    {
+        e_Request_Ban or e_Request_Mercenary_Leave => "server_error_416",
+        e_Request_Mercenary_Reject => "MRT_VAN_REJECT",
+        e_Request_Mercenary_Already => "MRT_VAN_ALREADY_MERC",
+        e_Request_Mercneary_Apply_Cancel => "MRT_VAN_ALREADY_CANCEL",
+        e_Request_Ban_Cancel => "MRT_VAN_BANISHCANCEL",
+        _ => "",
+    };
+
+    /// <summary>What hiring costs at most: for those who come, and with the reward of a victory.</summary>
+    public static (long Joining, long All) Cost(int pay, int heads, int factor, int victory) => ((long)pay * heads * factor, (long)pay * heads * factor + victory);
+
+    /// <summary>Helpers have no names, only a side and a number.</summary>
+    public static string Name(int team, int number) => $"{CNetHandler.AttackerName(team)} {number:000}";
+}

@@ -1,0 +1,74 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>The domains under the guild's castle: who holds them, and what they pay.</summary>
+internal sealed class CUISiegeWarBrigeManageView : GuildView
+{
+    [Widget] private CUIListView m_cScrollView = null!;
+    [Widget] private Label m_goHaveNoCastle = null!;
+    [Widget] private CUITaxCalculatePopup m_cTaxCalculatePopup = null!;
+
+    protected override IEnumerable<CUIPopup> Popups => [m_cTaxCalculatePopup];
+
+    public override void Open()
+    {
+        base.Open();
+        SetData();
+        if (Mine.m_nHaveCastleId != 0)
+        {
+            Net.cs_siegewarfare_domain_list_req();
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.CastlesTold, news =>
+        {
+            if (news == CNetHandler.ECastleNews.Domains)
+            {
+                SetData();
+            }
+        });
+    }
+
+    private void SetData()
+    {
+        m_goHaveNoCastle.Node.ActiveSelf = !Data.IsGuild() || Mine.m_nHaveCastleId == 0;
+        m_goHaveNoCastle.Text = GetValue(Data.IsGuild() ? "Text_NoHaveCastle" : "Text_CantDomainContensNoGuild");
+        m_cScrollView.ReleaseAllObject();
+        foreach (CNetData.SiegeWarfareDomainPrizeMoneyInfo domain in Data.m_listWarfarePrizeOfInfo.Where(static domain => domain.m_nCastleId != 0 && domain.m_nCastleId == Mine.m_nHaveCastleId))
+        {
+            m_cScrollView.AddObject<CUISiegeWarBrigeManagerSlot>().Show(domain, () => m_cTaxCalculatePopup.OpenForDomain(domain.m_nCastleId, domain.m_nDomainMapId));
+        }
+    }
+}
+
+internal sealed class CUISiegeWarBrigeManagerSlot : CUIBase
+{
+    [Widget] private Label m_txtMapName = null!;
+    [Widget] private Picture m_imgGuildMark = null!;
+    [Widget] private Label m_txtGuildName = null!;
+    [Widget] private Label m_txtGuildMaster = null!;
+    [Widget] private Label m_txtTaxRate = null!;
+    [Widget] private UIButton m_btnTax = null!;
+    [Widget] private Label m_txtCurrentDia = null!;
+    [Widget] private Label m_txtCurrentGold = null!;
+    [Widget] private Label m_txtThisWeekAccumulationDia = null!;
+    [Widget] private Label m_txtThisWeekAccumulationGold = null!;
+    private Action _setTax = static () => { };
+
+    public void Show(CNetData.SiegeWarfareDomainPrizeMoneyInfo domain, Action setTax)
+    {
+        _setTax = setTax;
+        m_txtMapName.Text = CGameTable.MapData.IsKey((uint)domain.m_nDomainMapId) ? CGameTable.MapData.GetValue((uint)domain.m_nDomainMapId).Name : "";
+        m_imgGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite((short)domain.m_nGuildMark);
+        (m_txtGuildName.Text, m_txtGuildMaster.Text) = (StringHelper.Literal(domain.m_strOwnerGuildName), StringHelper.Literal(domain.m_strGuildMasterName));
+        m_txtTaxRate.Text = $"{domain.m_nTaxRate}%";
+        (m_txtCurrentGold.Text, m_txtCurrentDia.Text) = (StringHelper.GroupSeparator(domain.m_lGoldComeToday), StringHelper.GroupSeparator(domain.m_lCashInComeToday));
+        (m_txtThisWeekAccumulationGold.Text, m_txtThisWeekAccumulationDia.Text) = (StringHelper.GroupSeparator(domain.m_lThisWeekTaxGold), StringHelper.GroupSeparator(domain.m_lThisWeekTaxCash));
+    }
+
+    protected override void OnCreate() => m_btnTax.Clicked.Add(() => _setTax());
+}

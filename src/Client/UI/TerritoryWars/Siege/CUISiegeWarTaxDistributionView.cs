@@ -1,0 +1,130 @@
+using static Tiv.CLocalization;
+using static Tiv.CNetHandler;
+
+namespace Tiv;
+
+/// <summary>What the guild's castle earns, and three ways to share it out.</summary>
+internal sealed class CUISiegeWarTaxDistributionView : GuildView
+{
+    private const int Evenly = 1;
+
+    [Widget] private Node m_goHaveDomain = null!;
+    [Widget] private Label m_goHaveNoDomain = null!;
+    [Widget] private UIButton m_btnTax = null!;
+    [Widget] private Label m_txtTaxRate = null!;
+    [Widget] private Label m_txtRemainingCash = null!;
+    [Widget] private Label m_txtRemainingGold = null!;
+    [Widget] private Label m_txtAccumulationCash = null!;
+    [Widget] private Label m_txtAccumulationGold = null!;
+    [Widget] private Label m_txtEqualDistributionGuild = null!;
+
+    /// <summary>In the order of <see cref="Ways"/>.</summary>
+    [Widget] private List<UIToggle> m_listDistribution = [];
+    [Widget] private UIButton m_btnTaxDistribution = null!;
+    [Widget] private CUIListView m_scrollView = null!;
+    [Widget] private CUIAskTaxDivPopup m_cAskTaxDivPopup = null!;
+    [Widget] private CUITaxCalculatePopup m_cTaxCalculatePopup = null!;
+
+    /// <summary>Keys of the ways to share, by their number.</summary>
+    public static string[] Ways { get; } = ["Text_SiegeBattleLordAcquire", "Text_DomainBattleEqualDistribution", "Text_DomainBattleDifferentialDistibution"];
+
+    protected override IEnumerable<CUIPopup> Popups => [m_cTaxCalculatePopup, m_cAskTaxDivPopup];
+
+    private static CNetData.SiegeWarfareTaxDistributionInfo Castle => Data.m_siegeWarfareTaxDistributionIfo;
+
+    public override void Open()
+    {
+        base.Open();
+        ShowCastle();
+    }
+
+    private void ShowCastle()
+    {
+        bool holds = Data.IsGuild() && Mine.m_nHaveCastleId != 0;
+        m_goHaveDomain.ActiveSelf = holds;
+        m_goHaveNoDomain.Node.ActiveSelf = !holds;
+        m_goHaveNoDomain.Text = GetValue(Data.IsGuild() ? "Text_NoHaveCastle" : "Text_CantDomainContensNoGuild");
+        bool may = Data.IsGuildPosition((EGuildUserPosition)Rules.Distribute_Rates);
+        m_listDistribution.ForEach(toggle => toggle.Interactable = may);
+        CGameUtility.SetButtonActive(m_btnTax, may);
+        CGameUtility.SetButtonActive(m_btnTaxDistribution, may);
+        if (holds)
+        {
+            Ask(Evenly);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int way = 0; way < m_listDistribution.Count; way++)
+        {
+            int chosen = way;
+            m_listDistribution[way].Changed.Add(on =>
+            {
+                if (on)
+                {
+                    Ask(chosen);
+                }
+            });
+        }
+        m_btnTax.Clicked.Add(() => m_cTaxCalculatePopup.OpenForCastle(Mine.m_nHaveCastleId));
+        m_btnTaxDistribution.Clicked.Add(() => m_cAskTaxDivPopup.SetData(Math.Clamp(Castle.m_nShareType, 0, Ways.Length - 1), Castle.m_lCashIncomeShare, Castle.m_lGoldIncomeShare));
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (IsVisible && m_goHaveDomain.ActiveSelf != (Mine.m_nHaveCastleId != 0))
+            {
+                ShowCastle();
+            }
+        });
+        this.Hear(Net.MyCastleTaxChanged, rate => m_txtTaxRate.Text = $"{rate}%");
+        this.Hear(Net.CastlesTold, news =>
+        {
+            if (news == ECastleNews.Shares)
+            {
+                SetDataFromServer();
+            }
+            else if (news == ECastleNews.Paid)
+            {
+                Ask(Castle.m_nShareType);
+            }
+        });
+    }
+
+    private static void Ask(int way) => Net.cs_guild_siegewarfare_my_castle_req(Mine.m_nHaveCastleId, way);
+
+    private void SetDataFromServer()
+    {
+        m_txtTaxRate.Text = $"{Castle.m_nTaxRate}%";
+        (m_txtRemainingGold.Text, m_txtRemainingCash.Text) = (StringHelper.GroupSeparator(Castle.m_lGoldIncomeShare), StringHelper.GroupSeparator(Castle.m_lCashIncomeShare));
+        (m_txtAccumulationGold.Text, m_txtAccumulationCash.Text) = (StringHelper.GroupSeparator(Castle.m_lThisweekGoldincome), StringHelper.GroupSeparator(Castle.m_lThisweekCashincome));
+        for (int way = 0; way < m_listDistribution.Count; way++)
+        {
+            m_listDistribution[way].SetQuietly(way == Castle.m_nShareType);
+        }
+        List<CNetData.SiegeWarfareTaxDistributionSlot> members = Castle.m_listSiegeWarfareTaxDistributionSlot;
+        m_txtEqualDistributionGuild.Text = Castle.m_nShareType == Evenly ? Format("Text_DomainBattleEqualDistributionGuild", members.Count) : "";
+        m_scrollView.ReleaseAllObject();
+        members.ForEach(member => m_scrollView.AddObject<CUITaxDistributionSlot>().Show(member));
+    }
+}
+
+/// <summary>A member, and the share that it gets.</summary>
+internal sealed class CUITaxDistributionSlot : CUIBase
+{
+    [Widget] private Label m_txtClass = null!;
+    [Widget] private Label m_txtName = null!;
+    [Widget] private Label m_txtContribution = null!;
+    [Widget] private Label m_txtEstimatedDistributionDia = null!;
+    [Widget] private Label m_txtEstimatedDistributionGold = null!;
+    [Widget] private Label m_txtCumulativeDistributionAmountDia = null!;
+    [Widget] private Label m_txtCumulativeDistributionAmountGold = null!;
+
+    public void Show(CNetData.SiegeWarfareTaxDistributionSlot member)
+    {
+        (m_txtClass.Text, m_txtName.Text) = (CGameUtility.GetGuildClassName(member.m_byGuildGrade), StringHelper.Literal(member.m_strName));
+        m_txtContribution.Text = StringHelper.GroupSeparator(member.m_lContributePointThisweek);
+        (m_txtEstimatedDistributionGold.Text, m_txtEstimatedDistributionDia.Text) = (StringHelper.GroupSeparator(member.m_lGoldByShareType), StringHelper.GroupSeparator(member.m_lCashByShareType));
+        (m_txtCumulativeDistributionAmountGold.Text, m_txtCumulativeDistributionAmountDia.Text) = (StringHelper.GroupSeparator(member.m_lAccTaxGoldWeek), StringHelper.GroupSeparator(member.m_lAccTaxCashWeek));
+    }
+}

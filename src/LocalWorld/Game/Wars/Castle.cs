@@ -1,0 +1,80 @@
+using System.Text.Json.Serialization;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A castle as the world keeps it: who holds it, what it earns, and who bids for it.</summary>
+internal sealed class Castle
+{
+    /// <summary>So many guilds win a place in its war.</summary>
+    public const int Places = 3;
+    private const int GoldEach = 800, DiamondsEach = 3, StreakGold = 500;
+    private const int Weekly = 2, DaysAWeek = 7;
+
+    public uint Map { get; set; }
+
+    /// <summary>Number of the guild; 0 for nobody.</summary>
+    public uint Keeper { get; set; }
+
+    /// <summary>How often in a row it has won.</summary>
+    public int Streak { get; set; }
+
+    /// <summary>In percent, as are the rates that its domains pay.</summary>
+    public int Tax { get; set; } = 5;
+    public Dictionary<uint, int> Payments { get; set; } = [];
+
+    /// <summary>What hasn't been shared out yet, and what came in this week.</summary>
+    public long Gold { get; set; }
+    public long Diamonds { get; set; }
+    public Purchases WeeksGold { get; set; } = new();
+    public Purchases WeeksDiamonds { get; set; } = new();
+    public int CountedOn { get; set; }
+    public int SharedOn { get; set; } = -1;
+
+    /// <summary>The gold is paid when a guild bids.</summary>
+    public List<CastleBid> Bids { get; set; } = [];
+
+    [JsonIgnore] public CNetData.ESiegeWarfareProcessState Phase { get; set; } = CNetData.ESiegeWarfareProcessState.e_Bid_Going;
+    [JsonIgnore] public long BidsFrom { get; set; }
+    [JsonIgnore] public long BidsUntil { get; set; }
+    [JsonIgnore] public long WarFrom { get; set; }
+    [JsonIgnore] public IReadOnlyList<uint> Fought { get; set; } = [];
+
+    public IEnumerable<CastleBid> Ranked => Bids.OrderByDescending(static bid => bid.Gold);
+    public int GoldADay => Tax * GoldEach;
+    public int DiamondsADay => Tax * DiamondsEach;
+
+    /// <summary>Whoever has just come had no last week.</summary>
+    public int DaysLastWeek => Streak > 1 ? DaysAWeek : 0;
+    public long Bonus(int streak) => Math.Max(0, streak) * StreakGold;
+
+    /// <summary>The tax of each day comes in.</summary>
+    public void Count()
+    {
+        int days = Keeper == 0 ? 0 : Math.Clamp(Purchases.Today - CountedOn, 0, DaysAWeek);
+        CountedOn = Purchases.Today;
+        Gold += days * GoldADay;
+        Diamonds += days * DiamondsADay;
+        WeeksGold.Add(days * GoldADay, Weekly);
+        WeeksDiamonds.Add(days * DiamondsADay, Weekly);
+    }
+
+    /// <summary>A guild has won it, or holds it still. A new one finds the tax of a day.</summary>
+    public void Take(uint guild)
+    {
+        if (guild != Keeper)
+        {
+            (Keeper, Streak, Gold, Diamonds, SharedOn, CountedOn) = (guild, 0, 0, 0, -1, Purchases.Today - 1);
+            (WeeksGold, WeeksDiamonds) = (new Purchases(), new Purchases());
+        }
+        Streak += guild == 0 ? 0 : 1;
+    }
+}
+
+internal sealed class CastleBid
+{
+    public uint Guild { get; set; }
+    public long Gold { get; set; }
+
+    /// <summary>It has a place in the war. Others have their gold back.</summary>
+    public bool Won { get; set; }
+}

@@ -1,0 +1,121 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A castle in times of peace: the master of its guild opens and closes the gate, and has it mended.</summary>
+internal sealed class CastleYard(World world) : Requests(world)
+{
+    private const int RestAfterRepair = 60;
+
+    /// <summary>It leaves the yard while it is open.</summary>
+    private Target? _gate;
+    private bool _open;
+    private double _moved = double.NegativeInfinity, _mended = double.NegativeInfinity;
+
+    private CGameTable.CGuildWar Rules => World.Data!.Wars.Rules;
+    private double Time => World.Get<Field>().Time;
+
+    public override string Word => "yard";
+
+    /// <summary>"fell": somebody has been at the gate.</summary>
+    public override void Happen(Hero hero, string[] words)
+    {
+        if (words.FirstOrDefault() == "fell" && !_open && Gate(hero) is { IsAlive: true } gate)
+        {
+            hero.Zone.Fell(gate, hero);
+        }
+    }
+
+    [Request(Protocol.CS_ZONE_CASTLE_NORMAL_INFO_REQ)]
+    private void Info(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_ZONE_CASTLE_NORMAL_INFO_ACK);
+        answer.Add(hero.Id);
+        answer.Add(_open ? 1 : 0);
+        answer.Add(Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ZONE_CASTLE_NORMAL_WALL_OPEN_REQ)]
+    private void Move(Hero hero, CNetMsg msg)
+    {
+        msg.GetUint();
+        bool open = msg.GetInt() != 0;
+        Target? gate = Gate(hero);
+        Protocol.ErrorCode result = gate == null || !IsMaster(hero) ? ERR_CASTLE_NORMAL_OPEN_NO_PERMITION
+            : Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime) > 0 ? ERR_CASTLE_NORMAL_OPEN_COOLTIME
+            : ERR_SUCCESS;
+        if (result == ERR_SUCCESS && open != _open)
+        {
+            (_open, _moved) = (open, Time);
+            if (open)
+            {
+                gate!.OpenWay();
+            }
+            else
+            {
+                gate!.Restore(gate.Team);
+            }
+        }
+        var answer = new CNetMsg(Protocol.SC_ZONE_CASTLE_NORMAL_WALL_OPEN_ACK);
+        answer.Add(0);
+        answer.Add(_open ? 1 : 0);
+        answer.Add((int)result);
+        answer.Add(Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_ACK);
+        answer.Add(0);
+        answer.Add(Gate(hero) == null ? 0 : 1);
+        if (Gate(hero) is { } gate)
+        {
+            new CSiegeNormalEquipInfo
+            {
+                nObjectType = (int)gate.Kind, nObjectUID = (int)gate.Id, nHp = _open ? 0 : gate.Health, nPreHp = gate.Health, nMaxHp = gate.MaxHealth,
+                nBatchIndex = (int)gate.Placement.Index, nRemainCoolTimeSec = Left(_mended, RestAfterRepair),
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_REQ)]
+    private void Mend(Hero hero, CNetMsg msg)
+    {
+        var coin = (EPropertType)Rules.Siege_Normal_Door_Regen_Money_Type;
+        Target? gate = Gate(hero);
+        Protocol.ErrorCode result = gate == null || !IsMaster(hero) ? ERR_CASTLE_NORMAL_NO_PERMITION
+            : _open ? ERR_CASTLE_NORMAL_OPENSTATE_NO_REGEN
+            : gate.IsAlive ? ERR_SIEGE_OBJ_ALREADY_REGEN
+            : Left(_mended, RestAfterRepair) > 0 ? ERR_CASTLE_NORMAL_NO_TIME
+            : hero.Purse[coin] < Rules.Siege_Normal_Door_Regen_Money_Value ? ERR_CASTLE_NORMAL_NO_GOLD
+            : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            _mended = Time;
+            hero.Purse.Add(coin, -Rules.Siege_Normal_Door_Regen_Money_Value);
+            hero.TellTotals(ExpMoneyAddType.ET_SVR);
+            gate!.Restore(gate.Team);
+        }
+        var answer = new CNetMsg(Protocol.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_ACK);
+        answer.Add(hero.Id);
+        answer.Add(0);
+        answer.Add(0);
+        answer.Add((int)result);
+        answer.Add(0);
+        hero.Send(answer);
+    }
+
+    /// <summary>Of the yard where somebody stands.</summary>
+    private Target? Gate(Hero hero) => hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType == EMapType.MT_CASTLE_NORMAL
+        ? _gate ??= hero.Zone.Entities.OfType<Target>().First(static target => target.Sort == EDestroyObjectType.E_SIEWAR_CASTLE_GATE)
+        : null;
+
+    private bool IsMaster(Hero hero) => hero.Guild is { } guild && World.Guilds.CastleOf(guild)?.Map == hero.Zone.Data.Maps[hero.Zone.Map.Id].BelongToCastle
+        && guild.Members.Exists(member => member.Uid == hero.Id && member.Position == EGuildUserPosition.GUP_MASTER);
+
+    private int Left(double since, double rest) => (int)Math.Ceiling(Math.Max(0, since + rest - Time));
+}

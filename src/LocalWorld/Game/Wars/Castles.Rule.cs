@@ -1,0 +1,192 @@
+using static Tiv.CNetData;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What a guild does with its castle: sets the tax, shares it out, or gives the castle up.</summary>
+internal sealed partial class Castles
+{
+    private const int ToMaster = 0, ByContribution = 2, Thousandths = 1000, DefaultPayment = 5, GoldPaid = 400, DiamondsPaid = 1;
+    private const int LetterLasts = 7 * GuildBook.Day;
+
+    private CGameTable.CGameConfig Limits => World.Data!.Config;
+
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ)]
+    private void Tell(Hero hero, CNetMsg msg)
+    {
+        (_, _, int way) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
+        var record = new SiegeWarfareTaxDistributionInfo { m_nPlayerUID = (int)hero.Id, m_nShareType = Math.Clamp(way, ToMaster, ByContribution) };
+        if (hero.Guild is { } guild && Book.CastleOf(guild) is { } castle)
+        {
+            castle.Count();
+            (record.m_nMapIndex, record.m_nTaxRate, record.m_lGoldIncomeShare, record.m_lCashIncomeShare) = ((int)castle.Map, castle.Tax, castle.Gold, castle.Diamonds);
+            (record.m_lThisweekGoldincome, record.m_lThisweekCashincome) = (castle.WeeksGold.Now, castle.WeeksDiamonds.Now);
+            foreach (GuildMember member in guild.Members)
+            {
+                double share = Share(guild, member, record.m_nShareType);
+                record.m_listSiegeWarfareTaxDistributionSlot.Add(new SiegeWarfareTaxDistributionSlot
+                {
+                    m_byGuildGrade = (byte)member.Position, m_strName = member.Name, m_lContributePointThisweek = member.ThisWeek.Now, m_lGoldByShareType = (long)(castle.Gold * share),
+                    m_lCashByShareType = (long)(castle.Diamonds * share), m_lAccTaxGoldWeek = member.CastleGold, m_lAccTaxCashWeek = member.CastleDiamonds,
+                });
+            }
+        }
+        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_ACK);
+        record.Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ)]
+    private void SetTax(Hero hero, CNetMsg msg)
+    {
+        (_, uint map, int rate) = (msg.GetInt(), msg.GetUint(), msg.GetInt());
+        Protocol.ErrorCode result = Ruled(hero, map) is not { } castle ? ERR_NO_PERMISSION : IsWithin(rate, Limits.ContinentTax_Min, Limits.ContinentTax_Max) ? ERR_SUCCESS : ERR_WRONG_PARAMETER;
+        if (result == ERR_SUCCESS)
+        {
+            Book.Castle(map)!.Count();
+            Book.Castle(map)!.Tax = rate;
+        }
+        Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK, 0, (int)map, rate, (int)result);
+    }
+
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ)]
+    private void SetPayment(Hero hero, CNetMsg msg)
+    {
+        (_, uint map, uint domain, int rate) = (msg.GetInt(), msg.GetUint(), msg.GetUint(), msg.GetInt());
+        Protocol.ErrorCode result = Ruled(hero, map) is not { } castle || !Domains(castle).Contains(domain) ? ERR_NO_PERMISSION
+            : IsWithin(rate, Limits.DomainPaymetn_Min, Limits.DomainPaymetn_Max) ? ERR_SUCCESS : ERR_WRONG_PARAMETER;
+        if (result == ERR_SUCCESS)
+        {
+            Book.Castle(map)!.Payments[domain] = rate;
+        }
+        Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK, 0, (int)map, (int)domain, rate, (int)result);
+    }
+
+    /// <summary>Once a day, by post.</summary>
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ)]
+    private void ShareOut(Hero hero, CNetMsg msg)
+    {
+        (_, uint map, int way) = (msg.GetInt(), msg.GetUint(), msg.GetInt());
+        Castle? castle = Ruled(hero, map);
+        castle?.Count();
+        Protocol.ErrorCode result = castle == null || !May(hero, Rules.Distribute_Rates) ? ERR_NO_PERMISSION
+            : castle.SharedOn == Purchases.Today ? ERR_SIEGE_TAX_SHARE_ONEDAY_ONETIME
+            : way is < ToMaster or > ByContribution || castle.Gold + castle.Diamonds == 0 || hero.Guild!.Members.Sum(member => Share(hero.Guild, member, way)) == 0 ? ERR_SIEGE_TAX_SHARE_NO_MAN
+            : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            foreach (GuildMember member in hero.Guild!.Members)
+            {
+                double share = Share(hero.Guild, member, way);
+                (long gold, long diamonds) = ((long)(castle!.Gold * share), (long)(castle.Diamonds * share));
+                (member.CastleGold, member.CastleDiamonds) = (member.CastleGold + gold, member.CastleDiamonds + diamonds);
+                Post(member, EPostAttachType.PAT_GOLD, gold);
+                Post(member, EPostAttachType.PAT_CASH, diamonds);
+            }
+            (castle!.SharedOn, castle.Gold, castle.Diamonds) = (Purchases.Today, 0, 0);
+        }
+        Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK, 0, (int)map, way, (int)result);
+    }
+
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_REQ)]
+    private void GiveUp(Hero hero, CNetMsg msg)
+    {
+        uint map = msg.GetUint();
+        Castle? castle = Ruled(hero, map);
+        Protocol.ErrorCode result = castle == null || !IsMaster(hero) ? ERR_NO_PERMISSION : castle.Phase == ESiegeWarfareProcessState.e_WarStart ? ERR_IS_ING_SIEGEWARFARE : ERR_SUCCESS;
+        Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_ACK, 0, (int)result);
+        if (result == ERR_SUCCESS)
+        {
+            castle!.Take(0);
+            Tell(hero.Guild!.Uid, castle: true);
+        }
+    }
+
+    /// <summary>What each domain pays to its castle.</summary>
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ)]
+    private void Payments(Hero hero, CNetMsg msg)
+    {
+        Castle? castle = Book.Castle(msg.GetUint());
+        uint[] domains = castle == null ? [] : [.. Domains(castle)];
+        CNetMsg answer = Message(Protocol.SC_GUILD_SIEGEWARFARE_TAX_INFO_ACK, 0, 0, domains.Length);
+        foreach (uint domain in domains)
+        {
+            int rate = Payment(castle!, domain);
+            new DomainPayMentInfo
+            {
+                m_nDomainMapIndex = (int)domain, m_nTaxRate = rate, m_lLastweekDomainTaxGoldincomePerDomain = castle!.DaysLastWeek * rate * GoldPaid, m_lLastweekDomainTaxCashincomePerDomain = castle.DaysLastWeek * rate * DiamondsPaid,
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ)]
+    private void Vassals(Hero hero, CNetMsg msg)
+    {
+        (_, uint map) = (msg.GetInt(), msg.GetUint());
+        Castle? castle = Ruled(hero, map);
+        uint[] domains = castle == null ? [] : [.. Domains(castle)];
+        CNetMsg answer = Message(Protocol.SC_SIEGEWARFARE_DOMAIN_LIST_ACK, 0, (int)map, domains.Length);
+        foreach (uint domain in domains)
+        {
+            int rate = Payment(castle!, domain);
+            Guild? owner = Book.All.Find(guild => guild.Domain == domain);
+            new SiegeWarfareDomainPrizeMoneyInfo
+            {
+                m_nDomainMapId = (int)domain, m_nOnwerGuildUID = (int)(owner?.Uid ?? 0), m_strOwnerGuildName = owner?.Name ?? "", m_strGuildMasterName = owner?.Master?.Name ?? "", m_nGuildMark = owner?.Mark ?? 0, m_nTaxRate = rate,
+                m_lGoldComeToday = rate * GoldPaid, m_lCashInComeToday = rate * DiamondsPaid, m_lThisWeekTaxGold = rate * GoldPaid, m_lThisWeekTaxCash = rate * DiamondsPaid,
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_SIEGEWARFARE_WORLDMAP_INFO_REQ)]
+    private void OnTheMap(Hero hero, CNetMsg msg)
+    {
+        CNetMsg answer = Message(Protocol.SC_SIEGEWARFARE_WORLDMAP_INFO_ACK, 0, Book.Castles.Count);
+        foreach (Castle castle in Book.Castles)
+        {
+            SiegeWarfareInfo known = Record(hero, castle);
+            new CSiegeMapInfo
+            {
+                m_nMapIndex = known.m_nMapID, m_nStatus = known.m_nState, nProcess = (int)known.m_eSiegeWarfareProcessState, m_nOwnerGuildUID = known.m_nGuildUID, m_strOwnerGuildName = known.m_strGuildName,
+                m_strOwnerGuildMasterName = known.m_strGuildOwnerName, m_nOwnerGuildMark = known.m_shGuildMark, m_lLastWeekTaxGold = known.m_lLastWeekGoldInCome, m_lLastWeekTaxCash = known.m_lLastWeekCashInCome,
+                m_lThisWeekTaxGold = castle.WeeksGold.Now, m_lThisWeekTaxCash = castle.WeeksDiamonds.Now, m_lBidGold = known.m_lMyGuildBidGold, nCurrentGuildBidCnt = known.m_nCurrentBidGuildCnt,
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>The castle, if this member decides about its guild's.</summary>
+    private Castle? Ruled(Hero hero, uint map) => hero.Guild is { } guild && May(hero, Rules.Asset_Admin) && Book.CastleOf(guild) is { } castle && castle.Map == map ? castle : null;
+
+    private IEnumerable<uint> Domains(Castle castle) =>
+        World.Data!.Wars.Domains.GetKeyList().Where(domain => World.Data.Wars.Domains.GetValue(domain).Domain_Continent == castle.Map).Order();
+
+    private static int Payment(Castle castle, uint domain) => castle.Payments.GetValueOrDefault(domain, DefaultPayment);
+    private long PaidGold(Castle castle) => Domains(castle).Sum(domain => Payment(castle, domain) * GoldPaid);
+    private long PaidDiamonds(Castle castle) => Domains(castle).Sum(domain => Payment(castle, domain) * DiamondsPaid);
+    private static bool IsWithin(int rate, int least, int most) => rate >= least / Thousandths && rate <= most / Thousandths;
+
+    /// <summary>Of everything, from 0 to 1.</summary>
+    private static double Share(Guild guild, GuildMember member, int way)
+    {
+        long all = guild.Members.Sum(Weight);
+        return all == 0 ? 0 : (double)Weight(member) / all;
+
+        long Weight(GuildMember of) => way switch
+        {
+            ToMaster => of.Position == EGuildUserPosition.GUP_MASTER ? 1 : 0,
+            ByContribution => of.ThisWeek.Now,
+            _ => 1,
+        };
+    }
+
+    private void Post(GuildMember member, EPostAttachType kind, long sum)
+    {
+        if (sum > 0)
+        {
+            World.Get<PostRequests>().Send(member.Uid, new Letter { Ends = ServerClock.Now + LetterLasts, Sender = 1, Memo = "post_castle", Kind = kind, Value = (uint)sum });
+        }
+    }
+}

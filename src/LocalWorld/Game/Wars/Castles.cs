@@ -1,0 +1,261 @@
+using static Tiv.CNetData;
+using static Tiv.CNetData.ESiegeWarfareProcessState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// Guilds bid for castles at any time of the week here. Others answer the first bid, always lower, and after a few seconds
+/// the bids close: the highest three may fight. Where there is no ground to fight on, the highest one has won.
+/// </summary>
+internal sealed partial class Castles(World world) : GuildSubject(world)
+{
+    private const int BidsLast = 10, RestsFor = 60, FirstRivalAfter = 3, Rivals = 3;
+    private const long ContributionNeeded = 100, UsualBid = 5000;
+    private readonly List<(double At, Action Act)> _plans = [];
+    private double _now;
+
+    /// <summary>The castle whose bids have closed and whose war can begin; 0 for none.</summary>
+    public uint Due { get; private set; }
+
+    private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
+
+    /// <summary>Number of the guild that holds it; 0 for nobody.</summary>
+    public uint Keeper(uint castle) => Book.Castle(castle)?.Keeper ?? 0;
+
+    /// <summary>Guilds that have won a place in its war, from the highest bid on; after the war those who fought.</summary>
+    public IReadOnlyList<uint> Attackers(uint castle) =>
+        Book.Castle(castle) is not { } fought ? [] : fought.Phase == e_None ? fought.Fought : [.. fought.Ranked.Where(static bid => bid.Won).Select(static bid => bid.Guild)];
+
+    public ESiegeWarfareProcessState Phase(uint castle) => Book.Castle(castle)?.Phase ?? e_None;
+
+    /// <summary>When the fight of the present war begins or began; 0 without a war.</summary>
+    public long Starts(uint castle) => Book.Castle(castle)?.WarFrom ?? 0;
+
+    /// <summary>Its war is called: people gather, and can hire helpers.</summary>
+    /// <param name="start">When the fight begins.</param>
+    public void Begin(uint castle, long start)
+    {
+        Due = 0;
+        if (Book.Castle(castle) is { } held)
+        {
+            (held.Phase, held.WarFrom) = (e_WarStart, start);
+        }
+    }
+
+    /// <summary>Its war is over, and a guild holds it from now on. After a rest others can bid again.</summary>
+    public void End(uint castle, uint keeper)
+    {
+        if (Book.Castle(castle) is not { } held)
+        {
+            return;
+        }
+        uint before = held.Keeper;
+        held.Fought = Attackers(castle);
+        held.Take(keeper);
+        held.Bids.Clear();
+        held.Phase = e_None;
+        (held.BidsFrom, held.BidsUntil, held.WarFrom) = (0, 0, 0);
+        After(RestsFor, () => held.Phase = e_Bid_Going);
+        if (Book.Find(keeper) is { } winner)
+        {
+            winner.Fund += held.Bonus(held.Streak);
+        }
+        Tell(before, castle: true);
+        Tell(keeper, castle: true);
+    }
+
+    public override void Tick(double seconds)
+    {
+        _now += seconds;
+        foreach ((double at, Action act) in _plans.FindAll(plan => plan.At <= _now))
+        {
+            _plans.Remove((at, act));
+            act();
+        }
+    }
+
+    /// <summary>Bids that were open when the world ended close now.</summary>
+    public override void Greet(Hero hero)
+    {
+        foreach (Castle castle in Book.Castles.Where(static castle => castle.Phase == e_Bid_Going && castle.Bids.Count > 0 && castle.BidsUntil == 0))
+        {
+            CloseSoon(castle);
+        }
+    }
+
+    public override string Word => "castle";
+
+    /// <summary>"close" ends bids and rests; "take" gives the guild of the player a castle, "war" lets the others quarrel.</summary>
+    public override void Happen(Hero hero, string[] words)
+    {
+        uint map = words.Length > 1 ? (uint)WorldText.Number(words[1]) : Book.Castles[0].Map;
+        switch (words.FirstOrDefault())
+        {
+            case "close":
+                Tick(_plans.Count == 0 ? 0 : Math.Max(0, _plans.Max(static plan => plan.At) - _now));
+                break;
+            case "take" when hero.Guild is { } guild:
+                End(map, guild.Uid);
+                break;
+            case "war" when Book.Castle(map) is { Phase: e_Bid_Going } castle:
+                Answer(castle, UsualBid, hero.Guild?.Uid ?? 0);
+                CloseSoon(castle);
+                break;
+        }
+    }
+
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        CNetMsg answer = Message(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK, 0, Book.Castles.Count);
+        Book.Castles.ForEach(castle => Record(hero, castle).Add(answer));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ)]
+    private void Bid(Hero hero, CNetMsg msg)
+    {
+        (_, _, uint map, long gold) = (msg.GetUint(), msg.GetUint(), msg.GetUint(), msg.GetLong());
+        Castle? castle = Book.Castle(map);
+        Protocol.ErrorCode result = msg.IsWhole() ? MayBid(hero, castle, gold) : ERR_WRONG_PARAMETER;
+        if (result == ERR_SUCCESS)
+        {
+            Guild guild = hero.Guild!;
+            guild.Fund -= gold - Mine(guild.Uid, castle!);
+            castle!.Bids.RemoveAll(bid => bid.Guild == guild.Uid);
+            castle.Bids.Add(new CastleBid { Guild = guild.Uid, Gold = gold });
+            if (castle.BidsUntil == 0)
+            {
+                Answer(castle, gold, guild.Uid);
+                CloseSoon(castle);
+            }
+            Tell(guild.Uid);
+        }
+        CNetMsg answer = Message(Protocol.SC_GUILD_SIEGEWARFARE_BID_ACK, 0, 0, (int)map);
+        answer.Add(gold);
+        answer.Add(hero.Guild?.Fund ?? 0L);
+        answer.Add((int)result);
+        hero.Send(answer);
+    }
+
+    private Protocol.ErrorCode MayBid(Hero hero, Castle? castle, long gold)
+    {
+        if (castle is not { Phase: e_Bid_Going } || !World.Data!.Wars.Castles[castle.Map].Siege_Open)
+        {
+            return ERR_NO_BID_TIME;
+        }
+        if (hero.Guild is not { } guild || !May(hero, Rules.Domain_Declare))
+        {
+            return ERR_NO_PERMISSION;
+        }
+        long mine = Mine(guild.Uid, castle);
+        long[] others = [.. castle.Ranked.Where(bid => bid.Guild != guild.Uid).Select(static bid => bid.Gold)];
+        return !Book.IsPaid(guild) ? ERR_GUILD_UNPAID_UPKEEPGOLD
+            : guild.Level < War.Siege_Min_Guild_Lv ? ERR_NO_GUILD_LEVEL
+            : Contribution(guild) < ContributionNeeded ? ERR_SIEGE_NO_INRATE
+            : Book.Castles.Exists(other => other.Keeper == guild.Uid || (other != castle && Mine(guild.Uid, other) > 0)) ? ERR_NO_DUPL_BID
+            : gold <= mine || gold < World.Data.Wars.Castles[castle.Map].Siege_MinBid ? ERR_NO_MIN_BID_GOLD
+            : gold > War.Siege_BidMoneyMax ? ERR_WRONG_PARAMETER
+            : others.Contains(gold) ? ERR_SIEGEWAR_BID_SAME_GOLD
+            : others.Length >= Castle.Places && gold < others[Castle.Places - 1] ? ERR_SIEGEWAR_BID_MORE_3RD_GOLD
+            : guild.Fund + mine < gold ? ERR_NO_GOLD
+            : ERR_SUCCESS;
+    }
+
+    private static long Mine(uint guild, Castle castle) => castle.Bids.Find(bid => bid.Guild == guild)?.Gold ?? 0;
+    private static long Contribution(Guild guild) => guild.Members.Sum(static member => (long)member.ThisWeek.Now);
+
+    /// <summary>Guilds of the neighbours want it, too, but not that much.</summary>
+    private void Answer(Castle castle, long gold, uint but)
+    {
+        int place = 0;
+        foreach (GuildRow rival in Book.Tables.Neighbours.Where(row => row.Uid != but && row.Uid != castle.Keeper && row.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != row.Uid)).Take(Rivals))
+        {
+            place++;
+            long bid = gold * (10 - place) / 10;
+            if (bid >= World.Data!.Wars.Castles[castle.Map].Siege_MinBid)
+            {
+                After(FirstRivalAfter + place, () => castle.Bids.Add(new CastleBid { Guild = rival.Uid, Gold = bid }));
+            }
+        }
+    }
+
+    private void CloseSoon(Castle castle)
+    {
+        (castle.BidsFrom, castle.BidsUntil) = (ServerClock.Now, ServerClock.Now + BidsLast);
+        After(BidsLast, () => Close(castle));
+    }
+
+    /// <summary>Whoever is outbid has the gold back.</summary>
+    private void Close(Castle castle)
+    {
+        castle.Phase = e_Bid_End;
+        CastleBid[] ranked = [.. castle.Ranked];
+        for (int place = 0; place < ranked.Length; place++)
+        {
+            ranked[place].Won = place < Castle.Places;
+            if (!ranked[place].Won && Book.Find(ranked[place].Guild) is { } outbid)
+            {
+                outbid.Fund += ranked[place].Gold;
+                Tell(outbid.Uid);
+            }
+        }
+        if (World.Get<Field>().Zone(castle.Map) == null)
+        {
+            End(castle.Map, ranked.Length > 0 ? ranked[0].Guild : castle.Keeper);
+        }
+        else
+        {
+            Due = castle.Map;
+        }
+    }
+
+    private void After(double seconds, Action act) => _plans.Add((_now + seconds, act));
+
+    /// <summary>Its members see the new fund, or the new castle as well.</summary>
+    private void Tell(uint guild, bool castle = false)
+    {
+        foreach (Hero hero in World.Get<Field>().Heroes.Where(hero => guild != 0 && hero.Guild?.Uid == guild).ToArray())
+        {
+            if (castle)
+            {
+                TellMembership(hero); // clients ask for the record then
+            }
+            else
+            {
+                TellRecord(hero);
+            }
+        }
+    }
+
+    /// <summary>What others bid is nobody's business: only their number is told.</summary>
+    private SiegeWarfareInfo Record(Hero hero, Castle castle)
+    {
+        (string name, short mark, int level, string master) = Book.Known(castle.Keeper);
+        CastleBid? mine = hero.Guild is { } guild ? castle.Bids.Find(bid => bid.Guild == guild.Uid) : null;
+        long now = ServerClock.Now;
+        var record = new SiegeWarfareInfo
+        {
+            m_nMapID = (int)castle.Map, m_nState = castle.Phase == e_Bid_Going ? 1 : 0, m_eSiegeWarfareProcessState = castle.Phase, m_nTaxRate = castle.Tax,
+            m_nGuildUID = (int)castle.Keeper, m_nGuildLevel = level, m_shGuildMark = mark, m_strGuildName = name, m_strGuildOwnerName = master, m_nThisWeekWinContinue = castle.Streak,
+            m_nBidStartDay = War.Siege_Start_Bid_Week, m_nBidEndDay = War.Siege_End_Bid_Week, m_nBidEndTime = War.Siege_End_Bid_Time_Hour * 100,
+            m_nStartDay = War.Siege_Start_Time_Week, m_nStartTime = War.Siege_Start_Time_Hour * 100,
+            m_lBidStartTime = castle.BidsUntil == 0 ? now - 1 : castle.BidsFrom, m_lBidEndTime = castle.BidsUntil == 0 ? now + GuildBook.Day : castle.BidsUntil,
+            m_nMyGuildBidGrade = mine == null ? 0 : castle.Ranked.ToList().IndexOf(mine) + 1, m_lMyGuildGold = May(hero, Rules.Domain_Declare) ? hero.Guild!.Fund : 0, m_lMyGuildBidGold = mine?.Gold ?? 0,
+            m_eMyGuildBidState = hero.Guild != null && hero.Guild.Uid == castle.Keeper ? EMyGuildBidState.e_State_Owner
+                : mine == null ? EMyGuildBidState.e_State_No_Bid
+                : castle.Phase == e_Bid_Going ? EMyGuildBidState.e_State_Process
+                : mine.Won ? EMyGuildBidState.e_State_In3rd : EMyGuildBidState.e_State_Fail,
+            m_lLastWeekDomainTaxCashInCome = castle.DaysLastWeek * PaidDiamonds(castle), m_lLastWeekDomainTaxGoldInCome = castle.DaysLastWeek * PaidGold(castle),
+            m_lLastWeekCashInCome = castle.DaysLastWeek * castle.DiamondsADay, m_lLastWeekGoldInCome = castle.DaysLastWeek * castle.GoldADay,
+            m_lLastWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Streak - 1), m_lThisWeekWinContinueGuildGoldBonus = castle.Bonus(castle.Streak),
+            m_nCurrentBidGuildCnt = castle.Bids.Count, m_lNeedGuildContributePointThisWeek = ContributionNeeded, m_lMyGuildContributePointThisWeek = hero.Guild == null ? 0 : Contribution(hero.Guild),
+        };
+        if (mine != null)
+        {
+            record.m_listBidCountInfo.Add(new SBidCountInfo { m_nBidGuildUID = (int)mine.Guild, m_strGuildName = hero.Guild!.Name, m_lBidGold = mine.Gold });
+        }
+        return record;
+    }
+}

@@ -1,0 +1,42 @@
+using static Tiv.CNetData;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>The helpers of one guild in one war, and what it agreed to pay them.</summary>
+internal sealed class Helpers(uint castle, uint guild)
+{
+    public uint Castle { get; } = castle;
+    public uint Guild { get; } = guild;
+    public bool Seeks { get; set; }
+    public int Heads { get; set; }
+    public CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType Whom { get; set; }
+    public int Pay { get; set; }
+    public int VictoryPay { get; set; }
+    public List<Helper> Offers { get; } = [];
+    public List<Helper> Hired { get; } = [];
+
+    /// <summary>Who left or was sent away is remembered until the rewards are paid.</summary>
+    public List<Helper> Gone { get; } = [];
+    public bool IsPaid { get; set; }
+    public bool HasWon { get; set; }
+    public int RewardEach => Pay + (HasWon && Hired.Count > 0 ? VictoryPay / Hired.Count : 0);
+
+    public CSiegeWarMercenaryRecruitmentSetting Terms(int held) => new()
+    {
+        m_nMap = (int)Castle, m_nGuildUID = (int)Guild, m_blRecruitment = Seeks, m_byRecruitmentCnt = (byte)Heads, m_eRecruitmentType = Whom, m_nJoinReward = Pay, m_nVictoryReward = VictoryPay, m_nMercTotalReward = held,
+    };
+}
+
+/// <summary>Somebody who fights for another guild. Names stay secret: a number stands for them.</summary>
+internal sealed record Helper(uint Player, ushort Number, byte Class, int Power)
+{
+    private const int DeedsEach = 40;
+
+    public int Deeds => Number * DeedsEach % 700 + DeedsEach;
+
+    public T Fill<T>(T record) where T : SiegeWarMercenary
+    {
+        (record.Number, record.m_nPlayerUID, record.m_ePlayerClass, record.m_blLogOn, record.m_nBattlePower) = (Number, (int)Player, (EPlayerClass)Class, true, Power);
+        return record;
+    }
+}

@@ -1,0 +1,420 @@
+using static Tiv.CNetData;
+using static Tiv.CNetData.CSiegeWarRecruitment.E_ApplyState;
+using static Tiv.CNetData.ESiegeWarfareProcessState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// Helpers in the war for a castle. From the end of the bids on, guilds of the neighbours take whoever asks; for the player's
+/// own guild somebody offers to help every few seconds.
+/// </summary>
+internal sealed class Mercenaries(World world) : GuildSubject(world)
+{
+    private const int FirstStranger = 61_000, OffersEvery = 5, DecidesAfter = 5, MostOffers = 20, UsualPay = 50, UsualVictoryPay = 300, PowerEach = 70;
+    private readonly List<Helpers> _all = [];
+
+    /// <summary>What became of a player's offer to a guild.</summary>
+    private readonly Dictionary<(uint Player, uint Guild), CSiegeWarRecruitment.E_ApplyState> _offers = [];
+    private readonly List<(double At, uint Player, uint Castle, uint Guild)> _waiting = [];
+    private double _now, _untilOffer;
+    private ushort _number;
+
+    private Castles Castles => World.Get<Castles>();
+    private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
+
+    /// <summary>The guild for which somebody fights in the present war, other than the own one; 0 for none.</summary>
+    public uint Employer(uint player) => _offers.FirstOrDefault(offer => offer.Key.Player == player && offer.Value == e_Request_Complete).Key.Guild;
+
+    public override void Tick(double seconds)
+    {
+        _now += seconds;
+        foreach ((double at, uint player, uint castle, uint guild) in _waiting.FindAll(offer => offer.At <= _now))
+        {
+            _waiting.Remove((at, player, castle, guild));
+            Take(player, castle, guild);
+        }
+        if ((_untilOffer -= seconds) <= 0)
+        {
+            _untilOffer = OffersEvery;
+            _all.FindAll(static helpers => helpers.Seeks && helpers.Offers.Count < MostOffers).ForEach(Offer);
+        }
+        foreach (Helpers helpers in _all.FindAll(helpers => !helpers.IsPaid && Castles.Phase(helpers.Castle) is e_None or e_Bid_Going))
+        {
+            Settle(helpers);
+        }
+        if (_offers.Count > 0 && Book.Castles.TrueForAll(static castle => castle.Phase != e_WarStart))
+        {
+            foreach ((uint player, uint guild) in _offers.Where(offer => offer.Value == e_Request_Complete && !IsPlayers(offer.Key.Guild)).Select(static offer => offer.Key))
+            {
+                Pay(player, UsualPay + (Book.Castles.Exists(castle => castle.Keeper == guild) ? UsualVictoryPay : 0));
+            }
+            _offers.Clear();
+            _waiting.Clear();
+        }
+    }
+
+    /// <summary>Diamonds that were held when the world ended come back: nobody fought for them.</summary>
+    public override void Greet(Hero hero)
+    {
+        if (hero.Guild is { HeldForHelpers: > 0 } guild && IsMaster(hero) && !_all.Exists(helpers => helpers.Guild == guild.Uid && !helpers.IsPaid))
+        {
+            Hold(hero, guild, 0);
+        }
+    }
+
+    [Request(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ)]
+    private void Sides(Hero hero, CNetMsg msg)
+    {
+        uint castle = msg.GetUint();
+        ESiegeWarfareProcessState phase = Castles.Phase(castle);
+        IReadOnlyList<uint> attackers = phase == e_Bid_Going ? [] : Castles.Attackers(castle);
+        var record = new CSiegeWarMercenaryRecruitmentInfo
+        {
+            m_nSiegeWarMapIdx = (int)castle, m_byState = (byte)(phase == e_Bid_Going ? 1 : 0), m_eSiegeWarState = (CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState)phase,
+            m_nStartDay = War.Siege_Start_Time_Week, m_nStartTime = War.Siege_Start_Time_Hour * 100, m_lSiegeWarStartTime = Castles.Starts(castle),
+        };
+        for (int place = 0; place < attackers.Count; place++)
+        {
+            uint guild = attackers[place];
+            Helpers? own = Find(castle, guild);
+            record.m_listSiegeWarRecruitment.Add(new CSiegeWarRecruitment
+            {
+                m_nGuildUID = guild, m_strGuildName = Book.Known(guild).Name, m_byTeamIdx = (byte)(place + 2), m_blRecruit = IsPlayers(guild) ? own?.Seeks == true : phase == e_WarStart,
+                m_byApplyState = _offers.GetValueOrDefault((hero.Id, guild), Employer(hero.Id) != 0 ? e_Request_Mercenary_Already : e_Request_None), m_nJoinreward = own?.Pay ?? UsualPay, m_nWinReward = own?.VictoryPay ?? UsualVictoryPay,
+            });
+        }
+        var answer = new CNetMsg(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK);
+        record.Add(answer);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_SIEGE_MERCENARY_APPLY_REQ)]
+    private void Apply(Hero hero, CNetMsg msg)
+    {
+        (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
+        Protocol.ErrorCode result = hero.Level < War.Mercenary_Level_Limit ? ERR_NO_MERCENARY_QUALIFICATION
+            : hero.Guild != null && (Castles.Keeper(castle) == hero.Guild.Uid || Castles.Attackers(castle).Contains(hero.Guild.Uid)) ? ERR_ATK_GUILD_MEMBER_CANT_APPLY_MERC
+            : Employer(hero.Id) != 0 ? ERR_ALREADY_MERCENARY
+            : Castles.Phase(castle) != e_WarStart || !Castles.Attackers(castle).Contains(guild) || (IsPlayers(guild) && Find(castle, guild)?.Seeks != true) ? ERR_MERC_RECRUIT_END
+            : _offers.GetValueOrDefault((hero.Id, guild)) switch
+            {
+                e_Request_None => ERR_SUCCESS,
+                e_Request_Execute => ERR_ALREADY_MERCENARY_APPLICANT,
+                e_Request_Mercneary_Apply_Cancel => ERR_CANCELED_MERC,
+                e_Request_Mercenary_Leave => ERR_LEAVED_MERC,
+                e_Request_Mercenary_Reject => ERR_REJECTED_MERCENARY_APPLICANT,
+                _ => ERR_BANISHED_MERC,
+            };
+        if (result == ERR_SUCCESS)
+        {
+            _offers[(hero.Id, guild)] = e_Request_Execute;
+            if (Find(castle, guild) is { } helpers)
+            {
+                helpers.Offers.Add(new Helper(hero.Id, ++_number, hero.Character.Class, hero.Level * PowerEach));
+            }
+            else
+            {
+                _waiting.Add((_now + DecidesAfter, hero.Id, castle, guild));
+            }
+        }
+        Answer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_ACK, result, (int)guild);
+    }
+
+    [Request(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ)]
+    private void Withdraw(Hero hero, CNetMsg msg)
+    {
+        (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
+        Protocol.ErrorCode result = _offers.GetValueOrDefault((hero.Id, guild)) == e_Request_Execute ? ERR_SUCCESS : ERR_IS_NOT_MERCENARY;
+        if (result == ERR_SUCCESS)
+        {
+            _offers[(hero.Id, guild)] = e_Request_Mercneary_Apply_Cancel;
+            _waiting.RemoveAll(offer => offer.Player == hero.Id && offer.Guild == guild);
+            Find(castle, guild)?.Offers.RemoveAll(offer => offer.Player == hero.Id);
+        }
+        Answer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK, result, (int)guild);
+    }
+
+    [Request(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ)]
+    private void Leave(Hero hero, CNetMsg msg)
+    {
+        (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
+        Protocol.ErrorCode result = guild != 0 && Employer(hero.Id) == guild ? ERR_SUCCESS : ERR_IS_NOT_MERCENARY;
+        CNetMsg answer = Message(Protocol.SC_SIEGE_MERCENARY_LEAVE_ACK, 0, (int)result);
+        if (result == ERR_SUCCESS)
+        {
+            answer.Add((int)castle);
+            answer.Add(guild);
+            answer.Add((byte)0);
+            _offers[(hero.Id, guild)] = e_Request_Mercenary_Leave;
+            Dismiss(Find(castle, guild), hero.Id);
+        }
+        hero.Send(answer);
+        if (result == ERR_SUCCESS)
+        {
+            TellLeft(hero, castle, guild, hero.Id);
+            if (Master(guild) is { } master)
+            {
+                TellLeft(master, castle, guild, hero.Id);
+            }
+        }
+    }
+
+    [Request(Protocol.CS_SIEGE_MERCENARY_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        uint castle = msg.GetUint();
+        Helpers? helpers = Led(hero, castle);
+        CNetMsg answer = Message(Protocol.SC_SIEGE_MERCENARY_LIST_ACK, 0, (int)(helpers == null ? ERR_NO_PERMISSION : ERR_SUCCESS));
+        if (helpers != null)
+        {
+            var record = new CSiegeWarMercenaryList { m_nSiegeWarMapIdx = (int)castle, m_nGuildUID = (int)helpers.Guild, m_blRecruit = helpers.Seeks, m_byMaxMercenaryCnt = (byte)(helpers.Heads == 0 ? War.Mercenary_Recruitment_Max : helpers.Heads) };
+            record.ListSiegeWarMercenaryApplicantData.AddRange(helpers.Offers.Select(static offer => offer.Fill(new CSiegeWarMercenaryApplicant())));
+            record.ListSiegeWarEmployementData.AddRange(helpers.Hired.Select(static hired => hired.Fill(new CSiegeWarMercenaryEmployment { m_eCurState = CSiegeWarMercenaryEmployment.E_CurState.e_JoinUs, m_nContribution = hired.Deeds })));
+            record.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_SIEGE_MERCENARY_RECRUIT_SETTING_REQ)]
+    private void Terms(Hero hero, CNetMsg msg)
+    {
+        Helpers? helpers = Led(hero, msg.GetUint());
+        CNetMsg answer = Message(Protocol.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK, 0, (int)(helpers == null ? ERR_NO_PERMISSION : ERR_SUCCESS));
+        helpers?.Terms(hero.Guild!.HeldForHelpers).Add(answer);
+        hero.Send(answer);
+    }
+
+    /// <summary>The most that it can cost is held until the war is over.</summary>
+    [Request(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ)]
+    private void Seek(Hero hero, CNetMsg msg)
+    {
+        (uint castle, _, int heads, int whom, int pay, int victory) = (msg.GetUint(), msg.GetBool(), msg.GetByte(), msg.GetByte(), msg.GetInt(), msg.GetInt());
+        Helpers? helpers = Led(hero, castle);
+        long cost = (long)pay * heads * War.Money_Fixed_Pay_Value_Option + victory;
+        Protocol.ErrorCode result = helpers == null || !msg.IsWhole() ? ERR_NO_PERMISSION
+            : heads < Math.Max(War.Mercenary_Recruitment_Min, helpers.Heads) || heads > War.Mercenary_Recruitment_Max ? ERR_OVER_RECRUIT_COUNT_RANGE
+            : whom > (int)CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_ExeceptionEnemyGuild ? ERR_WRONG_RECRUIT_TYPE
+            : victory < Math.Max(War.Mercenary_Reward_Value_Min, helpers.VictoryPay) || victory > War.Mercenary_Reward_Value_Max ? ERR_OVER_WIN_REWARD_RANGE
+            : pay < Math.Max(War.Money_Fixed_Pay_Value_Min, helpers.Pay) || pay > War.Money_Fixed_Pay_Value_Max ? ERR_OVER_JOIN_REWARD_RANGE
+            : hero.Account.Diamonds + hero.Guild!.HeldForHelpers < cost ? ERR_NO_CASH
+            : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            (helpers!.Seeks, helpers.Heads, helpers.Whom, helpers.Pay, helpers.VictoryPay) = (true, heads, (CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType)whom, pay, victory);
+            Hold(hero, hero.Guild!, (int)cost);
+        }
+        Answer(hero, Protocol.SC_SIEGE_MERCENARY_RECRUIT_ACK, 0, (int)result);
+    }
+
+    [Request(Protocol.CS_SIEGE_MERCENARY_RECRUIT_END_REQ)]
+    private void Stop(Hero hero, CNetMsg msg)
+    {
+        Helpers? helpers = Led(hero, msg.GetUint());
+        Protocol.ErrorCode result = helpers == null ? ERR_NO_PERMISSION : helpers.Seeks ? ERR_SUCCESS : ERR_MERC_RECRUIT_END;
+        if (result == ERR_SUCCESS)
+        {
+            helpers!.Seeks = false;
+            helpers.Offers.ForEach(offer => Refuse(offer, helpers));
+            helpers.Offers.Clear();
+        }
+        Answer(hero, Protocol.SC_SIEGE_MERCENARY_RECRUIT_END_ACK, 0, (int)result);
+    }
+
+    [Request(Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ)]
+    private void Hire(Hero hero, CNetMsg msg) => Decide(hero, msg, Protocol.SC_SIEGE_MERCENARY_APPORVAL_ACK, static helpers => helpers.Offers, (helpers, person) =>
+    {
+        if (helpers.Hired.Count >= helpers.Heads)
+        {
+            return ERR_MERCENARY_COUNT_OVER;
+        }
+        helpers.Hired.Add(person);
+        if (Book.Hero(person.Player) != null)
+        {
+            Take(person.Player, helpers.Castle, helpers.Guild);
+        }
+        return ERR_SUCCESS;
+    });
+
+    [Request(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ)]
+    private void Refuse(Hero hero, CNetMsg msg) => Decide(hero, msg, Protocol.SC_SIEGE_MERCENARY_REJECT_ACK, static helpers => helpers.Offers, (helpers, person) =>
+    {
+        Refuse(person, helpers);
+        return ERR_SUCCESS;
+    });
+
+    /// <summary>Before the war begins.</summary>
+    [Request(Protocol.CS_SIEGE_MERCENARY_CANCEL_REQ)]
+    private void Cancel(Hero hero, CNetMsg msg) => Decide(hero, msg, Protocol.SC_SIEGE_MERCENARY_CANCEL_ACK, static helpers => helpers.Hired, (helpers, person) =>
+    {
+        if (ServerClock.Now >= Castles.Starts(helpers.Castle))
+        {
+            return ERR_NOT_TIME_TO_USE;
+        }
+        SendAway(person, helpers, Protocol.SC_SIEGE_MERCENARY_CANCEL_NOTI);
+        return ERR_SUCCESS;
+    });
+
+    /// <summary>In the middle of it.</summary>
+    [Request(Protocol.CS_SIEGE_MERCENARY_BANISH_REQ)]
+    private void Banish(Hero hero, CNetMsg msg) => Decide(hero, msg, Protocol.SC_SIEGE_MERCENARY_BANISH_ACK, static helpers => helpers.Hired, (helpers, person) =>
+    {
+        if (ServerClock.Now < Castles.Starts(helpers.Castle))
+        {
+            return ERR_NOT_MEET_BANISH_CONDITION;
+        }
+        SendAway(person, helpers, Protocol.SC_SIEGE_MERCENARY_BANISH_NOTI);
+        return ERR_SUCCESS;
+    });
+
+    [Request(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ)]
+    private void Rewards(Hero hero, CNetMsg msg)
+    {
+        (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
+        Helpers? helpers = hero.Guild?.Uid == guild ? _all.FindLast(entry => entry.Castle == castle && entry.Guild == guild && entry.IsPaid) : null;
+        Helper[] people = [.. helpers?.Hired ?? [], .. helpers?.Gone ?? []];
+        CNetMsg answer = Message(Protocol.SC_SIEGE_MERCENARY_CONTRIBUTION_LIST_ACK, 0, 0, 1, people.Length);
+        foreach (Helper person in people)
+        {
+            bool gone = helpers!.Gone.Contains(person);
+            new CSiegeWarMercenaryContributionReward { m_nMercenaryId = person.Number, m_byClass = person.Class, m_byState = (byte)(gone ? 1 : 0), m_nContribution = person.Deeds, m_nReward = gone ? 0 : helpers.RewardEach }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    private Helpers? Find(uint castle, uint guild) => _all.Find(helpers => helpers.Castle == castle && helpers.Guild == guild && !helpers.IsPaid);
+
+    /// <summary>Of a guild that attacks, for its master.</summary>
+    private Helpers? Led(Hero hero, uint castle)
+    {
+        if (!IsMaster(hero) || Castles.Phase(castle) != e_WarStart || !Castles.Attackers(castle).Contains(hero.Guild!.Uid))
+        {
+            return null;
+        }
+        if (Find(castle, hero.Guild.Uid) is not { } helpers)
+        {
+            _all.RemoveAll(old => old.Guild == hero.Guild.Uid);
+            _all.Add(helpers = new Helpers(castle, hero.Guild.Uid));
+        }
+        return helpers;
+    }
+
+    /// <summary>A player decides about its offers; other guilds take everybody.</summary>
+    private bool IsPlayers(uint guild) => Book.Find(guild)?.Master is { } master && World.Accounts.Accounts.Exists(account => account.Characters.Exists(character => character.Uid == master.Uid));
+
+    private Hero? Master(uint guild) => Book.Find(guild)?.Master is { } master ? Book.Hero(master.Uid) : null;
+
+    private void Offer(Helpers helpers)
+    {
+        _number++;
+        helpers.Offers.Add(new Helper((uint)(FirstStranger + _number), _number, (byte)(2 + _number % 7), (12 + _number * 5 % 17) * PowerEach));
+    }
+
+    private void Decide(Hero hero, CNetMsg msg, int answerId, Func<Helpers, List<Helper>> among, Func<Helpers, Helper, Protocol.ErrorCode> act)
+    {
+        (uint castle, uint player) = (msg.GetUint(), msg.GetUint());
+        Helpers? helpers = Led(hero, castle);
+        Helper? person = helpers == null ? null : among(helpers).Find(entry => entry.Player == player);
+        Protocol.ErrorCode result = helpers == null ? ERR_NO_PERMISSION : person == null ? ERR_NOT_EXIST_MERCENARY : act(helpers, person);
+        if (result == ERR_SUCCESS)
+        {
+            among(helpers!).Remove(person!);
+            Answer(hero, answerId, 0, 0, (int)castle, (int)hero.Guild!.Uid, (int)player);
+        }
+        else
+        {
+            Answer(hero, answerId, 0, (int)result);
+        }
+    }
+
+    /// <summary>A player's offer is taken.</summary>
+    private void Take(uint player, uint castle, uint guild)
+    {
+        _offers[(player, guild)] = e_Request_Complete;
+        CNetMsg news = Message(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI, 0, (int)castle, (int)guild);
+        news.Add((ushort)0);
+        Book.Hero(player)?.Send(news);
+    }
+
+    private void Refuse(Helper person, Helpers helpers)
+    {
+        CNetMsg news = Message(Protocol.SC_SIEGE_MERCENARY_REJECT_NOTI, 0, 0, 0);
+        news.Add((byte)Team(helpers));
+        Tell(person, helpers, e_Request_Mercenary_Reject, news);
+    }
+
+    private void SendAway(Helper person, Helpers helpers, int news)
+    {
+        helpers.Gone.Add(person);
+        Tell(person, helpers, e_Request_Ban_Cancel, Message(news, 0, 0, 0, Team(helpers)));
+    }
+
+    private int Team(Helpers helpers) => Castles.Attackers(helpers.Castle).ToList().IndexOf(helpers.Guild) + 2;
+
+    private void Tell(Helper person, Helpers helpers, CSiegeWarRecruitment.E_ApplyState state, CNetMsg news)
+    {
+        if (_offers.ContainsKey((person.Player, helpers.Guild)))
+        {
+            _offers[(person.Player, helpers.Guild)] = state;
+            Book.Hero(person.Player)?.Send(news);
+        }
+    }
+
+    private static void Dismiss(Helpers? helpers, uint player)
+    {
+        if (helpers?.Hired.Find(person => person.Player == player) is { } person)
+        {
+            helpers.Hired.Remove(person);
+            helpers.Gone.Add(person);
+        }
+    }
+
+    private static void TellLeft(Hero hero, uint castle, uint guild, uint player)
+    {
+        CNetMsg news = Message(Protocol.SC_SIEGE_MERCENARY_LEAVE_NOTI, 0, (int)castle, (int)guild, (int)player);
+        news.Add((ushort)0);
+        hero.Send(news);
+    }
+
+    /// <summary>The war is over: helpers are paid, and what is left goes back.</summary>
+    private void Settle(Helpers helpers)
+    {
+        (helpers.IsPaid, helpers.Seeks, helpers.HasWon) = (true, false, Castles.Keeper(helpers.Castle) == helpers.Guild);
+        foreach (Helper person in helpers.Hired)
+        {
+            Pay(person.Player, helpers.RewardEach);
+        }
+        if (Book.Find(helpers.Guild) is { } guild && guild.Master is { } master)
+        {
+            int left = Math.Max(0, guild.HeldForHelpers - helpers.Hired.Count * helpers.RewardEach);
+            guild.HeldForHelpers = 0;
+            if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == master.Uid)) is { } account)
+            {
+                account.Diamonds += left;
+                Book.Hero(master.Uid)?.TellTotals(ExpMoneyAddType.ET_SVR);
+            }
+        }
+    }
+
+    private void Pay(uint player, int diamonds) =>
+        World.Get<PostRequests>().Send(player, new Letter { Ends = ServerClock.Now + GuildBook.Day, Sender = 1, Memo = "post_helper", Kind = EPostAttachType.PAT_CASH, Value = (uint)diamonds });
+
+    private static void Hold(Hero hero, Guild guild, int diamonds)
+    {
+        hero.Account.Diamonds += guild.HeldForHelpers - diamonds;
+        guild.HeldForHelpers = diamonds;
+        hero.TellTotals(ExpMoneyAddType.ET_SVR);
+    }
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, int guild)
+    {
+        if (result == ERR_SUCCESS)
+        {
+            Answer(hero, id, 0, (int)result, 0, guild);
+        }
+        else
+        {
+            Answer(hero, id, 0, (int)result);
+        }
+    }
+}

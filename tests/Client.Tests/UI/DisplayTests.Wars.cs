@@ -1,0 +1,53 @@
+using static Tiv.EMapType;
+
+namespace Tiv;
+
+/// <summary>Falling, getting up and results in wars.</summary>
+public sealed partial class DisplayTests
+{
+    [Theory]
+    [InlineData(MT_TOWN, 30, true, false, false)]
+    [InlineData(MT_CASTLE_BATTLE, 10, true, true, true)]
+    [InlineData(MT_FIELD_BATTLE, 10, true, true, true)]
+    [InlineData(MT_MONARCH_WAR, 8, true, false, true)]
+    [InlineData(MT_CROSSWORLD_COLOSSEUM, 10, false, false, true)] // nobody can press anything
+    internal void EachWarHasItsWayBack(EMapType map, float total, bool byHand, bool atOnce, bool ends)
+    {
+        Begin();
+        _data.m_cSiegeWarBoardProperty.Reset();
+        _data.m_cDomainBoardProperty.Reset();
+        WayBack way = WayBack.On(map, wait: 5, total: 30);
+        Assert.Equal((total, byHand, atOnce, ends), (way.Total, way.ByHand, way.AtOnce, way.Ends));
+    }
+
+    [Fact]
+    public void GettingUpAtOnceRunsOutAndFallsTakeLonger()
+    {
+        Begin();
+        CNetData.TeamBattleBoard mine = _data.m_cSiegeWarBoardProperty;
+        mine.Reset();
+        Assert.Equal((EPropertType.DIA, 5, 3), WayBack.Price(MT_CASTLE_BATTLE));
+        mine.m_nImediateRevivalCount = 5; // never below nothing
+        Assert.Equal(0, WayBack.Price(MT_CASTLE_BATTLE).Left);
+        Assert.Equal([10f, 15f, 35f, 35f], new[] { 0, 1, 5, 9 }.Select(deaths =>
+        {
+            mine.Set(0, 0, deaths);
+            return WayBack.On(MT_CASTLE_BATTLE, 5, 30).Total;
+        }));
+    }
+
+    [Theory]
+    [InlineData(2, 800, "5,000", "20,000")]
+    [InlineData(2, 0, "0", "20,000")] // who only stood there gets nothing
+    [InlineData(1, 800, "5,000", "0")]
+    public void AResultPaysThoseWhoFoughtAndGuildsThatWon(int winner, uint score, string mine, string guild)
+    {
+        Begin();
+        _data.siegeWarBattleResult.Set(10199, 2, winner, 20_000);
+        _data.siegeWarContributeInfoList.Add(new CNetData.SiegeWarContributeInfo { m_nPlayerUID = (int)CActorMyPlayer.MyUID, m_nTotalScore = score });
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.SiegeResult)!;
+        Assert.Equal([mine, guild], window.Node.AllBelow<Label>().Select(static label => label.Text).Where(static text => text.Length > 0 && text.All(static sign => char.IsDigit(sign) || sign == ',')));
+        window.Close();
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+}
