@@ -29,6 +29,7 @@ internal sealed class LocalServices : IDisposable
         ProjectSettingData settings = ProjectSetting.SettingData;
         int port = new Uri(settings.DownloadUrl).Port;
         var signIns = new SignIns();
+        ServerClock.Pace = pace;
         var world = new World(new WorldOptions
         {
             UnwrapKey = settings.UnwrapKey,

@@ -73,7 +73,12 @@ internal sealed partial class CActorMyPlayer
         bool quest = ProcessAuto == EAutoType.AT_QUEST;
         return FirstMonster(Nearby && !quest, CGameUtility.SortMonsterByPathDistance, !quest) ?? First(found =>
         {
-            if (InWar)
+            if (WorldBossManager.IsTrialMode)
+            {
+                registry.GetPlayerList_WorldBoss(found, true);
+                registry.GetNpcActionList(found, Nearby);
+            }
+            else if (InWar)
             {
                 registry.GetPlayerList(found, true, true, true, EGuildRelation.None);
                 registry.GetNpcActionList(found, Nearby);

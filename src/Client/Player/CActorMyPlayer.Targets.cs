@@ -165,7 +165,7 @@ internal sealed partial class CActorMyPlayer
     {
         CDropitemBase or CObjectArea => false,
         CObjectDestroy gate => gate.ObjectDataDestroy.DestroyType != EDestroyObjectType.E_MONARCHWAR_GATE,
-        CActorPlayer player => !player.IsHide,
+        CActorPlayer player => !player.IsHide && !WorldBossManager.IsWorldBossMode,
         _ => true,
     };
 

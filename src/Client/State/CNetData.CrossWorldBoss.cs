@@ -15,6 +15,9 @@ internal sealed partial class CNetData
         public DateTime m_dateServerEvent { get; set; }
         public long m_lNextStartDate { get; set; }
 
+        /// <summary>Seconds until the present phase ends.</summary>
+        public int TimeLeft => (int)(m_dateServerEvent.AddSeconds(CrossWorldBossPhases.Length(m_eState.Value)) - GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime())).TotalSeconds;
+
         // Bids for a place.
         public int m_CrossWorldBossBidCost { get; set; }
         public int m_CrossWorldBossBidUserCount { get; set; }
@@ -25,6 +28,9 @@ internal sealed partial class CNetData
         public bool m_CrossWorldBossClear { get; set; }
         public bool m_CrossWorldBossBestTeam { get; set; }
         public int m_CrossWorldBossResultScore { get; set; }
+
+        /// <summary>The player has yet to come home and see the result.</summary>
+        public bool IsShowResult { get; set; }
         public int m_CrossWorldBossScore { get; private set; }
         public long CrossWorldBossScore => (long)m_CrossWorldBossScore * CGameTable.WorldBossConfig.CWBossPointConstant;
 

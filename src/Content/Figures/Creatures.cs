@@ -4,15 +4,17 @@ using static Tiv.Content.Models.ShapeBuilder;
 namespace Tiv.Content.Figures;
 
 /// <summary>Creatures that hop, swell and flap. All are made one unit high and enlarged afterwards.</summary>
-internal static class Creatures
+internal static partial class Creatures
 {
     private static readonly Body Lump = With("");
     private static readonly Body Frog = With("Throat|Bip01 Spine|0,.40,.16");
     private static readonly Body Crab = With("* Claw|Bip01|.34,.28,.40\n* Legs|Bip01|.36,.28,-.05");
     private static readonly Body Bird = With("Neck|Bip01|0,.56,.12\nBeak|Neck|0,.90,.12\n* Wing|Bip01|.10,.62,.06");
-    private static readonly Body Turtle = With("Neck|Bip01|0,.32,.62\n* Paw|Bip01|.42,.26,.46\n* Heel|Bip01|.42,.26,-.46");
     private static readonly Body Moth = With("* Wing|Bip01|.06,.62,-.06");
     private static readonly Body Fish = With("Front|Bip01|0,.5,.30\nTail|Front|0,.5,.05\nFin|Tail|0,.5,-.28");
+    private static readonly Body Turtle = With("Neck|Bip01|0,.32,.62\n* Paw|Bip01|.42,.26,.46\n* Heel|Bip01|.42,.26,-.46");
+    private static readonly Body Catfish = With("Throat|Bip01|0,.2,.55\nTail|Bip01|0,.34,-.5\nFluke|Tail|0,.34,-1\n* Whisker|Bip01|.3,.26,.84\n* Fin|Bip01|.5,.2,.2");
+    private static readonly Body Moon = With("* Wing|Bip01|.3,.58,0\nWater|Bip01|0,.08,0");
 
     /// <summary>The movements that differ from those of all creatures stand in the file of that name.</summary>
     private readonly record struct Kind(float Size, Body Bones, string Movements, Action<ShapeBuilder> Make);
@@ -23,9 +25,9 @@ internal static class Creatures
         ["Monster/bellows_frog"] = new(1.2f, Frog, "frog", shape => MakeFrog(shape, "5f9a4c", "cfe0a0", "ff9a4a")),
         ["Monster/clog_crab"] = new(1, Crab, "crab", MakeCrab),
         ["Monster/soot_heron"] = new(2.6f, Bird, "heron", shape => MakeHeron(shape, "2f2c38", "ff7a3a")),
-        ["Monster/old_toll"] = new(3.2f, Turtle, "old_toll", MakeTurtle),
-        ["Monster/moons_cousin"] = new(2.2f, Moth, "moons_cousin", shape => MakeMoth(shape, "cfd3ea", "fff0b0")),
-        ["Monster/uncle_below"] = new(3.4f, Frog, "uncle_below", shape => MakeFrog(shape, "3f5f7a", "9ac0d0", "8fe6ff")),
+        ["Monster/old_toll"] = new(4, Turtle, "old_toll", MakeTurtle),
+        ["Monster/moons_cousin"] = new(7, Moon, "moons_cousin", MakeMoon),
+        ["Monster/uncle_below"] = new(5, Catfish, "uncle_below", MakeCatfish),
         ["Monster/committee_eel"] = new(1.5f, Fish, "fish", shape => MakeEel(shape, "4a5f4a", "c9a35a")),
         ["Monster/eel_chair"] = new(3.4f, Fish, "eel_chair", shape => MakeEel(shape, "33463f", "d9534a")),
         ["Pet/mitten_newt"] = new(0.5f, Frog, "frog", shape => MakeFrog(shape, "e8823a", "f6c89a", "c8503c")),
@@ -204,44 +206,6 @@ internal static class Creatures
         shape.Ball(new Vector3(0, 0.888f, 0.45f), new Vector3(0.02f), 1, tip);
         shape.Glow = 0;
         Eyes(shape, new Vector3(0.05f, 0.945f, 0.19f), 0.02f, "ffd27a");
-    }
-
-    /// <summary>A turtle that wears an upturned ferry, with a bell at the keel.</summary>
-    private static void MakeTurtle(ShapeBuilder shape)
-    {
-        shape.Bones = Turtle.On("Bip01");
-        shape.Jitter = 0.06f;
-        List<Ring> hull = [];
-        for (int i = 0; i <= 8; i++)
-        {
-            float at = i / 4f - 1;
-            float wide = 0.58f * MathF.Sqrt(MathF.Max(0.02f, 1 - 0.8f * at * at * at * at));
-            hull.Add(new Ring(new Vector3(0, 0.5f - 0.08f * at * at, at * 0.92f), Vector3.UnitX, Vector3.UnitY, wide, wide * 0.72f, Rgb("7a5238"), 2.3f));
-        }
-        shape.Tube(14, hull, 40);
-        for (int i = 0; i < 5; i++)
-        {
-            shape.Ball(new Vector3((Noise.Hash(i, 1) - 0.5f) * 0.7f, 0.82f, (Noise.Hash(i, 2) - 0.5f) * 1.1f), new Vector3(0.12f, 0.05f, 0.14f), 1, "5f8246");
-        }
-        shape.Gloss = 0.8f;
-        shape.Upright(10, "d9a441", 40, .84f, .1f, .1f, 0, .88f, .09f, .09f, 0, .95f, .06f, .06f, 0, .98f, .02f, .02f, 0);
-        shape.Gloss = 0;
-        shape.Ball(new Vector3(0, 0.24f, 0), new Vector3(0.5f, 0.16f, 0.78f), 2, "8a9a6a");
-        On(shape, Turtle.On("Neck"), () =>
-        {
-            shape.Limb(9, new Vector3(0, 0.3f, 0.5f), new Vector3(0, 0.42f, 1.08f), "7f9060", 60, 2, 0, .14f, .13f, .6f, .13f, .12f, 1, .12f, .11f);
-            shape.Ball(new Vector3(0, 0.46f, 1.14f), new Vector3(0.17f, 0.15f, 0.2f), 2, "8a9a6a");
-            shape.Ball(new Vector3(0, 0.4f, 1.3f), new Vector3(0.1f, 0.06f, 0.07f), 1, "c9b98a");
-            Eyes(shape, new Vector3(0.12f, 0.52f, 1.22f), 0.045f, "e9dfc8");
-        });
-        Pair(side =>
-        {
-            foreach (float z in (ReadOnlySpan<float>)[0.46f, -0.46f])
-            {
-                On(shape, Turtle.On($"{Side(side)} {(z > 0 ? "Paw" : "Heel")}"), () =>
-                    shape.Limb(8, new Vector3(side * 0.42f, 0.24f, z), new Vector3(side * 0.64f, 0.02f, z * 1.25f), "7f9060", 60, 2, 0, .13f, .13f, .8f, .12f, .12f, 1, .13f, .13f));
-            }
-        });
     }
 
     private static void MakeMoth(ShapeBuilder shape, string wings, string light)

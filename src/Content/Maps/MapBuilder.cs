@@ -64,6 +64,7 @@ internal static class MapBuilder
                 Paint = new byte[cells],
                 Light = text.Settings.GetValueOrDefault("light", "day"),
                 Music = text.Settings.GetValueOrDefault("music", ""),
+                FightMusic = text.Settings.GetValueOrDefault("fight music", ""),
             };
         }
 

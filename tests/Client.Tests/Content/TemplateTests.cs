@@ -65,5 +65,9 @@ public class TemplateTests
         string[] names = [.. File.ReadLines(Path.Combine(content, "art/names.txt")).Where(static line => line.Contains(" = ", StringComparison.Ordinal)).Select(static line => line.Split(" = ")[0])];
         Assert.NotEmpty(names);
         Assert.DoesNotContain(names, static name => !Sprites.Has(name));
+
+        TestWorld.LoadTables();
+        IEnumerable<string> icons = CGameTable.ItemData.GetKeyList().Select(static item => CGameTable.ItemData.GetValue(item)!.m_Icon_Img).Distinct();
+        Assert.DoesNotContain(icons, static icon => !icon.StartsWith("card-", StringComparison.Ordinal) && Sprites.Get(icon) == null); // cards are drawn from the creatures themselves
     }
 }

@@ -39,6 +39,16 @@ internal static partial class COption
         _ => 30,
     };
 
+    /// <summary>Fights of whole worlds can't be followed at fifteen pictures a second.</summary>
+    public static void RaiseFrameRate()
+    {
+        if (CGameTable.GameConfig.MonarchFrameLimit == 1 && FrameControl == EFrameControl.E_Frame_15)
+        {
+            FrameControl = EFrameControl.E_Frame_30;
+            SetFrameRate();
+        }
+    }
+
     /// <summary>The picture of the world has at most so many lines.</summary>
     public static void SetGraphicResolution() => Quality.Lines = GraphicResolution switch
     {

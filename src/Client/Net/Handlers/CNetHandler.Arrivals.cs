@@ -60,6 +60,11 @@ internal sealed partial class CNetHandler
             NetData.WorldBoss.IsShowResult = false;
             WorldBossTold.Raise(EWorldBossNews.Result);
         }
+        if (CrossBoss.IsShowResult && !CMapManager.IsCrossWorldBossMap)
+        {
+            CrossBoss.IsShowResult = false;
+            CrossWorldBossTold.Raise(ECrossWorldBossNews.Home);
+        }
         if (_sentAwayFor != 0)
         {
             CGameUtility.ShowPopupServerMsgInGame(_sentAwayFor);

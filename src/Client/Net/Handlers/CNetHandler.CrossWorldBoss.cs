@@ -11,12 +11,31 @@ internal sealed partial class CNetHandler
     /// <summary>The state itself is watched in the record.</summary>
     public Signal<ECrossWorldBossNews> CrossWorldBossTold { get; } = new();
 
-    public enum ECrossWorldBossNews { Bids, Result, Sale, SaleEvent }
+    public enum ECrossWorldBossNews
+    {
+        Bids,
+        Result,
+        Sale,
+
+        /// <summary>A thing comes up or is gone.</summary>
+        SaleEvent,
+
+        /// <summary>The player is home and can see what it earned.</summary>
+        Home,
+    }
 
     /// <summary>The four teams, in the order of their places.</summary>
     public Signal<List<CNetData.CCrossWorldBossTeamInfo>> CrossWorldBossScores { get; } = new();
 
     private CNetData.CCrossWorldBossData CrossBoss => NetData.CrossWorldBossData;
+
+    public void EnterCrossWorldBoss()
+    {
+        uint map = (uint)CGameTable.WorldBossConfig.CWBoss_Content_Map;
+        EnterZone(map, (int)CGameTable.MapData.GetValue(map).Base_Potal_ID, MyPosition);
+    }
+
+    public void LeaveCrossWorldBoss() => GoTown(BASE_MAP, CGameTable.MonarchWar.MonarchEndPortal_ID);
 
     public void cs_cross_world_boss_auction_list_req() => Send(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_LIST_REQ);
     public void cs_cross_world_boss_bid_refresh_info_req() => Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ);
@@ -57,7 +76,7 @@ internal sealed partial class CNetHandler
         }
         else if (state == CBS_NONE && CMapManager.IsCrossWorldBossMap)
         {
-            GoTown(BASE_MAP, CGameTable.MonarchWar.MonarchEndPortal_ID);
+            LeaveCrossWorldBoss();
         }
     }
 
@@ -121,7 +140,7 @@ internal sealed partial class CNetHandler
         CrossBoss.m_CrossWorldBossClear = msg.GetBool();
         (int bestTeam, int score) = CrossBoss.m_CrossWorldBossClear ? (msg.GetInt(), msg.GetInt()) : default;
         CrossBoss.m_CrossWorldBossBestTeam = CActorMyPlayer.HasInstance && bestTeam == CActorMyPlayer.s_Instance.m_nTeam;
-        CrossBoss.m_CrossWorldBossResultScore = score;
+        (CrossBoss.m_CrossWorldBossResultScore, CrossBoss.IsShowResult) = (score, true);
         CrossWorldBossTold.Raise(ECrossWorldBossNews.Result);
     }
 

@@ -20,6 +20,9 @@ internal static partial class CGameTable
         [Cell] public string ResPatch;
         [Cell] public float ModelSizeRatio;
         [Cell(Scale = true)] public float CoolTime;
+
+        /// <summary>It only shows for a moment that something will happen there.</summary>
+        public readonly bool IsSign => ResPatch.StartsWith("Effects/", StringComparison.Ordinal);
     }
 
     internal sealed class CObjectDataInteraction : TableNodeDictionary<uint, SObjectDataInteraction>;

@@ -41,16 +41,16 @@ internal sealed class CUIAttendance : CUIWindow
         m_tgDaily.SetQuietly(true);
         m_tgPremium.SetQuietly(false);
         SetGroupIndex(AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0);
-        if (AttendanceHelper.RecordOf(DAILY) == null && m_nGroupIdx != 0)
-        {
-            _attending = true;
-            CNetHandler.s_Instance.cs_player_attendance_group_select_req(m_nGroupIdx);
-            return;
-        }
         m_queAttInfo.Clear();
         foreach (CNetData.StAttendanceInfo due in AttendanceHelper.Due())
         {
             m_queAttInfo.Enqueue(due);
+        }
+        if (AttendanceHelper.RecordOf(DAILY) == null && m_nGroupIdx != 0)
+        {
+            _attending = true;
+            CNetHandler.s_Instance.cs_player_attendance_group_select_req(m_nGroupIdx); // its first stamp comes with it, and the others after that
+            return;
         }
         NextAttend();
     }
@@ -166,7 +166,7 @@ internal sealed class CUIAttendance : CUIWindow
         }
         else
         {
-            m_uiPopupEvent.SetEventReward(record);
+            m_uiPopupEvent.SetEventReward(record, attending: true);
             m_EffectRoutine = StartRoutine(m_uiPopupEvent.AttendToday(record));
         }
     }

@@ -17,7 +17,8 @@ internal sealed class CUIAttendanceEventPopup : CUIPopup
 
     public Signal Closed { get; } = new();
 
-    public void SetEventReward(CNetData.StAttendanceInfo record)
+    /// <param name="attending">Today's stamp is still to come down.</param>
+    public void SetEventReward(CNetData.StAttendanceInfo record, bool attending = false)
     {
         if (CGameTable.s_AttGroupSet.GetValue(record.m_nAttendanceGroupIndex) is not { } group)
         {
@@ -31,7 +32,7 @@ internal sealed class CUIAttendanceEventPopup : CUIPopup
         m_scroll.ReleaseAllObject();
         foreach (CGameTable.SAttendance day in AttendanceHelper.Days(group.Group_Index, EAttendanceTag.NONE, EAttendanceTag.SPECIAL))
         {
-            m_scroll.AddObject<CUIAttendanceRewardSlot>().SetSlot(day, attending: false);
+            m_scroll.AddObject<CUIAttendanceRewardSlot>().SetSlot(day, attending);
         }
     }
 

@@ -48,6 +48,7 @@ internal sealed class CUIAttendanceRewardSlot : CUIBase
     /// <summary>The stamp comes down.</summary>
     public IEnumerator PlayAttendanceEffect()
     {
+        m_goEffTodayAttend.Node.ActiveSelf = true;
         m_goEffTodayAttend.Play();
         yield return Wait.Seconds(0.35f);
         OnChangedState(EState.ALREADY_ATTENDED_TODAY);

@@ -39,6 +39,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
     /// <summary>Begins with the favourites if there are any.</summary>
     public void ShowMarket()
     {
+        m_BatchPopup.ACTIVE = false; // it asks about offers of the other market
         if (Data.m_auctionOption.nItemIndex != 0)
         {
             SearchAgain();

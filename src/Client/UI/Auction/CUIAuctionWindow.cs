@@ -148,6 +148,11 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
             return;
         }
         int before = Data.AuctionType;
+        if (ListView is { IsShopping: true })
+        {
+            SetMarket(before); // what is being bought stands at this one
+            return;
+        }
         Data.AuctionType = type;
         if ((type != 0 && !ProjectSetting.IsOnContentDefine(CONTENT_WORLD_AUCTION, showMsg: true)) || !IsOldEnough())
         {

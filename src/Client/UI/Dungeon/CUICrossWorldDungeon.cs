@@ -8,10 +8,18 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
     [Widget] private Label m_CategoryCautionText1 = null!;
     [Widget] private CUIDungeonHelpPopup m_UIDungeonHelpPopup = null!;
     [Widget] private CUISColosseumEnterPopup m_UISColosseumEnterPopup = null!;
+    [Widget] private CUICrossWorldBossPopup m_UICrossWorldBossEnterPopup = null!;
 
     public CUICrossWorldDungeon() => m_nUID = UI_UID.CrossWorldDungeon;
 
-    protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup];
+    protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup, m_UICrossWorldBossEnterPopup];
+
+    /// <summary>From the button that tells of the bids.</summary>
+    public void OpenBossEnter()
+    {
+        ChangeToggle(ECategoryTab.CrossWorld_Boss);
+        m_UICrossWorldBossEnterPopup.Open();
+    }
 
     public override void OpenDungeonInfo(uint map)
     {
@@ -28,6 +36,10 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
         if (kind == EMapType.MT_CROSSWORLD_COLOSSEUM)
         {
             m_UISColosseumEnterPopup.Open(map, locked);
+        }
+        else if (kind == EMapType.MT_CROSSWORLDBOSS)
+        {
+            m_UICrossWorldBossEnterPopup.Open();
         }
         else
         {

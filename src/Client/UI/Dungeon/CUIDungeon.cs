@@ -11,10 +11,11 @@ internal sealed partial class CUIDungeon : DungeonWindow
     [Widget] private UIButton m_btnToWorldmap = null!;
     [Widget] private CUIDungeonEnterRankingPopup m_UIDungeonEnterRankingPopup = null!;
     [Widget] private CUISeasonDungeonEnterPopup m_UISeasonDungeonEnterPopup = null!;
+    [Widget] private CUIWorldBossEnterPopup m_UIWorldBossEnterPopup = null!;
 
     public CUIDungeon() => m_nUID = UI_UID.Dungeon;
 
-    protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonEnterRankingPopup, m_UISeasonDungeonEnterPopup];
+    protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonEnterRankingPopup, m_UISeasonDungeonEnterPopup, m_UIWorldBossEnterPopup];
 
     /// <summary>Too easy ones are not shown. The tower and the boss of the world have something for everybody.</summary>
     public static bool IsListed(EMapType kind, int from, int to, int level) =>
@@ -37,6 +38,7 @@ internal sealed partial class CUIDungeon : DungeonWindow
 
     /// <summary>From the button that tells that it is open.</summary>
     public void OpenColosseumEnter(uint map) => Enter(map, locked: false, MT_COLOSSEUM_DUNGEON);
+    public void OpenWorldBossEnter() => Enter(0, locked: false, MT_WORLDBOSS);
 
     protected override bool IsListed(in CGameTable.SMapData map) => IsListed(map.MapType, map.Level_Min, map.Level_Max, CNetData.s_Instance.GetMyPlayerLevel());
 
@@ -45,6 +47,10 @@ internal sealed partial class CUIDungeon : DungeonWindow
         if (kind == MT_COLOSSEUM_DUNGEON)
         {
             m_UIDungeonEnterRankingPopup.Open(map, locked);
+        }
+        else if (kind == MT_WORLDBOSS)
+        {
+            m_UIWorldBossEnterPopup.Open(map, locked);
         }
         else if (kind == MT_NONE && CMapHelper.IsSeasonDungeon(map))
         {

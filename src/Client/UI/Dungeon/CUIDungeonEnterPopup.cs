@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Asks whether to enter, and for what price.</summary>
 internal class CUIDungeonEnterPopup : InnerPopup
 {
-    [Widget] private Label m_TitleText = null!;
+    [Widget] protected Label m_TitleText = null!;
     [Widget] private UIPropertyView m_uiPropertyView = null!;
     protected uint m_nWarpIndex { get; private set; }
 
@@ -20,7 +20,7 @@ internal class CUIDungeonEnterPopup : InnerPopup
             return;
         }
         m_nWarpIndex = warp.Index;
-        m_TitleText.Text = CGameTable.MapData.GetValue(map).Name;
+        SetTitleText(map);
         bool costs = warp is { CostType: not EPropertType.NONE, CostValue: not 0 };
         m_uiPropertyView.SetProperty(costs ? warp.CostType : EPropertType.GOLD, costs ? warp.CostValue : 0, check: true);
         CGameUtility.SetButtonActive(m_OKButton, CGameTable.MapData.GetValue(map).MapType switch
@@ -31,6 +31,8 @@ internal class CUIDungeonEnterPopup : InnerPopup
         });
         Open();
     }
+
+    protected virtual void SetTitleText(uint map) => m_TitleText.Text = CGameTable.MapData.GetValue(map).Name;
 
     protected virtual void Enter()
     {

@@ -52,7 +52,7 @@ internal sealed class CUIDungeonSlot : CUIBase
         m_LimitPeople.ActiveSelf = false;
         m_MapNameText.Text = CMapHelper.DungeonName(map);
         m_MapDesc.Text = map.MapType is MT_CROSSWORLD_TOWN or MT_CROSSWORLD_CHAOS ? CLocalization.Format(row.Dun_Desc, map.Level_Min, map.Level_Max) : row.Dun_Desc;
-        m_BackgroundImage.Texture = row.Slot_Background_Image.Length == 0 ? null : Scenes.Assets?.Get<Texture>($"UITexture/Loading/{row.Slot_Background_Image}");
+        m_BackgroundImage.Texture = CMapHelper.LoadingPicture(row.Index);
         m_AlignmentImages.ActiveSelf = CMapHelper.ForDim(map) == true;
         ShowCost(row);
 

@@ -12,6 +12,8 @@ internal sealed partial class CUIManager
     {
         CNetHandler net = CNetHandler.s_Instance;
         this.Hear(net.WarCountdown, AwaitStart);
+        Node.Add<WorldBossManager>();
+        Node.Add<CrossWorldBossManager>();
         this.Hear(net.TeamBattleEnded, ShowOutcome);
         this.Hear(net.SidesChanged, text => OpenWindow<CUISiegeImagePopup>(UI_UID.SiegeImagePopup)?.SetChange(text));
         this.Hear(net.SiegeWarTold, OnSiege);

@@ -22,7 +22,12 @@ internal sealed partial class CUIBattleControl
     {
         m_GuildTargetButton.Clicked.Add(OnGuildTarget);
         m_SiegeWarSituationButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUISiegeWarSituationManage>(UI_UID.SiegeWarSituationManager)?.ShowBoard());
-        m_SiegeWarMercenaryRecriutmentButton.Clicked.Add(static () => CNetHandler.s_Instance.cs_siege_mercenary_list_req((int)CNetHandler.s_Instance.MapID));
+        m_SiegeWarMercenaryRecriutmentButton.Clicked.Add(static () =>
+        {
+            int castle = (int)CNetHandler.s_Instance.MapID;
+            CNetHandler.s_Instance.cs_siege_mercenary_recruit_list_req(castle); // names the sides
+            CNetHandler.s_Instance.cs_siege_mercenary_list_req(castle);
+        });
         this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
         Broker.Receive<WorldMessages.OutOfReach>().Subscribe(this, static (gone, controls) => controls.GuildleaderTargetRemove(gone.Object)).EndWith(this);
         ShowTeams();

@@ -11,6 +11,8 @@ internal sealed class CUIDungeonTime : CUIBase
     [Widget] private Label m_txtRemainTime = null!;
     [Widget] private Node m_goWaveInfo = null!;
     [Widget] private Label m_txtWaveInfo = null!;
+    [Widget] private CUIWorldBossBattle m_worldBossBattle = null!;
+    [Widget] private CUIWorldBossTrialBattle m_worldBossTrialBattle = null!;
     private CNetData.CMapGroupData? m_groupData;
 
     /// <summary>Server time at which it is over; 0 for maps without an end.</summary>
@@ -20,13 +22,20 @@ internal sealed class CUIDungeonTime : CUIBase
 
     public enum ERemainType
     {
-        RT_Wait, RT_Remain, RT_Progress, RT_SiegeWar_Defense = 4,
+        RT_Wait, RT_Remain, RT_Progress, RT_SiegeWar_Defense = 4, RT_WorldBossTrial,
     }
 
     private static CNetData Data => CNetData.s_Instance;
 
     public void SetRemainType(ERemainType type) =>
-        m_txtRemainTimeTitle.Text = CLocalization.GetValue(type switch { ERemainType.RT_Wait => "Text_WaitTime", ERemainType.RT_Remain => "Text_RemainTime", ERemainType.RT_SiegeWar_Defense => "Text_SiegeWar_Defense_Time", _ => "Text_ProgressTime" });
+        m_txtRemainTimeTitle.Text = CLocalization.GetValue(type switch
+        {
+            ERemainType.RT_Wait => "Text_WaitTime",
+            ERemainType.RT_Remain => "Text_RemainTime",
+            ERemainType.RT_SiegeWar_Defense => "Text_SiegeWar_Defense_Time",
+            ERemainType.RT_WorldBossTrial => "Text_WorldBoss_Trial_Time",
+            _ => "Text_ProgressTime",
+        });
 
     public void SetWave((int Wave, int Of) news)
     {
@@ -40,7 +49,7 @@ internal sealed class CUIDungeonTime : CUIBase
         CMapManager map = CMapManager.s_Instance;
         m_lEndTime = _map == map.MapID && map.MapType == MT_TOWER_OF_CHALLENGE ? m_lEndTime : 0;
         _map = map.MapID;
-        m_goWaveInfo.ActiveSelf = false;
+        m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
         m_groupData = Data.m_dicMapLimitList.GetValueOrDefault((uint)map.MapData.Map_Group_Index);
         long now = GameTimer.GetServerTime();
         (ERemainType type, m_lEndTime) = map.MapType switch
@@ -50,6 +59,7 @@ internal sealed class CUIDungeonTime : CUIBase
             MT_COLOSSEUM_DUNGEON => (ERemainType.RT_Wait, Data.m_colosseumInfo?.EnterableTime ?? 0),
             MT_STYLE_DUNGEON => (ERemainType.RT_Remain, Data.StyleDungeonData.m_lMyStyleDungeonStopTime),
             MT_SHIP when CGameTable.MapDataShip.IsKey(_map) => (ERemainType.RT_Remain, now + (long)CGameUtility.GetLeftShipTime(CGameTable.MapDataShip.GetValue(_map).Set_ScheduleTime)),
+            MT_WORLDBOSS => UpdateWorldBossDungeonTime(),
             MT_CASTLE_BATTLE => (ERemainType.RT_SiegeWar_Defense, Data.m_SiegeWarJoinInfo.Value is { } siege && siege.m_nSiegeWarStartTime <= now ? siege.m_nSiegeWarEndTime : 0),
             _ => (ERemainType.RT_Remain, m_groupData != null ? now + m_groupData.RemainTime() : 0),
         };
@@ -59,13 +69,14 @@ internal sealed class CUIDungeonTime : CUIBase
 
     protected override void OnCreate()
     {
-        m_goRemainTime.ActiveSelf = m_goWaveInfo.ActiveSelf = false;
+        m_goRemainTime.ActiveSelf = m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
         this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Open);
         this.Hear(CNetHandler.s_Instance.ColosseumChanged, Open);
         this.Hear(CNetHandler.s_Instance.GuildRaidsListed, _ => Open());
         this.Hear(CNetHandler.s_Instance.ZoneCleared, _ => Open());
         this.Hear(CNetHandler.s_Instance.WaveStarted, SetWave);
+        Data.WorldBoss.m_eState.Where(static _ => WorldBossManager.m_bMapIn).Subscribe(_ => Open()).EndWith(this);
         Data.m_SiegeWarJoinInfo.Skip(1).Where(static _ => CMapManager.IsSiegeWarMap).Subscribe(_ => Open()).EndWith(this);
     }
 
@@ -77,6 +88,37 @@ internal sealed class CUIDungeonTime : CUIBase
         }
         ShowTime();
         m_groupData?.Decrease(1);
+        if (WorldBossNotice(Data.WorldBoss.m_eState.Value, m_lEndTime - _now) is { } notice && WorldBossManager.m_bMapIn)
+        {
+            CNotice.Log(CLocalization.GetValue(notice));
+        }
+    }
+
+    private static string? WorldBossNotice(EWorldBossState state, long left) => (state, (EWorldBossTime)left) switch
+    {
+        (EWorldBossState.WORLD_BOSS_OPEN, EWorldBossTime.WBT_Before60) => "Text_WaitTime_1m",
+        (EWorldBossState.WORLD_BOSS_OPEN, EWorldBossTime.WBT_Before30) => "Text_WaitTime_30s",
+        (EWorldBossState.WORLD_BOSS_TRIAL_START, EWorldBossTime.WBT_BeforeTrial10) => "Text_WorldBoss_Trial_10sec",
+        _ => null,
+    };
+
+    /// <summary>The wait, the fight and the trial have each their own clock and panel.</summary>
+    private (ERemainType Type, long End) UpdateWorldBossDungeonTime()
+    {
+        CNetData.CWorldBoss boss = Data.WorldBoss;
+        switch (boss.m_eState.Value)
+        {
+            case EWorldBossState.WORLD_BOSS_OPEN:
+                return (ERemainType.RT_Wait, boss.m_WorldBossTime_Open.End);
+            case EWorldBossState.WORLD_BOSS_START:
+                m_worldBossBattle.Open();
+                return (ERemainType.RT_Remain, boss.m_WorldBossTime.End);
+            case EWorldBossState.WORLD_BOSS_TRIAL_START:
+                m_worldBossTrialBattle.Open();
+                return (ERemainType.RT_WorldBossTrial, boss.m_WorldBossTime.End);
+            default:
+                return (ERemainType.RT_Remain, 0);
+        }
     }
 
     private void ShowTime()

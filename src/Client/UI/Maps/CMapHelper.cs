@@ -16,6 +16,10 @@ internal static class CMapHelper
         _ => map.Name,
     };
 
+    /// <summary>How a dungeon shows itself in lists and at its door; some show nothing.</summary>
+    public static Texture? LoadingPicture(uint map) =>
+        CGameTable.MapDataDungeonUI.IsKey(map) && CGameTable.MapDataDungeonUI.GetValue(map).Slot_Background_Image is { Length: > 0 } picture ? Scenes.Assets?.Get<Texture>($"UITexture/Loading/{picture}") : null;
+
     /// <summary>Only for those of a low standing, or only for the others; null for everybody.</summary>
     public static bool? ForDim(in CGameTable.SMapData map) => (map.Alignment_Min > EPlayerAlignment.PA_NORMAL) == (map.Alignment_Max > EPlayerAlignment.PA_NORMAL) ? map.Alignment_Min > EPlayerAlignment.PA_NORMAL : null;
 

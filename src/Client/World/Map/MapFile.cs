@@ -26,6 +26,9 @@ internal sealed class MapFile
     public string Light = "";
     public string Music = "";
 
+    /// <summary>Takes over when a war or a trial begins.</summary>
+    public string FightMusic = "";
+
     public List<Person> People = [];
     public List<Monster> Monsters = [];
     public List<Thing> Objects = [];

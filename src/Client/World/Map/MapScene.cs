@@ -65,6 +65,7 @@ internal static class MapScene
         manager.m_listPortalData = [.. map.Portals];
         manager.m_listCellMaterialMask = [.. map.Steps];
         manager.m_BGM = Scenes.Assets?.Get<Sound>($"Sound/{map.Music}");
+        manager.m_ActiveBGM = map.FightMusic.Length == 0 ? [] : [null, Scenes.Assets?.Get<Sound>($"Sound/{map.FightMusic}")];
         map.People.ForEach(person => PlacePerson(root, person));
         map.Monsters.ForEach(monster => Place<CEditorMonster>(root, monster.Base).m_monsterProperties = monster.Kind);
         map.Objects.ForEach(thing => Place<CEditorObject>(root, thing.Base).m_objectProperties = thing.Object);

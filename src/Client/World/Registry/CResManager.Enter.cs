@@ -112,6 +112,11 @@ internal sealed partial class CResManager
             return false;
         }
         CGameTable.SObjectDataArea row = CGameTable.ObjectDataArea.GetValue(areaData.m_nIndex);
+        if (row.IsSign)
+        {
+            AddFX(row.ResPatch, row.CoolTime, vPos, Quaternion.Identity, isImmediately: true); // whoever doesn't see it is hit
+            return true;
+        }
         CObjectArea area = Place<CObjectArea>(PATH_RES_AREA_OBJECT, vPos, fRot, areaData.m_nIndex);
         area.EnterObject = EnterAreas[id] = new CEnterArea { MapObj = area, ResPath = row.ResPatch, ObjectData = areaData };
         area.InitArea(Text(id), row.Name, isLocal: false);

@@ -88,6 +88,12 @@ internal sealed class Operable(uint id, Placement placement) : Entity(id, EObjec
     }
 }
 
+/// <summary>Shows that the ground will be struck there.</summary>
+internal sealed class Sign(uint id, uint row) : Entity(id, EObjectBaseType.OT_OBJECT_AREA)
+{
+    public override CNetData.CWorldObjData Record() => Placed(new CNetData.CObjectAreaData { m_nIndex = row });
+}
+
 /// <summary>A thing on the ground. For a while it belongs to whoever earned it.</summary>
 internal sealed class Drop(uint id, Goods goods, uint owner, Party? party = null) : Entity(id, EObjectBaseType.OT_DROP_ITEM)
 {

@@ -30,7 +30,7 @@ internal sealed class Monster : Fighter
     public Herd Herd { get; }
     public uint Row => _row.Index;
     public bool IsBoss => _row.Grade == EMonsterType.MT_BOSS;
-    public override float Radius => IsBoss ? 2 : 0.5f;
+    public override float Radius => Zone.Data.Slams.TryGetValue(Row, out Slam? great) ? great.Body : IsBoss ? 2 : 0.5f;
     public override bool Runs => _prey != null || _goesHome;
     protected override float PlainSpeed => Runs ? 3.5f : 1.2f;
     public float Reach => _row.Attack_Type == EFightType.LONG_RANGE ? 8 : 1.5f;
@@ -130,6 +130,13 @@ internal sealed class Monster : Fighter
         blow *= (strong && skills.Length == 1 ? 2 : 1) * (float)Blows.Plain(Level) / Blows.Plain(Math.Max(1, _row.Level));
         blow *= 1 + Effects.Sum(EEffectOptionType.EOT_Attack_Damage_Rate) / Abilities.Percent;
         LookAt(prey.Position);
+        if (strong && Zone.Data.Slams.TryGetValue(Row, out Slam? slam))
+        {
+            _untilStrike = slam.After + StrikesEvery;
+            Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [], blow, 0);
+            Zone.Strike(this, slam, [prey.Position, .. Zone.Heroes.Where(hero => hero != prey && hero.IsAlive).Select(static hero => hero.Position)], blow, () => IsAlive);
+            return;
+        }
         Zone.Strike(this, skill, ESkillTableType.ST_MONSTER_SKILL, prey, [prey], blow, strong ? Zone.Data.Afflictions.GetValueOrDefault(skill) : 0);
     }
 

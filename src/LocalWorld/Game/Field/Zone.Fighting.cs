@@ -34,6 +34,23 @@ internal sealed partial class Zone
         }
     }
 
+    /// <summary>Strikes places instead of people, and says where before it does.</summary>
+    /// <param name="holds">Asked when it lands: who has fallen strikes nobody.</param>
+    public void Strike(Monster by, Slam slam, IReadOnlyList<Vector3> enemies, float blow, Func<bool> holds)
+    {
+        Sign[] signs = [.. slam.Places(by.Position, enemies, Luck).Where(Map.Ground.IsOpen)
+            .Select(place => new Sign(_field.Ids.Next(EObjectBaseType.OT_OBJECT_AREA), slam.Sign) { Position = Map.Ground.OnGround(place) })];
+        Array.ForEach(signs, Add);
+        After(slam.After, () =>
+        {
+            Array.ForEach(signs, sign => Remove(sign, EDisappearType.ED_Normal));
+            foreach (Hero hero in Heroes.Where(hero => holds() && hero.IsAlive && hero.IsInField && signs.Any(sign => hero.DistanceTo(sign) <= slam.Radius)).ToArray())
+            {
+                Land(by, slam.Attack, ESkillTableType.ST_MONSTER_SKILL, hero, blow, Data.Afflictions.GetValueOrDefault(slam.Attack), EDamageType.DT_GOOD);
+            }
+        });
+    }
+
     /// <summary>Seconds until a blow falls, as the movements show it. Creatures give warning, the largest ones the most.</summary>
     private double Windup(Fighter by, uint skill) => by switch
     {

@@ -47,12 +47,12 @@ internal static class DungeonRewards
         hero.Send(end);
     }
 
-    public static void SendHome(Hero hero, uint from)
+    public static void SendHome(Hero hero, uint from, Protocol.ErrorCode reason = Protocol.ErrorCode.ERR_SUCCESS)
     {
         if (hero.Zone.Map.Id == from)
         {
             CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons.GetValueOrDefault(from);
-            UseRequests.SendTo(hero, 0, row.End_Teleport_Map_Id != 0 ? row.End_Teleport_Map_Id : Town, (int)row.End_Teleport_Potal_ID);
+            UseRequests.SendTo(hero, (int)reason, row.End_Teleport_Map_Id != 0 ? row.End_Teleport_Map_Id : Town, (int)row.End_Teleport_Potal_ID);
         }
     }
 }

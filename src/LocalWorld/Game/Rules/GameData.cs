@@ -173,6 +173,7 @@ internal sealed class GameData
         var texts = new WorldText(Path.Combine(content, "world"), labels);
         Drops = texts.Rows("drops.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => new DropList(row));
         Afflictions = texts.Rows("attacks.txt").ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
+        Slams = texts.Rows("slams.txt").Select(static row => new Slam(row)).ToDictionary(static slam => slam.Creature);
         Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => WorldText.Things(row["Holds"]));
         Neighbours = [.. texts.Rows("neighbours.txt").Select(static row => new NeighbourRow(row))];
         Comments = [.. texts.Rows("comments.txt").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
@@ -281,6 +282,9 @@ internal sealed class GameData
 
     /// <summary>By attack of a creature: what it leaves on whom it hits.</summary>
     public Dictionary<uint, uint> Afflictions { get; }
+
+    /// <summary>By creature.</summary>
+    public Dictionary<uint, Slam> Slams { get; }
     public List<NeighbourRow> Neighbours { get; }
     public List<CommentRow> Comments { get; }
     public CParcelData Parcels { get; } = new();

@@ -99,7 +99,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
                 End(map, guild.Uid);
                 break;
             case "war" when Book.Castle(map) is { Phase: e_Bid_Going } castle:
-                Answer(castle, UsualBid, hero.Guild?.Uid ?? 0);
+                LetRivalsBid(castle, UsualBid, hero.Guild?.Uid ?? 0);
                 CloseSoon(castle);
                 break;
         }
@@ -127,7 +127,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
             castle.Bids.Add(new CastleBid { Guild = guild.Uid, Gold = gold });
             if (castle.BidsUntil == 0)
             {
-                Answer(castle, gold, guild.Uid);
+                LetRivalsBid(castle, gold, guild.Uid);
                 CloseSoon(castle);
             }
             Tell(guild.Uid);
@@ -167,7 +167,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
     private static long Contribution(Guild guild) => guild.Members.Sum(static member => (long)member.ThisWeek.Now);
 
     /// <summary>Guilds of the neighbours want it, too, but not that much.</summary>
-    private void Answer(Castle castle, long gold, uint but)
+    private void LetRivalsBid(Castle castle, long gold, uint but)
     {
         int place = 0;
         foreach (GuildRow rival in Book.Tables.Neighbours.Where(row => row.Uid != but && row.Uid != castle.Keeper && row.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != row.Uid)).Take(Rivals))

@@ -81,7 +81,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             record.m_listSiegeWarRecruitment.Add(new CSiegeWarRecruitment
             {
                 m_nGuildUID = guild, m_strGuildName = Book.Known(guild).Name, m_byTeamIdx = (byte)(place + 2), m_blRecruit = IsPlayers(guild) ? own?.Seeks == true : phase == e_WarStart,
-                m_byApplyState = _offers.GetValueOrDefault((hero.Id, guild), Employer(hero.Id) != 0 ? e_Request_Mercenary_Already : e_Request_None), m_nJoinreward = own?.Pay ?? UsualPay, m_nWinReward = own?.VictoryPay ?? UsualVictoryPay,
+                m_byApplyState = _offers.GetValueOrDefault((hero.Id, guild), Employer(hero.Id) != 0 ? e_Request_Mercenary_Already : e_Request_None), m_nJoinreward = own?.Pay ?? (IsPlayers(guild) ? 0 : UsualPay), m_nWinReward = own?.VictoryPay ?? (IsPlayers(guild) ? 0 : UsualVictoryPay),
             });
         }
         var answer = new CNetMsg(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK);
@@ -118,7 +118,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
                 _waiting.Add((_now + DecidesAfter, hero.Id, castle, guild));
             }
         }
-        Answer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_ACK, result, (int)guild);
+        AnswerOffer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_ACK, result, (int)guild);
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ)]
@@ -132,7 +132,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             _waiting.RemoveAll(offer => offer.Player == hero.Id && offer.Guild == guild);
             Find(castle, guild)?.Offers.RemoveAll(offer => offer.Player == hero.Id);
         }
-        Answer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK, result, (int)guild);
+        AnswerOffer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK, result, (int)guild);
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ)]
@@ -406,7 +406,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         hero.TellTotals(ExpMoneyAddType.ET_SVR);
     }
 
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, int guild)
+    private static void AnswerOffer(Hero hero, int id, Protocol.ErrorCode result, int guild)
     {
         if (result == ERR_SUCCESS)
         {

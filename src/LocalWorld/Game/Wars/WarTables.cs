@@ -11,6 +11,13 @@ internal sealed class WarTables
         new CSettingsFile(LongOar).Load("MonarchData");
         new CSettingsFile(Islets).Load("Occupy_War");
         new CSettingsFile(Bosses).Load("WorldBossConfig");
+        var pools = new CWorldBossData();
+        pools.Load("WorldBossData");
+        Pools = [.. pools.GetKeyList().Select(pools.GetValue)];
+        var places = new CWorldBossPlace();
+        places.Load("WorldBossPlace");
+        Places = [.. places.GetKeyList().Select(places.GetValue)];
+        Grades.Load("WorldBossGrade");
         Castles = Rows(new CMapDataBattle(), "MapDataBattle");
         Domains.Load("MapData_Domain");
         Targets = Rows(new CObjectDataDestroy(), "ObjectDataDestroy");
@@ -23,6 +30,9 @@ internal sealed class WarTables
     public CMonarchWar LongOar { get; } = new();
     public COccupyWar Islets { get; } = new();
     public CWorldBossConfig Bosses { get; } = new();
+    public List<SWorldBossData> Pools { get; }
+    public List<SWorldBossPlace> Places { get; }
+    public CWorldBossGrade Grades { get; } = new();
     public Dictionary<uint, SMapDataBattle> Castles { get; }
     public CMapDataDomain Domains { get; } = new();
     public Dictionary<uint, SObjectDataDestroy> Targets { get; }

@@ -26,7 +26,7 @@ internal sealed class CUIPetAdventurePopup : PetLayer
     {
         List<uint> pets = [.. Data.m_listMyPetInfo.Select(static pet => pet.m_nPetIdx).Where(pet => CGameTable.PetData.IsKey(pet) && CGameTable.PetData.GetValue(pet).Grade >= area.Grade
             && !Data.m_listPetAdventureData.Exists(journey => journey.m_nPetIndex.Contains((int)pet)))];
-        return [.. pets.Append((uint)area.SpecialPetIndex).Distinct().OrderByDescending(pet => pet == area.SpecialPetIndex).ThenBy(static pet => CGameTable.PetData.GetValue(pet).Grade).ThenBy(static pet => pet)];
+        return [.. pets.Append((uint)area.SpecialPetIndex).Distinct().OrderByDescending(pet => pet == area.SpecialPetIndex).ThenByDescending(static pet => CGameTable.PetData.GetValue(pet).Grade).ThenBy(static pet => pet)];
     }
 
     public static int Score(uint pet, CGameTable.SPetAdventureArea area)

@@ -108,6 +108,10 @@ internal sealed class PetCollectAllPopup : CUIBase
         if (_asked.Find(offer => offer.m_nRepickUID == uid) is { } kept)
         {
             _kept.Add(kept);
+            if (goResult.ActiveSelf)
+            {
+                ShowKept(); // answers may come after the last request
+            }
         }
     }
 
@@ -115,9 +119,12 @@ internal sealed class PetCollectAllPopup : CUIBase
     {
         StopRoutine(coCollecting);
         UpdateUI(ERepickState.Result);
+        ShowKept();
+    }
+
+    private void ShowKept() =>
         textResultSlot.Text = string.Join('\n', _kept.GroupBy(static offer => (EPatGrade)offer.m_nPetGrade).Select(static grade =>
             $"{PetTexts.Coloured(grade.Key, CGameUtility.GetPetGradeText(grade.Key))} : {grade.Count()}"));
-    }
 }
 
 /// <summary>A grade to tick.</summary>

@@ -72,6 +72,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
     public override void Close()
     {
         Data.m_listPetIndexForRedBullet.Clear();
+        CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup); // it would offer the same again
         base.Close();
     }
 
@@ -109,6 +110,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
     {
         if (Dealt.All(static card => card.GetCardOpen))
         {
+            Data.m_listPetIndexForRedBullet.Clear(); // they have been seen
             SetState(EResultState.RE_OPENED);
         }
     }

@@ -120,6 +120,7 @@ internal abstract class CUIBattleBidView : GuildView
         m_txtBidMessage.Text = state != EBidState.E_BidSuccess && !master ? GetValue("Text_CantCheckBidInfo")
             : state != EBidState.E_BidNone ? message
             : myBid == 0 ? GetValue("Text_DomainBidInfoNotExist") : "";
+        m_txtBidMessage.Node.ActiveSelf = m_txtBidMessage.Text.Length > 0;
         m_txtBidMessage.Color = Theme.Current.Color(state switch { EBidState.E_BidSuccess => "text.link", EBidState.E_BidFail => "amber", _ => "text.soft" });
         m_goMyGuildBidInfo.ActiveSelf = master && myBid != 0 && state != EBidState.E_BidFail;
         m_txtMyGuildGold.Text = StringHelper.GroupSeparator(myBid);

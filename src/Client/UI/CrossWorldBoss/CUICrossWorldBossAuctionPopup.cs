@@ -1,0 +1,151 @@
+using static Tiv.CNetData.CCrossWorldBossAuctionData.EBidState;
+
+namespace Tiv;
+
+/// <summary>What the boss of all worlds left behind, sold one thing after another. Nobody sees who bids.</summary>
+internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
+{
+    [Widget] private CUIListView m_ScrollView = null!;
+    [Widget] private Node m_Obj_Info = null!;
+    [Widget] private Label m_Text_Tax = null!;
+    [Widget] private Label m_Text_PlayerName = null!;
+    [Widget] private Label m_Text_PlayerValue = null!;
+    [Widget] private Label m_Text_AuctionStateMsg = null!;
+    [Widget] private Label m_Text_Time = null!;
+    [Widget] private Picture m_Slier_Text = null!;
+    [Widget] private Label m_Text_MinValue = null!;
+    [Widget] private Label m_Text_BidValue = null!;
+    [Widget] private UIButton m_BtnInputBid = null!;
+    [Widget] private UIButton m_BtnRightOffBid = null!;
+    [Widget] private UIButton m_BtnExecuteBid = null!;
+
+    /// <summary>What the button bids: the present price, unless another amount was typed.</summary>
+    private int m_nNowBidCash;
+
+    public CUICrossWorldBossAuctionPopup() => (m_nUID, m_blUseEscape, m_blCloseDestroy) = (UI_UID.CrossWorldAuctionPopup, false, false);
+
+    private static CNetData Data => CNetData.s_Instance;
+    private static CNetData.CCrossWorldBossData Sale => Data.CrossWorldBossData;
+    private static long Held => Data.m_PropertyData.GetProperty(EPropertType.DIA);
+
+    /// <summary>The thing that is on sale now.</summary>
+    private static CNetData.CCrossWorldBossAuctionData? m_SelectData => Sale.m_AuctionList.Find(static thing => thing.nBidState == Runs);
+
+    private static int AtOnce => m_SelectData is { } thing ? LootBid.AtOnce(thing.nBidMinStartPrice, thing.nBidCost) : 0;
+
+    public override void Open()
+    {
+        base.Open();
+        SetData();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_BtnInputBid.Clicked.Add(SetInputBid);
+        m_BtnRightOffBid.Clicked.Add(static () => SetExecuteBid(AtOnce));
+        m_BtnExecuteBid.Clicked.Add(() => SetExecuteBid(m_nNowBidCash));
+        this.Hear(CNetHandler.s_Instance.CrossWorldBossTold, news =>
+        {
+            if (IsVisible && news is CNetHandler.ECrossWorldBossNews.Sale or CNetHandler.ECrossWorldBossNews.SaleEvent)
+            {
+                SetData();
+                m_Text_PlayerValue.Node.Get<Tween>()?.Restart();
+            }
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        if (GameTimer.NextSecond())
+        {
+            UpdateTime();
+        }
+    }
+
+    /// <summary>An amount typed before is put back: the price has moved.</summary>
+    private void SetData()
+    {
+        CNetData.CCrossWorldBossAuctionData? thing = m_SelectData;
+        m_nNowBidCash = thing == null ? 0 : LootBid.First(thing.nBidMinStartPrice, thing.nBidCost);
+        m_ScrollView.ReleaseAllObject();
+        Sale.m_AuctionList.ForEach(entry => m_ScrollView.AddObject<CUICrossWorldBossAuctionItemSlot>().SetData(entry));
+        m_Obj_Info.ActiveSelf = Sale.m_AuctionList.Count == 0;
+        m_Text_Tax.Text = CLocalization.Format("Text_CWBoss_Auction_Cost", CGameTable.WorldBossConfig.CWBoss_WorldAuction_Commission);
+        m_Text_PlayerName.Text = thing is { nBidCost: > 0 } ? CLocalization.GetValue("Text_Anonymity_Player") : "";
+        m_Text_PlayerValue.Text = StringHelper.GroupSeparator(thing?.nBidCost ?? 0);
+        m_Text_AuctionStateMsg.Text = thing == null ? "" : Sale.m_CurentAuctionBidCost < 1 ? CLocalization.GetValue("Text_PossibleJoinBid")
+            : CLocalization.Format("Text_MsgBidedMe", StringHelper.GroupSeparator(Sale.m_CurentAuctionBidCost));
+        ShowAmounts();
+        UpdateTime();
+    }
+
+    private void ShowAmounts()
+    {
+        Show(m_Text_MinValue, m_BtnRightOffBid, AtOnce);
+        Show(m_Text_BidValue, m_BtnExecuteBid, m_nNowBidCash);
+        CGameUtility.SetButtonActive(m_BtnInputBid, m_SelectData != null);
+
+        static void Show(Label text, UIButton button, int amount)
+        {
+            text.Text = StringHelper.GroupSeparator(amount);
+            text.Color = amount <= Held ? Color.White : Theme.Current.Color("bad");
+            CGameUtility.SetButtonActive(button, m_SelectData is { } thing && LootBid.IsOpen(amount, thing.nBidCost, Held));
+        }
+    }
+
+    private void UpdateTime()
+    {
+        long left = m_SelectData is { } thing ? Math.Max(0, GameTimer.GetEndRemainTime(thing.EndTime)) : 0;
+        m_Text_Time.Text = StringHelper.BuffTimeFormat(left);
+        m_Slier_Text.Fill = (float)left / Math.Max(1, CGameTable.WorldBossConfig.CWBoss_WorldAuction_Time);
+    }
+
+    private void SetInputBid()
+    {
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad)
+        {
+            return;
+        }
+        pad.AttachTextObject(Node, CLocalization.GetValue("Text_Bank_Gold_Iocp"), static () => m_SelectData?.nBidMinStartPrice ?? 0, static () => Held, null, amount =>
+        {
+            m_nNowBidCash = (int)Math.Min(int.MaxValue, amount);
+            ShowAmounts();
+            pad.Close();
+        }, "ERR_GUILD_AUCTION_BID_MAX_MONEY", "ERR_GUILD_AUCTION_BID_MIN_MONEY", blMinValueSkip: false);
+        pad.SetHolder(m_nNowBidCash);
+    }
+
+    private static void SetExecuteBid(int bid)
+    {
+        if (m_SelectData is { } thing && LootBid.IsOpen(bid, thing.nBidCost, Held))
+        {
+            CNetHandler.s_Instance.cs_cross_world_boss_auction_bid_req(thing.nAuctionIndex, bid);
+        }
+    }
+}
+
+/// <summary>One thing of the sale.</summary>
+internal sealed class CUICrossWorldBossAuctionItemSlot : CUIBase
+{
+    [Widget] private CUISlotBase m_trItemSlot = null!;
+    [Widget] private Label m_Text_Name = null!;
+    [Widget] private Label m_Text_State = null!;
+
+    /// <summary>Over everything that isn't on sale now.</summary>
+    [Widget] private Node m_ObjCoverMasking = null!;
+    [Widget] private Node m_SlotToggle = null!;
+
+    public void SetData(CNetData.CCrossWorldBossAuctionData thing)
+    {
+        m_trItemSlot.SetIcon((uint)thing.nItemIndex, EEquipType.ET_None, thing.nItemCount, 0, false, false);
+        m_Text_Name.Text = CGameTable.ItemData.GetValue((uint)thing.nItemIndex)?.Name ?? "";
+        m_Text_State.Text = CLocalization.GetValue(thing.nBidState switch
+        {
+            Runs => "Text_CWBoss_Auction_Ing",
+            Waits => "Text_CWBoss_Auction_Wait",
+            _ => thing.nBidCost != 0 ? "Text_GuildAuctionResultSuccess" : "Text_GuildAuctionResultPassin",
+        });
+        (m_ObjCoverMasking.ActiveSelf, m_SlotToggle.ActiveSelf) = (thing.nBidState != Runs, thing.nBidState == Runs);
+    }
+}

@@ -1,0 +1,163 @@
+using R3;
+using static Tiv.ECWBossState;
+
+namespace Tiv;
+
+/// <summary>The boss of all worlds: places in the fight are bid for, and who has won one goes in from here.</summary>
+internal sealed class CUICrossWorldBossPopup : InnerPopup
+{
+    [Widget] private CUICrossWorldBossBidCalculatePopup m_BidCalculatePopup = null!;
+    [Widget] private CUICrossWorldBossRewardPopup m_crossWorldBossRewardPopup = null!;
+    [Widget] private TexturePicture m_imgPlace = null!;
+    [Widget] private Picture m_imgBoss = null!;
+    [Widget] private UIButton m_Btn_Refresh = null!;
+    [Widget] private UIButton m_Btn_Bid = null!;
+    [Widget] private UIButton m_Btn_Reward = null!;
+    [Widget] private UIButton m_Btn_Enter = null!;
+    [Widget] private Label m_Text_BidState = null!;
+    [Widget] private Label m_Text_BidRemainTime = null!;
+    [Widget] private Node m_Group_BidNone = null!;
+    [Widget] private Node m_Group_Bid = null!;
+    [Widget] private Picture m_Icon_BidCost = null!;
+    [Widget] private Label m_Text_BidCost = null!;
+
+    private static CNetData.CCrossWorldBossData Fight => Data.CrossWorldBossData;
+
+    public override void Open()
+    {
+        base.Open();
+        CGameTable.CWorldBossConfig rules = CGameTable.WorldBossConfig;
+        m_imgPlace.Texture = CMapHelper.LoadingPicture((uint)rules.CWBoss_Content_Map);
+        m_imgBoss.Sprite = CSpriteAtlas.GetMonsterSprite(CGameTable.MonsterData.GetValue((uint)rules.CWBoss_Spawn).Icon_Img);
+        RefreshData();
+        Net.cs_cross_world_boss_bid_refresh_info_req();
+    }
+
+    public override bool Escape() => m_BidCalculatePopup.Escape() || m_crossWorldBossRewardPopup.Escape() || base.Escape();
+
+    public override void Close()
+    {
+        m_BidCalculatePopup.Close();
+        m_crossWorldBossRewardPopup.Close();
+        base.Close();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_Btn_Refresh.Clicked.Add(Net.cs_cross_world_boss_bid_refresh_info_req);
+        m_Btn_Bid.Clicked.Add(m_BidCalculatePopup.Open);
+        m_Btn_Reward.Clicked.Add(m_crossWorldBossRewardPopup.Open);
+        m_Btn_Enter.Clicked.Add(Net.EnterCrossWorldBoss);
+        Fight.m_eState.Subscribe(_ => RefreshData()).EndWith(this);
+        this.Hear(Net.CrossWorldBossTold, _ => RefreshData());
+        ACTIVE = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (GameTimer.NextSecond())
+        {
+            UpdateText();
+        }
+    }
+
+    private void RefreshData()
+    {
+        if (!IsVisible)
+        {
+            return;
+        }
+        CrossWorldBossPhases.Doors doors = CrossWorldBossPhases.Of(Fight.m_eState.Value, Fight.m_CrossWorldBossBidCost, Fight.m_CrossWorldBossBidSuccess, Data.GetMyPlayerLevel());
+        m_Text_BidState.Text = CLocalization.Format(doors.Text, Fight.m_CrossWorldBossBidUserCount);
+        (m_Group_Bid.ActiveSelf, m_Group_BidNone.ActiveSelf) = (doors.ShowsBid, !doors.ShowsBid);
+        m_Icon_BidCost.Sprite = Propert.Icon(CrossWorldBossBids.Money);
+        m_Text_BidCost.Text = StringHelper.GroupSeparator(Fight.m_CrossWorldBossBidCost);
+        CGameUtility.SetButtonActive(m_Btn_Refresh, doors.Refresh);
+        CGameUtility.SetButtonActive(m_Btn_Bid, doors.Bid);
+        CGameUtility.SetButtonActive(m_Btn_Enter, doors.Enter);
+        UpdateText();
+    }
+
+    private void UpdateText()
+    {
+        TimeSpan left = TimeSpan.FromSeconds(Fight.TimeLeft);
+        m_Text_BidRemainTime.Text = Fight.m_eState.Value switch
+        {
+            CBS_BID_START when left > TimeSpan.Zero => CLocalization.Format("Text_CWBoss_Bid_EndTime", $"{left.Minutes:d2}:{left.Seconds:d2}"),
+            CBS_NONE when Fight.m_lNextStartDate > 0 => CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_CWBoss_Bid_StartTime"), Fight.m_lNextStartDate),
+            _ => "",
+        };
+    }
+}
+
+/// <summary>The pad for bids, with the money of the player in place of a guild's.</summary>
+internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
+{
+    public CUICrossWorldBossBidCalculatePopup() => m_blUseEscape = m_blCloseDestroy = false;
+
+    private static CNetData.CCrossWorldBossData Fight => CNetData.s_Instance.CrossWorldBossData;
+
+    protected override long Limit => int.MaxValue;
+
+    public override void Open()
+    {
+        base.Open();
+        SetBidInfo();
+    }
+
+    public override bool Escape()
+    {
+        bool open = IsVisible;
+        if (open)
+        {
+            Close();
+        }
+        return open;
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        ACTIVE = false;
+    }
+
+    protected override void OnBid()
+    {
+        string amount = $"{Propert.Name(CrossWorldBossBids.Money)} {StringHelper.GroupSeparator(m_lCurrentBid)}";
+        CMessageBox.Show(CLocalization.Format("Text_CWBoss_Bid_Ask", amount), CMessageBox.EButtonType.OkCancel, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                CNetHandler.s_Instance.cs_cross_world_boss_bid_req((int)m_lCurrentBid);
+                Close();
+            }
+        });
+    }
+
+    private void SetBidInfo()
+    {
+        long held = CNetData.s_Instance.m_PropertyData.GetProperty(CrossWorldBossBids.Money);
+        m_lMyBidGold = Fight.m_CrossWorldBossBidCost;
+        m_lMinBidMoney = CrossWorldBossBids.Least(Fight.m_CrossWorldBossBidCost, held);
+        (m_nMaxBidMoney, m_lCurrentGuildGold, m_lCurrentBid) = (held, held - m_lMyBidGold, m_lMinBidMoney);
+        (m_goMyGuildBidInfo.ActiveSelf, m_goMaskingRanking.ActiveSelf) = (m_lMyBidGold > 0, m_lMyBidGold == 0);
+        m_txtGoingBidGuide.Text = CLocalization.Format("Text_CWBoss_Bid_Ing", Fight.m_CrossWorldBossBidUserCount);
+        m_txtDomainMapName.Text = CLocalization.GetValue("Text_CWBoss_Title");
+        (m_txtMyGuildName.Text, m_txtBidRemainCount.Text) = (CNetData.s_Instance.m_MyPlayer.m_strPlayerName, "");
+        (m_txtMyBidGuildMoney.Text, m_txtGuildFunding.Text) = (StringHelper.GroupSeparator(m_lMyBidGold), StringHelper.GroupSeparator(held));
+        long now = GameTimer.GetServerTime();
+        long end = now + Fight.TimeLeft;
+        SetBidTime(end - CrossWorldBossPhases.Length(CBS_BID_START), end);
+        SetBidTextGoldBidButton();
+    }
+}
+
+/// <summary>The money in which places are paid.</summary>
+internal static class CrossWorldBossBids
+{
+    public static EPropertType Money => (EPropertType)CGameTable.WorldBossConfig.CWBoss_Bid_Money_Type;
+
+    /// <summary>One more than the own bid, as far as the money goes.</summary>
+    public static long Least(int bid, long held) => Math.Min(held, bid is < 1 or int.MaxValue ? 1 : bid + 1L);
+}

@@ -1,0 +1,62 @@
+using R3;
+using static Tiv.ECWBossState;
+
+namespace Tiv;
+
+/// <summary>The boss of all worlds: first its bids, in the end its sale.</summary>
+internal sealed class CUICrossWorldBossButton : ContentButton
+{
+    private static CNetData.CCrossWorldBossData Fight => Data.CrossWorldBossData;
+
+    /// <summary>Those who are there see the rest of it without a button.</summary>
+    protected override long? PhaseEnd
+    {
+        get
+        {
+            ECWBossState state = Fight.m_eState.Value;
+            bool shown = CMapManager.IsCrossWorldBossMap ? state == CBS_AUCTION : state is CBS_BID_START or CBS_ENTER_READY or CBS_ENTER or CBS_START or CBS_RESULT;
+            return shown && Fight.TimeLeft > 0 ? GameTimer.GetServerTime() + Fight.TimeLeft : null;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Fight.m_eState.Subscribe(OnChangeState).EndWith(this);
+        this.Hear(Net.ZoneEntered, Refresh);
+    }
+
+    protected override void OnClick()
+    {
+        bool sale = Fight.m_eState.Value == CBS_AUCTION;
+        if (sale && CMapManager.IsCrossWorldBossMap)
+        {
+            Net.cs_cross_world_boss_auction_list_req();
+            if (Fight.IsCWAuctionOpen)
+            {
+                CUIManager.s_Instance.OpenWindow(UI_UID.CrossWorldAuctionPopup);
+            }
+        }
+        else if (sale || CMapManager.s_Instance.IsCrossWorldMap)
+        {
+            CNotice.Show(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
+        }
+        else if (Fight.m_eState.Value is CBS_BID_START or CBS_ENTER_READY or CBS_ENTER)
+        {
+            CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>(UI_UID.CrossWorldDungeon)?.OpenBossEnter();
+        }
+    }
+
+    private void OnChangeState(ECWBossState state)
+    {
+        m_txtStep.Text = CLocalization.GetValue(state switch
+        {
+            CBS_BID_START => "Text_CWBoss_Bidding",
+            CBS_ENTER_READY => "Text_CWBoss_BidEnd",
+            CBS_AUCTION => "Text_CWBoss_Auction_Title",
+            _ => "Text_CWBoss_Title",
+        });
+        m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(state == CBS_AUCTION ? "glyph.gavel" : "glyph.moon");
+        Refresh();
+    }
+}

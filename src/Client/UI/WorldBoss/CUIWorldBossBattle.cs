@@ -1,0 +1,68 @@
+namespace Tiv;
+
+/// <summary>The player's points against the boss, and the grade that they make.</summary>
+internal sealed class CUIWorldBossBattle : CUIBase
+{
+    [Widget] private Picture m_imgCurrentGrade = null!;
+    [Widget] private Label m_txtCurrentPoint = null!;
+
+    public void Open()
+    {
+        ACTIVE = true;
+        Refresh();
+    }
+
+    protected override void OnCreate() => this.Hear(CNetData.s_Instance.WorldBoss.PointsChanged, Refresh);
+
+    private void Refresh()
+    {
+        CNetData.CWorldBoss boss = CNetData.s_Instance.WorldBoss;
+        m_imgCurrentGrade.Sprite = CSpriteAtlas.GetIconSprite(CGameTable.WorldBossGrade.GetValue((int)boss.GetMyGrade()).Grade_Resource);
+        m_txtCurrentPoint.Text = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{boss.GetMyPoint()}p");
+    }
+}
+
+/// <summary>The player's place in the trial, and how many still stand.</summary>
+internal sealed class CUIWorldBossTrialBattle : CUIBase
+{
+    private const float EffectTime = 0.3f;
+
+    [Widget] private Label m_txtCurrentRank = null!;
+    [Widget] private Label m_txtAliveUserCount = null!;
+    [Widget] private Node m_objDecreaseEffect = null!;
+    [Widget] private Label m_txtAliveUserBefore = null!;
+    [Widget] private Label m_txtAliveUserAfter = null!;
+
+    /// <summary>The first number is no loss.</summary>
+    private bool m_bEnableEffect;
+
+    public void Open()
+    {
+        ACTIVE = true;
+        m_bEnableEffect = m_objDecreaseEffect.ActiveSelf = false;
+        Refresh();
+    }
+
+    protected override void OnCreate() => this.Hear(CNetHandler.s_Instance.WorldBossTold, news =>
+    {
+        if (ACTIVE && news == CNetHandler.EWorldBossNews.TrialRank)
+        {
+            Refresh();
+            ActiveDecreaseEffect();
+        }
+    });
+
+    private void Refresh()
+    {
+        (int standing, int rank) = CNetData.s_Instance.WorldBoss.m_worldBossTrialRankInfo;
+        (m_txtCurrentRank.Text, m_txtAliveUserCount.Text) = (StringHelper.GroupSeparator(rank), StringHelper.GroupSeparator(standing));
+        (m_txtAliveUserBefore.Text, m_txtAliveUserAfter.Text) = (StringHelper.GroupSeparator(standing + 1), StringHelper.GroupSeparator(standing));
+    }
+
+    private void ActiveDecreaseEffect()
+    {
+        CancelCalls();
+        (m_txtAliveUserCount.Node.ActiveSelf, m_objDecreaseEffect.ActiveSelf, m_bEnableEffect) = (!m_bEnableEffect, m_bEnableEffect, true);
+        CallAfter(EffectTime, () => (m_txtAliveUserCount.Node.ActiveSelf, m_objDecreaseEffect.ActiveSelf) = (true, false));
+    }
+}

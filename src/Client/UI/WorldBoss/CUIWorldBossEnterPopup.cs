@@ -1,0 +1,102 @@
+namespace Tiv;
+
+/// <summary>The boss of this world: which pool fits whom, what can be won there, and the way in while it is open.</summary>
+internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
+{
+    [Widget] private CUIListView m_uiDungeonList = null!;
+    [Widget] private TexturePicture m_imgPlace = null!;
+    [Widget] private Picture m_imgBoss = null!;
+    [Widget] private Label m_txtOpen = null!;
+    [Widget] private UIButton m_btnGradeRewardInfo = null!;
+    [Widget] private CUIWorldBossRewardPopup m_worldBossRewardPopup = null!;
+    [Widget] private CUIWorldBossGradeRewardPopup m_worldBossGradeRewardPopup = null!;
+
+    private static CNetData.CWorldBoss Boss => Data.WorldBoss;
+
+    /// <summary>Seconds in which one can still go in.</summary>
+    private static long TimeLeft => Boss.Progress == EWorldBossProgress.WBP_WorldBoss_Open ? Math.Max(0, GameTimer.GetEndRemainTime(Boss.m_WorldBossTime_Open.End)) : 0;
+
+    /// <summary>The rows of the boss that is announced, or of the first there is.</summary>
+    private static List<CGameTable.SWorldBossData> Pools
+    {
+        get
+        {
+            Dictionary<int, List<CGameTable.SWorldBossData>> groups = CGameTable.WorldBossData.m_WorldBossDataDictionary;
+            return groups.GetValueOrDefault(Boss.m_nWorldBossGroupIndex) ?? groups.Values.FirstOrDefault() ?? [];
+        }
+    }
+
+    /// <summary>The pool follows the player's level, whichever was touched.</summary>
+    public override void Open(uint map, bool locked)
+    {
+        List<CGameTable.SWorldBossData> pools = Pools;
+        bool open = Boss.Progress == EWorldBossProgress.WBP_WorldBoss_Open;
+        if (open)
+        {
+            Boss.UpdateWorldBossDungeonIndex();
+            Boss.m_bCanEnter = false; // until the server has said so
+        }
+        int own = open ? Boss.m_nWorldBossMapIndex : (pools.Find(static pool => IsMine(pool)) is { Index: not 0 } mine ? mine : pools.FirstOrDefault()).Dungeon_Instance;
+        base.Open((uint)own, locked);
+        if (!IsVisible)
+        {
+            return;
+        }
+        m_imgPlace.Texture = CMapHelper.LoadingPicture((uint)own);
+        m_imgBoss.Sprite = CSpriteAtlas.GetMonsterSprite(CGameTable.MonsterData.GetValue((uint)pools[0].WorldBossSpawn).Icon_Img);
+        m_uiDungeonList.ReleaseAllObject();
+        pools.ForEach(pool => m_uiDungeonList.AddObject<CUIWorldBossDungeonInfoSlot>().SetSlot(pool, IsMine(pool), m_worldBossRewardPopup));
+        UpdateButton();
+        if (open)
+        {
+            Net.cs_world_boss_enter_info_req(own);
+        }
+    }
+
+    public override bool Escape() => m_worldBossRewardPopup.Escape() || m_worldBossGradeRewardPopup.Escape() || base.Escape();
+
+    protected override void SetTitleText(uint map) => m_TitleText.Text = CLocalization.GetValue("Text_WorldBoss_Title");
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnGradeRewardInfo.Clicked.Add(m_worldBossGradeRewardPopup.Open);
+        this.Hear(Net.WorldBossTold, _ => UpdateButton());
+    }
+
+    protected override void OnFrame()
+    {
+        if (GameTimer.NextSecond())
+        {
+            UpdateButton();
+        }
+    }
+
+    private static bool IsMine(in CGameTable.SWorldBossData pool) => pool.Level_Min <= Data.GetMyPlayerLevel() && Data.GetMyPlayerLevel() <= pool.Level_Max;
+
+    private void UpdateButton()
+    {
+        CGameUtility.SetButtonActive(m_OKButton, TimeLeft > 0 && Boss.m_bCanEnter);
+        m_txtOpen.Text = TimeLeft > 0 ? $"{CLocalization.GetValue("Text_WorldBoss_DoorsClose")} {StringHelper.BuffTimeFormat(TimeLeft)}" : CLocalization.GetValue("Text_WorldBoss_DungeonNotOpen");
+    }
+}
+
+/// <summary>One pool: how deep it is, for whom, and what the best there win.</summary>
+internal sealed class CUIWorldBossDungeonInfoSlot : CUIBase
+{
+    [Widget] private Label m_DifficultyText = null!;
+    [Widget] private Label m_LevelText = null!;
+    [Widget] private Node m_Select = null!;
+    [Widget] private UIButton m_BtnShowRankingReward = null!;
+    private Action _showRewards = static () => { };
+
+    public void SetSlot(CGameTable.SWorldBossData pool, bool mine, CUIWorldBossRewardPopup rewards)
+    {
+        m_DifficultyText.Text = CLocalization.GetValue(pool.DifficultyLocalKey ?? "");
+        m_LevelText.Text = CLocalization.GetValue(pool.LevelLocalKey ?? "");
+        m_Select.ActiveSelf = mine;
+        _showRewards = () => rewards.SetDifficulty(pool.Dun_Grade);
+    }
+
+    protected override void OnCreate() => m_BtnShowRankingReward.Clicked.Add(() => _showRewards());
+}

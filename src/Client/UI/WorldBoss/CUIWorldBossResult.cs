@@ -1,0 +1,64 @@
+using static Tiv.BossRewards;
+
+namespace Tiv;
+
+/// <summary>What a fight against one of the two great bosses has earned. It is read at home.</summary>
+internal sealed class CUIWorldBossResult : CUIPopup
+{
+    private const int TookPart = 20001, BestTeam = 20009;
+
+    [Widget] private Node m_Group_ResultBossRank = null!;
+    [Widget] private Picture m_imgLastGrade = null!;
+    [Widget] private Label m_txtMyRank = null!;
+    [Widget] private Label m_txtMyRankFail = null!;
+    [Widget] private Node m_Group_ResultCWBossRank = null!;
+    [Widget] private Picture m_imgCWMyGrade = null!;
+    [Widget] private Label m_txtCWMyScore = null!;
+    [Widget] private Label m_txtGradeTitle = null!;
+    [Widget] private Label m_txtRankTitle = null!;
+    [Widget] private Label m_txtNotice = null!;
+    [Widget] private CUIListView m_slotRewardGrades = null!;
+    [Widget] private CUIListView m_slotRewardRanks = null!;
+
+    public CUIWorldBossResult() => m_nUID = UI_UID.WorldBossResultPopup;
+
+    public void OpenWorldBossResult()
+    {
+        Open();
+        CNetData.SWorldBossResult result = CNetData.s_Instance.WorldBoss.m_worldBossResult;
+        UpdateWorldBossResult(CGameTable.WorldBossGrade.GetGrade(result.nFinalPoint, contentsType: 1), result.nFinalRank);
+    }
+
+    public void OpenCrossWorldBossResult()
+    {
+        Open();
+        CNetData.CCrossWorldBossData fight = CNetData.s_Instance.CrossWorldBossData;
+        int score = (int)Math.Min(int.MaxValue, fight.CrossWorldBossScore);
+        Arrange(crossWorld: true, "Text_CWBoss_Reward_Clear", "Text_CWBoss_Reward_Rank", "Text_CWBoss_Reward_Guide");
+        CGameTable.SWorldBossGrade grade = CGameTable.WorldBossGrade.GetValue(CGameTable.WorldBossGrade.GetIndex(score, contentsType: 2));
+        m_imgCWMyGrade.Sprite = CSpriteAtlas.GetIconSprite(grade.Grade_Resource);
+        m_txtCWMyScore.Text = StringHelper.GroupSeparator(score);
+        Fill(m_slotRewardGrades, Row(TookPart));
+        Fill(m_slotRewardRanks, [.. WorldBossManager.HasReward(grade) ? [Of(grade)] : Array.Empty<CGameTable.SDungeonReward_DataItem>(), .. fight.m_CrossWorldBossBestTeam ? Row(BestTeam) : []]);
+        fight.m_CrossWorldBossResultScore = 0;
+    }
+
+    private void UpdateWorldBossResult(EWorldBossGrade grade, int rank)
+    {
+        Arrange(crossWorld: false, "Text_WorldBoss_Result_Grade_Reward", "Text_WorldBoss_Result_Place_Reward", "Text_WorldBoss_Result_Tips");
+        CGameTable.SWorldBossGrade row = CGameTable.WorldBossGrade.GetValue((int)grade);
+        m_imgLastGrade.Sprite = CSpriteAtlas.GetIconSprite(row.Grade_Resource);
+        Fill(m_slotRewardGrades, grade == EWorldBossGrade.WBG_None ? [] : [Of(row)]);
+        m_txtMyRank.Text = rank == 0 ? "-" : $"<color=#{CGameUtility.GetWorldBossRankColor_String(rank)}>{Place(rank)}</color>";
+        m_txtMyRankFail.Node.ActiveSelf = rank == 0;
+        CGameTable.SWorldBossPlace place = CGameTable.WorldBossPlace.GetKeyList().Select(CGameTable.WorldBossPlace.GetValue)
+            .FirstOrDefault(place => WorldBossManager.HasPlace(place) && place.Dun_Grade == CNetData.s_Instance.WorldBoss.m_WorldBossDifficulty && place.Rank == rank);
+        Fill(m_slotRewardRanks, Row(place.PlaceReward_Index));
+    }
+
+    private void Arrange(bool crossWorld, string grade, string rank, string notice)
+    {
+        (m_Group_ResultBossRank.ActiveSelf, m_Group_ResultCWBossRank.ActiveSelf) = (!crossWorld, crossWorld);
+        (m_txtGradeTitle.Text, m_txtRankTitle.Text, m_txtNotice.Text) = (CLocalization.GetValue(grade), CLocalization.GetValue(rank), CLocalization.GetValue(notice));
+    }
+}

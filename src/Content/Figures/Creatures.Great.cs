@@ -1,0 +1,292 @@
+using Tiv.Content.Models;
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Figures;
+
+/// <summary>The great ones: a turtle under a ferry, a catfish that took the market along, and the moon as the river shows it.</summary>
+internal static partial class Creatures
+{
+    /// <summary>A beam through points, as thick and as high as told at its middle; it thins out towards its ends.</summary>
+    private static void Bent(ShapeBuilder shape, int steps, Func<float, Vector3> way, float wide, float high, Vector3 color, float ends = 0.6f, int sides = 6)
+    {
+        List<Ring> rings = [];
+        for (int i = 0; i <= steps; i++)
+        {
+            float at = i / (float)steps;
+            Vector3 along = Unit(way(MathF.Min(1, at + 0.02f)) - way(MathF.Max(0, at - 0.02f)));
+            Vector3 side = Unit(Vector3.Cross(MathF.Abs(along.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, along));
+            float thick = Noise.Mix(ends, 1, MathF.Sin(MathF.PI * at));
+            rings.Add(new Ring(way(at), side, Vector3.Cross(along, side), wide * thick, high * thick, color, 3));
+        }
+        shape.Tube(sides, rings, 40);
+    }
+
+    /// <summary>Nine planks a side, a keel with a bell on it, a lamp at the bow that never went out, and a bench nobody took back.</summary>
+    private static void MakeTurtle(ShapeBuilder shape)
+    {
+        const int Planks = 9;
+        const float Half = 1.02f;
+        shape.Bones = Turtle.On("Bip01");
+        shape.Jitter = 0.09f;
+        Vector3 wood = Rgb("b07c4c");
+        Vector3 dark = Rgb("3d2a22");
+
+        Hull(0.96f, dark);
+        for (int plank = 0; plank < Planks; plank++)
+        {
+            float low = (plank + 0.5f) / Planks * 88 + 2;
+            Vector3 color = Vector3.Lerp(wood, Rgb(plank % 3 == 0 ? "d0a06a" : "7d5336"), 0.3f + 0.5f * Noise.Hash(plank, 3));
+            Pair(side => Bent(shape, 10, at => Skin(at * 2 - 1, side * low, 1.01f + 0.02f * (plank % 2)), 0.016f, 0.066f, color, 0.85f, 4));
+        }
+        shape.Jitter = 0.05f;
+        Bent(shape, 10, static at => Skin(at * 2 - 1, 0, 1.05f), 0.04f, 0.05f, Rgb("5a3d2c"), 0.9f);
+        Pair(side => Bent(shape, 10, at => Skin(at * 2 - 1, side * 94, 1.06f), 0.03f, 0.045f, Rgb("b98a55"), 0.8f));
+        foreach (float end in (ReadOnlySpan<float>)[-1, 1])
+        {
+            for (int board = 0; board < 4; board++)
+            {
+                float wide = 0.29f * MathF.Sqrt(1 - MathF.Pow((board + 0.4f) / 4.2f, 2));
+                shape.Box(new Vector3(0, 0.46f + board * 0.058f, end * (Half + 0.005f)), new Vector3(wide, 0.026f, 0.02f), board % 2 == 0 ? "a67a4e" : "8a5d3c", 0.006f);
+            }
+            Bent(shape, 4, at => new Vector3(0, 0.48f + at * 0.34f, end * (Half + 0.02f - at * 0.1f)), 0.045f, 0.045f, Rgb("5a3d2c"), 0.8f);
+        }
+
+        // somebody's oar is still wedged under the rail, and a rope that nobody untied
+        shape.In(Turn(0, 34, 0) * Matrix4x4.CreateTranslation(0.1f, 1.03f, -0.38f), () =>
+        {
+            shape.Limb(6, new Vector3(-0.7f, -0.04f, 0), new Vector3(0.72f, 0.1f, 0), "d8b983", 40, 2, 0, .022f, .022f, 1, .022f, .022f);
+            shape.Ball(new Vector3(0.86f, 0.115f, 0), new Vector3(0.2f, 0.02f, 0.075f), 2, "e3c896");
+        });
+        Bent(shape, 12, static at => Skin(0.42f, at * 184 - 92, 1.11f), 0.026f, 0.026f, Rgb("e0cfa4"), 1, 5);
+
+        // two benches stick out where the planks have given way, and moss grows where the sun comes
+        shape.In(Turn(8, 20, 24) * Matrix4x4.CreateTranslation(0.5f, 0.62f, -0.34f), () => shape.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.06f), "c79a68", 0.008f));
+        shape.In(Turn(-6, -14, -30) * Matrix4x4.CreateTranslation(-0.52f, 0.6f, 0.1f), () => shape.Box(Vector3.Zero, new Vector3(0.17f, 0.02f, 0.06f), "b98a55", 0.008f));
+        for (int i = 0; i < 9; i++)
+        {
+            Vector3 at = Skin(Noise.Hash(i, 1) * 1.5f - 0.75f, (Noise.Hash(i, 2) - 0.5f) * 110, 1.02f);
+            shape.Ball(at, new Vector3(0.06f + 0.06f * Noise.Hash(i, 4), 0.03f, 0.08f + 0.12f * Noise.Hash(i, 5)), 2, i % 3 == 0 ? "6f8a45" : "4d6b3a");
+        }
+
+        shape.Gloss = 0.8f;
+        shape.In(Matrix4x4.CreateTranslation(0, 0.98f, -0.1f), () => shape.Upright(12, "d9a441", 40, 0, .11f, .11f, 0, .03f, .1f, .1f, 0, .11f, .065f, .065f, 0, .15f, .02f, .02f, 0));
+        shape.Gloss = 0;
+        Bent(shape, 6, static at => new Vector3(0, 0.82f + 0.34f * MathF.Sin(at * 2.2f), 0.92f + at * 0.3f), 0.018f, 0.018f, Rgb("4d4a55"), 1);
+        var lamp = new Vector3(0, 0.96f, 1.22f);
+        shape.Glow = 1;
+        shape.Box(lamp, new Vector3(0.055f, 0.075f, 0.055f), "ffd27a", 0.015f);
+        shape.Glow = 0;
+        shape.In(Matrix4x4.CreateTranslation(lamp + new Vector3(0, 0.08f, 0)), () => shape.Upright(6, "4a3d44", 20, 0, .09f, .09f, 0, .07f, .015f, .015f, 0));
+
+        shape.Ball(new Vector3(0, 0.3f, 0), new Vector3(0.5f, 0.2f, 0.82f), 3, static way => Vector3.Lerp(Rgb("c9b98a"), Rgb("74835a"), Noise.Step(-0.6f, 0, way.Y)));
+        On(shape, Turtle.On("Neck"), () =>
+        {
+            for (int fold = 0; fold < 4; fold++)
+            {
+                shape.Ball(new Vector3(0, 0.31f + fold * 0.035f, 0.66f + fold * 0.13f), new Vector3(0.17f - fold * 0.008f, 0.155f - fold * 0.008f, 0.1f), 2, fold % 2 == 0 ? "7f9060" : "73845a");
+            }
+            shape.Ball(new Vector3(0, 0.46f, 1.18f), new Vector3(0.2f, 0.165f, 0.23f), 3, static way => Vector3.Lerp(Rgb("b9b184"), Rgb("8a9a6a"), Noise.Step(-0.5f, 0.1f, way.Y)));
+            shape.Limb(7, new Vector3(0, 0.46f, 1.32f), new Vector3(0, 0.36f, 1.46f), "d8c890", 50, 2.4f, 0, .12f, .1f, .6f, .08f, .06f, 1, .02f, .02f);
+            Eyes(shape, new Vector3(0.14f, 0.54f, 1.26f), 0.05f, "ffe9b0");
+            Pair(side => shape.Ball(new Vector3(side * 0.14f, 0.6f, 1.25f), new Vector3(0.075f, 0.03f, 0.07f), 1, "6c7a52"));
+        });
+        Pair(side =>
+        {
+            foreach (float z in (ReadOnlySpan<float>)[0.46f, -0.46f])
+            {
+                On(shape, Turtle.On($"{Side(side)} {(z > 0 ? "Paw" : "Heel")}"), () =>
+                {
+                    var foot = new Vector3(side * 0.68f, 0.05f, z * 1.3f);
+                    shape.Limb(9, new Vector3(side * 0.4f, 0.28f, z), foot, "7f9060", 60, 2, 0, .16f, .16f, .7f, .14f, .14f, 1, .15f, .15f);
+                    for (int toe = -1; toe <= 1; toe++)
+                    {
+                        shape.Ball(foot + new Vector3(side * 0.05f + toe * 0.075f, -0.02f, 0.14f), new Vector3(0.035f, 0.03f, 0.05f), 1, "d8c890");
+                    }
+                });
+            }
+        });
+
+        void Hull(float size, Vector3 color)
+        {
+            List<Ring> rings = [];
+            for (int i = 0; i <= 10; i++)
+            {
+                float at = i / 5f - 1;
+                float wide = Beam(at) * size;
+                rings.Add(new Ring(new Vector3(0, 0.44f, at * Half * size), Vector3.UnitX, Vector3.UnitY, wide, wide * 0.84f, color));
+            }
+            shape.Tube(16, rings, 60, paint: static (place, _, paint) => place.Y < 0.42f ? paint * 0.6f : paint);
+        }
+
+        static float Beam(float at) => 0.62f * MathF.Sqrt(1 - 0.74f * MathF.Pow(MathF.Abs(at), 3.4f));
+
+        // on the hull: how far towards the bow, and how many degrees down from the keel
+        static Vector3 Skin(float at, float degrees, float size)
+        {
+            (float sin, float cos) = MathF.SinCos(Radians(degrees));
+            float wide = Beam(at) * size;
+            return new Vector3(sin * wide, 0.44f + cos * wide * 0.84f, at * Half);
+        }
+    }
+
+    /// <summary>He came up under the market once. The stall is still on his back, and the soup on his head.</summary>
+    private static void MakeCatfish(ShapeBuilder shape)
+    {
+        Vector3 back = Rgb("54809c");
+        Vector3 belly = Rgb("cfdccf");
+        shape.Bones = Catfish.Chain(0.2f, "Bip01", "Tail", "Fluke");
+        shape.Gloss = 0.55f;
+        List<Ring> rings = [];
+        foreach ((float z, float y, float wide, float high) in (ReadOnlySpan<(float, float, float, float)>)
+            [(1.02f, .3f, .2f, .06f), (.96f, .32f, .44f, .14f), (.8f, .36f, .6f, .24f), (.55f, .41f, .66f, .34f), (.25f, .43f, .62f, .4f), (-.05f, .42f, .54f, .4f), (-.35f, .4f, .42f, .36f),
+             (-.65f, .38f, .3f, .3f), (-.95f, .38f, .19f, .23f), (-1.2f, .4f, .11f, .17f), (-1.35f, .42f, .05f, .1f)])
+        {
+            rings.Add(new Ring(new Vector3(0, y, z), Vector3.UnitX, Vector3.UnitY, wide, high, back, 2.2f));
+        }
+        shape.Tube(24, rings, 80, paint: (place, normal, color) =>
+        {
+            float spots = Noise.Step(0.55f, 0.7f, 0.5f + 0.5f * MathF.Sin(place.X * 13 + MathF.Sin(place.Z * 9) * 2) * MathF.Sin(place.Z * 11 + place.X * 4));
+            return Vector3.Lerp(belly, Vector3.Lerp(color, color * 0.62f, spots), Noise.Step(-0.45f, 0.15f, normal.Y));
+        });
+        On(shape, Catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.6f), new Vector3(0.54f, 0.15f, 0.42f), 3, way => Vector3.Lerp(belly, Rgb("e8c8b8"), Noise.Step(0, 1, -way.Y))));
+
+        shape.Bones = Catfish.On("Bip01");
+        Bent(shape, 14, static at => Lip(at, 0.345f), 0.05f, 0.045f, Rgb("d89a8a"), 0.5f, 7);
+        Bent(shape, 14, static at => Lip(at, 0.25f), 0.05f, 0.045f, Rgb("c98578"), 0.5f, 7);
+        Bent(shape, 14, static at => Lip(at, 0.297f), 0.035f, 0.03f, Rgb("33202a"), 0.8f, 5);
+        Eyes(shape, new Vector3(0.44f, 0.6f, 0.66f), 0.085f, "ffe08a");
+        Pair(side => shape.Ball(new Vector3(side * 0.45f, 0.68f, 0.63f), new Vector3(0.12f, 0.045f, 0.1f), 2, "3f6580"));
+
+        Pair(side =>
+        {
+            On(shape, Catfish.On($"{Side(side)} Whisker"), () =>
+            {
+                Bent(shape, 10, at => new Vector3(side * (0.4f + 0.62f * at), 0.34f + 0.34f * MathF.Sin(at * 2.6f), 0.9f + 0.5f * at - 0.3f * at * at), 0.034f, 0.034f, Rgb("3f6580"), 0.3f);
+                Bent(shape, 8, at => new Vector3(side * (0.26f + 0.26f * at), 0.22f - 0.14f * at, 0.98f + 0.34f * at), 0.026f, 0.026f, Rgb("b8c8c0"), 0.3f);
+            });
+            On(shape, Catfish.On($"{Side(side)} Fin"), () => shape.In(Turn(0, side * 30, side * -16) * Matrix4x4.CreateTranslation(side * 0.82f, 0.16f, 0.12f),
+                () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.035f, 0.2f), 3, way => Vector3.Lerp(back, Rgb("7fb0b8"), Noise.Step(0.1f, 1, way.X * side)))));
+        });
+        On(shape, Catfish.On("Fluke"), () => Pair(side => shape.In(Turn(side * -38, 0, 0) * Matrix4x4.CreateTranslation(0, 0.42f + side * 0.16f, -1.48f),
+            () => shape.Ball(Vector3.Zero, new Vector3(0.03f, 0.14f, 0.28f), 2, "5f8f9c"))));
+
+        MakeStall(shape);
+        shape.Gloss = 0.7f;
+        shape.In(Turn(-6, 0, 7) * Matrix4x4.CreateTranslation(0.04f, 0.72f, 0.5f), () =>
+        {
+            shape.Upright(16, "f3ead8", 40, 0, .09f, .09f, 0, .03f, .16f, .16f, 0, .1f, .21f, .21f, 0, .13f, .22f, .22f, 0);
+            shape.Upright(16, "c8503c", 40, .1f, .214f, .214f, 0, .125f, .222f, .222f, 0);
+            shape.Glow = 0.35f;
+            shape.Upright(14, "f0a850", 40, .12f, .19f, .19f, 0, .14f, .17f, .17f, 0);
+            shape.Glow = 0;
+        });
+        shape.Gloss = 0;
+
+        static Vector3 Lip(float at, float y)
+        {
+            (float sin, float cos) = MathF.SinCos(Radians((at - 0.5f) * 168));
+            return new Vector3(sin * 0.55f, y - 0.03f * MathF.Abs(sin), 0.52f + cos * 0.5f);
+        }
+    }
+
+    /// <summary>Four posts, a striped roof, a counter with what was for sale that day, and the lamp.</summary>
+    private static void MakeStall(ShapeBuilder shape)
+    {
+        shape.Gloss = 0;
+        shape.In(Turn(6, 12, -7) * Matrix4x4.CreateTranslation(-0.03f, 0.74f, -0.12f), () =>
+        {
+            Pair(side =>
+            {
+                foreach (float z in (ReadOnlySpan<float>)[-0.2f, 0.2f])
+                {
+                    shape.Limb(5, new Vector3(side * 0.26f, -0.06f, z), new Vector3(side * 0.26f, 0.42f, z), "8a5d3c", 40, 2, 0, .016f, .016f, 1, .014f, .014f);
+                }
+            });
+            for (int stripe = 0; stripe < 8; stripe++)
+            {
+                float x = (stripe - 3.5f) * 0.084f;
+                Vector3 cloth = Rgb(stripe % 2 == 0 ? "c8373b" : "f6efe2");
+                Bent(shape, 6, at => new Vector3(x, 0.44f + 0.13f * MathF.Sin(MathF.PI * at) - 0.02f * MathF.Abs(x), (at - 0.5f) * 0.62f), 0.042f, 0.012f, cloth, 1, 4);
+                shape.Ball(new Vector3(x, 0.42f, 0.31f), new Vector3(0.042f, 0.035f, 0.012f), 1, cloth.X > 0.9f ? "f6efe2" : "c8373b");
+            }
+            shape.Box(new Vector3(0, 0.07f, 0.16f), new Vector3(0.27f, 0.07f, 0.05f), "a9753f", 0.01f);
+            for (int i = 0; i < 5; i++)
+            {
+                shape.Ball(new Vector3(-0.2f + i * 0.1f, 0.17f, 0.16f), new Vector3(0.04f), 1, (i % 3) switch { 0 => "e8a04a", 1 => "7fae4a", _ => "c8503c" });
+            }
+            shape.Glow = 1;
+            shape.Ball(new Vector3(0.2f, 0.33f, 0.24f), new Vector3(0.045f, 0.06f, 0.045f), 2, "ffd27a");
+            shape.Glow = 0;
+        });
+    }
+
+    /// <summary>Light in slices, each a little beside the next, as ripples cut it. Below it still drips.</summary>
+    private static void MakeMoon(ShapeBuilder shape)
+    {
+        const int Slices = 13;
+        const float Middle = 0.6f, Size = 0.38f, Deep = 0.7f;
+        Vector3 rim = Rgb("8496d8");
+        Vector3 light = Rgb("ffe8a4");
+        shape.Jitter = 0.01f;
+        for (int slice = 0; slice < Slices; slice++)
+        {
+            float up = (slice + 0.5f) / Slices * 2 - 1;
+            float wide = Size * MathF.Sqrt(1 - up * up) + 0.03f;
+            float aside = 0.05f * MathF.Sin(slice * 2.1f) * (1.3f - up);
+            shape.Glow = 0.4f;
+            shape.Ball(new Vector3(aside, Middle + up * Size, 0), new Vector3(wide, Size / Slices * 0.86f, wide * Deep), 3,
+                way => Vector3.Lerp(light, rim, Noise.Step(0.6f, 1, MathF.Abs(way.X))));
+        }
+
+        shape.Glow = 0.1f;
+        shape.Ball(new Vector3(0, Middle, 0), new Vector3(Size * 0.95f, Size * 0.97f, Size * 0.95f * Deep), 3, "6f86cc");
+
+        // a sleeper's face: it never meant to get up. A reflection has no back
+        shape.Glow = 0;
+        foreach (float turn in (ReadOnlySpan<float>)[0, 180])
+        {
+            shape.In(Matrix4x4.CreateRotationY(Radians(turn)), () =>
+            {
+                Pair(side => Bent(shape, 8, at => Face(side * (0.07f + 0.15f * at), 0.68f - 0.045f * MathF.Sin(MathF.PI * at)), 0.02f, 0.02f, Rgb("33407c"), 0.5f));
+                Bent(shape, 8, static at => Face((at - 0.5f) * 0.2f, 0.5f - 0.05f * MathF.Sin(MathF.PI * at)), 0.018f, 0.02f, Rgb("33407c"), 0.5f);
+                Pair(side => shape.Ball(Face(side * 0.22f, 0.57f), new Vector3(0.055f, 0.026f, 0.03f), 2, "f0a8a0"));
+            });
+        }
+
+        shape.Glow = 0.5f;
+        Pair(side => On(shape, Moon.On($"{Side(side)} Wing"), () =>
+        {
+            Bent(shape, 12, at =>
+            {
+                (float sin, float cos) = MathF.SinCos(Radians(-70 + 140 * at));
+                return new Vector3(side * (0.2f + 0.36f * cos), 0.58f + 0.46f * sin, -0.02f);
+            }, 0.035f, 0.05f, Rgb("cfd8ff"), 0.08f);
+            shape.Ball(new Vector3(side * 0.64f, 0.58f, 0.02f), new Vector3(0.03f), 1, "fff6d8");
+        }));
+
+        // the river holds on to it
+        shape.Glow = 0.15f;
+        shape.Gloss = 0.9f;
+        On(shape, Moon.On("Water"), () =>
+        {
+            shape.Upright(18, "3f6f96", 60, 0, .3f, .3f, 0, .03f, .22f, .22f, 0, .08f, .12f, .12f, 0, .16f, .07f, .07f, 0, .25f, .05f, .05f, 0);
+            for (int i = 0; i < 3; i++)
+            {
+                float turn = i * 120;
+                Bent(shape, 12, at =>
+                {
+                    (float sin, float cos) = MathF.SinCos(Radians(turn + at * 330));
+                    float far = 0.34f - 0.24f * at;
+                    return new Vector3(sin * far, 0.02f + at * 0.3f, cos * far);
+                }, 0.03f, 0.03f, Rgb("8fc0dc"), 0.15f);
+            }
+        });
+        (shape.Glow, shape.Gloss) = (0, 0);
+
+        static Vector3 Face(float x, float y)
+        {
+            float left = Size * Size - x * x - (y - Middle) * (y - Middle);
+            return new Vector3(x, y, MathF.Sqrt(MathF.Max(0, left)) * Deep + 0.035f);
+        }
+    }
+}

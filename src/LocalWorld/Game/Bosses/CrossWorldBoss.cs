@@ -1,0 +1,375 @@
+using static Tiv.ECWBossState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// The Moon's Cousin. Places at Moonlit Bend are bid for, four banks push it back, and what it leaves is sold. Other bidders and
+/// fighters are names whose numbers grow.
+/// </summary>
+internal sealed class CrossWorldBoss(World world) : Requests(world)
+{
+    private const int FirstTeam = 51, Teams = 4, EachTeam = 10;
+    private const int ScoresEvery = 2, RaiseEvery = 5;
+    private const double OthersShare = 0.6;
+    private const uint FirstBank = 2;
+
+    private readonly WarClock _clock = new();
+    private readonly Dictionary<uint, int> _bids = [];
+    private readonly HashSet<uint> _invited = [];
+    private readonly Dictionary<Hero, int> _scores = [];
+    private readonly int[] _others = new int[Teams];
+    private List<int> _otherBids = [];
+    private LootSale? _sale;
+    private ECWBossState _state;
+    private long _since;
+    private Monster? _cousin;
+    private double _untilNext;
+
+    public override string Word => "cousin";
+
+    private CGameTable.CWorldBossConfig Rules => World.Data!.Wars.Bosses;
+    private uint Map => (uint)Rules.CWBoss_Content_Map;
+    private Field Field => World.Get<Field>();
+    private Zone Zone => Field.Zone(Map)!;
+    private List<Hero> Visitors => [.. Zone.Heroes.Where(static hero => hero.IsInField)];
+
+    /// <summary>"start" opens the bids; "next" ends the present phase at once, in the fight with a victory.</summary>
+    public override void Happen(Hero hero, string[] words)
+    {
+        if (hero != Field.Heroes.First(static other => other.IsInField))
+        {
+            return; // one event for all who play
+        }
+        switch (words.FirstOrDefault())
+        {
+            case "start" when _state == CBS_NONE:
+                _bids.Clear();
+                _otherBids = [.. Enumerable.Range(1, Rules.CWBoss_Join_User_Limit + EachTeam)];
+                Begin(CBS_BID_START, Rules.CWBoss_End_Bid_Time, CloseBids);
+                Field.Heroes.ToList().ForEach(TellBids);
+                break;
+            case "next" when _state == CBS_START && _cousin is { IsAlive: true }:
+                Zone.Fell(_cousin);
+                break;
+            case "next" when _sale != null:
+                _sale.Hurry();
+                break;
+            case "next":
+                _clock.Hurry();
+                break;
+        }
+    }
+
+    public override void Tick(double seconds)
+    {
+        if (_state == CBS_NONE)
+        {
+            return;
+        }
+        _clock.Tick(seconds);
+        _sale?.Tick(seconds);
+        if ((_untilNext -= seconds) > 0)
+        {
+            return;
+        }
+        switch (_state)
+        {
+            case CBS_BID_START:
+                _untilNext = RaiseEvery;
+                _otherBids[Field.Luck.Next(_otherBids.Count)]++;
+                break;
+            case CBS_START when _cousin != null:
+                _untilNext = ScoresEvery;
+                int each = (int)(_cousin.MaxHealth * OthersShare * ScoresEvery / Rules.CWBoss_PlayTime_Limit / Teams);
+                Zone.Hurt(_cousin, each * Teams);
+                for (int team = 0; team < Teams; team++)
+                {
+                    _others[team] += each / 2 + Field.Luck.Next(each);
+                }
+                Visitors.ForEach(TellScores);
+                break;
+        }
+    }
+
+    public override void Greet(Hero hero)
+    {
+        if (_state != CBS_NONE)
+        {
+            TellState(hero);
+        }
+        TellBids(hero);
+    }
+
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
+        hero == null || map.Index != Map || hero.Zone.Map.Id == Map ? ERR_SUCCESS
+            : _state != CBS_ENTER ? ERR_CROSS_WORLD_BOSS_ENTER_TIME
+            : _invited.Contains(character.Uid) ? ERR_SUCCESS : ERR_CROSS_WORLD_BOSS_MEMBER;
+
+    /// <summary>Everybody has a bank of their own.</summary>
+    public override void Receive(Hero hero, Zone zone)
+    {
+        if (zone.Map.Id == Map)
+        {
+            int bank = (int)(hero.Id % Teams);
+            hero.Team = (byte)(FirstTeam + bank);
+            if (hero.Zone != zone && zone.Map.Portals.Find(portal => portal.Index == FirstBank + bank) is { } place)
+            {
+                hero.Position = zone.Map.OnGround(place.Arrival);
+            }
+        }
+    }
+
+    /// <summary>Whoever comes back after the end is brought home.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed != EQuestMissionType.QMT_ENTER_SCENE || which != Map)
+        {
+            return;
+        }
+        if (_state is CBS_NONE or CBS_BID_START or CBS_ENTER_READY)
+        {
+            DungeonRewards.SendHome(hero, which);
+            return;
+        }
+        TellState(hero);
+        _sale?.Welcome(hero);
+    }
+
+    public override void Struck(Fighter by, Fighter target, int damage)
+    {
+        if (target == _cousin && by is Hero hero)
+        {
+            _scores[hero] = _scores.GetValueOrDefault(hero) + damage;
+        }
+    }
+
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if (target == _cousin && _state == CBS_START)
+        {
+            End(won: true);
+        }
+    }
+
+    [Request(Protocol.CS_CROSS_WORLD_BOSS_BID_REQ)]
+    private void Bid(Hero hero, CNetMsg msg)
+    {
+        int more = msg.GetInt();
+        long total = _bids.GetValueOrDefault(hero.Id) + (long)more;
+        Protocol.ErrorCode result = !msg.IsWhole() || more < 1 ? ERR_WRONG_PARAMETER
+            : _state != CBS_BID_START ? ERR_CROSS_WORLD_BOSS_ENTER_TIME
+            : hero.Level < Rules.CWBoss_Level_Limit ? ERR_NO_LEVEL
+            : total > hero.Account.Diamonds ? ERR_NO_CASH : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            _bids[hero.Id] = (int)total;
+        }
+        var answer = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_BID_ACK);
+        answer.Add((int)result);
+        answer.Add(0);
+        answer.Add(_bids.GetValueOrDefault(hero.Id));
+        hero.Send(answer);
+        if (result != ERR_SUCCESS)
+        {
+            TellBids(hero); // a refusal makes clients forget the bid that still stands
+        }
+    }
+
+    [Request(Protocol.CS_CROSS_WORLD_BOSS_BID_INFO_REQ)]
+    [Request(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ)]
+    private void Bids(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_BID_REFRESH_INFO_ACK);
+        answer.Add(0u);
+        answer.Add(_otherBids.Count + _bids.Count);
+        answer.Add(_invited.Contains(hero.Id));
+        answer.Add(0L);
+        hero.Send(answer);
+        TellBids(hero);
+    }
+
+    [Request(Protocol.CS_CROSS_WORLD_BOSS_STATE_REQ)]
+    private void State(Hero hero, CNetMsg msg) => TellState(hero);
+
+    [Request(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_LIST_REQ)]
+    private void Loot(Hero hero, CNetMsg msg)
+    {
+        if (_sale != null)
+        {
+            _sale.TellList(hero);
+            return;
+        }
+        var nothing = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK);
+        nothing.Add(0);
+        nothing.Add(0);
+        hero.Send(nothing);
+    }
+
+    [Request(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_BID_REQ)]
+    private void BidForLoot(Hero hero, CNetMsg msg)
+    {
+        (int index, int bid) = (msg.GetInt(), msg.GetInt());
+        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER : _sale == null || hero.Zone != Zone ? ERR_GUILD_AUCTION_BID_OVERTIME : _sale.Bid(hero, index, bid);
+        if (result != ERR_SUCCESS)
+        {
+            var answer = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK);
+            answer.Add((int)result);
+            answer.Add(index);
+            answer.Add(0);
+            answer.Add(0);
+            hero.Send(answer);
+        }
+    }
+
+    private void Begin(ECWBossState state, int seconds, Action next)
+    {
+        (_state, _since, _untilNext) = (state, ServerClock.Now, 0);
+        _clock.Run(seconds, next);
+        Field.Heroes.ToList().ForEach(TellState);
+    }
+
+    /// <summary>The highest bids get the places, and only they are paid.</summary>
+    private void CloseBids()
+    {
+        _invited.Clear();
+        int least = _otherBids.OrderDescending().ElementAt(Rules.CWBoss_Join_User_Limit - 1);
+        foreach (Hero hero in Field.Heroes.Where(hero => _bids.ContainsKey(hero.Id)))
+        {
+            int bid = _bids[hero.Id];
+            bool won = bid > least && hero.Account.Diamonds >= bid;
+            if (won)
+            {
+                hero.Account.Diamonds -= bid;
+                _invited.Add(hero.Id);
+                hero.TellTotals(ExpMoneyAddType.ET_WARP_ZONE);
+            }
+            var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_BID_RESULT_NOTI);
+            msg.Add(won);
+            hero.Send(msg);
+        }
+        Begin(CBS_ENTER_READY, Rules.CWBoss_Join_Wait_Time, () =>
+        {
+            Clear();
+            Begin(CBS_ENTER, Rules.CWBoss_Join_Time, () => Begin(CBS_SPAWN_READY, Rules.CWBoss_Start_Time, Fight));
+        });
+    }
+
+    private void Clear() => Zone.Entities.OfType<Monster>().ToList().ForEach(monster => Zone.Remove(monster, EDisappearType.ED_Normal));
+
+    private void Fight()
+    {
+        _scores.Clear();
+        Array.Clear(_others);
+        Clear();
+        Zone.Fill();
+        _cousin = Zone.Entities.OfType<Monster>().First();
+        Begin(CBS_START, Rules.CWBoss_PlayTime_Limit, () => End(won: false));
+    }
+
+    /// <summary>Clients want to know who has won before they hear that it is over.</summary>
+    private void End(bool won)
+    {
+        int best = Enumerable.Range(0, Teams).MaxBy(Score);
+        foreach (Hero hero in Visitors)
+        {
+            var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_END_NOTI);
+            msg.Add((int)Map);
+            msg.Add(won);
+            if (won)
+            {
+                msg.Add(FirstTeam + best);
+                msg.Add(_scores.GetValueOrDefault(hero));
+            }
+            hero.Send(msg);
+        }
+        if (won)
+        {
+            Reward(best);
+        }
+        else
+        {
+            Clear();
+        }
+        _cousin = null;
+        Begin(CBS_RESULT, Rules.CWBoss_Result_Time, won && Visitors.Count > 0 ? Sell : Leave);
+    }
+
+    private void Reward(int best)
+    {
+        const int TookPart = 20001, BestTeam = 20009;
+        foreach ((Hero hero, int score) in _scores)
+        {
+            CGameTable.CWorldBossGrade grades = World.Data!.Wars.Grades;
+            BossLetters.Send(hero, [.. BossLetters.Row(hero, TookPart), BossLetters.Of(grades.GetValue(grades.GetIndex(score, contentsType: 2))),
+                .. hero.Team == FirstTeam + best ? BossLetters.Row(hero, BestTeam) : []]);
+        }
+        _scores.Clear();
+    }
+
+    private void Sell()
+    {
+        (_state, _since) = (CBS_AUCTION, ServerClock.Now);
+        Visitors.ForEach(TellState);
+        _sale = new LootSale(Zone, Rules, Leave);
+        _sale.Begin();
+    }
+
+    private void Leave()
+    {
+        _sale = null;
+        _clock.Stop();
+        _invited.Clear();
+        _bids.Clear();
+        (_state, _since) = (CBS_NONE, ServerClock.Now);
+        Field.Heroes.ToList().ForEach(TellState);
+    }
+
+    private int Score(int team) => _others[team] + _scores.Where(score => score.Key.Team == FirstTeam + team).Sum(static score => score.Value);
+
+    private void TellState(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI);
+        msg.Add((int)Map);
+        msg.Add((int)_state);
+        msg.Add(_since);
+        hero.Send(msg);
+    }
+
+    private void TellBids(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_BID_INFO_ACK);
+        msg.Add(0u);
+        msg.Add(_otherBids.Count + _bids.Count);
+        msg.Add(_bids.GetValueOrDefault(hero.Id));
+        msg.Add(_invited.Contains(hero.Id) ? 1 : 0);
+        msg.Add(NextStart());
+        hero.Send(msg);
+    }
+
+    /// <summary>The evening on which the tables put it, though here it comes when it is called.</summary>
+    private long NextStart()
+    {
+        DateTime today = DateTime.UnixEpoch.AddSeconds(ServerClock.Now).Date;
+        DateTime start = today.AddDays((Rules.CWBoss_Start_Bid_Week - today.DayOfWeek + 7) % 7).AddHours(Rules.CWBoss_Start_Bid_Hour);
+        long time = GameTimer.DateTimeToUnixTime(start);
+        return time > ServerClock.Now ? time : time + 7 * GameTimer.TIME_ONE_DAY_SECOND;
+    }
+
+    private void TellScores(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_SITUATION_NOTI);
+        msg.Add(Teams);
+        for (int team = 0; team < Teams; team++)
+        {
+            new CNetData.CCrossWorldBossTeamInfo
+            {
+                nTeamID = FirstTeam + team,
+                nTeamScore = Score(team),
+                nAliveCnt = EachTeam - 1 + Zone.Heroes.Count(hero => hero.Team == FirstTeam + team && hero.IsAlive),
+            }.Add(msg);
+        }
+        msg.Add((int)_state);
+        hero.Send(msg);
+    }
+}

@@ -1,0 +1,148 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What the Moon's Cousin left, sold one thing after another to whoever is still there.</summary>
+internal sealed class LootSale
+{
+    private const int StartPrice = 10, OthersRaise = 2;
+    private const double OthersThinkFor = 6;
+
+    private readonly Zone _zone;
+    private readonly CGameTable.CWorldBossConfig _rules;
+    private readonly Action _over;
+    private readonly List<CNetData.CCrossWorldBossAuctionData> _things;
+    private readonly WarClock _clock = new();
+    private readonly WarClock _others = new();
+    private int _index = -1;
+    private int _raises;
+    private Hero? _highest;
+
+    public LootSale(Zone zone, CGameTable.CWorldBossConfig rules, Action over)
+    {
+        (_zone, _rules, _over) = (zone, rules, over);
+        _things = [.. new[] { rules.CWBoss_WorldAuction_Item_01, rules.CWBoss_WorldAuction_Item_02, rules.CWBoss_WorldAuction_Item_03, rules.CWBoss_WorldAuction_Item_04, rules.CWBoss_WorldAuction_Item_05 }
+            .Where(static item => item != 0).Select(static item => new CNetData.CCrossWorldBossAuctionData { nItemIndex = (int)item, nItemCount = 1, nBidMinStartPrice = StartPrice })];
+    }
+
+    public void Begin()
+    {
+        foreach (Hero hero in Buyers)
+        {
+            Welcome(hero);
+        }
+        _clock.Run(_rules.CWBoss_WorldAuction_WaitTime, Next);
+    }
+
+    public void Tick(double seconds)
+    {
+        _clock.Tick(seconds);
+        _others.Tick(seconds);
+    }
+
+    public void Hurry() => _clock.Hurry();
+
+    /// <summary>Clients ask for the list when they hear of it.</summary>
+    public void Welcome(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_START_NOTI);
+        msg.Add(_things.Count);
+        _things.ForEach(thing => msg.Add(thing.nItemIndex));
+        hero.Send(msg);
+    }
+
+    public void TellList(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK);
+        msg.Add(_index >= 0 && _index < _things.Count && _things[_index].nBidTime == 0 ? _index + 1 : Math.Max(0, _index)); // what is sold lies before the present one
+        msg.Add(_things.Count);
+        _things.ForEach(thing => thing.Add(msg));
+        hero.Send(msg);
+    }
+
+    public Protocol.ErrorCode Bid(Hero hero, int index, int bid)
+    {
+        if (index != _index || !_clock.IsRunning || _things[index].nBidTime == 0)
+        {
+            return ERR_GUILD_AUCTION_BID_OVERTIME;
+        }
+        if (bid < StartPrice || bid <= _things[index].nBidCost || bid > hero.Account.Diamonds)
+        {
+            return ERR_GUILD_AUCTION_BID_CASH;
+        }
+        Raise(hero, bid);
+        return ERR_SUCCESS;
+    }
+
+    private IEnumerable<Hero> Buyers => _zone.Heroes.Where(static hero => hero.IsInField).ToArray();
+
+    private void Next()
+    {
+        if (++_index >= _things.Count)
+        {
+            _over();
+            return;
+        }
+        CNetData.CCrossWorldBossAuctionData thing = _things[_index];
+        (thing.nBidTime, _highest, _raises) = (ServerClock.Now, null, 0);
+        foreach (Hero hero in Buyers)
+        {
+            var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_START_NOTI);
+            msg.Add(_index);
+            msg.Add(thing.nItemIndex);
+            msg.Add(thing.nItemCount);
+            msg.Add(thing.nBidCost);
+            msg.Add(thing.nBidTime);
+            hero.Send(msg);
+        }
+        _clock.Run(_rules.CWBoss_WorldAuction_Time, Sold);
+        _others.Run(OthersThinkFor, RaiseByOthers);
+    }
+
+    /// <summary>Nobody else wants anything for long.</summary>
+    private void RaiseByOthers()
+    {
+        if (_raises++ < OthersRaise && _clock.IsRunning)
+        {
+            Raise(null, LootBid.AtOnce(StartPrice, _things[_index].nBidCost));
+        }
+    }
+
+    private void Raise(Hero? by, int bid)
+    {
+        CNetData.CCrossWorldBossAuctionData thing = _things[_index];
+        (_highest, thing.nBidCost, thing.nBidTime) = (by, bid, ServerClock.Now);
+        foreach (Hero hero in Buyers)
+        {
+            var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK);
+            msg.Add(0);
+            msg.Add(_index);
+            msg.Add(0);
+            msg.Add(bid);
+            hero.Send(msg);
+        }
+        _clock.Run(_rules.CWBoss_WorldAuction_Time, Sold);
+        _others.Run(OthersThinkFor, RaiseByOthers);
+    }
+
+    private void Sold()
+    {
+        _others.Stop();
+        CNetData.CCrossWorldBossAuctionData thing = _things[_index];
+        if (_highest is { } winner && winner.Account.Diamonds >= thing.nBidCost)
+        {
+            winner.Account.Diamonds -= thing.nBidCost;
+            BossLetters.Send(winner, [new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = (uint)thing.nItemIndex, count = thing.nItemCount }]);
+            winner.TellTotals(ExpMoneyAddType.ET_POST_BOX);
+        }
+        thing.nBidTime = 0;
+        foreach (Hero hero in Buyers)
+        {
+            var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_END_NOTI);
+            msg.Add(_index);
+            msg.Add(thing.nBidCost);
+            hero.Send(msg);
+        }
+        _clock.Run(_rules.CWBoss_WorldAuction_WaitTime, Next);
+    }
+}

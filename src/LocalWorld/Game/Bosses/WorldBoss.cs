@@ -1,0 +1,123 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// The Uncle Below comes up when he is called. For a minute his pools take visitors, each those of its levels; then every pool
+/// goes its own way, from the fight to the way home.
+/// </summary>
+internal sealed class WorldBoss(World world) : Requests(world)
+{
+    private const int Group = 1;
+    private readonly WarClock _clock = new();
+    private List<UnclesPool> _pools = [];
+    private CNetData.SWorldBossTime _doors;
+
+    public bool IsOpen => _clock.IsRunning;
+    public override string Word => "boss";
+
+    public static CNetData.SWorldBossTime FromNow(int seconds) => new() { Start = ServerClock.Now, End = ServerClock.Now + seconds };
+
+    /// <summary>"start" opens the pools; "next" ends the present phase at once, in the fight with a victory.</summary>
+    public override void Happen(Hero hero, string[] words)
+    {
+        if (hero != World.Get<Field>().Heroes.First(static other => other.IsInField))
+        {
+            return; // one event for all who play
+        }
+        switch (words.FirstOrDefault())
+        {
+            case "start" when _pools.Count == 0:
+                Open();
+                break;
+            case "next" when IsOpen:
+                _clock.Hurry();
+                break;
+            case "next":
+                _pools.ToList().ForEach(static pool => pool.Hurry());
+                break;
+        }
+    }
+
+    public override void Tick(double seconds)
+    {
+        _clock.Tick(seconds);
+        if (IsOpen || _pools.Count == 0)
+        {
+            return;
+        }
+        _pools.ForEach(pool => pool.Tick(seconds));
+        if (_pools.TrueForAll(static pool => pool.IsOver))
+        {
+            uint map = _pools[0].Map;
+            _pools = [];
+            var close = new CNetMsg(Protocol.SC_WORLD_BOSS_CLOSE_NOTI);
+            close.Add((int)map);
+            World.Get<Field>().Heroes.ToList().ForEach(hero => hero.Send(close));
+        }
+    }
+
+    public override void Greet(Hero hero)
+    {
+        if (IsOpen)
+        {
+            TellOpen(hero);
+        }
+    }
+
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
+        hero == null || map.MapType != EMapType.MT_WORLDBOSS || hero.Zone.Map.Id == map.Index || IsOpen ? ERR_SUCCESS : ERR_WORLDBOSS_NO_OPEN_TIME;
+
+    /// <summary>Whoever comes back to a pool after its end finds nobody there, and is brought home.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed != EQuestMissionType.QMT_ENTER_SCENE || hero.Zone.Data.Maps[which].MapType != EMapType.MT_WORLDBOSS)
+        {
+            return;
+        }
+        if (IsOpen)
+        {
+            TellOpen(hero);
+        }
+        else if (_pools.Find(pool => pool.Map == which && !pool.IsOver) is { } pool)
+        {
+            pool.Welcome(hero);
+        }
+        else
+        {
+            DungeonRewards.SendHome(hero, which);
+        }
+    }
+
+    public override void Struck(Fighter by, Fighter target, int damage) => _pools.ForEach(pool => pool.Struck(by, target, damage));
+    public override void Fell(Fighter by, Fighter target) => _pools.ForEach(pool => pool.Fell(target));
+
+    [Request(Protocol.CS_WORLD_BOSS_ENTER_INFO_REQ)]
+    private void MayEnter(Hero hero, CNetMsg msg)
+    {
+        int map = msg.GetInt();
+        var answer = new CNetMsg(Protocol.SC_WORLD_BOSS_ENTER_INFO_ACK);
+        answer.Add(map);
+        answer.Add(IsOpen && World.Data!.Maps.TryGetValue((uint)map, out CGameTable.SMapData row) && row.MapType == EMapType.MT_WORLDBOSS && hero.Level >= row.Level_Min && hero.Level <= row.Level_Max);
+        hero.Send(answer);
+    }
+
+    private void Open()
+    {
+        Field field = World.Get<Field>();
+        int seconds = World.Data!.Wars.Bosses.WorldBoss_Standby_Spawn;
+        _doors = FromNow(seconds);
+        _pools = [.. World.Data.Wars.Pools.Where(static row => row.WorldBoss_Group == Group).Select(row => new UnclesPool(field.Zone((uint)row.Dungeon_Instance)!, row.Dun_Grade))];
+        _pools.ForEach(static pool => pool.Clear());
+        _clock.Run(seconds, () => _pools.ForEach(static pool => pool.Fight()));
+        field.Heroes.Where(static hero => hero.IsInField).ToList().ForEach(TellOpen);
+    }
+
+    private void TellOpen(Hero hero)
+    {
+        var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
+        msg.Add(Group);
+        _doors.Add(msg);
+        hero.Send(msg);
+    }
+}

@@ -1,0 +1,132 @@
+using Tiv.LocalWorld.Game;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>The two bosses of whole worlds, from the first call to what they leave.</summary>
+public sealed class BossTests
+{
+    private const uint Shallow = 2401, Deep = 2403, Bend = 99504;
+
+    [Fact]
+    public void TheUncleTakesVisitorsForAWhileAndPaysThemOnce()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal((int)ERR_WORLDBOSS_NO_OPEN_TIME, Select(player, Deep));
+        world.Answers.Run("boss start");
+        player.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
+        Assert.Equal((true, false), (MayEnter(Deep), MayEnter(Shallow)));
+        player.GoTo(Deep, 0);
+        Next(EWorldBossState.WORLD_BOSS_START);
+        world.World.Post(() =>
+        {
+            Hero hero = world.World.Get<Field>().Heroes.Single();
+            world.World.Get<WorldBoss>().Struck(hero, hero.Zone.Entities.OfType<Monster>().Single(), 5000);
+        });
+        Next(EWorldBossState.WORLD_BOSS_END);
+        Next(EWorldBossState.WORLD_BOSS_TRIAL_START);
+        world.Answers.Run("boss next");
+        CNetMsg result = player.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI);
+        Assert.Equal((5000, true), (result.GetInt(), result.GetInt() is >= 1 and <= 12));
+        world.Answers.Run("boss next");
+        Assert.Equal((int)ERR_WORLD_BOSS_TRIAL_END, player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK).GetInt());
+        player.Expect(Protocol.SC_WORLD_BOSS_CLOSE_NOTI);
+        world.Answers.Run("boss next");
+        player.GoTo(4, 0);
+        Assert.Equal((int)ERR_WORLDBOSS_NO_OPEN_TIME, Select(player, Deep));
+        Assert.InRange(player.Seen.Count(static msg => msg.MsgID == Protocol.SC_POST_BOX_ADD_NOTI), 1, 2); // for the grade, and for the place if it was a good one
+
+        bool MayEnter(uint pool)
+        {
+            player.Send(Protocol.CS_WORLD_BOSS_ENTER_INFO_REQ, msg => msg.Add(pool));
+            CNetMsg answer = player.Expect(Protocol.SC_WORLD_BOSS_ENTER_INFO_ACK);
+            Assert.Equal(pool, answer.GetUint());
+            return answer.GetBool();
+        }
+
+        void Next(EWorldBossState state)
+        {
+            world.Answers.Run("boss next");
+            player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, msg => msg.GetInt() == (int)state);
+        }
+    }
+
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(500, true)]
+    public void OnlyAWonPlaceIsPaidAndOpensTheBend(int bid, bool wins)
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("cousin start");
+        Await(ECWBossState.CBS_BID_START);
+        Assert.Equal(((int)ERR_NO_CASH, 0), Bid(5001));
+        Assert.Equal((0, bid - 1), Bid(bid - 1));
+        Assert.Equal((0, bid), Bid(1));
+        Assert.Equal((int)ERR_CROSS_WORLD_BOSS_ENTER_TIME, Select(player, Bend));
+        Next(ECWBossState.CBS_ENTER_READY);
+        Assert.Equal(wins ? 5000 - bid : 5000, Diamonds());
+        Next(ECWBossState.CBS_ENTER);
+        if (!wins)
+        {
+            Assert.Equal((int)ERR_CROSS_WORLD_BOSS_MEMBER, Select(player, Bend));
+            return;
+        }
+        player.GoTo(Bend, 0);
+        Next(ECWBossState.CBS_SPAWN_READY);
+        Next(ECWBossState.CBS_START);
+        Next(ECWBossState.CBS_RESULT);
+        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_CROSS_WORLD_BOSS_END_NOTI); // told first
+        Next(ECWBossState.CBS_AUCTION);
+        player.Expect(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_START_NOTI);
+        Assert.Equal((int)ERR_GUILD_AUCTION_BID_CASH, BidForLoot(5));
+        Assert.Equal(0, BidForLoot(1000));
+        world.Answers.Run("cousin next");
+        player.Expect(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_END_NOTI);
+        Assert.Equal(5000 - bid - 1000, Diamonds());
+
+        void Next(ECWBossState state)
+        {
+            world.Answers.Run("cousin next");
+            Await(state);
+        }
+
+        void Await(ECWBossState state) => player.Expect(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI, msg =>
+        {
+            msg.GetInt();
+            return msg.GetInt() == (int)state;
+        });
+
+        (int Result, int Total) Bid(int more)
+        {
+            player.Send(Protocol.CS_CROSS_WORLD_BOSS_BID_REQ, msg => msg.Add(more));
+            CNetMsg answer = player.Expect(Protocol.SC_CROSS_WORLD_BOSS_BID_ACK);
+            int result = answer.GetInt();
+            answer.GetInt();
+            return (result, answer.GetInt());
+        }
+
+        int BidForLoot(int amount)
+        {
+            player.Send(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_BID_REQ, msg =>
+            {
+                msg.Add(0);
+                msg.Add(amount);
+            });
+            return player.Expect(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK).GetInt();
+        }
+
+        int Diamonds() => world.World.Accounts.Accounts.Single().Diamonds;
+    }
+
+    private static int Select(LocalWorldPlayer player, uint map)
+    {
+        player.Send(Protocol.CS_ZONE_SELECT_REQ, msg =>
+        {
+            msg.Add(map);
+            msg.Add(0L);
+        });
+        return player.Expect(Protocol.SC_ZONE_SELECT_ACK).GetInt();
+    }
+}

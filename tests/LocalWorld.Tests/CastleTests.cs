@@ -1,0 +1,113 @@
+using static Tiv.CNetData;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>Castles of the local world: bids, tax, and helpers for their wars.</summary>
+public sealed class CastleTests
+{
+    private const int Weir = 10199, Rope = 10399, Salt = 10499;
+
+    [Fact]
+    public void AGuildBidsForOneCastleAndPaysTheDifference()
+    {
+        using var world = new TestWorld("captain", pace: 1);
+        using var player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_GUILD_UNPAID_UPKEEPGOLD, Bid(player, Weir, 3000));
+        player.Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ);
+        player.Expect(Protocol.SC_GUILD_UPKEEPGOLD_PAY_ACK);
+        long before = Castle(player, Weir).m_lMyGuildGold;
+        (int Castle, long Gold, Protocol.ErrorCode Result)[] bids =
+        [
+            (Salt, 3000, ERR_NO_BID_TIME), (Weir, 999, ERR_NO_MIN_BID_GOLD), (Weir, 9_000_000, ERR_NO_GOLD), (Weir, 3000, ERR_SUCCESS),
+            (Weir, 3000, ERR_NO_MIN_BID_GOLD), (Rope, 3000, ERR_NO_DUPL_BID), (Weir, 4000, ERR_SUCCESS),
+        ];
+        Assert.All(bids, bid => Assert.Equal(bid.Result, Bid(player, bid.Castle, bid.Gold)));
+        SiegeWarfareInfo castle = Castle(player, Weir);
+        Assert.Equal((4000, before - 4000, EMyGuildBidState.e_State_Process), (castle.m_lMyGuildBidGold, castle.m_lMyGuildGold, castle.m_eMyGuildBidState));
+        Assert.All(castle.m_listBidCountInfo, bid => Assert.Equal("SlowBoat", bid.m_strGuildName)); // others bid in secret
+    }
+
+    [Fact]
+    public void TheTaxOfACastleIsSharedOnceADay()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_NO_PERMISSION, SetTax(player, 7));
+        Assert.True(world.Answers.Run($"castle take {Rope}"));
+        player.Expect(Protocol.SC_GUILD_MYINFO_ACK);
+        Assert.Equal(ERR_WRONG_PARAMETER, SetTax(player, 21));
+        Assert.Equal(ERR_SUCCESS, SetTax(player, 7));
+        Assert.Equal(ERR_SUCCESS, ShareOut(player));
+        Assert.Equal(ERR_SIEGE_TAX_SHARE_ONEDAY_ONETIME, ShareOut(player));
+        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_POST_BOX_ADD_NOTI);
+    }
+
+    /// <summary>Whoever belongs to no side can fight for one, and for one only.</summary>
+    [Fact]
+    public void AHelperIsHiredByOneSide()
+    {
+        using var world = new TestWorld("porter");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Assert.True(world.Answers.Run("castle war"));
+        Assert.True(world.Answers.Run("castle close"));
+        CSiegeWarMercenaryRecruitmentInfo sides = Sides(player);
+        for (int i = 0; i < 50 && sides.m_eSiegeWarState != CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState.e_Start; i++)
+        {
+            Thread.Sleep(50);
+            sides = Sides(player);
+        }
+        Assert.InRange(sides.m_listSiegeWarRecruitment.Count, 2, 3);
+        uint guild = sides.m_listSiegeWarRecruitment[0].m_nGuildUID;
+        Assert.Equal(ERR_SUCCESS, Apply(player, guild));
+        Assert.Equal(ERR_ALREADY_MERCENARY_APPLICANT, Apply(player, guild));
+        player.Expect(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI);
+        Assert.Equal(ERR_ALREADY_MERCENARY, Apply(player, sides.m_listSiegeWarRecruitment[1].m_nGuildUID));
+    }
+
+    private static Protocol.ErrorCode Bid(LocalWorldPlayer player, int castle, long gold)
+    {
+        player.Send(Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ, msg =>
+        {
+            msg.Add(player.Uid);
+            msg.Add(702);
+            msg.Add(castle);
+            msg.Add(gold);
+        });
+        CNetMsg answer = player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_BID_ACK);
+        (_, _, _, _, _) = (answer.GetInt(), answer.GetInt(), answer.GetInt(), answer.GetLong(), answer.GetLong());
+        return (Protocol.ErrorCode)answer.GetInt();
+    }
+
+    private static SiegeWarfareInfo Castle(LocalWorldPlayer player, int castle)
+    {
+        player.Send(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ, msg => Add(msg, (int)player.Uid, 702, 12));
+        CNetMsg answer = player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK);
+        answer.GetInt();
+        return answer.GetList<SiegeWarfareInfo>().First(entry => entry.m_nMapID == castle);
+    }
+
+    private static CSiegeWarMercenaryRecruitmentInfo Sides(LocalWorldPlayer player)
+    {
+        player.Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ, static msg => msg.Add(Weir));
+        return player.Expect(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK).Get<CSiegeWarMercenaryRecruitmentInfo>();
+    }
+
+    private static Protocol.ErrorCode SetTax(LocalWorldPlayer player, int rate) => Ask(player, Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK, 3, (int)player.Uid, Rope, rate);
+    private static Protocol.ErrorCode ShareOut(LocalWorldPlayer player) => Ask(player, Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK, 3, (int)player.Uid, Rope, 1);
+    private static Protocol.ErrorCode Apply(LocalWorldPlayer player, uint guild) => Ask(player, Protocol.CS_SIEGE_MERCENARY_APPLY_REQ, Protocol.SC_SIEGE_MERCENARY_APPLY_ACK, 1, Weir, (int)guild);
+
+    /// <param name="before">So many numbers stand before the result.</param>
+    private static Protocol.ErrorCode Ask(LocalWorldPlayer player, int request, int answer, int before, params int[] values)
+    {
+        player.Send(request, msg => Add(msg, values));
+        CNetMsg told = player.Expect(answer);
+        for (int i = 0; i < before; i++)
+        {
+            told.GetInt();
+        }
+        return (Protocol.ErrorCode)told.GetInt();
+    }
+
+    private static void Add(CNetMsg msg, params int[] values) => Array.ForEach(values, value => msg.Add(value));
+}
