@@ -115,6 +115,10 @@ internal sealed class World : IDisposable
         }
     }
 
+    /// <summary>The first refusal of any subject counts.</summary>
+    public Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
+        Subjects.Select(subject => subject.MayEnter(character, hero, map)).FirstOrDefault(static result => result != Protocol.ErrorCode.ERR_SUCCESS);
+
     /// <summary>The rules of one subject, for others that build on them.</summary>
     public T Get<T>() where T : Requests => _requests.Subjects.OfType<T>().First();
 

@@ -285,6 +285,10 @@ internal sealed partial class CNetHandler
         {
             return;
         }
+        msg.GetLong();
+        msg.GetUint();
+        long ends = msg.GetLong();
+        NetData.StyleDungeonData.m_lMyStyleDungeonStopTime = CMapManager.On(EMapType.MT_STYLE_DUNGEON) ? ends : 0;
         CMapManager.s_Instance.ZoneEnterComplete();
         BeginWars();
         TellResults();

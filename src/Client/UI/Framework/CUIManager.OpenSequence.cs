@@ -75,6 +75,10 @@ internal sealed partial class CUIManager
     /// <summary>The back key inside the game.</summary>
     public bool OnEscape()
     {
+        if (GetWindow(UI_UID.StyleDungeonEnterPopup)?.Escape() == true)
+        {
+            return true; // it lies above whatever is open
+        }
         if (!IsVisible(UI_UID.CaptchaPopup) && m_OpenSequence.Count > 0 && GetWindow(m_OpenSequence[^1])?.Escape() == true)
         {
             return true;

@@ -74,6 +74,8 @@ internal sealed class CUIDungeonTime : CUIBase
         this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Open);
         this.Hear(CNetHandler.s_Instance.ColosseumChanged, Open);
+        this.Hear(CNetHandler.s_Instance.GuildRaidsListed, _ => Open());
+        this.Hear(CNetHandler.s_Instance.ZoneCleared, _ => Open());
         this.Hear(CNetHandler.s_Instance.WaveStarted, SetWave);
         Data.OccupyWar.m_eState.Skip(1).Where(static _ => CMapManager.IsOccupyWarMap).Subscribe(_ => Open()).EndWith(this);
         Data.WorldBoss.m_eState.Where(static _ => WorldBossManager.m_bMapIn).Subscribe(_ => Open()).EndWith(this);

@@ -130,7 +130,13 @@ internal sealed class GuildTask
     public bool Open { get; set; }
 }
 
-internal sealed record GuildRaid(long Start, long End, bool Cleared);
+internal sealed record GuildRaid(long Start, long End, bool Cleared)
+{
+    public bool Runs => !Cleared && End > ServerClock.Now;
+
+    /// <summary>The same committee doesn't meet twice a day.</summary>
+    public bool Rests => Cleared && End + GuildBook.Day > ServerClock.Now;
+}
 
 internal sealed class GuildLot
 {

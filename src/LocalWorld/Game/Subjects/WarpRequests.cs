@@ -47,6 +47,10 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private static Protocol.ErrorCode Pay(Hero hero, CGameTable.SWarpData warp)
     {
         CGameTable.SMapData map = hero.Zone.Data.Maps.GetValueOrDefault(warp.MapID);
+        if (hero.Zone.World.MayEnter(hero.Character, hero, map) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
+        {
+            return refusal; // before anything is paid
+        }
         if (hero.Level < map.Level_Min || hero.Level > map.Level_Max)
         {
             return Protocol.ErrorCode.ERR_INVALID_LEVEL;
