@@ -6,16 +6,9 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class CNetHandler
 {
-    private readonly List<Action> m_onChangedServer = [];
-
     public bool ServerChanging { get; private set; }
 
-    /// <summary>Called after each completed change, once however often it was added.</summary>
-    public void AddEventChangeServer(Action callback)
-    {
-        m_onChangedServer.Remove(callback);
-        m_onChangedServer.Add(callback);
-    }
+    public Signal ServerChanged { get; } = new();
 
     private void SetServerChanging(string address, int port)
     {
@@ -55,10 +48,7 @@ internal sealed partial class CNetHandler
         m_NextConnector = null;
         NetState = connector.NetState;
         m_NextEnterZoneInfo.Reset();
-        foreach (Action call in m_onChangedServer.ToArray())
-        {
-            call();
-        }
+        ServerChanged.Raise();
         SendNextMsg(connector);
     }
 

@@ -38,9 +38,17 @@ internal enum ENetTrouble
 
     /// <summary>The server could not load the player's data.</summary>
     DataNotLoaded,
+
+    /// <summary>What the player has asked for ends the session; the code says what it was.</summary>
+    Parted,
 }
 
 internal readonly record struct NetTrouble(ENetTrouble Kind, int Code = 0);
 
 /// <summary>A server's result code in words: a toast, or a line of the notice log.</summary>
 internal readonly record struct ServerNotice(string Text, bool Toast, bool Now);
+
+internal enum EServerBox { Close, Ok, OkCancel }
+
+/// <summary>What the player has to take note of, or to decide.</summary>
+internal sealed record ServerBox(string Text, string Title = "", EServerBox Buttons = EServerBox.Close, Action<bool>? Answered = null);

@@ -41,29 +41,6 @@ internal sealed partial class CNetData
             IsMercenary = IsFirstSiegeMapJoin = IsSiegeMapExecuteUnRegsiter = IsSiegeMapExecuteKickOut = false;
             (MercenaryMoveSiegeWarMap, NotiMessageTeam) = (0, 0);
         }
-
-        /// <summary>Asks whether the player will go to the castle now.</summary>
-        public void MercenaryMoveSiegeWarMapPopup()
-        {
-            uint map = MercenaryMoveSiegeWarMap;
-            if (map == 0)
-            {
-                return;
-            }
-            string name = CGameTable.MapData.IsKey(map) ? CGameTable.MapData.GetValue(map).Name : "";
-            CMessageBox.ShowTwoButton(CLocalization.Format("Text_AskMoveMapSiegeWar", name), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), result =>
-            {
-                IsFirstSiegeMapJoin = result == CMessageBox.EButtonResult.Ok;
-                if (IsFirstSiegeMapJoin)
-                {
-                    CNetHandler.s_Instance.cs_guild_siegewarfare_can_enter_req();
-                }
-                else
-                {
-                    MercenaryMoveSiegeWarMap = 0;
-                }
-            }, CLocalization.GetValue("Text_SiegeWarTapsMS"));
-        }
     }
 
     /// <summary>The guilds that hire for a castle.</summary>

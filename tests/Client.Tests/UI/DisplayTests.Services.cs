@@ -8,15 +8,15 @@ public sealed partial class DisplayTests
     {
         Begin();
         COption.ChatSystemGold = true;
-        CUIManager.SetReward(ExpMoneyAddType.ET_SVR, EPropertType.GOLD, 500);
-        CUIManager.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD, [new(EPropertType.GOLD, 1_500), new(EPropertType.EXP, 0), new(EPropertType.GUILDRACE_COIN, 7)]);
-        CUIManager.SetReward(ExpMoneyAddType.ET_ITEM_BUY, EPropertType.GOLD, 200);
+        CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_SVR, [(EPropertType.GOLD, 500)]);
+        CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD, [(EPropertType.GOLD, 1_500), (EPropertType.EXP, 0), (EPropertType.GUILDRACE_COIN, 7)]);
+        CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_ITEM_BUY, [(EPropertType.GOLD, 200)]);
         Assert.Equal(200, _data.m_PropertyData.Gold);
         WorldFixture.Run(0.5f);
         Assert.Equal(["1,000"], CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.AllBelow<CUIRewardFXObject>().Select(static number => number.Node.AllBelow<Label>()[^1].Text));
         Assert.Single(Shown(_display.UISmallChat).Split('|'), static line => line.Contains("1,000", StringComparison.Ordinal));
         Assert.False(UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw));
-        CUIManager.SetReward(ExpMoneyAddType.ET_SVR, EPropertType.DIA, -5);
+        CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_SVR, [(EPropertType.DIA, -5)]);
         Assert.True(UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw));
         COption.ChatSystemGold = false;
         Assert.Empty(FreshStateAttribute.Errors);

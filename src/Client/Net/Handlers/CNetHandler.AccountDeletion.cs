@@ -1,5 +1,3 @@
-using static Tiv.CLocalization;
-
 namespace Tiv;
 
 /// <summary>The whole account goes, after a week in which it can still be kept.</summary>
@@ -23,10 +21,10 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result != 0)
         {
-            CMessageBox.Show((Protocol.ErrorCode)result);
+            TellInBox(result);
             return;
         }
-        GameState.s_Instance.GameQuitMsg(GetValue("ERR_LOGOUT_FOR_USER_DROP"), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
+        Troubled.Raise(new NetTrouble(ENetTrouble.Parted, (int)Protocol.ErrorCode.ERR_LOGOUT_FOR_USER_DROP));
     }
 
     [Answer(Protocol.SC_USER_DROP_CANCEL_ACK)]

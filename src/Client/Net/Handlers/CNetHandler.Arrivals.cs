@@ -28,7 +28,7 @@ internal sealed partial class CNetHandler
         }
         else if (hired.IsMercenary)
         {
-            hired.MercenaryMoveSiegeWarMapPopup();
+            AskToCastle();
         }
     }
 
@@ -71,8 +71,25 @@ internal sealed partial class CNetHandler
         }
         if (_sentAwayFor != 0)
         {
-            CGameUtility.ShowPopupServerMsgInGame(_sentAwayFor);
+            TellWhyHome(_sentAwayFor);
             _sentAwayFor = 0;
+        }
+    }
+
+    /// <summary>A stay among other worlds or in a dungeon has ended.</summary>
+    private void TellWhyHome(Protocol.ErrorCode code)
+    {
+        string? key = code switch
+        {
+            Protocol.ErrorCode.ERR_NO_LEVEL => "msg_crossworld_kickout_underlevel",
+            Protocol.ErrorCode.ERR_ETERNAL_GARDEN_MAX_PLAYER => "msg_dungeon_occupied",
+            Protocol.ErrorCode.ERR_ETERNAL_GARDEN_CW_TIME => "msg_entry_preoccupied",
+            Protocol.ErrorCode.ERR_ETERNAL_GARDEN_TOWN_KICK => "msg_crossworld_kickout_lobby",
+            _ => null,
+        };
+        if (key != null)
+        {
+            TellInBox(CLocalization.GetValue(key), buttons: EServerBox.Ok);
         }
     }
 }

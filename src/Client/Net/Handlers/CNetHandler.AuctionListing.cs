@@ -8,7 +8,6 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     private const float ListPatience = 10;
-    private const int ListWithoutWindow = 5;
     private const int AnyEnchant = -1;
 
     /// <summary>A whole list, and where it was scrolled to.</summary>
@@ -101,7 +100,7 @@ internal sealed partial class CNetHandler
         (market.m_WatingAuctionList, market.m_blCooltimeDone) = (null, true);
         CLoading.Circle = false;
         AuctionTimedOut.Raise();
-        CMessageBox.ShowOneButton(CLocalization.GetValue("msg_auction_cancel"), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton));
+        TellInBox(CLocalization.GetValue("msg_auction_cancel"), buttons: EServerBox.Ok);
     }
 
     [Answer(Protocol.SC_AUCTION_LIST_ACK)]
@@ -132,10 +131,7 @@ internal sealed partial class CNetHandler
             KeepWayBack(market);
             CompleteList(market);
             NetData.m_eAuctionLastListType = NetData.m_currListType;
-            if (!(CUIManager.HasInstance && CUIManager.s_Instance.IsWindow(UI_UID.Auction)))
-            {
-                NetData.AddMacroUICheckData(ListWithoutWindow);
-            }
+            WindowsAnswered.Raise(GameDefine.MACRO_CHECK.AUCTION_UI);
             AuctionListed.Raise((NetData.m_currListType, NetData.m_currAuctionList, 1));
         }
     }

@@ -202,7 +202,7 @@ internal sealed partial class CNetHandler
                 CNotice.Show(CLocalization.GetValue("msg_err_limitcount_over_buy"));
                 break;
             case Protocol.ErrorCode.ERR_AUCTION_RESTRICTED:
-                CMessageBox.ShowOneButton(CLocalization.GetValue($"msg_server_error_{result}"), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton));
+                TellInBox(CLocalization.GetValue($"msg_server_error_{result}"), buttons: EServerBox.Ok);
                 break;
             default:
                 ServerErrorCode(result, msg.MsgID, bSystem: false);

@@ -45,7 +45,6 @@ internal sealed partial class CNetHandler
     {
         BankChanged.Raise();
         string text = CLocalization.Format(key, StringHelper.GroupSeparator(gold));
-        CNotice.Show(text);
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+        ChattingHelper.Announce(text);
     }
 }

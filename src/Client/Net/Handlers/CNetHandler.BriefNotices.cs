@@ -151,8 +151,7 @@ internal sealed partial class CNetHandler
         if (brief.Player.Length > 0 && reward.Length > 0)
         {
             string text = CLocalization.Format(row.Broadcasting_localKey, brief.Player, reward);
-            CNotice.Show(text);
-            ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, text);
+            ChattingHelper.Announce(text);
         }
         if (row.Firework.Length > 0 && CActorMyPlayer.HasInstance)
         {

@@ -68,8 +68,7 @@ internal sealed partial class CNetHandler
         if (NetData.m_GuildMyData.m_byHaveCastle != 0)
         {
             string text = CLocalization.GetValue("msg_siegewar_castlegate_attack");
-            CNotice.Show(text);
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+            ChattingHelper.Announce(text);
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_GUILD, text);
         }
     }

@@ -49,10 +49,6 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        if (kind == CT_WHISPER && talker != (int)NetData.MyPlayerID && !(CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Chat)))
-        {
-            UISignal.SetSignal(UISignal.ESignalType.Btn_Chatting, true);
-        }
         string text = CGameTable.ChatFilter.Filter(original);
         NetData.AddChatMessage(type, "", playerClass, talker, name, text, mark, time, skip, original, (byte)position, image, frame);
         ChattingHelper.AddSpeechBubble(kind, (uint)talker, name, text);
@@ -63,7 +59,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            CMessageBox.Show(CLocalization.GetValue("Noti_ChatMessageReport_Text"));
+            TellInBox(CLocalization.GetValue("Noti_ChatMessageReport_Text"));
             ChattingHelper.DIC_PREV_CHAT_REPORT_TIME[NetData.MyPlayerID] = GameTimer.GetNowUnixTime();
         }
     }
@@ -73,14 +69,14 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
-        ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, name.Length == 0 ? CLocalization.GetValue("msg_whisper_NotTarget") : CLocalization.Format("Text_FailWhisperUserMessage", name));
+        ChattingHelper.SystemChat(name.Length == 0 ? CLocalization.GetValue("msg_whisper_NotTarget") : CLocalization.Format("Text_FailWhisperUserMessage", name));
     }
 
     [Answer(Protocol.SC_CHAT_SIEGEWARFARE_KILL_ACK)]
     private void sc_chat_siegewarfare_kill_ack(CNetMsg msg)
     {
         (string killerTeam, string killer, string victimTeam, string victim) = (Team(msg), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), Team(msg), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
-        ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.Format("msg_siegewarfare_kill", killerTeam, killer, victimTeam, victim));
+        ChattingHelper.SystemChat(CLocalization.Format("msg_siegewarfare_kill", killerTeam, killer, victimTeam, victim));
 
         static string Team(CNetMsg msg) => CLocalization.GetValue($"Text_siegewarfare_Team{msg.GetUint()}");
     }
@@ -114,8 +110,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CHAT_GUILD_REVENGE_NOTI)]
-    private void sc_chat_guild_revenge_noti(CNetMsg msg) => ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT,
-        CLocalization.Format("Text_GuildRevenge_Chat_Success", msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE)));
+    private void sc_chat_guild_revenge_noti(CNetMsg msg) => ChattingHelper.SystemChat(CLocalization.Format("Text_GuildRevenge_Chat_Success", msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE)));
 
     /// <summary>In wars between worlds some channels would carry words to the other side.</summary>
     private bool IsHeardHere(CUIChatting.EChatType type, uint talker) =>

@@ -6,6 +6,9 @@ internal sealed partial class CNetHandler
     public Signal<CNetData.StConditionData> ExpTransferChecked { get; } = new();
     public Signal<List<CNetData.StProcurerPlayerData>> ExpTransferReceivers { get; } = new();
 
+    /// <summary>Another character's experience has arrived.</summary>
+    public Signal ExpTransferred { get; } = new();
+
     public void cs_player_exp_transfer_condition_check_req(uint nStoreIndex) => Send(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ, nStoreIndex);
     public void cs_player_buy_exp_transfer_cancel() => Send(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_CANCEL);
 
@@ -52,7 +55,7 @@ internal sealed partial class CNetHandler
             CLoading.Circle = false;
             return;
         }
-        GameState.s_Instance.GameQuitMsg(CLocalization.GetValue("ERR_LOGOUT_FOR_EXP_TRANSFER"), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
+        Troubled.Raise(new NetTrouble(ENetTrouble.Parted, (int)Protocol.ErrorCode.ERR_LOGOUT_FOR_EXP_TRANSFER));
     }
 
     [Answer(Protocol.SC_EXP_TRANSFER_COMPLETE)]
@@ -62,10 +65,7 @@ internal sealed partial class CNetHandler
         if (result is { nPrevLevel: > 0, nCurrentLevel: > 0 })
         {
             NetData.m_ExperienceMoveResult = result;
-            if (CUIManager.HasInstance)
-            {
-                CUIManager.s_Instance.OpenWindow<CUIExperienceMoveResultPopup>(UI_UID.ExperienceMoveResultPopup)?.SetData(result);
-            }
+            ExpTransferred.Raise();
         }
     }
 }

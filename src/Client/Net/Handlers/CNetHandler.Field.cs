@@ -240,7 +240,6 @@ internal sealed partial class CNetHandler
         string text = machine.InteractionType == EInteractionEventType.E_CATAPULT
             ? CLocalization.Format("Msg_Catapult_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name, CGameUtility.GetDomainTeamName(target))
             : CLocalization.Format("Msg_Interaction_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name);
-        CNotice.Show(text, showTime: 5);
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+        ChattingHelper.Announce(text, showTime: 5);
     }
 }

@@ -36,8 +36,7 @@ internal sealed partial class CNetHandler
         string text = WhySentAway((Protocol.ErrorCode)reason, CGameTable.MapData.GetValue(map).Name);
         if (text.Length > 0)
         {
-            CNotice.Show(text, showTime: ForcedMoveNoticeTime);
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+            ChattingHelper.Announce(text, showTime: ForcedMoveNoticeTime);
         }
         EnterZone(map, portal, MyPosition);
     }

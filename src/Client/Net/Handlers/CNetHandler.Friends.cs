@@ -211,8 +211,7 @@ internal sealed partial class CNetHandler
             string name = friends.FriendName(uid) is { Length: > 0 } known ? known : friends.AlertFriendName(uid);
             if (COption.AlramFriendConnect && name.Length > 0)
             {
-                ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT,
-                    CLocalization.Format(state == CNetData.ELogOnOff.E_LOG_ON ? "Text_NoticeAlramFriendOn" : "Text_NoticeAlramFriendOff", name));
+                ChattingHelper.SystemChat(CLocalization.Format(state == CNetData.ELogOnOff.E_LOG_ON ? "Text_NoticeAlramFriendOn" : "Text_NoticeAlramFriendOff", name));
             }
             friends.LogOnOffChangeTimeFriend(uid, state);
         }

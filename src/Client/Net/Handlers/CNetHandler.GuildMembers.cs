@@ -141,8 +141,7 @@ internal sealed partial class CNetHandler
         SetMaster(before, msg.GetUint());
         if (before == NetData.MyPlayerID)
         {
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT,
-                CLocalization.Format("msg_guild_master_change_noti", NetData.GetMyPlayerName(), CLocalization.GetValue("Text_Guild_GuildMember")));
+            ChattingHelper.SystemChat(CLocalization.Format("msg_guild_master_change_noti", NetData.GetMyPlayerName(), CLocalization.GetValue("Text_Guild_GuildMember")));
         }
     }
 
@@ -158,8 +157,7 @@ internal sealed partial class CNetHandler
         string text = msg.GetByte() == Automatic
             ? CLocalization.Format("msg_Guild_Master_Auto_Change", name)
             : CLocalization.Format("msg_guild_master_change_noti", name, CLocalization.GetValue("Text_Guild_GuildMaster"));
-        CNotice.Show(text);
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+        ChattingHelper.Announce(text);
     }
 
     private void SetMaster(uint before, uint now)
@@ -188,7 +186,7 @@ internal sealed partial class CNetHandler
         (string name, int state) = (msg.GetText(MAX_PLAYER_NAME_SIZE), msg.GetInt());
         if (COption.AlramGuildUserConnect && state is 0 or 1)
         {
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, CLocalization.Format(state == 0 ? "Text_NoticeAlramFriendOn" : "Text_NoticeAlramFriendOff", name));
+            ChattingHelper.SystemChat(CLocalization.Format(state == 0 ? "Text_NoticeAlramFriendOn" : "Text_NoticeAlramFriendOff", name));
         }
     }
 

@@ -26,7 +26,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_GuildRaceInfo.bMyGuildRaceApply = true;
             GuildTold.Raise(EGuildNews.Race);
-            CMessageBox.Show(CLocalization.Format("Text_GuildRace_GuildApply", NetData.GetGuildName()), CMessageBox.EButtonType.OK);
+            TellInBox(CLocalization.Format("Text_GuildRace_GuildApply", NetData.GetGuildName()), buttons: EServerBox.Ok);
         }
     }
 
@@ -90,7 +90,7 @@ internal sealed partial class CNetHandler
         };
         if (refusal != null)
         {
-            CMessageBox.ShowOneButton(CLocalization.GetValue(refusal), CLocalization.GetValue("CloseButton"), title: CLocalization.GetValue("GuildRace_Reward_GetReward_Popup_Title_01"));
+            TellInBox(CLocalization.GetValue(refusal), CLocalization.GetValue("GuildRace_Reward_GetReward_Popup_Title_01"));
         }
         else if (result != 0)
         {

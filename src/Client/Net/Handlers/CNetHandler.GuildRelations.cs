@@ -203,10 +203,7 @@ internal sealed partial class CNetHandler
             return;
         }
         (uint map, long zone, var place) = (msg.GetUint(), msg.GetLong(), new Vector3(msg.GetFloat(), msg.GetFloat(), msg.GetFloat()));
-        if (CUIManager.HasInstance)
-        {
-            CUIManager.s_Instance.CloseAllActivePopup();
-        }
+        PlaceLeft.Raise();
         CNotice.Show(CLocalization.GetValue("Text_GuildRevenge_Move_Success"));
         bool anywhere = place == Vector3.Zero;
         if (zone == ZoneUID)

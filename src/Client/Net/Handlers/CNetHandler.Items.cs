@@ -19,6 +19,19 @@ internal sealed partial class CNetHandler
     /// <summary>Something was put on there, or taken off.</summary>
     public Signal<EItemEquipSlot> EquipmentChanged { get; } = new();
 
+    /// <summary>The bag's list has come, or a part of it.</summary>
+    public Signal InventoryListed { get; } = new();
+
+    /// <summary>Something new lies in the bag.</summary>
+    public Signal<CNetData.CItemData> ItemGained { get; } = new();
+
+    /// <summary>The thing is being put on.</summary>
+    public Signal<ulong> ItemWorn { get; } = new();
+    public Signal<ulong> ItemUsed { get; } = new();
+
+    /// <summary>An answer that only an open window asks for, by the kinds of <see cref="GameDefine.MACRO_CHECK"/>.</summary>
+    public Signal<int> WindowsAnswered { get; } = new();
+
     /// <summary>The character looks different now.</summary>
     public Signal LookChanged { get; } = new();
 
@@ -98,7 +111,7 @@ internal sealed partial class CNetHandler
             }
         }
         MarkWorn();
-        CUIInven.Present?.PlaceTheRest();
+        InventoryListed.Raise();
         if (last)
         {
             IsListRecvDone = true;
@@ -134,8 +147,7 @@ internal sealed partial class CNetHandler
             if (result == 0 && player == NetData.MyPlayerID && !msg.IsShort && NetData.AddInventoryItem(item))
             {
                 Count(item.m_item_index, item.m_cCnt);
-                CUIInven.AddItemQueue(item);
-                (CUIManager.HasInstance ? CUIManager.s_Instance.m_UIMainHUD : null)?.SetEquipItem(item);
+                ItemGained.Raise(item);
                 TellGain(item.m_item_index, item.m_cCnt);
             }
         }
@@ -155,7 +167,6 @@ internal sealed partial class CNetHandler
             {
                 Count(item.m_item_index, -item.m_cCnt);
                 NetData.RemoveInventoryItem(uid);
-                InfoOf(uid)?.OnCloseButton();
                 NetData.m_MyPlayer.Forget(uid);
             }
         }
@@ -237,7 +248,7 @@ internal sealed partial class CNetHandler
         else
         {
             CTimeContentManager.s_Instance.AddItemCoolTime(index, CGameTable.ItemData.GetValueConsumption(index)?.m_Cool_Time_Value ?? 0);
-            InfoOf(uid)?.UpdateItemInfo();
+            ItemUsed.Raise(uid);
         }
         NetData.m_blRecvUse = true;
     }
@@ -322,10 +333,6 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The window that tells about this very thing, if it is open.</summary>
-    private static CUIItemInfoWindow? InfoOf(ulong uid) =>
-        CUIManager.HasInstance && CUIManager.s_Instance.GetWindow<CUIItemInfoWindow>(UI_UID.ItemInfo) is { IsVisible: true } window && window.GetViewItemInfoUID() == uid ? window : null;
-
     /// <summary>Of some kinds the character can carry only so many.</summary>
     private void Count(uint item, int more)
     {
@@ -353,7 +360,7 @@ internal sealed partial class CNetHandler
     {
         if (player == NetData.MyPlayerID && (uint)slot < (uint)NetData.m_MyPlayer.EquipItemList.Length)
         {
-            CUIInven.NewItemListRemove(uid);
+            ItemWorn.Raise(uid);
             ulong before = uid != 0 ? NetData.m_MyPlayer.ItemEquip(uid, slot, NetData.m_dicInvenItem) : NetData.m_MyPlayer.ItemUnEquip(set is 0 or 1 ? set : NetData.m_MyPlayer.m_nSelectPartSet, slot);
             if (NetData.GetInvenItemFromUID(before) is { } old)
             {

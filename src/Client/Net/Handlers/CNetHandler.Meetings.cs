@@ -6,6 +6,8 @@ internal sealed partial class CNetHandler
     private const int PhoneLength = 11;
     private const int MeetingNameLength = 20;
 
+    public Signal MeetingSignedUp { get; } = new();
+
     public void cs_user_meeting_application_req(string strName, string strPhone)
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_MEETING_APPLICATION_REQ);
@@ -19,11 +21,11 @@ internal sealed partial class CNetHandler
     {
         if (msg.GetInt() != 0)
         {
-            CMessageBox.Show(CLocalization.GetValue("Opt_Signup_Failed"));
+            TellInBox(CLocalization.GetValue("Opt_Signup_Failed"));
         }
-        else if (CUIManager.HasInstance)
+        else
         {
-            CUIManager.s_Instance.GetWindow<CUIOption>(UI_UID.Option)?.MeetingViewClear();
+            MeetingSignedUp.Raise();
         }
     }
 }

@@ -223,9 +223,33 @@ internal sealed partial class CNetHandler
         (hired.IsMercenary, hired.MercenaryMoveSiegeWarMap) = (true, msg.GetUint());
         if (!CLoading.Background)
         {
-            hired.MercenaryMoveSiegeWarMapPopup();
+            AskToCastle();
         }
         SetApplication(msg.GetUint(), e_Request_Complete);
+    }
+
+    /// <summary>Asks whether the player will go to the castle now.</summary>
+    private void AskToCastle()
+    {
+        CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
+        uint map = hired.MercenaryMoveSiegeWarMap;
+        if (map == 0)
+        {
+            return;
+        }
+        string name = CGameTable.MapData.IsKey(map) ? CGameTable.MapData.GetValue(map).Name : "";
+        Boxed.Raise(new ServerBox(CLocalization.Format("Text_AskMoveMapSiegeWar", name), CLocalization.GetValue("Text_SiegeWarTapsMS"), EServerBox.OkCancel, agreed =>
+        {
+            hired.IsFirstSiegeMapJoin = agreed;
+            if (agreed)
+            {
+                cs_guild_siegewarfare_can_enter_req();
+            }
+            else
+            {
+                hired.MercenaryMoveSiegeWarMap = 0;
+            }
+        }));
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_CANCEL_NOTI)]

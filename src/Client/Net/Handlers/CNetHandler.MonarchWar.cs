@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Tiv.CNetData;
 
 namespace Tiv;
@@ -159,7 +158,7 @@ internal sealed partial class CNetHandler
     {
         (int round, int size, int world) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
         string key = world == m_nWorldIndex ? "Monarch_Result_Notice" : "Monarch_Result_Notice_Lose";
-        ShowUrgent(CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), LeagueRules.RoundName(round, size, LeagueRules.Pair)));
+        ChattingHelper.Announce(CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), LeagueRules.RoundName(round, size, LeagueRules.Pair)), now: true);
         MonarchWarTold.Raise(EMonarchWarNews.Decided);
     }
 
@@ -172,12 +171,12 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_MONARCH_WAR_STATE_ACK)]
     private void sc_monarch_war_state_ack(CNetMsg msg) =>
-        CMessageBox.Show(string.Create(CultureInfo.InvariantCulture, $"sc_monarch_war_state_ack nType:{msg.GetInt()} nRet:{msg.GetInt()} nPlayerUID:{msg.GetInt()}"));
+        Logger.Info($"The war's state was set: kind {msg.GetInt()}, result {msg.GetInt()}, player {msg.GetInt()}.");
 
     [Answer(Protocol.SC_MONARCH_WAR_HOW_CASH_CHEAT_ACK)]
     private void sc_monarch_war_how_cash_chat_ack(CNetMsg msg)
     {
         msg.GetInt();
-        CMessageBox.Show(string.Create(CultureInfo.InvariantCulture, $"mwhowcash : {msg.GetLong()}"), CMessageBox.EButtonType.OK);
+        Logger.Info($"The war's fund holds {msg.GetLong()}.");
     }
 }

@@ -70,17 +70,12 @@ internal sealed partial class CNetHandler
     private void sc_player_my_exp_info_ack(CNetMsg msg)
     {
         var reason = (ExpMoneyAddType)msg.GetInt();
-        List<CUIRewardPopup.SReward> totals =
-        [
-            new(EPropertType.EXP, msg.GetLong()),
-            new(EPropertType.GOLD, msg.GetLong()),
-            new(EPropertType.DIA, (long)msg.GetInt() + msg.GetInt()),
-        ];
+        List<(EPropertType Type, long Total)> totals = [(EPropertType.EXP, msg.GetLong()), (EPropertType.GOLD, msg.GetLong()), (EPropertType.DIA, (long)msg.GetInt() + msg.GetInt())];
         foreach (EPropertType type in s_amounts)
         {
-            totals.Add(new CUIRewardPopup.SReward(type, msg.GetInt()));
+            totals.Add((type, msg.GetInt()));
         }
-        CUIManager.SetReward(reason, totals);
+        SetReward(reason, totals);
     }
 
     [Answer(Protocol.SC_PLAYER_LEVELUP_INFO_ACK)]
@@ -205,7 +200,7 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         (int before, int now) = (msg.GetInt(), msg.GetInt());
         NetData.m_PropertyData.NormalSoul = now;
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, CLocalization.Format("Msg_Get_Normal_Soul_Format", now - before));
+        ChattingHelper.SystemChat(CLocalization.Format("Msg_Get_Normal_Soul_Format", now - before));
     }
 
     private void Dress(CActorPlayer actor, CEnterPlayer entry, CNetData.CPlayerData data)

@@ -14,6 +14,7 @@ internal sealed partial class CNetHandler
 
     public Signal<NetTrouble> Troubled { get; } = new();
     public Signal<ServerNotice> Noticed { get; } = new();
+    public Signal<ServerBox> Boxed { get; } = new();
 
     /// <summary>Tells a result code other than 0; the system flag makes it a toast.</summary>
     public void ServerErrorCode(int code, int id, bool bSystem)
@@ -24,6 +25,9 @@ internal sealed partial class CNetHandler
             Noticed.Raise(new ServerNotice(text, bSystem, Urgent.Contains(code)));
         }
     }
+
+    private void TellInBox(string text, string title = "", EServerBox buttons = EServerBox.Close) => Boxed.Raise(new ServerBox(text, title, buttons));
+    private void TellInBox(int code) => TellInBox(GetServerErrorLocalText(code));
 
     /// <summary>The text of a code's name, else of its number.</summary>
     public static string GetServerErrorLocalText(int code)

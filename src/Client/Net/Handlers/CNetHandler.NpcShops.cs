@@ -77,7 +77,7 @@ internal sealed partial class CNetHandler
         int last = 0;
         if (result != 0)
         {
-            CMessageBox.Show((Protocol.ErrorCode)result);
+            TellInBox(result);
         }
         else
         {

@@ -1,5 +1,3 @@
-using static Tiv.CUIChatting.EChatType;
-
 namespace Tiv;
 
 /// <summary>Up to four characters who fight together.</summary>
@@ -113,7 +111,7 @@ internal sealed partial class CNetHandler
             return;
         }
         (uint uid, string name, bool joins) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
-        ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.Format(joins ? "msg_party_invite_join_req" : "msg_party_invite_req", name));
+        ChattingHelper.SystemChat(CLocalization.Format(joins ? "msg_party_invite_join_req" : "msg_party_invite_req", name));
         PartyInvited.Raise(new CNetData.PartyCandidate(uid, name, msg.GetInt(), msg.GetBool(), msg.GetInt()));
     }
 
@@ -132,7 +130,7 @@ internal sealed partial class CNetHandler
             cs_party_invite_ack(uid, name, isAccept: false);
             return;
         }
-        ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.Format(joins ? "msg_party_invite_join" : "msg_party_invite_invite", name));
+        ChattingHelper.SystemChat(CLocalization.Format(joins ? "msg_party_invite_join" : "msg_party_invite_invite", name));
         PartyAsked.Raise(candidate);
     }
 
@@ -141,7 +139,7 @@ internal sealed partial class CNetHandler
     {
         if (ReadReply(msg) is { Accepted: false, Failed: false } reply)
         {
-            ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.Format("msg_party_no_accept", reply.Name));
+            ChattingHelper.SystemChat(CLocalization.Format("msg_party_no_accept", reply.Name));
         }
     }
 
@@ -170,7 +168,7 @@ internal sealed partial class CNetHandler
         }
         if (NetData.Party.IsParty)
         {
-            ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.GetValue("msg_party_leave"));
+            ChattingHelper.SystemChat(CLocalization.GetValue("msg_party_leave"));
         }
         LeaveParty();
     }
@@ -201,7 +199,7 @@ internal sealed partial class CNetHandler
     {
         if (member.m_nPlayerUID != NetData.MyPlayerID)
         {
-            ChattingHelper.SystemChat(CT_SYSTEM_DEFAULT, CLocalization.Format(news, member.m_PlayerName));
+            ChattingHelper.SystemChat(CLocalization.Format(news, member.m_PlayerName));
         }
     }
 

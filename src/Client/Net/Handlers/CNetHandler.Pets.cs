@@ -224,8 +224,7 @@ internal sealed partial class CNetHandler
         }
         string text = CLocalization.GetValue(level == CGameTable.GameConfig.Pet_Skill_Learn_Level ? "Pet_LvUp_5"
             : level is not (15 or 25) ? "Pet_LvUp_Basic" : learnt ? "Pet_LvUp_LearnSkill" : "Pet_LvUp_Not_LearnSkill");
-        CNotice.Show(text);
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+        ChattingHelper.Announce(text);
         PetChanged.Raise(pet);
     }
 

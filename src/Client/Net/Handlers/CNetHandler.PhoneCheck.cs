@@ -37,10 +37,10 @@ internal sealed partial class CNetHandler
             return;
         }
         DateTime now = GameTimer.GetNowDateTime(); // texts take its date, hour and minute from places of their own
-        CMessageBox.Show(CLocalization.Format("Msg_Login_Phone_Auth_Agree_Format", now, now, now), CMessageBox.EButtonType.OK, _ =>
+        Boxed.Raise(new ServerBox(CLocalization.Format("Msg_Login_Phone_Auth_Agree_Format", now, now, now), Buttons: EServerBox.Ok, Answered: _ =>
         {
             PhoneConfirmed.Raise();
             cs_user_wating_user_cnt_req();
-        });
+        }));
     }
 }

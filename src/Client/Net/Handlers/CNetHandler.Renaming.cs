@@ -32,7 +32,7 @@ internal sealed partial class CNetHandler
         CLoading.Circle = false;
         if (result != 0)
         {
-            CMessageBox.Show((Protocol.ErrorCode)result);
+            TellInBox(result);
         }
         NewNameChecked.Raise(result == 0 ? name : "");
     }
@@ -44,7 +44,7 @@ internal sealed partial class CNetHandler
         CLoading.Circle = false;
         if (result != 0)
         {
-            CMessageBox.Show((Protocol.ErrorCode)result);
+            TellInBox(result);
             CharacterRenamed.Raise(new CharacterAnswer(result));
             return;
         }

@@ -99,7 +99,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(msg))
         {
-            CMessageBox.Show(CLocalization.GetValue("Msg_Rune_Extraction_Sucess"));
+            TellInBox(CLocalization.GetValue("Msg_Rune_Extraction_Sucess"));
         }
     }
 

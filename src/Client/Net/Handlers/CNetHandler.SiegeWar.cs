@@ -1,4 +1,3 @@
-using static Tiv.CMessageBox;
 using static Tiv.CNetData;
 using static Tiv.ETeamBattleState;
 using static Tiv.Protocol.ErrorCode;
@@ -192,15 +191,14 @@ internal sealed partial class CNetHandler
         TellFailure(msg);
     }
 
-    private static void TellOk(string key) => Show(CLocalization.GetValue(key), EButtonType.OK);
+    private void TellOk(string key) => TellInBox(CLocalization.GetValue(key), buttons: EServerBox.Ok);
 
-    private static void Ask(string key, Action yes, Action? either = null) =>
-        ShowTwoButton(CLocalization.GetValue(key), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), result =>
+    private void Ask(string key, Action yes, Action? either = null) => Boxed.Raise(new ServerBox(CLocalization.GetValue(key), Buttons: EServerBox.OkCancel, Answered: agreed =>
+    {
+        if (agreed)
         {
-            if (result == EButtonResult.Ok)
-            {
-                yes();
-            }
-            either?.Invoke();
-        });
+            yes();
+        }
+        either?.Invoke();
+    }));
 }

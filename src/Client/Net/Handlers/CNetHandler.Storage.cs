@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>What the character leaves with a keeper.</summary>
 internal sealed partial class CNetHandler
 {
-    private const int StorageWithoutWindow = 3;
-
     /// <summary>The list has come whole, or not at all.</summary>
     public Signal<bool> StorageListed { get; } = new();
 
@@ -47,7 +45,7 @@ internal sealed partial class CNetHandler
                 return;
             }
         }
-        CountStorageWithoutWindow();
+        WindowsAnswered.Raise(GameDefine.MACRO_CHECK.WAREHOUSE_UI);
         StorageListed.Raise(!failed);
     }
 
@@ -103,8 +101,8 @@ internal sealed partial class CNetHandler
         for (int left = msg.GetCount(entrySize: 68); left > 0; left--)
         {
             Store(msg.GetUint(), msg);
-            CountStorageWithoutWindow();
         }
+        WindowsAnswered.Raise(GameDefine.MACRO_CHECK.WAREHOUSE_UI);
         StorageChanged.Raise();
     }
 
@@ -114,14 +112,6 @@ internal sealed partial class CNetHandler
         if (player == NetData.MyPlayerID && !msg.IsShort)
         {
             NetData.AddorUpdateStorage(item);
-        }
-    }
-
-    private void CountStorageWithoutWindow()
-    {
-        if (!(CUIManager.HasInstance && CUIManager.s_Instance.IsWindow(UI_UID.Storage)))
-        {
-            NetData.AddMacroUICheckData(StorageWithoutWindow);
         }
     }
 }

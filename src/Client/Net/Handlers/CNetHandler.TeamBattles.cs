@@ -100,8 +100,7 @@ internal sealed partial class CNetHandler
         if (CGameTable.MapData.IsKey(map))
         {
             string text = CLocalization.Format(winner.Length == 0 ? "msg_siegewar_failure" : attackersWon ? "msg_siegewar_atk_win" : "msg_siegewar_def_win", CGameTable.MapData.GetValue(map).Name, winner);
-            CNotice.Show(text, showTime: BattleNoticeTime);
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+            ChattingHelper.Announce(text, showTime: BattleNoticeTime);
         }
     }
 

@@ -30,6 +30,9 @@ internal sealed partial class CNetHandler
         /// <summary>The dungeon is closed at this time.</summary>
         NoTime,
         Refused, Counted,
+
+        /// <summary>The player is still in a room, of which no more is known.</summary>
+        Reminded,
     }
 
     public void cs_waitroom_create_req(CNetData.STWaitRoomData room)
@@ -274,14 +277,11 @@ internal sealed partial class CNetHandler
     {
         uint map = msg.GetUint();
         int room = msg.GetInt();
-        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.StyleDungeon))
-        {
-            cs_waitroom_info_req(map, room);
-        }
-        else
+        if ((Rooms.MyRoomInfo.m_nMapIndex, Rooms.MyRoomInfo.m_nRoomID) != (map, room))
         {
             Rooms.SetRoom(new CNetData.STWaitRoomData { m_nMapIndex = map, m_nRoomID = room });
         }
+        WaitRoomNews.Raise(EWaitRoomNews.Reminded);
     }
 
     /// <summary>Members count once the whole room is known.</summary>

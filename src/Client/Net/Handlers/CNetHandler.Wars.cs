@@ -59,13 +59,7 @@ internal sealed partial class CNetHandler
     private void Announce(string text)
     {
         WarAnnounced.Raise(text);
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
-    }
-
-    private static void ShowUrgent(string text)
-    {
-        CNotice.Show(text, now: true);
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+        ChattingHelper.SystemChat(text);
     }
 
     /// <summary>Known, and of no use here.</summary>

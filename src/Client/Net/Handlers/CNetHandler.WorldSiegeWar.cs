@@ -145,8 +145,7 @@ internal sealed partial class CNetHandler
         if (key.Length > 0)
         {
             string text = CLocalization.Format(key, CGameUtility.GetWorldSiegeWarTeamNo((int)owner));
-            CNotice.Show(text, showTime: ShowTime);
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+            ChattingHelper.Announce(text, showTime: ShowTime);
         }
     }
 
@@ -181,7 +180,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_WIN_INFO_NOTI)]
     private void sc_world_siege_war_win_info_noti(CNetMsg msg)
     {
-        ShowUrgent(CLocalization.Format("WorldSiege_Result_Notice", LeagueRules.RoundName(msg.GetInt(), msg.GetInt(), LeagueRules.Three)));
+        ChattingHelper.Announce(CLocalization.Format("WorldSiege_Result_Notice", LeagueRules.RoundName(msg.GetInt(), msg.GetInt(), LeagueRules.Three)), now: true);
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Decided);
     }
 

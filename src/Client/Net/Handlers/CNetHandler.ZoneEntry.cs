@@ -29,6 +29,9 @@ internal sealed partial class CNetHandler
     /// <summary>The player stands in the world now.</summary>
     public Signal ZoneEntered { get; } = new();
 
+    /// <summary>The way to another place is open.</summary>
+    public Signal PlaceLeft { get; } = new();
+
     /// <summary>The way to another map begins.</summary>
     public Signal<uint> ZoneSelected { get; } = new();
 
@@ -240,10 +243,7 @@ internal sealed partial class CNetHandler
             current.NextMsg = null;
         }
         (m_bZoneSelect, _detours) = (false, arrival.Moves ? _detours : 0);
-        if (CUIManager.HasInstance)
-        {
-            CUIManager.s_Instance.CloseAllActivePopup();
-        }
+        PlaceLeft.Raise();
         if (arrival.Moves && arrival.ElsewhereMap != 0 && arrival.ElsewhereMap != zone.m_nMapID)
         {
             EnterZoneForce(arrival.ElsewhereMap);

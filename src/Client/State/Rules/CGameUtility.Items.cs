@@ -49,16 +49,6 @@ internal static partial class CGameUtility
         return CGameTable.s_ItemEnchant.GetValue(group, level + 1)?.Basic_Item_Type == EItemSubType.ICT_ENCHANT_EXPANSION ? EItemSubType.ICT_ENCHANT_EXPANSION : EItemSubType.ICT_NONE;
     }
 
-    /// <summary>Whether the scroll changes the level of such a thing, up or down.</summary>
-    public static bool IsEquipEnhancementPossible(EEnchantType type, uint index, short level, EItemSubType scroll)
-    {
-        (uint Normal, uint Bonus, uint Minus) groups = CGameTable.s_ItemData.GetValueEquip(index) is { } worn
-            ? (worn.Enchant_Normal_Group_ID, worn.Enchant_Bonus_Group_ID, worn.Enchant_Minus_Group_ID)
-            : CGameTable.s_ItemData.GetValueAccessory(index) is { } jewel ? (jewel.Enchant_Normal_Group_ID, jewel.Enchant_Bonus_Group_ID, jewel.Enchant_Minus_Group_ID) : default;
-        return type == EEnchantType.ET_Equipment && (CUIInven.IsEquipEnchantPossible(groups.Normal, level, scroll, true)
-            || CUIInven.IsEquipEnchantPossible(groups.Bonus, level, scroll, true) || CUIInven.IsEquipEnchantPossible(groups.Minus, level, scroll, false));
-    }
-
     public static bool CanAttachRune(uint index) => CGameTable.s_ItemData.IsKey(index) && CGameTable.s_ItemData.GetItemSocketConditions(index)?.Exists(condition => condition != NoSocket) == true;
     public static bool HasRuneInEquipment(CNetData.CItemData item) => item.runeIndexArray.Any(rune => rune != 0);
     public static bool HasEquipmentWithNoRuneInInventory(uint index) => IsEquipment(index) && Held(index).Any(item => !HasRuneInEquipment(item));

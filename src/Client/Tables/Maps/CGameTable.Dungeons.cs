@@ -105,7 +105,7 @@ internal static partial class CGameTable
         protected override uint LoadData(CTableReader reader, out SMapDataDungeonUI data)
         {
             uint key = base.LoadData(reader, out data);
-            m_bIsInEventDungeon |= data.UI_Category_Tab == CUIDungeon.ECategoryTab.Event;
+            m_bIsInEventDungeon |= data.UI_Category_Tab == ECategoryTab.Event;
             return key;
         }
     }
@@ -113,7 +113,7 @@ internal static partial class CGameTable
     internal struct SMapDataDungeonUI
     {
         [Cell] public uint Index;
-        [Cell] public CUIDungeon.ECategoryTab UI_Category_Tab;
+        [Cell] public ECategoryTab UI_Category_Tab;
         [Cell] public int Style_UI;
         [Cell] public string Slot_Background_Image;
         [Cell(LocalName = true)] public string Dun_Desc;

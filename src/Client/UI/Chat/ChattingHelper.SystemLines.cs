@@ -25,6 +25,15 @@ internal static partial class ChattingHelper
         }
     }
 
+    public static void SystemChat(string text) => SystemChat(EChatType.CT_SYSTEM_DEFAULT, text);
+
+    /// <summary>A banner for now, and a line to read later.</summary>
+    public static void Announce(string text, float showTime = CNotice.DEFULT_SHOW_TIME, bool now = false)
+    {
+        CNotice.Show(text, showTime: showTime, now: now);
+        SystemChat(text);
+    }
+
     /// <summary>Shows a line on the display while the chat is closed.</summary>
     public static void UpdateSmallChat(CNetData.CChatMessage line)
     {

@@ -1,5 +1,3 @@
-using static Tiv.CUIDungeon;
-
 namespace Tiv;
 
 /// <summary>Places where several worlds meet.</summary>

@@ -1,4 +1,3 @@
-using static Tiv.CUIDungeon;
 using static Tiv.EMapType;
 
 namespace Tiv;

@@ -23,6 +23,13 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.WaitRoomNews, OnRoom);
         this.Hear(CNetHandler.s_Instance.DungeonCalls, OnCalled);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, OnArrived);
+        this.Hear(CNetHandler.s_Instance.PlaceLeft, CloseAllActivePopup);
+        this.Hear(CNetHandler.s_Instance.WindowsAnswered, CountUnasked);
+        this.Hear(CNetHandler.s_Instance.ItemGained, OnItemGained);
+        this.Hear(CNetHandler.s_Instance.ItemWorn, CUIInven.NewItemListRemove);
+        this.Hear(CNetHandler.s_Instance.ExpTransferred, ShowTransfer);
+        this.Hear(CNetHandler.s_Instance.QuestRewarded, _ => ShowTransfer());
+        this.Hear(CNetData.s_Instance.ChatAdded, MarkWhisper);
         ListenToWars();
         ListenToLeagues();
         SeasonPassHelper.Begin();
@@ -84,6 +91,7 @@ internal sealed partial class CUIManager
         {
             CNetHandler.s_Instance.cs_guild_raid_list_req();
         }
+        ShowTransfer();
         CUIBattleControl fight = m_UIMainHUD!.UIBattleControl;
         if (CMapManager.On(EMapType.MT_STYLE_DUNGEON))
         {
@@ -94,6 +102,41 @@ internal sealed partial class CUIManager
         else if (_autoBefore is { } before)
         {
             (_autoBefore, fight.AutoAttack) = (null, before);
+        }
+    }
+
+    /// <summary>The bag and the offer to put it on.</summary>
+    private void OnItemGained(CNetData.CItemData item)
+    {
+        CUIInven.AddItemQueue(item);
+        m_UIMainHUD?.SetEquipItem(item);
+    }
+
+    /// <summary>The lessons of the beginning aren't interrupted: it is told after the last.</summary>
+    private void ShowTransfer()
+    {
+        CNetData.CExperienceMoveResult result = CNetData.s_Instance.m_ExperienceMoveResult;
+        if (result is { nPrevLevel: > 0, nCurrentLevel: > 0 } && CQuestManager.Present is not { IsInLessons: true })
+        {
+            CNetData.s_Instance.m_ExperienceMoveResult = new CNetData.CExperienceMoveResult();
+            OpenWindow<CUIExperienceMoveResultPopup>(UI_UID.ExperienceMoveResultPopup)?.SetData(result);
+        }
+    }
+
+    /// <summary>Programs that play by themselves ask without opening the window.</summary>
+    private void CountUnasked(int kind)
+    {
+        if (!IsWindow(kind == GameDefine.MACRO_CHECK.AUCTION_UI ? UI_UID.Auction : UI_UID.Storage))
+        {
+            CNetData.s_Instance.AddMacroUICheckData(kind);
+        }
+    }
+
+    private void MarkWhisper(CNetData.CChatMessage line)
+    {
+        if (line is { m_eChatType: CUIChatting.EChatType.CT_WHISPER, m_nTalkerUID: not 0 } && line.m_nTalkerUID != CNetData.s_Instance.MyPlayerID && !IsVisible(UI_UID.Chat))
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Btn_Chatting, true);
         }
     }
 

@@ -58,8 +58,7 @@ internal sealed partial class CUIManager
         if (CGameTable.ObjectDataDestroy.IsKey(row) && CUISiegeWarBoard.IsTower(CGameTable.ObjectDataDestroy.GetValue(row).DestroySubType))
         {
             string text = CLocalization.Format(news.Key, CGameUtility.GetSiegeWarTeamTowerName(news.State.m_byTeam));
-            CNotice.Show(text);
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+            ChattingHelper.Announce(text);
         }
     }
 

@@ -143,6 +143,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         m_goFullScreenBack.ActiveSelf = false;
         LayLabels();
         this.Hear(CNetHandler.s_Instance.QuestRewarded, ShowQuestReward);
+        this.Hear(CNetHandler.s_Instance.Gained, Float);
         ListenToTrade();
         ListenToTidings();
         ListenToMercenaries();

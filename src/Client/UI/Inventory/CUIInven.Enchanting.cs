@@ -33,30 +33,4 @@ internal partial class CUIInven
         is (>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS) or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT
         or (>= ICT_ENCHANT_WEA_SPECIAL and <= ICT_ENCHANT_ACC_EVENT) or ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_ARM_SAFE
         or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP) or (>= ICT_ENCHANT_JEWEL_NOR and <= ICT_ENCHANT_JEWEL_SAFE_VIP) or ICT_ENCHANT_EXPANSION;
-
-    /// <summary>The step that an enchantment would take, up or down.</summary>
-    public static CGameTable.SItemEnchant? GetEnchantDataFromLevel(uint groupId, short level, bool blPlus)
-    {
-        int next = level + (blPlus ? 1 : -1);
-        return CGameTable.ItemEnchant.GetValue(groupId, next == 0 ? level : next);
-    }
-
-    /// <summary>Whether the scroll is one for that step.</summary>
-    public static bool IsEquipEnchantPossible(uint groupId, short level, EItemSubType scrollType, bool blPlus) =>
-        GetEnchantDataFromLevel(groupId, level, blPlus) is { } step && (BasicScroll(scrollType) == step.Basic_Item_Type || IsExpandEnchantPossible(groupId, level, scrollType, blPlus));
-
-    public static bool IsExpandEnchantPossible(uint groupId, short level, EItemSubType scrollType, bool blPlus) =>
-        scrollType == ICT_ENCHANT_EXPANSION && blPlus && CGameTable.ItemEnchant.GetValue(groupId, level == 0 ? 1 : level) == null
-        && CGameTable.ItemEnchant.GetValue(groupId, level) is { SeparateFlag: true };
-
-    /// <summary>Safe scrolls do the work of plain ones.</summary>
-    public static EItemSubType BasicScroll(EItemSubType scroll) => scroll switch
-    {
-        ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_WEA_SAFE_VIP => ICT_ENCHANTSCROLL_WEA_NOR,
-        ICT_ENCHANT_ARM_SAFE or ICT_ENCHANT_ARM_SAFE_VIP => ICT_ENCHANTSCROLL_ARM_NOR,
-        ICT_ENCHANT_ACC_SAFE or ICT_ENCHANT_ACC_SAFE_VIP => ICT_ENCHANTSCROLL_ACC_NOR,
-        ICT_ENCHANTSCROLL_RELIC_SAFE or ICT_ENCHANTSCROLL_RELIC_VIP => ICT_ENCHANTSCROLL_RELIC_NOR,
-        ICT_ENCHANT_JEWEL_SAFE or ICT_ENCHANT_JEWEL_SAFE_VIP => ICT_ENCHANT_JEWEL_NOR,
-        _ => scroll,
-    };
 }

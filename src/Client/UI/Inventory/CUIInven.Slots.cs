@@ -118,7 +118,7 @@ internal partial class CUIInven
     }
 
     /// <summary>Whatever has no slot yet: the list has come, or there is room again.</summary>
-    public void PlaceTheRest()
+    private void PlaceTheRest()
     {
         foreach (ulong uid in Data.m_listInvenItem)
         {

@@ -102,6 +102,7 @@ internal partial class CUIInven : Base
         this.Hear(CTimeContentManager.s_Instance.Started, OnRest);
         this.Hear(CTimeContentManager.s_Instance.Ended, OnRest);
         this.Hear(CNetHandler.s_Instance.InventoryExpanded, OnExpanded);
+        this.Hear(CNetHandler.s_Instance.InventoryListed, PlaceTheRest);
     }
 
     protected override void OnDestroyed()

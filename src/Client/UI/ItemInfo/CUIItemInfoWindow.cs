@@ -101,6 +101,7 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
         m_goCoverBack.ActiveSelf = false;
         this.Hear(Data.ItemRemoved, OnItemRemoved);
         this.Hear(Data.ItemChanged, OnItemChanged);
+        this.Hear(CNetHandler.s_Instance.ItemUsed, OnItemUsed);
         this.Hear(CNetHandler.s_Instance.AuctionAnswered, OnAuctionAnswer);
         base.UIInitial();
     }
@@ -139,6 +140,14 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
         if (IsVisible && GetViewItemInfoUID() == item.m_item_uid)
         {
             OnCloseButton();
+        }
+    }
+
+    private void OnItemUsed(ulong item)
+    {
+        if (IsVisible && GetViewItemInfoUID() == item)
+        {
+            UpdateItemInfo();
         }
     }
 

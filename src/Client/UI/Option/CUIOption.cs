@@ -44,9 +44,6 @@ internal sealed partial class CUIOption : CUIGroupWindow
 
     public void ShowDirectHuntingControl() => ShowDirectViewTab(EOptionTap.Hunting, ESubTap.EHuntingTap_SubTapHuntingControl);
 
-    /// <summary>The sign-up has arrived.</summary>
-    public void MeetingViewClear() => (SelectView as CUIOptionMeetingView)?.ClearAcceptBtn();
-
     public void OnLogOutButton() => Ask("msg_goto_login", static () =>
     {
         CNetHandler.s_Instance.cs_user_logout_req();

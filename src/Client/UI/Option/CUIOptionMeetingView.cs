@@ -21,7 +21,7 @@ internal sealed class CUIOptionMeetingView : CUIGroupView
         CheckButton();
     }
 
-    public void ClearAcceptBtn()
+    private void ClearAcceptBtn()
     {
         CGameUtility.SetButtonActive(m_AcceptButton, active: false);
         CMessageBox.Show(CLocalization.GetValue("Opt_Signup_Done"));
@@ -36,6 +36,7 @@ internal sealed class CUIOptionMeetingView : CUIGroupView
         m_InfoAgreeBtn.Changed.Add(_ => CheckButton());
         m_ConsignmentAgreeBtn.Changed.Add(_ => CheckButton());
         m_AcceptButton.Clicked.Add(Send);
+        this.Hear(CNetHandler.s_Instance.MeetingSignedUp, ClearAcceptBtn);
     }
 
     private void CheckButton() => CGameUtility.SetButtonActive(m_AcceptButton, Agreed && m_InputFieldName.Value.Length > 0 && m_InputFieldPhone.Value.Length > 0);

@@ -30,8 +30,7 @@ internal sealed class CUIPetSkillPopup : PetLayer
         if (group is { } skills && m_PetData!.m_PetTable.Grade < skills.Grade)
         {
             string text = CLocalization.GetValue("Text_PetSkill_NotLearn");
-            CNotice.Show(text);
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+            ChattingHelper.Announce(text);
             group = null;
         }
         m_SelectItemUid = group == null ? 0 : book;

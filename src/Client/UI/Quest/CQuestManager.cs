@@ -12,6 +12,9 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>Its pursuit begins by itself, so that nobody stands on the pier without a word.</summary>
     public const uint FIRST_QUEST_INDEX = 1000001;
 
+    /// <summary>Main quests whose lessons nothing may interrupt.</summary>
+    private static readonly uint[] Lessons = [FIRST_QUEST_INDEX, 1200003, 1200005, 1200006];
+
     private readonly Dictionary<int, QuestData> m_dicQuestList = [];
 
     public SQuestTarget m_QuestTarget;
@@ -30,7 +33,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>Quests accept, talk and collect by themselves. For developers.</summary>
     public bool ProcessAuto { get; set; }
 
-    public IReadOnlyDictionary<int, QuestData> DicQuestData => m_dicQuestList;
+    public bool IsInLessons => m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest) is { } quest && Lessons.Contains(quest.m_nQuestIndex);
     public bool QuestTargetOn => m_QuestTarget.On;
     public uint QuestTargetQuestIndex => m_QuestTarget.QuestIndex;
 

@@ -10,6 +10,7 @@ internal sealed class CUIColosseumButton : ContentButton
         base.OnCreate();
         m_txtStep.Text = CLocalization.GetValue("Text_Colosseum");
         this.Hear(Net.ColosseumChanged, Refresh);
+        this.Hear(Net.ServerChanged, Refresh);
     }
 
     protected override void OnClick()

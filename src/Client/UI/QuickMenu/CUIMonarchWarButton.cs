@@ -35,8 +35,7 @@ internal sealed class CUIMonarchWarButton : LeagueButton
         if (CMapManager.IsMonarchWarMap && War.m_eState.Value == MS_WAR_ENTER && Present!.Value.Left == Warns)
         {
             string text = CLocalization.GetValue("Monarch_UI_TeleportAlarm");
-            CNotice.Show(text, now: true);
-            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+            ChattingHelper.Announce(text, now: true);
         }
     }
 

@@ -143,6 +143,9 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
             case EWaitRoomNews.Counted:
                 m_uiDunInfo.SetDungeonInfo(SelectedMapIndex);
                 break;
+            case EWaitRoomNews.Reminded when IsVisible:
+                Net.cs_waitroom_info_req(Data.MyRoomInfo.m_nMapIndex, Data.MyRoomInfo.m_nRoomID);
+                break;
         }
     }
 

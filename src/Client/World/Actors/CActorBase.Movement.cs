@@ -55,7 +55,7 @@ internal abstract partial class CActorBase
         {
             _walks = value;
             NavObstacle = !value && IsAlive && CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAttackTarget(this)
-                && !CActorMyPlayer.s_Instance.IsAttackerMonster(this) && !CActorMyPlayer.s_Instance.IsSelectedObject(this);
+                && !CActorMyPlayer.s_Instance.IsAttackerMonster(this) && !CActorMyPlayer.s_Instance.IsSelectedObject(this) && !CActorMyPlayer.IsQuestTarget(this);
         }
     }
 

@@ -6,8 +6,6 @@ namespace Tiv;
 /// <summary>What a player's label says beyond the name, and the signs of the sides in a war.</summary>
 internal partial class CActorPlayer
 {
-    private const int MarkedRanks = 5;
-
     private static readonly EHUD_TYPE[] s_teamMarks = [HT_DOMAIN_TEAM_MARK, HT_TEAM_MARK, HT_OCCUPY_TEAM_MARK, HT_MONARCH_TEAM_MARK, HT_WORLDSIEGEWAR_TEAM_MARK];
 
     /// <summary>In the trial of the world boss.</summary>
@@ -81,7 +79,7 @@ internal partial class CActorPlayer
     public void UpdateWorldBossRank(int rank)
     {
         Rank = rank;
-        ShowMark(HT_WORLDBOSS_RANK_MARK, IsAlive && rank is >= 1 and <= MarkedRanks ? $"UI_WorldBoss_Rank_{rank}" : "");
+        ShowMark(HT_WORLDBOSS_RANK_MARK, IsAlive ? CGameUtility.GetWorldBossRankMark((EWorldBossRank)rank) : "");
     }
 
     private bool IsLordOfCastle => IsMyPlayer

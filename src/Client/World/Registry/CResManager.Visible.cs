@@ -38,7 +38,7 @@ internal sealed partial class CResManager
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         return thing.IsMyPlayer
             || thing.m_eObjectType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION or OT_OBJECT_AREA or OT_OBJECT_INTERACTION or OT_OBJECT_DESTROY
-            || player.IsAttackTarget(thing) || player.IsAttackerMonster(thing) || player.IsSelectedObject(thing) || player.GetPet == thing
+            || player.IsAttackTarget(thing) || player.IsAttackerMonster(thing) || player.IsSelectedObject(thing) || CActorMyPlayer.IsQuestTarget(thing) || player.GetPet == thing
             || (thing is CActorPlayer && (player.GetPkPlayer(thing.m_nID) || CNetData.s_Instance.Party.IsPartyMember(thing.m_nID)));
     }
 

@@ -25,7 +25,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         bool down = EnchantRules.IsMinus(kind);
         CGameTable.SItemEnchant? step = thing == null ? null : down ? StepDown(hero, thing) : Step(hero, thing, thing.Enchant + 1);
         Protocol.ErrorCode result = !msg.IsWhole() || thing == null || scroll == null ? ERR_INVALID_ITEM
-            : step == null || CUIInven.BasicScroll(kind) != step.Basic_Item_Type || (EnchantRules.IsSafe(kind) && thing.WasSafe) ? ERR_ITEM_CANNOT_ENCHANT
+            : step == null || CGameUtility.BasicScroll(kind) != step.Basic_Item_Type || (EnchantRules.IsSafe(kind) && thing.WasSafe) ? ERR_ITEM_CANNOT_ENCHANT
             : Refusal(hero, thing, step.Gold);
         int change = 0;
         if (result == ERR_SUCCESS)

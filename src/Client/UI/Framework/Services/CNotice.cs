@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Short messages over the game: one banner after another, and lines that are gone at once.</summary>
 internal sealed class CNotice : CUIBase
 {
-    private const float DEFULT_SHOW_TIME = 2;
+    public const float DEFULT_SHOW_TIME = 2;
     private const float Pause = 3;
     private const float LogTime = 1.5f;
     private const float Widest = 720;

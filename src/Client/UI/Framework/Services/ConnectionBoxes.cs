@@ -21,6 +21,12 @@ internal static class ConnectionBoxes
                 CNotice.Log(notice.Text);
             }
         });
+        net.Boxed.Add(static box => CMessageBox.Show(box.Text, box.Title, box.Buttons switch
+        {
+            EServerBox.Ok => CMessageBox.EButtonType.OK,
+            EServerBox.OkCancel => CMessageBox.EButtonType.OkCancel,
+            _ => CMessageBox.EButtonType.Close,
+        }, answer => box.Answered?.Invoke(answer == CMessageBox.EButtonResult.Ok)));
     }
 
     /// <summary>Answers that were awaited won't come; whoever was on the way to another map sees the old one meanwhile.</summary>
@@ -41,6 +47,11 @@ internal static class ConnectionBoxes
             Withdraw();
             CUIResources.s_Instance.Disconnect = false;
             GameState.s_Instance.GameQuitMsg(GetValue("sys_disconnect_server_reconnect"), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel, Reconnect);
+            return;
+        }
+        if (trouble.Kind == ENetTrouble.Parted)
+        {
+            GameState.s_Instance.GameQuitMsg(Code(trouble.Code), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
             return;
         }
         CLoading.Reset();
