@@ -22,7 +22,6 @@ internal sealed partial class CGameManager
         FT_FADE_OUT,
     }
 
-    public EFadeType FadeType => m_eFadeType;
     public bool Fading { get; private set; }
 
     public void FadeNone()

@@ -107,13 +107,6 @@ internal static class CLocalization
     public static string GetLanguageText(ELanguage language) => m_aLanguageText.ElementAtOrDefault((int)language) ?? "";
     public static string GetMsgLanguageSelect(ELanguage language) => m_aLanguageMsgText.ElementAtOrDefault((int)language) ?? "";
 
-    public static int GetCountryCodeFromLanguage(ELanguage language) => language switch
-    {
-        ELanguage.ChineseS or ELanguage.ChineseT => 886,
-        ELanguage.Japanese => 81,
-        _ => 82,
-    };
-
     /// <summary>Reads the system texts of the present language.</summary>
     public static void Load(string xml)
     {

@@ -23,7 +23,6 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     /// <summary>A load is waiting or under way; others are refused until it ends.</summary>
     public static bool s_blLoading => HasInstance && s_Instance._loading;
 
-    public uint SceneLoadInfoMapIndex => m_SceneLoadInfo.m_nMapIndex;
     public string SceneLoadInfoSceneName => m_SceneLoadInfo.m_SceneName ?? "";
 
     /// <summary>A map. Its root ends the load once the server has let the player in.</summary>

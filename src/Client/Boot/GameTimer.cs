@@ -6,7 +6,6 @@ namespace Tiv;
 /// </summary>
 internal static class GameTimer
 {
-    public const int TIME_ONE_MINUTE_SECOND = 60;
     public const int TIME_ONE_HOUR_SECOND = 3600;
     public const int TIME_ONE_DAY_SECOND = 86400;
     private const int DailyResetHour = 5;
@@ -86,8 +85,6 @@ internal static class GameTimer
         return ProjectSetting.IsKoreaServer() ? utc.AddHours(9) : ProjectSetting.IsTaiwanServer() ? utc.AddHours(8) : utc.ToLocalTime();
     }
 
-    public static DateTime ToUtcDateTime(DateTime time) => DateTime.SpecifyKind(time, DateTimeKind.Local).ToUniversalTime();
-
     /// <summary>The server's time in its region, or the device's before the server told one.</summary>
     public static DateTime GetServerTimeToDateTime() =>
         m_nServerTimeSec != 0 ? ServerTimeToDateTime(GetServerTime()) : ToLocalDateTime(DeviceNow);
@@ -95,7 +92,6 @@ internal static class GameTimer
     public static DateTime GetNowDateTime() => DeviceNow.AddSeconds(m_nServerTimeOffSetSec);
     public static long GetNowUnixTime() => DateTimeToUnixTime(GetNowDateTime());
     public static DateTime GetNowLocalDateTime() => ToLocalDateTime(GetNowDateTime());
-    public static DateTime GetEndDateTime(long endTime) => UnixTimeToDateTime(endTime - m_nServerTimeOffSetSec);
 
     /// <summary>Seconds until the next daily reset at five in the morning.</summary>
     public static long MorningFiveHourEndContentsRemainTime()

@@ -76,19 +76,14 @@ internal static partial class ProjectSetting
 
     public static bool IsDevServer() => ConnectServer == EServer.Develop;
     public static bool IsReViewServer() => ConnectServer is EServer.KrReview or EServer.TwReview;
-    public static bool IsMirrorServer() => ConnectServer is EServer.KrMirror or EServer.TwMirror;
     public static bool IsLiveServer() => ConnectServer is EServer.KrLive or EServer.TwLive;
     public static bool IsQAServer() => ConnectServer is EServer.KrQA or EServer.TwQA;
-    public static bool IsAlphaServer() => ConnectServer == EServer.Alpha;
-    public static bool IsPlanServer() => ConnectServer == EServer.TwPlan;
     public static bool IsKoreaServer() => ConnectServer is <= EServer.KrLive or EServer.Alpha;
     public static bool IsTaiwanServer() => ConnectServer is (>= EServer.TwQA and <= EServer.TwLive) or EServer.TwPlan;
     public static bool IsPaymentServer() => ConnectServer is (>= EServer.KrQA and <= EServer.TwLive) or EServer.Alpha;
     public static bool IsLiveSettingServer() => SettingServer is EServer.KrLive or EServer.TwLive;
     public static bool IsQASettingServer() => SettingServer is EServer.KrQA or EServer.TwQA;
     public static bool IsDownLoadBundleType() => AssetBundleType == EAssetBundleType.Download;
-
-    public static bool IsScreenWide() => App.Resolution.X / App.Resolution.Y >= WideScreen;
 
     /// <summary>One stage down, when the live service is older than this client.</summary>
     public static bool NextLiveServer()
@@ -108,23 +103,6 @@ internal static partial class ProjectSetting
         ConnectServer = stage.Item1;
         stage.Item2();
         return true;
-    }
-
-    public static void SetQABuildServerSelect(EServer server)
-    {
-        Action? use = server switch
-        {
-            EServer.KrQA or EServer.TwQA => UseQA,
-            EServer.KrReview or EServer.TwReview => UseReview,
-            EServer.KrMirror or EServer.TwMirror => UseMirror,
-            EServer.KrLive or EServer.TwLive => UseLive,
-            _ => null,
-        };
-        if (use != null)
-        {
-            ConnectServer = server;
-            use();
-        }
     }
 
     public static string DownloadUrlCombine(string url) => Combine(DownloadUrl, url);

@@ -90,7 +90,6 @@ internal sealed class ConfigFile(bool bEncrypt = false)
     }
 
     public void SetSection(string section) => m_curSection = section.Length == 0 ? DEF_SECTION : section;
-    public string GetSection() => m_curSection;
 
     public void SetValue(string key, string value, string section = "") => Section(section.Length == 0 ? m_curSection : section)[key] = value;
     public void SetBoolean(string key, bool value, string section = "") => SetValue(key, value ? "True" : "False", section);

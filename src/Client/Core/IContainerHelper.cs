@@ -13,8 +13,6 @@ internal static class IContainerHelper
         return true;
     }
 
-    public static void AddOrUpdate<K, V>(this Dictionary<K, V> dic, K key, V value) where K : notnull => dic[key] = value;
-
     public static V GetOrCreateValue<K, V>(this Dictionary<K, V> dic, K key) where K : notnull where V : new()
     {
         if (!dic.TryGetValue(key, out V? value))
@@ -60,18 +58,6 @@ internal static class IContainerHelper
         {
             myStack.Push(item);
         }
-    }
-
-    /// <summary>Moves an element directly before the one that stands at <paramref name="pushIndex"/>.</summary>
-    public static IList<T> SetSibling<T>(this IList<T> list, int index, int pushIndex)
-    {
-        if (index != pushIndex && (uint)index < (uint)list.Count && (uint)pushIndex < (uint)list.Count)
-        {
-            T item = list[index];
-            list.RemoveAt(index);
-            list.Insert(index < pushIndex ? pushIndex - 1 : pushIndex, item);
-        }
-        return list;
     }
 
     public static void Shuffle<T>(this IList<T> list)

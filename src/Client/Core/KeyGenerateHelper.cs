@@ -11,10 +11,4 @@ internal static class KeyGenerateHelper
     public static string GenerateKeyMD5(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
     public static string GenerateKeySHA256(byte[] bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes));
     public static uint GenerateKeyCrc32(ReadOnlySpan<byte> bytes) => Crc32.HashToUInt32(bytes);
-
-    public static string GenerateKeyMD5File(string path)
-    {
-        using FileStream file = File.OpenRead(path);
-        return Convert.ToHexStringLower(MD5.HashData(file));
-    }
 }

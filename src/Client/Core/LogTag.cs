@@ -1,75 +1,9 @@
 namespace Tiv;
 
-/// <summary>Marks of log lines. A feature's traffic has a mark of its own.</summary>
+/// <summary>Marks of log lines.</summary>
 internal static class LogTag
 {
-    public const string Motor = "#Motor";
-    public const string Res = "#Res";
-    public const string Asset = "#Asset#Res";
     public const string Firebase = "#Firebase";
     public const string Auth = "#Auth";
-    public const string IAP = "#IAP";
-    public const string Analy = "#Analytics";
-    public const string AppsFlyer = "#AppsFlyer";
-    public const string Google = "#Google";
-    public const string Apple = "#Apple";
-    public const string Facebook = "#Facebook";
-    public const string OneStore = "#OneStore";
-    public const string Galaxy = "#Galaxy";
-    public const string Web = "#Web";
     public const string Net = "#Net";
-    public const string AuthFirebase = "#Auth#Firebase";
-    public const string AuthGoogle = "#Auth#Google";
-    public const string AuthApple = "#Auth#Apple";
-    public const string AuthFacebook = "#Auth#Facebook";
-    public const string AuthWeb = "#Auth#Web";
-    public const string IAPMotor = "#IAP#Motor";
-    public const string IAPOneStore = "#IAP#OneStore";
-    public const string IAPGalaxy = "#IAP#Galaxy";
-    public const string AnalyFireBase = "#Analytics#Firebase";
-    public const string AnalyAppsFlyer = "#Analytics#AppsFlyer";
-    public const string Shop = "#Shop";
-    public const string IAPShop = "#Shop#IAP";
-    public const string ShopNet = "#Shop#IAP#Net";
-
-    public const string Acheive = "#Acheive";
-    public const string AcheiveNet = Acheive + Net;
-    public const string Auction = "#Auction";
-    public const string AuctionNet = Auction + Net;
-    public const string Item = "#Item";
-    public const string ItemNet = Item + Net;
-    public const string Pet = "#Pet";
-    public const string PetNet = Pet + Net;
-    public const string Zone = "#Zone";
-    public const string ZoneNet = Zone + Net;
-    public const string Board = "#Board";
-    public const string BoardNet = Board + Net;
-    public const string Char = "#Char";
-    public const string CharNet = Char + Net;
-    public const string Chat = "#Chat";
-    public const string ChatNet = Chat + Net;
-    public const string Event = "#Event";
-    public const string EventNet = Event + Net;
-    public const string Friend = "#Friend";
-    public const string FriendNet = Friend + Net;
-    public const string Force = "#Force";
-    public const string ForceNet = Force + Net;
-    public const string Guild = "#Guild";
-    public const string GuildNet = Guild + Net;
-    public const string Mail = "#Mail";
-    public const string MailNet = Mail + Net;
-    public const string Mission = "#Mission";
-    public const string MissionNet = Mission + Net;
-    public const string Party = "#Party";
-    public const string PartyNet = Party + Net;
-    public const string Profile = "#Profile";
-    public const string ProfileNet = Profile + Net;
-    public const string Quest = "#Quest";
-    public const string QuestNet = Quest + Net;
-    public const string Rune = "#Rune";
-    public const string RuneNet = Rune + Net;
-    public const string Talent = "#Talent";
-    public const string TalentNet = Talent + Net;
-    public const string User = "#User";
-    public const string UserNet = User + Net;
 }

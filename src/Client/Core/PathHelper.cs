@@ -20,13 +20,6 @@ internal static class PathHelper
     /// <summary>Exactly one slash between the two.</summary>
     public static string UrlCombine(string url1, string url2) => Slashes($"{url1.TrimEnd('/')}/{url2.TrimStart('/')}");
 
-    public static string GetPathExceptFile(string path)
-    {
-        path = Slashes(path);
-        int cut = path.LastIndexOf('/');
-        return cut < 0 ? path : path[..cut];
-    }
-
     public static string GetFileExceptPath(string path)
     {
         path = Slashes(path);
@@ -37,20 +30,6 @@ internal static class PathHelper
     public static bool IsPlainFileName(string name) =>
         name.Length is > 0 and < 200 && name is not ("." or "..") && name.IndexOfAny(['/', '\\', ':', '\0']) < 0 &&
         name.IndexOfAny(Path.GetInvalidFileNameChars()) < 0;
-
-    /// <summary>Empties a folder and keeps it.</summary>
-    public static void DeleteDir(string path)
-    {
-        foreach (string file in Directory.GetFiles(path))
-        {
-            File.SetAttributes(file, FileAttributes.Normal);
-            File.Delete(file);
-        }
-        foreach (string folder in Directory.GetDirectories(path))
-        {
-            Directory.Delete(folder, recursive: true);
-        }
-    }
 
     private static string Slashes(string path) => path.Replace('\\', '/');
 }

@@ -12,24 +12,13 @@ internal static partial class StringHelper
     public static bool IsHangul(char c) => c is >= '\uAC00' and <= '\uD7AF';
     public static bool IsChinese(char c) => c is >= '\u4E00' and <= '\u9FFF';
 
-    /// <summary>Any character that is neither letter, digit, punctuation, symbol nor space.</summary>
-    public static bool IsSpecialChar(string text) => text.Any(static c =>
-        !char.IsLetter(c) && !char.IsDigit(c) && !char.IsPunctuation(c) && !char.IsSeparator(c) && !char.IsSymbol(c) && !char.IsWhiteSpace(c));
-
-    public static bool HaveSpecialChar(string text) => text.Any(static c => char.IsAscii(c) && (char.IsPunctuation(c) || char.IsSymbol(c)));
-
     public static bool IsNameChar(char c) => char.IsAsciiLetter(c) || (ProjectSetting.IsKoreaServer() && IsHangul(c));
-
-    /// <summary>Letters only.</summary>
-    public static bool IsOnlyName(string text) => text.All(IsNameChar);
 
     /// <summary>Letters and digits of the scripts that the service region knows.</summary>
     public static bool IsNameCheck(string text) => text.All(static c =>
         char.IsLetterOrDigit(c) &&
         (!ProjectSetting.IsKoreaServer() || IsAlphabetDigit(c) || IsHangul(c)) &&
         (!ProjectSetting.IsTaiwanServer() || IsAlphabetDigit(c) || IsChinese(c)));
-
-    public static bool EmailValidation(string text) => Email().IsMatch(text);
 
     /// <summary>The digits of a text as a number: "Lv. 12-3" is 123, nothing readable is 0.</summary>
     public static int ToOnlyInt(string text) =>

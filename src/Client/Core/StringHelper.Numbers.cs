@@ -13,7 +13,6 @@ internal static partial class StringHelper
     public static string GroupSeparator(float f) => f.ToString("###,##0.00", CultureInfo.CurrentCulture);
     public static string GroupSeparatorByItemInfo(float f) => f.ToString("###,##0.##", CultureInfo.CurrentCulture);
     public static string GroupSeparatorByAuction(float f) => (int)f < 100 ? GroupSeparator(f) : f.ToString("###,##0", CultureInfo.CurrentCulture);
-    public static string Diminution(uint n) => GroupSeparator((ulong)n);
     public static string Truncate(float f) => GroupSeparator((long)f);
     public static string Currency(long n) => n.ToString("C", CultureInfo.CurrentCulture);
     public static string DecimalPlace(float f, int places = 2) => f.ToString("N" + places, CultureInfo.CurrentCulture);
@@ -25,9 +24,6 @@ internal static partial class StringHelper
     public static string GroupSeparatorForDomain(long n) =>
         n <= HundredMillion ? GroupSeparator(n)
         : ((double)n / HundredMillion).ToString("###,##0.#", CultureInfo.CurrentCulture) + CLocalization.GetValue("Text_NumberHundredMillion");
-
-    public static string GroupSeparatorForPercent(long n, long max) =>
-        ((float)n / max * 100).ToString("###,##0.##", CultureInfo.CurrentCulture) + "% / 100%";
 
     /// <summary>A share as a percentage, cut off and not rounded.</summary>
     public static string PercentDecimalDigits(double share, int places)

@@ -17,20 +17,4 @@ internal static class CollectionExtension
             SavedTime = default;
         }
     }
-
-    /// <summary>The same as a map.</summary>
-    public sealed class TDictionary<K, V>(TimeSpan refreshTime) : Dictionary<K, V> where K : notnull
-    {
-        public DateTime SavedTime { get; private set; }
-        public TimeSpan RefreshTime { get; } = refreshTime;
-        public bool IsRefreshTimeOver => SavedTime + RefreshTime < GameTimer.GetServerTimeToDateTime();
-
-        public void SaveTime() => SavedTime = GameTimer.GetServerTimeToDateTime();
-
-        public new void Clear()
-        {
-            base.Clear();
-            SavedTime = default;
-        }
-    }
 }

@@ -36,7 +36,6 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     public CConnector? CurrConnector { get; private set; }
     public CConnector? m_NextConnector { get; private set; }
     public CServerAddress.ServerAddr m_ServerAddress { get; private set; } = new();
-    public string ServerAddress => m_ServerAddress.m_host;
 
     /// <summary>The world chosen at login.</summary>
     public uint m_nWorldIndex { get; set; }

@@ -105,8 +105,6 @@ internal sealed class CNetMsg
     /// <summary>Moves back, after a look at what comes.</summary>
     public void Rollback(int bytes) => m_lpBufCur = Math.Max(PGNG.PACKET_HEADER_LENGTH, m_lpBufCur - bytes);
 
-    public bool CheckBufOk(uint bytes) => bytes <= (uint)Math.Max(0, Left);
-
     public void Add(bool value) => Put(value ? (byte)1 : (byte)0);
     public void Add(sbyte value) => Put(value);
     public void Add(byte value) => Put(value);

@@ -29,9 +29,6 @@ internal sealed class PacketHeader
         private set => BinaryPrimitives.WriteInt32LittleEndian(m_byBody.AsSpan(PGNG.POSITION_MSG_ID), value);
     }
 
-    /// <summary>Length of the fields.</summary>
-    public int MsgLength => Length - PGNG.PACKET_HEADER_LENGTH;
-
     public byte[] GetPacket => m_byBody;
 
     public void SetHeader(int id, ushort length, bool encrypt) => (Length, IsEncrypt, MsgID) = (length, encrypt, id);

@@ -28,7 +28,6 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Whatever holds the player on its place counts for nothing here.</summary>
     public bool CanNoStateMove => base.CanMove;
     public override bool CanAttack => !StateSkillUseBlock && m_fSendAttackReqDelay <= 0 && base.CanAttack;
-    public bool CanOperate => CanMove && !IsMoving && !IsTargetMoving && ActionType == EActionType.AT_NONE;
 
     /// <summary>The skill that waits; 0 for none. Its button shows it.</summary>
     public uint NextSkill => m_sNextSkill.ID;

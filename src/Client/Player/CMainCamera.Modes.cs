@@ -30,19 +30,6 @@ internal sealed partial class CMainCamera
 
     public bool IsPlayingDirectCut => m_CurrDirectCut != null;
 
-    public void StartDirectCut(int index)
-    {
-        StopDirectCut();
-        if (index < 0 || index >= m_DirectCuts.Length || m_DirectCuts[index] == null)
-        {
-            return;
-        }
-        m_CurrDirectCut = m_DirectCuts[index];
-        m_CurrDirectCut.ActiveSelf = true;
-        m_CurrDirectCamera = m_CurrDirectCut.GetBelow<Camera>(inactiveToo: true);
-        m_CurrDirectAnim = m_CurrDirectCut.GetBelow<Animator>(inactiveToo: true);
-    }
-
     public void StopDirectCut()
     {
         if (m_CurrDirectCut != null)

@@ -62,15 +62,6 @@ internal sealed partial class CMainCamera : Component
         }
     }
 
-    /// <summary>Steps back for a moment.</summary>
-    public void SetActionDistOffset(float offset, float time)
-    {
-        if (COption.UseScrrenShakingEffect)
-        {
-            (m_fTempDistOffset, m_fTempDistTime) = (offset, time);
-        }
-    }
-
     protected override void OnCreate()
     {
         s_Inst = this;

@@ -25,8 +25,6 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
     }
 
     public IReadOnlyDictionary<uint, Content> DicBuff => m_dicBuff;
-    public IReadOnlyDictionary<uint, Content> DicItemCoolTime => m_dicItemCoolTime;
-    public IReadOnlyDictionary<uint, Content> DicSkillCoolTime => m_dicSkillCoolTime;
 
     /// <summary>Seconds until the player may write again, after many lines in a row.</summary>
     public float ChattingSendMsgCoolTime
@@ -56,8 +54,6 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
     }
 
     public void EndBuff(uint index) => End(m_dicBuff, index);
-
-    public Content? GetBuff(uint index) => m_dicBuff.GetValueOrDefault(index);
 
     /// <summary>The buff or another of its group runs; in some groups only one at least as strong counts.</summary>
     public bool IsBuffCoolTime(uint index)

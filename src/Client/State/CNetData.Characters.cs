@@ -7,7 +7,6 @@ internal sealed partial class CNetData
     public const uint MAX_GUILD_NAME_SIZE = 12;
     public const uint MAX_SERVER_IP_SIZE = 33;
     public const int MAX_PLAYER_PART = 3;
-    public const int MAX_PLAYER_SLOT = 5;
 
     public List<CPlayerLoginData> m_MyPlayerList { get; } = new(10);
     public int m_nOpenSlotCount { get; set; }
@@ -17,7 +16,6 @@ internal sealed partial class CNetData
 
     public void ClearMyPlayerList() => m_MyPlayerList.Clear();
     public int GetMyPlayerCount() => m_MyPlayerList.Count;
-    public CPlayerLoginData? FIndMyPlayerBySlot(int slot) => m_MyPlayerList.Find(player => player.m_bSlot == slot);
     public CPlayerLoginData? FIndMyPlayerByUID(uint uid) => m_MyPlayerList.Find(player => player.m_nPlayerUID == uid);
     public CPlayerLoginData? FindMyPlayerByIndex(int index) => m_MyPlayerList.ElementAtOrDefault(index);
     public void RemoveMyPlayer(uint uid) => m_MyPlayerList.RemoveAll(player => player.m_nPlayerUID == uid);

@@ -32,9 +32,6 @@ internal sealed partial class CNetData
         public int m_nTivPassState;
         public bool m_bIsPremium;
 
-        public void CopyFrom(CSeasonPassData other) =>
-            (m_nTivPassSeasonIndex, m_nTivPassPoint, m_nTivPassState, m_bIsPremium) = (other.m_nTivPassSeasonIndex, other.m_nTivPassPoint, other.m_nTivPassState, other.m_bIsPremium);
-
         public void Fields(Wire wire)
         {
             wire.Field(ref m_nTivPassSeasonIndex);

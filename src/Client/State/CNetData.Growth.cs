@@ -90,11 +90,4 @@ internal sealed partial class CNetData
             wire.Text(ref m_strChName, MAX_PLAYER_NAME_SIZE);
         }
     }
-
-    /// <summary>The crafted effects of one equipment slot.</summary>
-    public sealed class SlotCraftData
-    {
-        public int SlotIndex;
-        public readonly int[] EffectIndex = new int[3];
-    }
 }

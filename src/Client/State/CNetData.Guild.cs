@@ -21,7 +21,6 @@ internal sealed partial class CNetData
     public Dictionary<int, CDomainMapInfo> dicDomainMapInfo { get; } = [];
     public Dictionary<uint, int> dicCastleTax { get; } = [];
     public Dictionary<uint, int> dicDomainTax { get; } = [];
-    public List<CSiegeBattleDomainInfo> m_listSiegeBattleDomainInfo { get; } = [];
     public List<SiegeWarfareInfo> ListSiegeWarfareInfo { get; } = [];
     public List<SiegeWarfareDomainPrizeMoneyInfo> m_listWarfarePrizeOfInfo { get; } = [];
     public int nMyBidSiegeWarfarIndex { get; set; }
@@ -81,20 +80,6 @@ internal sealed partial class CNetData
         m_ListRankingData.Clear();
         m_GuildRankResetTime = 0;
     }
-
-    public CDomainInfo.EBidState GetBidState(int domain)
-    {
-        CDomainInfo.EBidState state = CDomainInfo.EBidState.E_BidNone;
-        foreach (List<CDomainInfo> domains in dicDomainInfo.Values)
-        {
-            state = domains.Find(entry => entry.m_nDomainIndex == domain)?.m_eMyBidState ?? state;
-        }
-        return state;
-    }
-
-    public int GetDomainTax(uint map) => dicDomainTax.GetValueOrDefault(map);
-    public int GetCastleTax(uint map) => dicCastleTax.GetValueOrDefault(map);
-    public bool IsSiegeWarfareHaveCastle() => ListSiegeWarfareInfo.Exists(castle => castle.m_eMyGuildBidState == EMyGuildBidState.e_State_Owner);
 
     public void ClearAllDomainInfo()
     {

@@ -7,7 +7,6 @@ internal sealed partial class CNetData
     /// <summary>A page of the log that is being received.</summary>
     public List<GuildAuctionLog> m_listGuildAuctionLogTemp { get; } = [];
     public List<GuildAuctionInfo> m_listGuildAuctionInfo { get; } = [];
-    public List<CGuildAuctionChat> m_listGuildAuctionChat { get; } = [];
 
     public bool IsBeingGuildAuction() => m_listGuildAuctionInfo.Exists(auction => State(auction) == E_GuildAuctionState.e_GuildAuctionState_Start);
 

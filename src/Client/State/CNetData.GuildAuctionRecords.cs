@@ -30,7 +30,6 @@ internal sealed partial class CNetData
         public string m_strBidMAX_PlayerName = "";
 
         public int m_nOnlyClientDataSort;
-        public bool m_blFirstSlot;
 
         public void Fields(Wire wire)
         {
@@ -75,7 +74,5 @@ internal sealed partial class CNetData
     {
         public string Name { get; private set; } = "";
         public string Msg { get; private set; } = "";
-
-        public void SetChatData(string _strName, string _strMsg) => (Name, Msg) = (_strName, _strMsg);
     }
 }

@@ -171,13 +171,6 @@ internal sealed partial class CNetData
         public long m_lContentPointThisWeek;
         public long m_lWarPoint;
 
-        public bool m_bGuildRaceRewardTake;
-        public long[] m_lGuildRacePointDaily = [];
-        public uint m_nCompetitionPoint;
-        public uint m_nCompetitionMonthlyPoint;
-        public uint m_nCompetitionSeasonPoint;
-        public uint m_nCompetitionRank;
-
         public void Fields(Wire wire)
         {
             wire.Field(ref m_nPlayerUID);

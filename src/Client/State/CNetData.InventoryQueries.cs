@@ -31,12 +31,6 @@ internal sealed partial class CNetData
     public int GetItemTotalCountWithMinimumEnchant(uint index, bool exceptLock, bool exceptEquip, bool exceptSoulEnchant, int enchant) =>
         Spare(index, exceptLock, exceptEquip, exceptSoulEnchant).Where(item => item.m_cPower <= enchant).Sum(item => item.m_cCnt);
 
-    public ulong GetItemUid(uint index, int enchant, bool exceptLock, bool exceptEquip, bool exceptSoulEnchant) =>
-        Spare(index, exceptLock, exceptEquip, exceptSoulEnchant).FirstOrDefault(item => item.m_cPower == enchant)?.m_item_uid ?? 0;
-
-    public ulong GetItemUidWithMinimumEnchant(uint index, int enchant, bool exceptLock, bool exceptEquip, bool exceptSoulEnchant) =>
-        Spare(index, exceptLock, exceptEquip, exceptSoulEnchant).FirstOrDefault(item => item.m_cPower <= enchant)?.m_item_uid ?? 0;
-
     public int GetSoulItemTotalCount(uint index, bool exceptLock, bool exceptEquip, int enchant) =>
         Spare(index, exceptLock, exceptEquip, exceptSoulEnchant: false).Where(item => item.m_bSoulEnchant != 0 && item.m_cPower == enchant).Sum(item => item.m_cCnt);
 
@@ -54,12 +48,6 @@ internal sealed partial class CNetData
     public bool CheckApResetItem() => OfType(EItemSubType.ICT_RESET_AP).Any();
     public bool CheckLockApResetItem() => OfType(EItemSubType.ICT_RESET_AP).LastOrDefault()?.m_blLock ?? false;
 
-    public byte GetItemSoulEnchant2(uint index, short enchant) => Stacks(index).FirstOrDefault(item => item.m_cPower <= enchant && item.m_bSoulEnchant != 0)?.m_bSoulEnchant ?? 0;
-    public bool GetItemSoulEnchant(uint index, short grade) => Stacks(index).Any(item => item.m_bSoulEnchant == grade);
-
-    public CItemData? GetLowerEnchantItemId(short enchant, uint index, short soulEnchant) =>
-        Spare(index, exceptLock: true, exceptEquip: false, exceptSoulEnchant: false).FirstOrDefault(item => item.m_cPower < enchant && item.m_bSoulEnchant == soulEnchant);
-
     public List<CItemData> GetInvenItems(uint index, bool exceptSoulEnchant, int enchant) =>
         [.. Spare(index, exceptLock: true, exceptEquip: true, exceptSoulEnchant).Where(item => item.m_cPower == enchant)];
 
@@ -72,9 +60,6 @@ internal sealed partial class CNetData
         Sum([.. GetInvenAllItems(index, exceptSoulEnchant: false, enchant).Items.Where(item => item.m_bSoulEnchant != 0)]);
 
     public int GetInvenSoulItemTotalCount(uint index, int enchant) => GetInvenAllSoulItems(index, enchant).Total;
-
-    /// <summary>What is held, and what could be made of the materials that are held.</summary>
-    public int GetItemMakeCount(uint index) => MakeCount(index, []);
 
     /// <summary>Recipes that need each other in a circle make nothing.</summary>
     private int MakeCount(uint index, HashSet<uint> asked)

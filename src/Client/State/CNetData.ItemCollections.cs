@@ -62,18 +62,6 @@ internal sealed partial class CNetData
 
     public bool ItemCollectBuff() => m_ItemCollectIndices.Count > 0 || ReachedSteps(m_RegisterItemCount).Any();
 
-    /// <summary>The first collection that takes the item; 0 for none.</summary>
-    public uint GetCollectionIndex(uint item) =>
-        Collections().FirstOrDefault(row => row.ListCollectData.Exists(entry => entry.GetItemIdx(item))).Index;
-
-    /// <summary>A collection that isn't complete still asks for the item.</summary>
-    public bool GetItemCollectByItemIndex(uint item)
-    {
-        bool sub = CGameTable.s_ItemData.GetValue(item)?.ItemSubType == EItemSubType.ICT_COLLECTION_SUBITEM;
-        return Collections().Any(row => !m_ItemCollectIndices.Contains(row.Index)
-            && row.ListCollectData.Exists(entry => sub ? entry.SubItemCode == item : entry.listData.Contains(item)));
-    }
-
     public EICITEM_TYPE GetEnchantItemState(short enchant, uint index, short soulEnchant = 0) => EnchantState(enchant, index, 0, out _, stack => stack.m_bSoulEnchant >= soulEnchant, lowerToo: true);
 
     /// <summary>Also names the stack to give, but never the one that is being deleted.</summary>

@@ -51,7 +51,6 @@ internal sealed partial class CNetData
     public void SetNewPetSignal(uint pet) => Light(UISignal.ESignalType.Tap_PetNew, m_ListNewPetSignal, pet);
     public void SetNewPetCollectSignal(uint collection) => Light(UISignal.ESignalType.Tap_PetCollect, m_ListNetPetCollectSignal, collection);
     public bool GetNewPetSignal(uint pet) => pet != 0 && m_ListNewPetSignal.Contains(pet);
-    public bool GetNewPetCollectSignal(uint collection) => collection != 0 && m_ListNetPetCollectSignal.Contains(collection);
     public void ClearNewPetSignal() => PutOut(UISignal.ESignalType.Tap_PetNew, m_ListNewPetSignal);
     public void ClearNewPetCollectSignal() => PutOut(UISignal.ESignalType.Tap_PetCollect, m_ListNetPetCollectSignal);
 

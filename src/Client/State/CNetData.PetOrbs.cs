@@ -33,7 +33,6 @@ internal sealed partial class CNetData
     public void RemovePetOrb(int set, uint pet, byte slot) => m_PetEquipInfo.Find(entry => entry.m_nPetIndex == pet)?.Slot(set, slot)?.Clear();
 
     public bool GetPetItemBuff(uint pet) => ActiveOrbs(pet).Any(orb => orb.HasEffect);
-    public bool GetPetItemBuffForAdventure(uint pet) => ActiveOrbs(pet).Any(orb => orb.HasEffect && orb.m_EquipSlotType != AdventureSlot);
 
     public List<uint> GetPetItemBuffList(uint pet) =>
     [

@@ -20,7 +20,6 @@ internal sealed partial class CNetData
 
     public uint MyPlayerID => m_MyPlayer.m_nPlayerUID;
     public uint MyAccountID => m_MyPlayer.m_nAccountUID;
-    public uint MyPartyID => m_MyPlayer.m_nPartyID;
     public bool HasMyPlayer => MyAccountID != 0 && MyPlayerID != 0;
 
     public EPlayerClass GetMyPlayerClass() => (EPlayerClass)m_MyPlayer.m_bClass;

@@ -30,14 +30,6 @@ internal sealed partial class CNetData
         public byte byWantdReqTodayCount;
         public byte byWantedReqMaxCnt;
 
-        public void AddItemData(CItemData item)
-        {
-            if (!listItemData.Contains(item))
-            {
-                listItemData.Add(item);
-            }
-        }
-
         public void Fields(Wire wire)
         {
             wire.Field(ref nPlayerUID);

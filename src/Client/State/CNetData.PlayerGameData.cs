@@ -80,7 +80,6 @@ internal sealed partial class CNetData
         // Other messages tell these.
         public int m_nNonameNum;
         public bool m_blMercenary;
-        public int m_nGuildRaceTilerMarkId;
 
         // Two sets of equipment: the item of each slot, 0 for none, and the items by their own number.
         public readonly ulong[] m_EquipItemListA = new ulong[MAX_PLAYER_EQUIP_PART];

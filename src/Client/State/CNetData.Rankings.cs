@@ -34,7 +34,6 @@ internal sealed partial class CNetData
 
     /// <summary>From 1; 0 without a place.</summary>
     public int GetRankerPlayer(uint uid) => m_ListRankPlayer.IndexOf(uid) + 1;
-    public int GetWorldRankerPlayer(uint uid) => m_ListWorldRankPlayer.IndexOf(uid) + 1;
 
     public int GetPowerPlayer(EPlayerClass playerClass, uint uid)
     {
@@ -88,21 +87,6 @@ internal sealed partial class CNetData
         m_DicWorldRankPowerData.Clear();
         m_DicWorldRankCharData.Clear();
     }
-
-    public void ClearWorldRankGuildData()
-    {
-        m_WorldRankGuildResetTime = 0;
-        m_ListWorldRankGuildData.Clear();
-    }
-
-    public void ClearWorldRankData()
-    {
-        ClearCharWorldRankData();
-        m_ListWorldRankPlayer.Clear();
-        m_ListWorldRankGuildData.Clear();
-    }
-
-    public void ClearClassPower() => m_ListClassPower.Clear();
 
     /// <summary>The titles of the account.</summary>
     public sealed class CTitleData

@@ -71,8 +71,6 @@ internal sealed partial class CNetData
         public int m_nState;
         public ESiegeWarfareProcessState m_eSiegeWarfareProcessState;
         public int m_nTaxRate;
-
-        public ESiegeWarfareBidState m_eSiegeWarfareBidState => (ESiegeWarfareBidState)m_nState;
     }
 
     public sealed class SBidCountInfo : IWireRecord
@@ -294,8 +292,6 @@ internal sealed partial class CNetData
     public sealed class CSiegeBattleDomainInfo : CBaseScrollItem
     {
         public uint m_nMapID;
-        public uint m_lTax;
-        public long m_lDia;
         public long m_lGold;
     }
 }

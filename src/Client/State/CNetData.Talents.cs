@@ -132,7 +132,6 @@ internal sealed partial class CNetData
 
         public int GetData_UsePoint(int _partSet) => Part(_partSet) is { } part ? nMaxPoint - part.nCurPoint : 0;
         public int GetData_Point(int _partSet) => Part(_partSet) is { } part ? part.nCurPoint - part.nUsePoint : 0;
-        public int GetData_CurPoint(int _partSet) => Part(_partSet)?.nCurPoint ?? 0;
         public List<STalentTreeData>? GetData_TreeData(int _partSet, int _viewType) => Part(_partSet)?.sDicTreeData.GetValueOrDefault(_viewType);
         public int GetData_Level(int _partSet, int _viewType, int _index) => Node(_partSet, _viewType, _index, static node => node.nLevel);
         public int GetData_BaseLevel(int _partSet, int _viewType, int _index) => Node(_partSet, _viewType, _index, static node => node.nBaseLevel);

@@ -4,7 +4,6 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     public UnionChatInfos m_unionChatInfos { get; } = new();
-    public UnionChatInfos m_unionChatHostInfos { get; } = new();
     public UnionChatRooomGuildInfos m_cUnionChatRoomGuildInfos { get; } = new();
     public int m_nUnionChatRequestGuildUID { get; set; }
     public long m_lInviteUID { get; set; }

@@ -90,10 +90,6 @@ internal sealed partial class CNetData
         public long Start;
         public long End;
 
-        public readonly DateTime tEventStartTime => GameTimer.ServerTimeToDateTime(Start);
-        public readonly DateTime tEventEndTime => GameTimer.ServerTimeToDateTime(End);
-        public readonly long elapseTime => End - Start;
-
         public void Fields(Wire wire)
         {
             wire.Field(ref Start);

@@ -4,7 +4,6 @@ namespace Tiv;
 internal sealed class PremiumBuffProp
 {
     public int LastBuyIndex { get; set; }
-    public int LastBuyType { get; set; }
     public int LastPrice { get; set; }
     public int LastAmount { get; set; }
     public bool BuyState { get; set; }

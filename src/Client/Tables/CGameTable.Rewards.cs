@@ -2,7 +2,6 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public const int nMaxRewardCount = 3;
     public const int nMaxGuildShareRewardt = 3;
     public const int nGuildMissionMaxRewardCount = 2;
     public const int nAchieveMaxRewardCount = 3;

@@ -26,13 +26,6 @@ public sealed class ClipState(string name, Clip clip) : ICopied
     public bool Loops { get; set; } = clip.Loops;
     public float Length => Clip.Length;
 
-    /// <summary>Passes through the clip; above 1 from the second round on.</summary>
-    public float NormalizedTime
-    {
-        get => Length > 0 ? Time / Length : 1;
-        set => Time = value * Length;
-    }
-
     internal bool Playing { get; set; }
 
     /// <summary>Weight won or lost a second.</summary>

@@ -14,7 +14,6 @@ public sealed class PlatformServicesTests : IDisposable
         Assert.Equal("<color=#ffcc00>Low</color> <color=#ffffff>#Net</color>[at Net\\Line.cs:7-Send()]",
             Logger.Message(Logger.Type.Warning, "Low", LogTag.Net, @"C:\Assets\_Scripts\Net\Line.cs", 7, "Send"));
         Assert.Equal("<color=#ff0000><b>Lost</b></color>", Logger.Message(Logger.Type.Error, "Lost", "", "", 7, "Send"));
-        Assert.Equal("#Guild#Net", LogTag.GuildNet);
     }
 
     [Fact]

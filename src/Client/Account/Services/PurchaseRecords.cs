@@ -2,18 +2,6 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>What the platform's store says of a product.</summary>
-internal sealed class ProductInfo
-{
-    public string m_strProductId = "";
-
-    /// <summary>In the player's currency, shown as it is.</summary>
-    public string m_strCashPrice = "";
-    public string m_strProductName = "";
-
-    public void Init(string productId, string price, string productName) => (m_strProductId, m_strCashPrice, m_strProductName) = (productId, price, productName);
-}
-
 /// <summary>What one purchase is known by.</summary>
 internal sealed class PurchaseReceipt
 {
@@ -30,11 +18,9 @@ internal sealed class JsonData
     private static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
 
     public string orderId = "";
-    public string packageName = "";
     public string productId = "";
     public long purchaseTime;
     public int purchaseState;
-    public string purchaseToken = "";
 
     public static JsonData FromJson(string json) => JsonSerializer.Deserialize<JsonData>(json, Format) ?? new();
 }

@@ -65,15 +65,6 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
         }
     }
 
-    /// <summary>Linked players are thanked by the community for what they buy.</summary>
-    public void SetPaymentRegist(string orderID, int price)
-    {
-        if (price != 0 && orderID.Length > 0 && IsEnableFandomBox() && Code.Length > 0)
-        {
-            StartRoutine(CoPaymentRegist(orderID, price));
-        }
-    }
-
     protected override void Init()
     {
         base.Init();

@@ -5,18 +5,13 @@ internal static partial class COption
     public enum EAlramPartyUserGetItem { All, Magic, Rare }
     public enum EAlramAutoAttackTimeOtherToMeHitSelectSound { AlramPk, AlramPk_2, AlramPk_3, AlramPk_4 }
 
-    [Option] public static bool UseVibrate { get; set; } = true;
     [Option] public static bool AlramHealthRecoverySound { get; set; } = true;
-    [Option] public static bool AlramHealthRecoveryVibrate { get; set; } = true;
     [Option] public static int AlramHealthRecoveryNum { get; set; } = 50;
     [Option] public static bool AlramHealthSettingSound { get; set; } = true;
-    [Option] public static bool AlramHealthSettingVibrate { get; set; } = true;
     [Option] public static int AlramHealthSettingNum { get; set; } = 50;
     [Option] public static bool AlramInventorySound { get; set; } = true;
-    [Option] public static bool AlramInventoryVibrate { get; set; } = true;
     [Option] public static int AlramInventoryNum { get; set; } = 50;
     [Option] public static bool AlramAutoAttackTimeOtherToMeHitSound { get; set; } = true;
-    [Option] public static bool AlramAutoAttackTimeOtherToMeHitVibrate { get; set; } = true;
     [Option] public static EAlramAutoAttackTimeOtherToMeHitSelectSound AlramAutoAttackTimeOtherToMeHitSelectSound { get; set; } = EAlramAutoAttackTimeOtherToMeHitSelectSound.AlramPk;
     [Option] public static bool AlramPush { get; set; } = true;
     [Option] public static bool AlramNotice { get; set; } = true;

@@ -14,8 +14,6 @@ internal static partial class COption
     [Option] public static EGraphicOption GraphicResolution { get; set; } = EGraphicOption.HIGH;
     [Option] public static EFrameControl FrameControl { get; set; } = EFrameControl.E_Frame_30;
     [Option] public static EShowOtherUser ShowOtherUser { get; set; } = EShowOtherUser.E_ShowOtherUserMiddle;
-    [Option] public static bool PPBloom { get; set; } = true;
-    [Option] public static bool PPGrading { get; set; } = true;
     [Option] public static bool PostProcess { get; set; } = true;
     [Option] public static bool EtcEffect { get; set; } = true;
 

@@ -17,7 +17,6 @@ internal static partial class COption
     }
 
     public static bool GetHuntSchedule(uint _index) => GetHuntSchedule().Exists(hunt => hunt.Map_Idex == _index);
-    public static int GetHuntScheduleCount() => GetHuntSchedule().Count;
 
     public static void AddHuntSchedule(IEnumerable<CNetData.SHuntSchedule> hunts)
     {
@@ -25,8 +24,6 @@ internal static partial class COption
             .Select(static hunt => string.Create(CultureInfo.InvariantCulture, $"{hunt.Map_Idex}/{hunt.Warp_Cost_Item}/{hunt.MapClearTimeTick}"))));
         Preferences.Current.Save();
     }
-
-    public static void AllRemoveHuntSchedule() => Preferences.Current.Remove(HuntScheduleKey);
 
     private static CNetData.SHuntSchedule ReadHunt(string entry)
     {

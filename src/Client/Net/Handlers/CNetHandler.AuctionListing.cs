@@ -25,9 +25,6 @@ internal sealed partial class CNetHandler
         StAuctionListOption _option, bool _blCategory, double _dScrollPos) =>
         AskList(OfWorlds, new Search(_eListType, _nMainCategory, _nSubCategory, _nItemIndex, _nEnchantLevel, _option), _blCategory, _dScrollPos);
 
-    /// <summary>All categories.</summary>
-    public bool ReqAuctionSearchClear() => AskList(Shown, new Search(ALT_CATEGORY, 0, 0, 0, AnyEnchant, NetData.m_auctionOption), category: true, 1);
-
     public bool ReqAuctionNameSearch(uint _nItemIndex)
     {
         if (!CGameTable.ItemData.IsKey(_nItemIndex))

@@ -36,15 +36,6 @@ internal sealed partial class CNetHandler
     public void cs_player_pk_log_detail_req(int nPlayerUID, long lPkLogKey) => Send(LogRequest(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ, nPlayerUID, lPkLogKey));
     public void cs_player_pk_movemap_req(int nPlayerUID, long lLogKey) => Send(LogRequest(Protocol.CS_PLAYER_PK_MOVEMAP_REQ, nPlayerUID, lLogKey));
 
-    public void cs_player_pk_provoke_req(int nTargetPlayerUID, int nMsg)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_PK_PROVOKE_REQ);
-        msg.Add(NetData.MyPlayerID);
-        msg.Add(nTargetPlayerUID);
-        msg.Add(nMsg);
-        Send(msg);
-    }
-
     /// <param name="nMsgType">From 1.</param>
     public void cs_player_pk_provoke_by_log_req(int nPlayerUID, long lLogKey, int nMsgType)
     {

@@ -18,7 +18,6 @@ internal sealed partial class CNetHandler
     public void cs_emblem_info_req() => Send(Protocol.CS_EMBLEM_INFO_REQ);
     public void cs_emblem_slot_info_req() => Send(Protocol.CS_EMBLEM_SLOT_INFO_REQ);
     public void cs_emblem_collection_list_req() => Send(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ);
-    public void cs_emblem_pickup_req() => Send(Protocol.CS_EMBLEM_PICKUP_REQ);
     public void cs_emblem_levelup_req(uint _nEmblemID) => Send(Protocol.CS_EMBLEM_LEVELUP_REQ, _nEmblemID);
 
     /// <param name="_nEmblemID">0 empties the place.</param>

@@ -5,8 +5,6 @@ internal sealed partial class CNetHandler
 {
     public Signal ForcesChanged { get; } = new();
 
-    public void cs_force_open_req() => Send(Protocol.CS_FORCE_OPEN_REQ);
-
     public void cs_force_expUp_req(EForceType forceType, List<ulong> items)
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_EXPUP_REQ);

@@ -19,12 +19,6 @@ internal sealed partial class CNetHandler
     public void cs_ban_del_req(int _nBanUserUID) => Send(Protocol.CS_BAN_DEL_REQ, _nBanUserUID);
     public void cs_alert_friend_del_req(int _nTargetUID) => Send(Protocol.CS_ALERT_FRIEND_DEL_REQ, _nTargetUID);
 
-    public void cs_friend_relation_list_req()
-    {
-        NetData.m_FriendData.ClearFriendData();
-        Send(Protocol.CS_FRIEND_RELATION_LIST_REQ);
-    }
-
     public void cs_ask_to_be_friend_req(int _nTargetUID, string _strTargetName)
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_ASK_TO_BE_FRIEND_REQ);
@@ -52,12 +46,6 @@ internal sealed partial class CNetHandler
     {
         Send(Protocol.CS_DELETE_FRIEND_REQ, _nTargetID);
         _deletesFriend = true;
-    }
-
-    public void cs_alert_friend_list_req()
-    {
-        NetData.m_FriendData.ClearAlertFriendData();
-        Send(Protocol.CS_ALERT_FRIEND_LIST_REQ);
     }
 
     public void cs_alert_friend_add_req(string _strTargetName)

@@ -12,7 +12,6 @@ internal sealed partial class CNetHandler
     public Signal GuildRaceRewarded { get; } = new();
 
     public void cs_guild_race_apply_req() => Send(Protocol.CS_GUILD_RACE_APPLY_REQ);
-    public void cs_guild_race_tier_mark_equip_req(int mark) => Send(Protocol.CS_GUILD_RACE_TIER_MARK_EQUIP_REQ, mark);
     public void cs_guild_race_info_req() => SendAndCircle(Protocol.CS_GUILD_RACE_INFO_REQ);
     public void cs_guild_race_reward_req() => SendAndCircle(Protocol.CS_GUILD_RACE_REWARD_REQ);
     public void cs_guild_race_member_cur_ranking_req() => SendAndCircle(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ);

@@ -115,7 +115,7 @@ internal sealed partial class CNetHandler
         if (last)
         {
             IsListRecvDone = true;
-            Send(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
+            cs_item_safelock_list_req();
         }
     }
 

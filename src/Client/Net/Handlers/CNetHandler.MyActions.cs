@@ -57,8 +57,6 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_zone_player_set_target_obj_req(uint target) => Send(Protocol.CS_ZONE_PLAYER_SET_TARGET_OBJ_REQ, target);
-
     private CNetMsg MoveRequest(CActorBase actor, byte kind)
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ACTOR_MOVE_REQ);

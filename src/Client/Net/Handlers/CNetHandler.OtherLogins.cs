@@ -3,22 +3,6 @@ namespace Tiv;
 /// <summary>Logins without the sign-in service, and with a character that was made before the world opened.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_user_login_req(string strAccount, string strPW)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_LOGIN_REQ);
-        msg.Add(strAccount, CNetData.MAX_ACCOUNT_SIZE);
-        msg.Add(strPW, CNetData.MAX_PW_SIZE);
-        Send(msg);
-    }
-
-    public void cs_user_login_pree_req(string strAccount, string strPW)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_LOGIN_PREE_REQ);
-        msg.Add(strAccount, CNetData.MAX_ACCOUNT_SIZE);
-        msg.Add(strPW, CNetData.MAX_PW_SIZE);
-        SendPreeChar(msg);
-    }
-
     public void cs_user_session_login_pree_req(string strAccount, int nSessionPW)
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_SESSION_LOGIN_PREE_REQ);

@@ -46,12 +46,6 @@ internal sealed partial class CNetHandler
         m_storeDataKRW = PaidGoods(_nStoreIndex, _nProductId);
     }
 
-    public void cs_store_buy_onestore_req(uint _nStoreIndex, string _strMarketStoreId, string _strPurchaseId) =>
-        SendPaid(Protocol.CS_STORE_BUY_ONESTORE_REQ, _nStoreIndex, _strMarketStoreId, _strPurchaseId);
-
-    public void cs_store_buy_galaxystore_req(uint _nStoreIndex, string _strMarketStoreId, string _strPurchaseId) =>
-        SendPaid(Protocol.CS_STORE_BUY_GALAXYSTORE_REQ, _nStoreIndex, _strMarketStoreId, _strPurchaseId);
-
     private void SendPaid(int id, uint goods, string marketId, string purchase)
     {
         CNetMsg msg = FreeSendMsg(id);
@@ -66,21 +60,6 @@ internal sealed partial class CNetHandler
     }
 
     private static CGameTable.SStoreDataKRW? PaidGoods(uint index, string marketId) => ProjectSetting.IsPaymentServer() ? GetStoreData(marketId) : GetStoreData(index);
-
-    /// <summary>A long receipt goes in pages; the purchase follows once the server has them all.</summary>
-    public void ClearAppStoreReceiptTokenRegist() => receivedStorePages.Clear();
-
-    /// <param name="pageNum">From 1.</param>
-    public void cs_appstore_receipt_token_regist_req_v2(string marketStoreId, string transactionId, byte pageNum, byte pageMax, string receiptData)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_APPSTORE_RECEIPT_TOKEN_REGIST_REQ);
-        msg.Add(transactionId, ORDER_ID_SIZE);
-        msg.Add(receiptData, MAX_DATASIZE_SPLITER_RECEIPT);
-        msg.Add(pageNum);
-        msg.Add(pageMax);
-        Send(msg);
-        (m_storeDataKRW, m_storeDataTransactionId) = (GetStoreData(marketStoreId), transactionId);
-    }
 
     public void cs_store_buy_appstore_req_v2(string marketStoreId, string transactionId)
     {

@@ -20,7 +20,6 @@ internal sealed partial class CNetHandler
     public void cs_pet_favorite_list_req() => Send(Protocol.CS_PET_FAVORITE_LIST_REQ);
     public void cs_pet_summon_cancel_req() => Send(Protocol.CS_PET_SUMMON_CANCEL_REQ);
     public void cs_pet_lock_req(uint nIdx) => Send(Protocol.CS_PET_LOCK_REQ, nIdx);
-    public void cs_pet_collection_list_req() => Send(Protocol.CS_PET_COLLECTION_LIST_REQ);
     public void cs_pet_favorite_req(uint nPetIndx, int nSlot) => SendPet(Protocol.CS_PET_FAVORITE_REQ, nPetIndx, nSlot);
     public void cs_pet_level_increase_req(uint id, int amount) => SendPet(Protocol.CS_PET_LEVEL_INCREASE_REQ, id, amount);
 

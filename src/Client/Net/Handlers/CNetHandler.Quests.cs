@@ -23,7 +23,6 @@ internal sealed partial class CNetHandler
     public void cs_quest_ing_list_req() => Send(Protocol.CS_QUEST_ING_LIST_REQ);
     public void cs_quest_ing_req(uint nQuestIdx) => Send(Protocol.CS_QUEST_ING_REQ, nQuestIdx);
     public void cs_quest_reward_req(uint nQuestIdx) => Send(Protocol.CS_QUEST_REWARD_REQ, nQuestIdx);
-    public void cs_quest_discard_req(uint nQuestIdx) => Send(Protocol.CS_QUEST_DISCARD_REQ, nQuestIdx);
     public void cs_quest_guild_quest_comp_req(uint _QuestIdx) => Send(Protocol.CS_QUEST_GUIDE_QUEST_COMP_REQ, _QuestIdx);
 
     public void cs_quest_talk_req(uint nQuestIdx, uint nMission_Batch_Id)

@@ -9,14 +9,6 @@ internal sealed partial class CNetHandler
     /// <summary>It is no longer the character's.</summary>
     public Signal<uint> SkillLost { get; } = new();
 
-    public void cs_quickslot_list_req() => Send(Protocol.CS_QUICKSLOT_LIST_REQ);
-
-    public void cs_skill_list_req()
-    {
-        NetData.m_dicSkillList.Clear();
-        Send(Protocol.CS_SKILL_LIST_REQ);
-    }
-
     public void cs_buff_list_req()
     {
         CTimeContentManager.s_Instance.BuffClear();

@@ -6,8 +6,6 @@ internal sealed partial class CNetHandler
     /// <summary>The linked account of the fan community; empty without one.</summary>
     public Signal<string> FanCodeChanged { get; } = new();
 
-    public void sc_user_sponsor_info_req() => Send(Protocol.SC_USER_SPONSOR_INFO_REQ);
-
     public void cs_user_sponsor_code_set_req(string bjCode)
     {
         BJSupportHelper.s_Instance.m_isSendRequest = true;

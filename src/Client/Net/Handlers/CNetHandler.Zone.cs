@@ -36,7 +36,6 @@ internal sealed partial class CNetHandler
 
     public uint MapID => m_CurEnterZoneInfo.m_nMapID;
     public long ZoneUID => m_CurEnterZoneInfo.m_lZoneUID;
-    public uint NextMapID => m_NextEnterZoneInfo.m_nMapID;
 
     /// <summary>The map before the connection was last closed.</summary>
     public uint PrevMapIndex { get; private set; }

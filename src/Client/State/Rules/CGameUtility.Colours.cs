@@ -33,13 +33,6 @@ internal static partial class CGameUtility
     /// <summary>"#RRGGBBAA".</summary>
     public static string HexConverter(Color color) => "#" + Color32ToHex(color).ToUpperInvariant();
 
-    /// <summary>"RRGGBB" from a place of the text on, with the opacity when two more digits follow. White for anything else.</summary>
-    public static Color HexToColor(string text, int offset = 0)
-    {
-        ReadOnlySpan<char> digits = text.AsSpan(Math.Min(offset, text.Length));
-        return Color.TryParse(digits[..Math.Min(digits.Length, digits.Length >= 8 ? 8 : 6)], out Color color) ? color : Color.White;
-    }
-
     public static Color GetItemGradeColor(EItemGrade grade) => Of(s_grades, (int)grade, Color.White);
     public static string GetItemGradeNameColorByGrade(EItemGrade grade) => Of(s_gradeNames, (int)grade, White);
 
@@ -47,7 +40,6 @@ internal static partial class CGameUtility
     public static string GetItemGradeNameColor(EItemType type, EItemGrade grade, EItemEquipSlot slot) =>
         type != EItemType.IT_SOUL_STONE && IsCashAccessary(slot) ? PaidItem : GetItemGradeNameColorByGrade(grade);
 
-    public static string GetPayItemNameColor() => PaidItem;
     public static string GetMonsterBuffNameColorByGrade(EItemGrade grade) => GetItemGradeNameColorByGrade(grade);
     public static string GetStoreEtcItemNameColor() => s_gradeNames[(int)EItemGrade.IG_RARE];
     public static Color GetGuildRaidTierColor(EGuildRaidTierType tier) => Of(s_grades, (int)tier - 1, s_grades[0]);
@@ -57,7 +49,6 @@ internal static partial class CGameUtility
     public static Color GetMonsterGradeColor(EMonsterType type) => (int)type is >= 0 and < 4 ? s_grades[MonsterGrade(type)] : Color.White;
     public static string GetMonsterGradeNameColor(EMonsterType type) => (int)type is >= 0 and < 4 ? s_gradeNames[MonsterGrade(type)] : White;
 
-    public static EMonsterType GetMonsterGradeByMonsterCollectGrade(MONSTERREGISTER_GRADE grade) => (int)grade < 4 ? (EMonsterType)grade : 0;
     public static bool UseMonsterCollectProtection(MONSTERREGISTER_GRADE grade) => (int)grade is >= 1 and <= 3;
 
     public static string GetPetGradeColor_String(EPatGrade grade) => Of(s_gradeNames, (int)grade - 1, White);
@@ -65,9 +56,6 @@ internal static partial class CGameUtility
     public static string GetEmblemGradeColor_String(EEmblemGrade grade) => (int)grade <= 6 ? Of(s_gradeNames, (int)grade - 1, White) : White;
     public static Color GetEmblemGradeColor(EEmblemGrade grade) => (int)grade <= 6 ? Of(s_petGrades, (int)grade - 1, Color.White) : Color.White;
     public static string GetPetTranscendColor(bool super) => super ? "ff29d3" : "51f39c";
-
-    public static string GetOnOffColor(bool on) => on ? "e0e0e0" : "646464";
-    public static Color CategoryTextColor(bool shown) => shown ? new Color(0.94f, 0.94f, 0.94f) : new Color(0.39f, 0.39f, 0.39f);
 
     public static string GetWorldBossRankColor_String(int rank) => rank switch
     {

@@ -6,7 +6,6 @@ internal static partial class CGameUtility
     /// <summary>Smaller distances, speeds and heights count as none.</summary>
     public const float s_fEpsilon = 0.001f;
     public const float c_fVisibleDist = 15;
-    public const float c_fLoadDist = 20;
     public const float c_fSearchNearness = 15;
     public const float c_fSearchLongdistance = 40;
 

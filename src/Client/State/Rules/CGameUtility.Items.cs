@@ -12,14 +12,9 @@ internal static partial class CGameUtility
     public static EItemGrade GetItemGrade(uint index) => Row(index)?.m_Grade ?? EItemGrade.IG_NARMAL;
 
     public static bool IsEquipment(uint index) => GetItemType(index) is IT_WEAPON or IT_ARMOR or IT_ACCESSORY or IT_RELIC or IT_JEWEL;
-    public static bool IsMainEquipment(uint index) => GetItemType(index) is IT_WEAPON or IT_ARMOR;
-    public static bool IsAccessary(uint index) => GetItemType(index) == IT_ACCESSORY;
-    public static bool IsRelic(uint index) => GetItemType(index) == IT_RELIC;
-    public static bool IsJewel(uint index) => GetItemType(index) == IT_JEWEL;
     public static bool IsRune(uint index) => GetItemType(index) == IT_RUNE;
     public static bool IsSoulStone(uint index) => GetItemType(index) == IT_SOUL_STONE;
     public static bool IsMonsterCard(uint index) => GetItemType(index) == IT_CARD_MONSTER;
-    public static bool IsPetOrb(uint index) => GetItemType(index) == IT_PETORB;
     public static bool IsConsumption(uint index) => GetItemType(index) is IT_CONSUMPTION_BUFF or IT_CONSUMPTION_SPECIAL or IT_CONSUMPTION_UICALL;
 
     public static bool IsCashAccessary(uint index) => CGameTable.s_ItemData.GetValueAccessory(index)?.AccessoryType == EAccessoryType.TYPE_CASH;
@@ -28,14 +23,6 @@ internal static partial class CGameUtility
     public static bool IsCashAccessary(EItemEquipSlot slot) => (int)slot is 10 or 12 or 14 or 18 or 19 or 20;
 
     public static bool IsDefaultEquipmentInEquipUI(EItemEquipSlot slot) => !IsCashAccessary(slot) && (int)slot is not (15 or 16 or 17);
-
-    public static EPlayerPart GetPlayerPartSlot(EItemEquipSlot slot) => slot switch
-    {
-        EItemEquipSlot.IES_UPPER => EPlayerPart.PP_TOP,
-        EItemEquipSlot.IES_LOWER => EPlayerPart.PP_BOTTOMS,
-        EItemEquipSlot.IES_WEAPON => EPlayerPart.PP_WEAPON,
-        _ => EPlayerPart.PP_MAX,
-    };
 
     /// <summary>A safe scroll that fits the kind of item has been used on it.</summary>
     public static bool UsedHighEnchantScroll(EItemSubType scroll, EItemType type, byte belong) => (belong & CNetData.CItemData.SafeScrollUsed) != 0 && (scroll, type) is
@@ -51,8 +38,6 @@ internal static partial class CGameUtility
 
     public static bool CanAttachRune(uint index) => CGameTable.s_ItemData.IsKey(index) && CGameTable.s_ItemData.GetItemSocketConditions(index)?.Exists(condition => condition != NoSocket) == true;
     public static bool HasRuneInEquipment(CNetData.CItemData item) => item.runeIndexArray.Any(rune => rune != 0);
-    public static bool HasEquipmentWithNoRuneInInventory(uint index) => IsEquipment(index) && Held(index).Any(item => !HasRuneInEquipment(item));
-    public static ulong GetItemUIDFromInven(uint index) => Held(index).FirstOrDefault()?.m_item_uid ?? 0;
 
     private static CGameTable.SItemData? Row(uint index) => CGameTable.s_ItemData.GetValue(index);
     private static IEnumerable<CNetData.CItemData> Held(uint index) => CNetData.s_Instance.m_dicInvenItem.Values.Where(item => item.m_item_index == index);

@@ -8,17 +8,6 @@ internal static partial class CGameUtility
     public static bool InvenCheckSpace(uint index, int count) => CNetData.s_Instance.InventoryRemainingCount > 0
         || Row(index) is { Stack_Count: > 1 } row && Held(index).Any(item => item.m_cCnt + count <= row.Stack_Count);
 
-    /// <summary>The same, and a full bag is told.</summary>
-    public static bool InvenCheckMessageBox(uint index, int count)
-    {
-        bool fits = InvenCheckSpace(index, count);
-        if (!fits)
-        {
-            CMessageBox.Show(CLocalization.GetValue("msg_inven_max"));
-        }
-        return fits;
-    }
-
     public static int GetLimitCountByType(EItemMaxHaveType _) => CNetData.s_Instance.m_MyPlayer.m_Ability.m_nMaxItemCountHP;
 
     /// <summary>How many more of a kind whose number is limited.</summary>

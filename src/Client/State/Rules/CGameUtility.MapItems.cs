@@ -4,8 +4,6 @@ namespace Tiv;
 internal static partial class CGameUtility
 {
     public static bool IsBattleMap() => CMapManager.IsBattleMap;
-    public static bool IsDomainBattleMap() => CMapManager.IsDomainWarMap;
-    public static bool IsSiegeWarfareMap() => CMapManager.IsSiegeWarMap;
 
     /// <summary>Scrolls that lead away from here although the map forbids it.</summary>
     public static bool IsUseLimitIgnore(CGameTable.SItemData item)

@@ -30,7 +30,6 @@ internal static partial class CGameUtility
     public static string GetOccupyTeam(int team) => Text(s_occupySides, team - 11);
 
     public static string GetWorldSiegeWarTeamNo(int team) => team is >= 41 and <= 43 ? Text(s_worldSides, team - 41) : "-";
-    public static string GetWorldSiegeWarTeam(int team) => team is >= 41 and <= 43 ? CLocalization.Format("Text_DomainBattle_Team", GetWorldSiegeWarTeamNo(team)) : "-";
 
     public static Color GetCrossWorldBossColor(int team) => team switch
     {
@@ -40,10 +39,6 @@ internal static partial class CGameUtility
         54 => RGBToColor(255, 74, 74),
         _ => Color.White,
     };
-
-    /// <summary>In the war for a castle everybody has a number, and hired fighters no name but their side's.</summary>
-    public static string GetBattleMapName(string name, int number, bool mercenary, int team) =>
-        !CMapManager.IsSiegeWarMap ? name : mercenary ? $"{GetSiegeWarTeam(team)}{number:D3}" : $"{name}_{number:D3}";
 
     /// <summary>Nothing for a team that has no colour.</summary>
     private static string Coloured(string colour, string text) => colour.Length == 0 ? "" : $"<color=#{colour}>{text}</color>";

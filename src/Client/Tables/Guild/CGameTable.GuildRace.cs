@@ -16,8 +16,6 @@ internal static partial class CGameTable
 
     internal sealed class CGuildRaceSchedule : TableNodeDictionary<uint, SGuildRaceSchedule>
     {
-        public SGuildRaceSchedule GetSchedule(uint index) => IsKey(index) ? GetValue(index) : default;
-
         /// <summary>The first schedule in force.</summary>
         public SGuildRaceSchedule GetActiveSchedule() => m_dicSrcPosition.Keys.Select(GetValue).FirstOrDefault(row => row.Active == 1);
     }
@@ -63,8 +61,6 @@ internal static partial class CGameTable
 
         public SGuildRaceTier GetTierInfo(int _rank) =>
             m_dicSrcPosition.Keys.Select(GetValue).FirstOrDefault(tier => tier.GuildRankMin <= _rank && _rank <= tier.GuildRankMax);
-
-        public SGuildRaceTier GetTierInfoData(int index) => GetValue(m_dicSrcPosition.Keys.ElementAt(index));
     }
 
     internal struct SGuildRaceTier

@@ -36,9 +36,6 @@ internal static partial class CGameTable
             base.LoadData(reader, out data);
             return (uint)data.ForceUpType;
         }
-
-        public List<uint>? GetMaterialsBySlotIndex(uint level, int slotIndex) =>
-            m_dicValue.TryGetValue(level, out ForceUpData? row) && slotIndex >= 0 && slotIndex < row.Materials.Count ? row.Materials[slotIndex] : null;
     }
 
     internal sealed class CForceExpData : TableLoadDictionary<uint, ForceExpData>

@@ -60,10 +60,6 @@ internal static partial class CGameTable
         public void SetData(short itemEnchant, int itemQuantity, int subItemCode, int subItemQuantity) =>
             (ItemEnchant, ItemQuantity, SubItemCode, SubItemQuantity) = (itemEnchant, itemQuantity, subItemCode, subItemQuantity);
 
-        public void AddItemEnchant(short _ItemEnchant) => ItemEnchant = _ItemEnchant;
-
-        public readonly void AddItemIdx(uint _ItemIdx) => listData.Add(_ItemIdx);
-
         public readonly int listMaxCnt() => listData?.Count ?? 0;
 
         public readonly uint GetBaseRegistrationItem() => GetItemSlot(0);

@@ -71,7 +71,6 @@ internal static partial class CGameTable
         public readonly int RootCategory = recipe.RootCategory;
         public readonly int MainCategory = recipe.Make_Type;
         public readonly int SubCategory = recipe.MakeSubType;
-        public readonly EUseClass UseClassType = recipe.Use_Class;
     }
 
     /// <summary>A line of the list of all that can be made.</summary>

@@ -43,13 +43,10 @@ internal static partial class CGameTable
         public SItemDataWeapon? GetValueWeapon(uint key) => GetValue(key) as SItemDataWeapon;
         public SItemDataArmor? GetValueArmor(uint key) => GetValue(key) as SItemDataArmor;
         public SItemDataAccessory? GetValueAccessory(uint key) => GetValue(key) as SItemDataAccessory;
-        public SItemDataCons? GetValueCons(uint key) => GetValue(key) as SItemDataCons;
         public SItemDataConsumption? GetValueConsumption(uint key) => GetValue(key) as SItemDataConsumption;
         public SItemDataConsumptionBuff? GetValueConsumptionBuff(uint key) => GetValue(key) as SItemDataConsumptionBuff;
         public SItemDataConsumptionSpecial? GetValueConsumptionSpecial(uint key) => GetValue(key) as SItemDataConsumptionSpecial;
-        public SItemDataConsumptionUICall? GetValueConsumptionUICall(uint key) => GetValue(key) as SItemDataConsumptionUICall;
         public ItemDataMaterial? GetValueMaterial(uint key) => GetValue(key) as ItemDataMaterial;
-        public SItemDataSoulStone? GetValueSoulStone(uint key) => GetValue(key) as SItemDataSoulStone;
         public SItemMonsterCard? GetValueMonsterCard(uint key) => GetValue(key) as SItemMonsterCard;
         public SItemPetOrb? GetValueItemPetOrb(uint key) => GetValue(key) as SItemPetOrb;
 

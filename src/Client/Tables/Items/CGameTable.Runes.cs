@@ -22,7 +22,6 @@ internal static partial class CGameTable
         [Cell(Names = true)] private EItemTableEquipSlot RuneEquipType_Cell { set => RuneEquipType = EquipSlotOf(value); }
         [Cell] public int RuneGrade;
         [Cell] public int EffectID;
-        public string? TempName;
     }
 
     internal sealed class RuneEnchantData : TableNodeDictionary<uint, SRuneEnchantData>;

@@ -43,8 +43,6 @@ internal static partial class CGameTable
         public string Name => $"<color=#{CGameUtility.GetItemGradeNameColor(m_Item_Type, m_Grade, Equip_Slot)}>{m_Name}</color>";
         public string NameNormal => m_Name;
         public string Description => m_Description;
-        public string Drop_Mesh_Name => m_Drop_Mesh_Name;
-        public string Drop_Sound_Patch => m_Drop_Sound_Patch;
         public string Icon_Img => m_Icon_Img;
         public EUseClass UseClass => m_UseClass;
         public EItemGrade Grade => m_Grade;
@@ -57,11 +55,9 @@ internal static partial class CGameTable
         public EPropertType Sell_Moeny_Type => m_Sell_Money_Type;
         public int Sell_Price => m_Sell_Price;
         public bool Enchant_Check => m_Enchant_Check;
-        public EItemDissolveType Dissolve_Type => m_Dissolve_Check;
         public bool Dissolve_Check => m_Dissolve_Check is EItemDissolveType.DT_DISSOLVE_ENABLE or EItemDissolveType.DT_DISSLOVE_NOTAUTO;
         public bool Dissolve_onlyAuto => m_Dissolve_Check == EItemDissolveType.DT_DISSOLVE_ENABLE;
         public bool Destroy_Check => m_Destroy_Check;
-        public bool Dead_Drop => m_Dead_Drop;
         public uint Dissolve_Group_Index => m_Dissolve_Group_Index;
         public uint SoulEnchant_GroupID => m_SoulEnchant_GroupID;
         public bool IsPermanentItem => m_isPermanentItem;

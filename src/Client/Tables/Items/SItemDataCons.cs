@@ -22,7 +22,6 @@ internal static partial class CGameTable
         public uint Cool_Time_Group => m_Cool_Time_Group;
         public float Cool_Time_Value => m_Cool_Time_Value;
         public int Use_Level => m_Use_Level;
-        public bool Auto_Use => m_Auto_Use;
 
         /// <summary>The question before the item is used up; empty for none.</summary>
         public string Use_Popup_Message { get; protected set; } = "";
@@ -51,9 +50,7 @@ internal static partial class CGameTable
         [Cell] public int m_Map_UseOnly;
         [Cell] public int m_Multi_Use;
 
-        public uint Need_Skill_ID => m_Need_Skill_ID;
         public uint Get_Skill_ID => m_Get_Skill_ID;
-        public uint Package_ID => m_Package_ID;
         public int Add_Soul => m_Add_Soul;
         public int Map_UseOnly => m_Map_UseOnly;
         public bool is_Multi_Use => m_Multi_Use == 1;
@@ -63,8 +60,6 @@ internal static partial class CGameTable
     {
         [Cell] public uint m_Pet_Connection;
         [Cell] private string Use_Popup_Message_Cell { set => Use_Popup_Message = value; }
-
-        public uint Pet_Connection => m_Pet_Connection;
     }
 
     internal sealed class ItemDataMaterial : SItemDataCons

@@ -31,7 +31,6 @@ internal static partial class CGameTable
         public uint Enchant_Normal_Group_ID => m_Enchant_Normal_Group_ID;
         public uint Enchant_Bonus_Group_ID => m_Enchant_Bonus_Group_ID;
         public uint Enchant_Minus_Group_ID => m_Enchant_Minus_Group_ID;
-        public uint Skill_Id => m_Skill_Id;
         public float Skill_Prob => m_Skill_Prob;
         public uint Enchant_Data_Group_Id => m_Enchant_Data_Group_Id;
         public uint Set_Group_Id => m_Set_Group_Id;
@@ -107,7 +106,5 @@ internal static partial class CGameTable
         public EPatGrade PetEquipGrade => m_PetEquipGrade;
         public EPetEquipSlotType PetEquipSlot => m_PetEquipSlotType;
         public uint UniqueEffectId => m_UniqueEffectId;
-        public uint RandomEffectGroup => m_RandomEffectGroup;
-        public uint RandomEffectCnt => m_RandomEffectCnt;
     }
 }

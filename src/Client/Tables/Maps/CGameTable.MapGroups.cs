@@ -14,7 +14,6 @@ internal static partial class CGameTable
     public static CMapDataShip MapDataShip => s_MapDataShip;
     public static CMapDataOccupyWar MapDataOccupyWar => s_MapDataOccupyWar;
     public static CMapUseOnlyData MapUseOnlyData => s_MapUseOnlyData;
-    public static CMapConfig MapConfig => s_MapConfig;
 
     internal sealed class CMapGroup : TableNodeDictionary<uint, SMapGroup>;
 

@@ -13,8 +13,6 @@ internal static partial class CGameTable
         public readonly Dictionary<int, List<uint>> m_dicDomainMapIdIncludeMap = [];
         private readonly Dictionary<EMapType, List<uint>> m_dicMapDataByMapType = [];
 
-        public Dictionary<int, List<uint>> DicDomainMapIdIncludeMap => m_dicDomainMapIdIncludeMap;
-
         public override void Load(string fileName, bool keepRows = true)
         {
             base.Load(fileName, keepRows);

@@ -14,7 +14,6 @@ internal static partial class CGameTable
     public static CWorldBossConfig WorldBossConfig => s_WorldBossConfig;
     public static CWorldBossPlace WorldBossPlace => s_WorldBossPlace;
     public static CWorldBossGrade WorldBossGrade => s_WorldBossGrade;
-    public static CWorldBossReward WorldBossReward => s_WorldBossReward;
 
     internal sealed class CWorldBossData : TableLoadDictionary<int, SWorldBossData>
     {
@@ -125,8 +124,6 @@ internal static partial class CGameTable
 
     internal sealed class CWorldBossReward : TableLoadDictionary<int, SWorldBossReward>
     {
-        public readonly Dictionary<int, int> m_dicCount = [];
-
         protected override int LoadData(CTableReader reader, out SWorldBossReward data)
         {
             base.LoadData(reader, out data);

@@ -46,7 +46,6 @@ internal static partial class CGameTable
 
     internal sealed class CPetLevel : TableNodeDictionary<int, SPetLevel>
     {
-        public uint[] GetArrayPetLevelMoneyValues() => [.. m_dicSrcPosition.Keys.Select(level => GetValue(level).Money_Value)];
     }
 
     internal struct SPetLevel

@@ -23,8 +23,6 @@ internal static partial class CGameTable
     {
         public int m_nTotleCount;
 
-        public int TotleCount => m_nTotleCount;
-
         protected override int LoadData(CTableReader reader, out List<SLobbyPreset> data)
         {
             SLobbyPreset row = reader.Read<SLobbyPreset>();

@@ -17,8 +17,6 @@ internal static partial class CGameTable
 
         public IEnumerable<int> GetUnDefaultProfileIndexListByFrame() => Own(Frame, isDefault: false);
 
-        public IEnumerable<int> GetAllProfileIndexListByIcon() => Of(Icon);
-
         public IEnumerable<int> GetAllProfileIndexListByFrame() => Of(Frame);
 
         private IEnumerable<int> Of(int useType) => m_dicValue.Keys.Where(key => m_dicValue[key].UseType == useType);

@@ -14,7 +14,6 @@ internal static partial class CGameTable
 
     internal sealed class CPlayerData : TableLoadDictionary<int, SPlayerData>
     {
-        public const int MAX_NORMAL_SKILL = 6;
         public const int MAX_EQUIP_SKILL = 6;
     }
 

@@ -10,7 +10,6 @@ internal static partial class CGameTable
     public static CBattlePowerData BattlePowerData => s_battlePowerData;
     public static CStatConstantData StatConstantData => s_statConstantData;
     public static CSummonGroupData SummonGroupData => s_SummonGroupData;
-    public static CArmorData ArmorData => s_ArmorData;
 
     internal sealed class CBattlePowerData : TableNodeDictionary<int, SBattlePowerData>;
 
@@ -75,7 +74,6 @@ internal static partial class CGameTable
 
     internal sealed class CSummonGroupData : TableNodeDictionary<uint, SSummonGroupData>
     {
-        public const int MAX_SUMMON_GROUP_COUNT = 3;
     }
 
     internal struct SSummonGroupData

@@ -10,7 +10,6 @@ internal static partial class CGameTable
     public static CMonsBuff MonsBuff => s_MonsBuff;
     public static CPremiumBuff PremiumBuff { get; } = new();
     public static CPremiumBuffGroup PremiumBuffGroup { get; } = new();
-    public static CBuffLinkData BuffLinkData => s_BuffLinkData;
 
     internal sealed class CBuffData : TableNodeDictionary<uint, SBuffData>;
 
@@ -59,7 +58,6 @@ internal static partial class CGameTable
 
     internal sealed class CPremiumBuff : TableLoadDictionary<int, SPremiumBuff>
     {
-        public const int GroupMAX = 4;
     }
 
     internal struct SPremiumBuff

@@ -18,7 +18,6 @@ internal static partial class CGameTable
 
     internal sealed class CSkillData : TableNodeDictionary<uint, SSkillData?>
     {
-        public const int MAX_SKILL_EFFECT = 5;
     }
 
     internal sealed class CNpcActionSkillData : TableNodeDictionary<uint, SNpcActionSkillData>;

@@ -53,21 +53,13 @@ internal static partial class CGameTable
         public ESkillType Skill_Type => m_Skill_Type;
         public EUseClass Use_Class => m_Use_Class;
         public ESkillAttackSeries Skill_Atk_Series => m_Skill_Atk_Series;
-        public uint Skill_ApplayTarget_Type => m_Skill_ApplayTarget_Type;
         public string Name => m_Name;
         public string Description => m_Description;
         public string Ani_Name => m_Ani_Name;
         public float Ani_Speed => m_Ani_Speed;
         public int Use_Level => m_Use_Level;
         public int Use_MP => m_Use_MP;
-        public int Use_HP => m_Use_HP;
-        public uint Use_Item_ID => m_Use_Item_ID;
-        public int Use_Item_amount => m_Use_Item_amount;
-        public bool Auto_Type => m_Auto_Type;
         public ESkillTargetType Target_Type => m_Target_Type;
-        public bool Use_Safety_Zone => m_Use_Safety_Zone;
-        public bool Target_Attack_Change => m_Target_Attack_Change;
-        public bool Target_Select_Cancel => m_Target_Select_Cancel;
         public ESkillTargetRange Target_Range_Type => m_Target_Range_Type;
         public float Attack_Range => m_Attack_Range;
         public int Target_Limit => m_Target_Limit;
@@ -75,23 +67,13 @@ internal static partial class CGameTable
         public uint Cool_Time_Group => m_Cool_Time_Group;
         public float Cool_Time => m_Cool_Time;
         public string Icon => m_Icon;
-        public string IconChange => m_IconChange;
         public ESkillDamageType Skill_Damage_Type => m_Skill_Damage_Type;
         public int Damage_Value => m_Damage_Value;
         public uint[] Effect_ID => m_Effect_ID;
         public string Target_Effect_Path => m_Target_Effect_Path;
         public string Skill_Use_Target_Effect_Path => m_Skill_Use_Target_Effect_Path;
-        public string Effect_Rate_Effect_Path => m_Effect_Rate_Effect_Path;
         public uint Buff_ID => m_Buff_ID;
-        public float Buff_Apply_Rate => m_Buff_Apply_Rate;
         public int Condition_Group => m_Condition_Group;
-        public int Save_Cooltime => m_Save_Cooltime;
-        public int SkillKind => m_SkillKind;
-        public uint UseCondition => m_UseCondition;
-        public int ExtraSkillDamageCondition => m_ExtraSkillDamageCondition;
-        public int ExtraSkillDamageRate => m_ExtraSkillDamageRate;
-        public string PetTransform_PrefabName => m_PetTransform_PrefabName;
-        public string[] PetTransform_MeshName => m_PetTransform_MeshName;
         public ESkillRootCategory RootCategory => m_RootCategory;
 
 

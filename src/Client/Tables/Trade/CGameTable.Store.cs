@@ -138,10 +138,6 @@ internal static partial class CGameTable
         /// <summary>The product to sell on each market (<see cref="ProjectSetting.EMaketType"/>).</summary>
         public SortedDictionary<int, SStoreBase> DicStoreDatas = [];
 
-        public bool IsGold() => Gold > 0;
-
-        public bool IsCash() => Cash > 0;
-
         internal void OrganizeDataFromStoreIds()
         {
             foreach (SStoreBase product in s_StoreData.m_dicStoreList.GetValueOrDefault(EStoreCategory.PopupBM) ?? [])

@@ -36,7 +36,6 @@ internal sealed partial class CUIChatting : CUIPopup
     }
 
     public E_ChattingViewType CurrentTab { get; private set; }
-    public CUIChattingView ChatView => m_ChatView;
 
     public override void Open()
     {

@@ -13,34 +13,6 @@ internal sealed partial class CUIManager
     public void PetCollectToolTip(string text, UIBox target) => m_ItemNameObj.SetTarget(text, target, above: false);
     public void BuffToolTip(uint buff, UIBox target) => m_BuffObj.SetTarget(target, buff);
 
-    /// <summary>Null ends the dragging.</summary>
-    public static void SetDraggedIcon(Picture? image)
-    {
-        if (image == null)
-        {
-            if (s_DraggedIcon != null)
-            {
-                s_DraggedIcon.Node.ActiveSelf = false;
-                s_DraggedIcon.Sprite = null;
-            }
-            return;
-        }
-        s_DraggedIcon = s_DraggedIcon.Alive() ?? MakeDraggedIcon(HasInstance ? s_Instance.Node : image.Node.GetAbove<Canvas>()!.Node);
-        s_DraggedIcon.Sprite = image.Sprite;
-        s_DraggedIcon.Box.ExtraSize = image.Box.Size;
-        s_DraggedIcon.Node.LocalRotation = image.Node.LocalRotation;
-        s_DraggedIcon.Node.ActiveSelf = true;
-        PlaceDraggedIcon(image.Box.ScreenMiddle);
-    }
-
-    public static void SetDraggedPosition(PointerEvent pointer)
-    {
-        if (s_DraggedIcon != null)
-        {
-            PlaceDraggedIcon(pointer.Position);
-        }
-    }
-
     private static Picture MakeDraggedIcon(Node canvas)
     {
         var node = new Node("DraggedIcon", canvas);

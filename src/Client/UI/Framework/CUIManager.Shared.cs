@@ -59,9 +59,6 @@ internal sealed partial class CUIManager
         }
     }
 
-    public bool CheckOpenConditionForMultiEnchant(IEnumerable<CNetData.CAcheiveData> achievements) =>
-        MultiEnchant_Require |= achievements.FirstOrDefault(static record => record.m_nGroup == CGameTable.GameConfig.MultiEnchantAchieveGroup && IsMultiEnchantCondition(record.m_nIdx)) is { m_nState: > Achieved };
-
     private static bool IsMultiEnchantCondition(uint key) => CGameTable.AchievementData.IsKey(key) && CGameTable.AchievementData.GetValue(key) is var row
         && row.Group == CGameTable.GameConfig.MultiEnchantAchieveGroup && row.TargetCount == CGameTable.GameConfig.MultiEnchantAchieveCount;
 

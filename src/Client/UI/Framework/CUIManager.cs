@@ -84,19 +84,6 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
     /// <summary>For buttons that name their window.</summary>
     public void OpenWindowString(string name) => OpenWindow(Enum.Parse<UI_UID>(name));
 
-    /// <summary>The button that opened a window closes it again.</summary>
-    public void ChangeSetVisibleOpenWindowString(string name)
-    {
-        if (GetWindow(Enum.Parse<UI_UID>(name)) is { ACTIVE: true, IsVisible: true } window)
-        {
-            window.OnCloseButton();
-        }
-        else
-        {
-            OpenWindowString(name);
-        }
-    }
-
     public CUIGroupWindow? OpenGroupWindow(UI_UID uid, int viewID)
     {
         if (CreateWindow(uid, visible: false) is not CUIGroupWindow window)
@@ -135,7 +122,6 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
 
     public bool IsWindow(UI_UID uid) => m_dicWindow.ContainsKey(uid);
     public bool IsVisible(UI_UID uid) => GetWindow(uid) is { IsVisible: true };
-    public bool IsFullWindow(UI_UID uid) => IsWindow(uid) && uid > UI_UID.CanNotMove;
 
     protected override void Init()
     {

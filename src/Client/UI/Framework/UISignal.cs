@@ -55,13 +55,6 @@ internal sealed partial class UISignal : CUIBase
     /// <summary>Shows or hides this dot alone.</summary>
     public void SetSignal(bool on) => ACTIVE = on;
 
-    public void SetType(ESignalType type)
-    {
-        Leave();
-        m_eSignalType = type;
-        Enter();
-    }
-
     protected override void OnCreate() => Enter();
     protected override void OnDestroyed() => Leave();
 

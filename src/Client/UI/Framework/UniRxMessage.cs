@@ -18,7 +18,4 @@ internal static class UniRxMessage
 
     /// <summary>The chosen content of a box has arrived.</summary>
     public readonly record struct SuccessItemChoice(int GroupID, ulong ItemUID, uint ItemIndex, int OpenedBoxAmount);
-
-    /// <summary>Scrolls that teleport have come or gone.</summary>
-    public readonly record struct UpdateLocalMapTeleportSlot;
 }

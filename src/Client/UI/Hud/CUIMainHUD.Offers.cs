@@ -61,12 +61,6 @@ internal sealed partial class CUIMainHUD
         }
     }
 
-    public void OnEquipItemCloseAll()
-    {
-        m_listEquipItemSlot.Clear();
-        OnEquipItemClose();
-    }
-
     private void InitOffers()
     {
         m_EquipItemSlot = CUIUtile.AddChildGetComponent<CUIEquipSlot>(m_EquipItemSlotRespawn, "UI/EquipSlot")!;

@@ -24,9 +24,7 @@ internal sealed partial class CUIMainHUD
     public bool SetToggleMinimapShow(bool show) => m_tglMinimapShow.Show(show);
 
     public void AddQuestButtonList(Node panel) => m_tglQuestShow.AnimationList.Add(panel);
-    public void RemoveQuestButtonList(Node panel) => m_tglQuestShow.AnimationList.Remove(panel);
     public void AddMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Add(panel);
-    public void RemoveMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Remove(panel);
 
     private UIToggle[] Tabs => [m_toggleQuest, m_toggleParty, m_toggleRaider, m_toggleBoard];
 

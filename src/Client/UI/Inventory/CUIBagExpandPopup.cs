@@ -12,8 +12,6 @@ internal sealed class CUIBagExpandPopup : CUIPopup
 
     public CUIBagExpandPopup() => m_nUID = UI_UID.BagExpandPopup;
 
-    public void OnExpand() => Close();
-
     protected override void UIInitial()
     {
         base.UIInitial();

@@ -15,9 +15,6 @@ internal partial class CUIInven
     /// <summary>May leave the bag: neither locked nor worn.</summary>
     public static bool IsFree(CNetData.CItemData item) => !item.m_blLock && !IsWorn(item);
 
-    /// <summary>Has places for runes that open at some level.</summary>
-    public static bool CheckEquipSocket(uint _nItemIndex) => CGameUtility.IsEquipment(_nItemIndex) && CGameTable.ItemData.GetItemSocketConditions(_nItemIndex) is [not -1, ..];
-
     /// <summary>What nobody regrets to sell.</summary>
     public static bool CheckDefaultSellItem(CNetData.CItemData itemData) =>
         IsFree(itemData) && itemData is { m_cPower: < 1, m_bSoulEnchant: 0 } && CGameTable.ItemData.GetValue(itemData.m_item_index) is { m_Sell_Check: true };

@@ -16,7 +16,6 @@ internal partial class CUIInven
     public CUIItemSlot? GetSlot(ulong _uid) => m_InvenSlots.GetValueOrDefault(_uid);
     public CUIItemSlot? FindItemSlot(ulong _nUID) => GetSlot(_nUID);
     public IReadOnlyCollection<CUIItemSlot> GetSlots() => m_InvenSlots.Values;
-    public int GetActiveSlotCount() => m_InvenSlots.Values.Count(static slot => slot.ACTIVE);
 
     public void UpdateSelectItem(ulong _nUID, bool _blSelect) => GetSlot(_nUID)?.SetSelect(_blSelect);
 
@@ -92,9 +91,6 @@ internal partial class CUIInven
         slot?.Initialize();
         return slot;
     }
-
-    public CUIItemSlot? GetItemTypeFirst(EItemType _Type) =>
-        Cells.FirstOrDefault(slot => CGameTable.ItemData.GetValue(slot.ItemIndex) is { } row && row.m_Item_Type == _Type);
 
     private CUIItemSlot Cell(int at) => Grid.Child(at).Get<CUIItemSlot>()!;
 

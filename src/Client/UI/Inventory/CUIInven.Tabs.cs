@@ -57,15 +57,6 @@ internal partial class CUIInven
         }
     }
 
-    /// <summary>Exchanges are made with equipment and runes only.</summary>
-    public void SetVisible_TapButton(UI_UID _ui)
-    {
-        for (int tab = 0; tab < m_listTabButton.Count; tab++)
-        {
-            m_listTabButton[tab].Node.ActiveSelf = _ui != UI_UID.ItemChange || tab is not (2 or 3);
-        }
-    }
-
     public virtual void SelectTab(int _nTab, bool _blMoveTop)
     {
         ChooseTab(_nTab);
@@ -94,14 +85,6 @@ internal partial class CUIInven
     }
 
     public void UpdateTab() => SelectTab(m_nSelectedTab, false);
-
-    /// <summary>For windows that lead to the runes.</summary>
-    public void UpdateRuneTab(bool maintainFilter)
-    {
-        ChooseTab(TAB_RUNE);
-        m_scrollRect.Node.ActiveSelf = m_trBottom.ActiveSelf = false;
-        runeInventory.Show(m_receiver, true, maintainFilter);
-    }
 
     public void UpdateTabIcon(int tab)
     {

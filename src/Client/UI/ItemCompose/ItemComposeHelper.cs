@@ -11,7 +11,6 @@ internal enum EComposeCheckResult
 internal sealed class ItemComposeHelper : Singleton<ItemComposeHelper>
 {
     public const int MAX_MATERIAL_COUNT = 6;
-    public const int COMPOSE_RESULT_ITEM_COUNT = 8;
     private const EItemGrade MAX_GRADE = EItemGrade.IG_LEGENDRY;
 
     /// <summary>What was given last; the second pick is priced by it.</summary>

@@ -43,7 +43,6 @@ internal sealed partial class CUIItemInfo : CUIBase
     /// <summary>Runs once when the panel's own button closes it.</summary>
     public Action? FuncClose { get; set; }
 
-    public int ItemSlotPosition => m_nCurrentItemSlotPosition;
     public bool IsEquiped => ItemData is { } item && Me.EquipItem.ContainsKey(item.m_item_uid);
 
     public CNetData.CItemData? ItemData

@@ -31,13 +31,6 @@ internal sealed partial class CUIItemInfoWindow
         m_itemInfoCenterPop.SetItemInfo(_item, _nPower, soulEnchantGrade, false, _nCount);
     }
 
-    /// <summary>The panel keeps the place.</summary>
-    public void OpenItemInfoPopup_Pos(CGameTable.SItemData _item, int _nPower, int _nCount, byte soulEnchantGrade, Vector2 _vPos)
-    {
-        Begin(cover: true);
-        m_itemInfoCenterPop.SetItemInfo_Pos(_item, _nPower, soulEnchantGrade, false, _nCount, false, _vPos);
-    }
-
     public void OpenItemInfoPopup_SimpleCenter(CNetData.CItemData? _itemData, CGameTable.SItemData _item, int _nPower, byte soulEnchantGrade, int _nCount)
     {
         Begin(cover: true);

@@ -33,8 +33,6 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
     private int m_nRequiredEnchant;
     private ERuneSlotState _state;
 
-    public int RequiredEnchant => m_nRequiredEnchant;
-
     /// <summary>The thing that it belongs to; null for one that the player doesn't have.</summary>
     public CNetData.CItemData? Item { get; set; }
 

@@ -67,8 +67,6 @@ internal sealed class CUIItemMakePopup : CUIPopup
         CUIManager.s_Instance.OpenWindow<CUIItemMakePopup>(UI_UID.ItemMakePopup)?.SetPopup(recipe, materials);
     }
 
-    public void ResetPrevMakePopupList() => m_MakeItemInfos.Clear();
-
     /// <summary>Leads back to the recipe that waits, if there is one.</summary>
     public override void Close()
     {

@@ -87,7 +87,6 @@ internal class CUILabel : CUIBase
     }
     public void SetHeightOffset(float height) => m_fHeightOffset = height;
     public string GetLabelText() => m_Text.Text;
-    public Color GetLabelColor() => _color;
 
     /// <summary>Pure colours of the rules become colours of the picture; their meaning stays.</summary>
     private static Color Painted(Color color) => color == new Color(0, 1, 0) ? new Color(0.66f, 0.89f, 0.56f) : color;

@@ -68,7 +68,6 @@ internal sealed class CHudDamage : CHudUnit
 internal sealed class CSpeechBubble : CHudUnit
 {
     public const string c_strPath = "UI/SpeechBubble";
-    public const float c_fFadetime = 2;
     private const float m_MaxImageWidth = 300;
     private const float Padding = 24;
 

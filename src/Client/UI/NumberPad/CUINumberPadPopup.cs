@@ -77,7 +77,6 @@ internal sealed class CUINumberPadPopup : CUIPopup
     public void SetMin() => SetHolder(m_nMinCount = callBackMin?.Invoke() ?? m_nNumber);
     public void SetMax() => SetNumber(callBackMax?.Invoke() ?? m_nNumber);
     public void SetClose(Action close) => callBackClose ??= close;
-    public void SetTextColor(Color color) => m_txtNumber.Color = color;
 
     public override void Close()
     {

@@ -42,8 +42,6 @@ internal sealed partial class CUIOption : CUIGroupWindow
         }
     }
 
-    public void ShowDirectHuntingControl() => ShowDirectViewTab(EOptionTap.Hunting, ESubTap.EHuntingTap_SubTapHuntingControl);
-
     public void OnLogOutButton() => Ask("msg_goto_login", static () =>
     {
         CNetHandler.s_Instance.cs_user_logout_req();

@@ -66,8 +66,6 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     public QuickSlotButton? FindQuickSlot(QuickSlotButton.ESlotType type, uint index) =>
         Array.Find(m_aQuickSlotButton, button => button.DataSlotType == type && button.DataIndex == index);
 
-    public bool IsQuickSlotAuto(QuickSlotButton.ESlotType type, uint index) => FindQuickSlot(type, index) is { AutoUse: true };
-
     protected override void UIInitial()
     {
         base.UIInitial();

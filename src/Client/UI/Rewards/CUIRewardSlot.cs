@@ -12,8 +12,6 @@ internal sealed class CUIRewardSlot : CUIBase
     public void GuildShareMissionReward(CGameTable.SGuildShareRewardItem reward) =>
         AchieveReward(new CGameTable.SRewardTypeItem { RewardType = (EPropertType)reward.ItemRewardType, ItemIndex = reward.ItemIndex, ItemCount = reward.ItemCount });
 
-    public void BankkReward(CGameTable.SBankRewardItem reward) => GuildExpenseReward(reward.ItemIndex, (uint)Math.Max(0, reward.ItemCount));
-
     /// <summary>Nothing changes for a thing that doesn't exist.</summary>
     public void GuildExpenseReward(uint itemIndex, uint count)
     {
@@ -30,8 +28,6 @@ internal sealed class CUIRewardSlot : CUIBase
             Show(itemType, itemIndex, count);
         }
     }
-
-    public void SetVisbleSlot() => _RewardObj.ACTIVE = false;
 
     private void Show(ERewardType type, uint item, int count)
     {

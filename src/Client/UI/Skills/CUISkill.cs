@@ -41,8 +41,6 @@ internal sealed class CUISkill : CUIGroupWindow
     private static CNetData Data => CNetData.s_Instance;
     private ETap Tab => (ETap)SelectViewID;
 
-    public CUISkillSlot? GetFirstSlot() => m_UIListView.List.FirstOrDefault()?.Get<CUISkillSlot>();
-
     public override void Open()
     {
         m_bIsSorted = false;

@@ -102,8 +102,6 @@ internal abstract partial class CActorBase
         return length;
     }
 
-    public Vector3 GetCurrentMoveTargetPos() => IsTargetMoving ? m_listPath[m_nCurPath] : Node.Position;
-
     /// <summary>The corners that are left; null when it goes nowhere.</summary>
     public Vector3[]? GetMoveTargetPath() => IsTargetMoving ? [.. m_listPath[m_nCurPath..]] : null;
 

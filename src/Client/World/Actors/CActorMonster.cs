@@ -16,7 +16,6 @@ internal sealed class CActorMonster : CActorBase
     public CEnterMonster? EnterMonster => EnterActor as CEnterMonster;
     public EMonsterType MonsterType => m_sMonsterData.Grade;
     public EMonsterKind MonsterKind => m_sMonsterData.Monster_Kind;
-    public uint AttackTargetObjectID => m_nAttackTargetObjectID;
 
     /// <summary>It begins fights.</summary>
     public bool AttackFirst => m_sMonsterData.Tendency;

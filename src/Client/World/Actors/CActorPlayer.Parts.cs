@@ -52,8 +52,6 @@ internal partial class CActorPlayer
 
     public void ResetPlayerPartIndex() => Array.Fill(m_aryPlayerPartIndex, NoPart);
 
-    public void ChangePlayerDefaultPatrs() => Ask([0, 0, 0, 0], petTransIndex: 0);
-
     /// <summary>What the server last said.</summary>
     public void ChangePlayerCurrentParts()
     {
@@ -61,14 +59,6 @@ internal partial class CActorPlayer
         {
             entry.PartIndices = entry.PlayerData is { } data ? PlayerParts.Worn(data) : entry.PartIndices;
             Ask(entry.PartIndices, petTransIndex: 0);
-        }
-    }
-
-    public void ChangePlayerPetTrans(int index)
-    {
-        if (CGameTable.PetTransRes.IsKey(index))
-        {
-            Ask([NoPart, NoPart, NoPart, NoPart], index);
         }
     }
 

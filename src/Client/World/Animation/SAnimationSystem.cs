@@ -45,11 +45,9 @@ internal sealed class SAnimationSystem : Component, IPoseSource
     }
 
     public bool HaveClip(string state) => m_dicClips.ContainsKey(state);
-    public Clip? GetClip(string state) => m_dicClips.GetValueOrDefault(state);
     public IReadOnlyDictionary<string, Clip> GetClips() => m_dicClips;
 
     public void Play(string state, int layer, float blendIn, SPlayDesc.eWRAP_MODE wrap) => PlayAs(state, layer, 1, blendIn, 0, false, wrap);
-    public void PlayBlendOut(string state, int layer, float blendIn, float blendOut, bool afterEnd) => PlayAs(state, layer, 1, blendIn, blendOut, afterEnd, ONCE);
 
     public void PlayAs(string state, int layer, float speed, float blendIn, float blendOut, bool afterEnd, SPlayDesc.eWRAP_MODE wrap)
     {
@@ -90,13 +88,10 @@ internal sealed class SAnimationSystem : Component, IPoseSource
         }
     }
 
-    public float GetSpeed(string state) => Find(state)?.Speed ?? 1;
-
     /// <summary>0 when it doesn't play.</summary>
     public float GetLength(string state) => Find(state)?.PlayInfo.length ?? 0;
 
     public string GetState(int layer) => m_Layer[layer].GetAnimation()?.PlayInfo.state ?? "";
-    public string GetCurrentState() => GetState(m_Layer[1].IsPlaying ? 1 : 0);
 
     /// <summary>The lower layer counts only while nothing plays above it.</summary>
     public bool IsPlaying(int layer) => layer == 0 ? m_Layer[0].IsPlaying && !m_Layer[1].IsPlaying : layer == 1 && m_Layer[1].IsPlaying;

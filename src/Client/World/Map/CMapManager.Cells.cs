@@ -19,8 +19,6 @@ internal sealed partial class CMapManager
     private readonly Dictionary<int, List<uint>> m_dicObstacleCell = [];
 
     public IReadOnlyList<int> ListCellMaterial => m_listCellMaterialMask;
-    public IReadOnlyList<float> ListHeightMap => m_listHeightMap;
-    public IReadOnlyList<bool> ListMovable => m_listMovable;
 
     /// <summary>Never outside the map: what lies beyond its edge belongs to the cell at the edge.</summary>
     public int GetCellIndex(Vector3 position, bool round)

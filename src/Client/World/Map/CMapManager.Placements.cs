@@ -7,8 +7,6 @@ internal sealed partial class CMapManager
 
     public CMapObjectContainer DetailContainer => m_detailContainer;
 
-    public void ClearDetailContainer() => m_detailContainer = new CMapObjectContainer();
-
     public CEditorNpc? FindNpc(uint index) => m_detailContainer.m_dicNpc.GetValueOrDefault(index).Alive();
     public CEditorNpcAction? FindNpcAction(uint index) => m_detailContainer.m_dicNpcAction.GetValueOrDefault(index).Alive();
     public CEditorMonster? FindMonster(uint index) => m_detailContainer.m_dicMonster.GetValueOrDefault(index).Alive();
@@ -19,7 +17,4 @@ internal sealed partial class CMapManager
 
     public CEditorPortal? FindPortalTargetMap(uint map) =>
         m_detailContainer.m_dicPortal.Values.FirstOrDefault(portal => portal != null && portal.m_portalProperties.m_nExitMapID == map);
-
-    public static void GetTargetPortalInfo(CEditorPortal? portal, out uint map, out uint exit) =>
-        (map, exit) = portal == null ? (0, 0) : (portal.m_portalProperties.m_nExitMapID, portal.m_portalProperties.m_nExitPortalID);
 }

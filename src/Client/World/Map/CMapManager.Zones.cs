@@ -14,10 +14,6 @@ internal sealed partial class CMapManager
     private EZoneType m_eLastZoneType;
     private string m_strLastZoneName = "";
 
-    public IReadOnlyList<uint> ListZoneData => m_listZoneData;
-    public IReadOnlyList<uint> ListPortalData => m_listPortalData;
-    public IReadOnlyDictionary<uint, CZoneProperties> DicZoneData => m_dicZoneData;
-
     /// <summary>Nobody can be attacked there. Where no zone says anything, the whole map's rule holds.</summary>
     public bool IsSaftyZone(Vector3 position)
     {

@@ -18,9 +18,6 @@ internal sealed class CPerformanceChecker : Component
     /// <summary>Null while nobody measures; fights are reported to it.</summary>
     public static CPerformanceChecker? Present { get; private set; }
 
-    public string GetPlayTime() => Hours(_run.Maps.TryGetValue(CMapManager.HasInstance ? CMapManager.s_Instance.MapID : 0, out Dictionary<string, CSaveData>? zones)
-        ? zones.Values.Sum(static zone => zone.m_fPlayTime) : 0);
-
     public string GetTotalTime() => Hours(Clock.RealNow - _started);
 
     public void UpdateMonsterAttack(CActorMonster monster) => Fight(monster).Monster.AttackCount++;

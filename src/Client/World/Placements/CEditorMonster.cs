@@ -32,16 +32,6 @@ internal sealed class CEditorMonster : CEditorObjectBase
             ? Places(skipped: 0).DefaultIfEmpty(GetBasePosition()).MinBy(place => Vector3.DistanceSquared(place, CActorMyPlayer.s_Instance.Node.Position))
             : GetBasePosition();
 
-    /// <summary>Nearer to the player first; in open dungeons by the way one has to walk.</summary>
-    public static int SortMonsterZoneDistance(CEditorMonsterZone? a, CEditorMonsterZone? b)
-    {
-        if (!CActorMyPlayer.HasInstance)
-        {
-            return 0;
-        }
-        return a == null || b == null ? 1 : Distance(a).CompareTo(Distance(b));
-    }
-
     public override void EnterObject(uint id, Vector3 position, float yaw)
     {
         CResManager.s_Instance.EnterMonster(id, LocalName, position, yaw, m_monsterProperties.m_nDBIndex, m_baseProperties.m_strResourceName, isBatchRes: true, null);

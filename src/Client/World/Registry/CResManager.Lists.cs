@@ -30,9 +30,6 @@ internal sealed partial class CResManager
         AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: true, player =>
             !player.IsHide && (guildRelation == EGuildRelation.None || player.GetGuildRelation() == guildRelation) && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));
 
-    public void GetPlayerList_CrossWorld(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isExceptSafeZone, params CObjectBase?[] except) =>
-        AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: false, player => !isOnlyEnemy || My.IsEnemy_CrossWorld(player, enemy: true, alliance: false));
-
     public void GetPlayerList_WorldBoss(List<CObjectBase> list, bool isInViewport, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone: false, except, watched: false, static player => !player.IsMyPlayer);
 
@@ -40,22 +37,6 @@ internal sealed partial class CResManager
     public void GetAlertPlayerList(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isExceptSafeZone, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: true, player =>
             !player.IsHide && CNetData.s_Instance.m_FriendData.IsAlreadyAlertFriend(player.m_nID) && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));
-
-    /// <summary>By guilds: neither flag for my own, one for allies or for strangers; both together fit nobody.</summary>
-    public void GetTeamBattlePlayerList(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isAlliance, bool isExceptSafeZone, params CObjectBase?[] except) =>
-        AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: false, player =>
-        {
-            uint guild = player.EnterPlayer?.PlayerData?.m_nGuildUID ?? 0;
-            bool mine = guild == CNetData.s_Instance.GetGuildUID();
-            bool allied = CheckAllianceGuild(guild);
-            return (isOnlyEnemy, isAlliance) switch
-            {
-                (false, false) => mine,
-                (false, true) => allied && !mine,
-                (true, false) => !mine && !allied && My.IsEnemy(player, playerTeam: true),
-                _ => false,
-            };
-        });
 
     public void GetTeamBattlePlayerListNew(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isAlliance, bool isExceptSafeZone, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: true, player => player.m_nTeam == My.m_nTeam == isAlliance && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));
@@ -81,9 +62,6 @@ internal sealed partial class CResManager
     public void GetMyPlayerAttackMonster<T>(List<T> list, params CObjectBase?[] except) where T : CObjectBase =>
         AddMonsters(list, isInViewport: true, except, static monster => monster.m_nAttackTargetObjectID == CActorMyPlayer.MyUID);
 
-    public void GetNpcNormalList(List<CObjectBase> list, bool isInViewport, params CObjectBase?[] except) =>
-        Add(list, EnterNpcNormals.Values, isInViewport, except, static npc => npc.IsAlive);
-
     public void GetNpcActionList(List<CObjectBase> list, bool isInViewport, params CObjectBase?[] except) =>
         Add(list, EnterNpcActions.Values, isInViewport, except, static npc => CActorMyPlayer.HasInstance && npc.IsAlive && My.IsEnemy(npc, playerTeam: false));
 
@@ -94,24 +72,11 @@ internal sealed partial class CResManager
     public void GetDropitemList(List<CDropitemBase> list, bool isInViewport, params CObjectBase?[] except) =>
         Add(list, EnterDropitems.Values, isInViewport, except, static _ => true);
 
-    public void GetInteractionObjectList(List<CObjectBase> list, bool isInViewport, uint tableIndex, params CObjectBase?[] except) =>
-        Add(list, EnterInteractions.Values, isInViewport, except, thing => tableIndex == 0 || thing.m_nTableIndex == tableIndex);
-
     /// <summary>Those of another team.</summary>
     public void GetDestroyObjectList(List<CObjectBase> list, bool isInViewport, uint tableIndex, int team, params CObjectBase?[] except) =>
         Add(list, EnterDestroy.Values, isInViewport, except, thing => (tableIndex == 0 || thing.m_nTableIndex == tableIndex) && thing.m_nTeam != team);
 
-    public void ViewportInAllPlayerRemoveHudEmoticonSpeechBubble()
-    {
-        foreach (CEnterPlayer entry in EnterPlayers.Values)
-        {
-            entry.ActorObj.Alive()?.HudUnitManager?.RemoveBalloons();
-        }
-    }
-
-    public CActorMonster? FindMonsterBatchIndex(uint index) => Placed(EnterMonsters, index) as CActorMonster;
     public CActorNpcNormal? FindNpcNormalBatchIndex(uint index) => Placed(EnterNpcNormals, index) as CActorNpcNormal;
-    public CActorNpcAction? FindNpcActionBatchIndex(uint index) => Placed(EnterNpcActions, index) as CActorNpcAction;
     public CObjectInteraction? FindInteractionObjectBatchIndex(uint index) => Placed(EnterInteractions, index) as CObjectInteraction;
     public CObjectDestroy? FindDestroyObjectBatchIndex(uint index) => Placed(EnterDestroy, index) as CObjectDestroy;
 

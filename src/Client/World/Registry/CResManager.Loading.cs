@@ -10,8 +10,6 @@ internal sealed partial class CResManager
 
     private readonly record struct SObjectLoadingInfo(string ResPath, bool IsBatchRes);
 
-    public int ObjectLoadingCount => _loadingObjects.Count;
-
     /// <summary>Asks for an object's model. It stays without one while there are enough of its kind.</summary>
     public void AddObjectLoading(CObjectBase? thing, string path, bool isBatchRes)
     {

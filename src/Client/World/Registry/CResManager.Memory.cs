@@ -19,21 +19,6 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>A little later, unless the player is on the way to another map by then.</summary>
-    public void ClearUIMemory(float seconds)
-    {
-        if (!_isClearMemory)
-        {
-            CallAfter(seconds, () =>
-            {
-                if (!CSceneLoadManager.s_blLoading && CMapManager.IsMapStart)
-                {
-                    ClearMemory();
-                }
-            });
-        }
-    }
-
     /// <summary>Spread over frames. Scene loads wait for it.</summary>
     public IEnumerator OnClearMemory()
     {

@@ -11,8 +11,6 @@ internal sealed partial class CResManager
     /// <summary>What is to be changed, and the form that replaces the body; 0 for none.</summary>
     private readonly record struct SPlayerLoadingInfo(List<(EPlayerPart Part, int Index)> Parts, int PetTransIndex);
 
-    public int PlayerLoadingCount => _loadingPlayers.Count;
-
     /// <summary>Asks for a look: head, top, bottoms and weapon, or a form in place of them all. Only what differs is changed.</summary>
     public void AddPlayerPartsLoading(CActorPlayer? player, int[] partIndices, int petTransIndex)
     {

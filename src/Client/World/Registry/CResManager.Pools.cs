@@ -39,8 +39,6 @@ internal sealed partial class CResManager
     /// <summary>One that waits, or a new one; null when nothing of that path exists.</summary>
     public Node? GetResource(string path) => FindRestoreQueue(path) ?? MakeResource(path);
 
-    public bool HaveRestoreQueue(string path) => _restoreQueues.TryGetValue(path, out RestoreQueue? queue) && queue.Nodes.Count > 0;
-
     /// <summary>It keeps its placement against whatever it hangs on next.</summary>
     public void RestoreResource(Node? node, string path, ERestoreType type, CObjectBase? owner = null)
     {

@@ -47,7 +47,6 @@ internal sealed partial class CResManager : MonoSingleton<CResManager>
 
     public CActorPlayer? FindPlayer(uint id) => EnterPlayers.GetValueOrDefault(id)?.ActorObj.Alive();
     public CActorMonster? FindMonster(uint id) => EnterMonsters.GetValueOrDefault(id)?.ActorObj.Alive();
-    public CActorNpcNormal? FindNpcNormal(uint id) => EnterNpcNormals.GetValueOrDefault(id)?.ActorObj.Alive();
     public CActorNpcAction? FindNpcAction(uint id) => EnterNpcActions.GetValueOrDefault(id)?.ActorObj.Alive();
     public CActorPet? FindPet(uint id) => EnterPets.GetValueOrDefault(id)?.ActorObj.Alive();
     public CDropitemBase? FindDropitem(uint id) => EnterDropitems.GetValueOrDefault(id)?.MapObj.Alive();

@@ -15,9 +15,6 @@ internal sealed class CObjectDestroy : CMapObjectBase
     public override uint BatchIndex => EnterDestroy?.DestroyData?.m_nBatchIdx ?? 0;
     public override bool IsAlive => EnterDestroy?.DestroyData is { } data ? data.m_nCurHP > 0 : base.IsAlive;
 
-    /// <summary>The server lets it be attacked.</summary>
-    public bool IsTargetActive => EnterDestroy?.DestroyData is { m_bAlive: 1 };
-
     public override bool Available
     {
         get => EnterDestroy?.DestroyData != null && _available;

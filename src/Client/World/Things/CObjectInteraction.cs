@@ -12,7 +12,6 @@ internal sealed class CObjectInteraction : CMapObjectBase
 
     public EInteractionEventType m_eInteractionEventType { get; private set; }
     public CEnterInteraction? EnterInteraction => EnterObject as CEnterInteraction;
-    public float InteractionAniTime => m_sObjectDataInteraction.AniTime;
     public string OperationText => CLocalization.GetValue(m_sObjectDataInteraction.OperationText ?? "");
     public override uint BatchIndex => Data?.m_nBatchIdx ?? 0;
     public new bool On => Data is { m_bOn: true };

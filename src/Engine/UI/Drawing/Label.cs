@@ -42,7 +42,6 @@ public class Label : Graphic
 
     /// <summary>Width of the contour in units; 0 for none.</summary>
     public float Outline { get => _outline; set => Set(ref _outline, value); }
-    public Color OutlineColor { get => _outlineColor; set => Set(ref _outlineColor, value); }
 
     /// <summary>Place in the box: 0 left or bottom, 1 right or top.</summary>
     public Vector2 Align { get => _align; set => Set(ref _align, value); }

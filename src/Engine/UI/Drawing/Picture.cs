@@ -49,14 +49,6 @@ public class Picture : Graphic
     internal override float PreferredWidth => _sprite is { Border.IsEmpty: true } ? _sprite.Size.X : 0;
     internal override float PreferredHeight(float width) => _sprite is { Border.IsEmpty: true } ? _sprite.Size.Y : 0;
 
-    public void UseSpriteSize()
-    {
-        if (_sprite != null)
-        {
-            (Box.Wide, Box.High, Box.ExtraSize) = (Length.Own, Length.Own, _sprite.Size);
-        }
-    }
-
     protected internal override bool Hits(Vector2 local) => HitAlpha <= 0 || _sprite == null || _sprite.Opacity((local - Box.Min) / Box.Size) >= HitAlpha;
 
     protected override void Draw(DrawList list)

@@ -32,25 +32,6 @@ internal sealed class CUIDictionaryView : CUIRowsView
     /// <summary>By its place among the rows.</summary>
     public Node? GetObject(int _index) => _index >= 0 && _index < ListCount ? m_Dictionary.GetAt(_index).Value : null;
 
-    public void AllObjectOff()
-    {
-        foreach (Node row in m_Dictionary.Values)
-        {
-            row.ActiveSelf = false;
-        }
-    }
-
-    public void ObjectOn(uint _index)
-    {
-        if (GetObject(_index) is { } row)
-        {
-            row.ActiveSelf = true;
-        }
-    }
-
-    /// <summary>The same rows from the highest key down.</summary>
-    public static OrderedDictionary<uint, Node> SortDictionary(IReadOnlyDictionary<uint, Node> dict) => new(dict.OrderByDescending(static entry => entry.Key));
-
     public bool ReleaseObject(uint _index)
     {
         if (!m_Dictionary.Remove(_index, out Node? row))

@@ -39,19 +39,6 @@ internal sealed class CUIListView : CUIRowsView
     }
 
     public void ReleaseObjectFirst() => ReleaseObject(0);
-    public void ReleaseObjectLast() => ReleaseObject(m_List.Count - 1);
-
-    /// <summary>Calls an operation of all rows that are switched on and have it.</summary>
-    public void ActiveObjectSendMessage(string methodName)
-    {
-        foreach (Node row in m_List)
-        {
-            if (row != null && row.ActiveSelf)
-            {
-                row.Call(methodName);
-            }
-        }
-    }
 
     public void ReleaseAllObject()
     {

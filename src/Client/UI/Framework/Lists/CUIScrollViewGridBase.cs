@@ -15,7 +15,6 @@ internal abstract class CUIScrollViewGridBase<T> : RecycledGrid<CBaseGridParams,
     public void Refresh() => Rebind();
 
     public void UpdateView(int _nIndex, CBaseScrollItem? _item) => CUIScrollSlotBase.Update(VisibleRow(_nIndex), _item);
-    public void UpdateGridViewByKey(T _nKey, CBaseScrollItem? _item) => UpdateView(GetDicIndex(_nKey), _item);
 
     /// <summary>Without a reset only new keys are added, at the end.</summary>
     public void SetDicItems<V>(IReadOnlyDictionary<T, V> _dic, bool reset)

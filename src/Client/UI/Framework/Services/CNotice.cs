@@ -25,8 +25,6 @@ internal sealed class CNotice : CUIBase
 
     private sealed record NoticeValue(ENoticeType Type, string Message, float ShowTime, float PauseAfter, bool Now);
 
-    public static bool IsShowing => CUIResources.HasInstance && CUIResources.s_Instance.Notice.m_NoticeValue != null;
-
     public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle, float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, bool now = false) =>
         Instance?.AddNotice(new NoticeValue(type, message, showTime, pauseAfter, now));
 
@@ -34,8 +32,6 @@ internal sealed class CNotice : CUIBase
 
     /// <summary>A line for things just tried.</summary>
     public static void Log(string message) => Instance?.AddLogText(message);
-
-    public static bool IsShowingLog(string message) => Instance?.m_NoticeValue?.Message == message;
 
     /// <summary>Drops what waits. Without anything waiting, what is shown stays to its end.</summary>
     public void CleanUp()

@@ -39,23 +39,6 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
         m_imgFade.CatchesTouches = on;
     }
 
-    public void SetFade()
-    {
-        SetFadeActive(true);
-        m_imgFade.Color = Color.Black;
-    }
-
-    /// <summary>A short cover while windows change.</summary>
-    public void SetUIFade(bool on)
-    {
-        m_UIImgFade.ActiveSelf = on;
-        CancelCalls(HideUIFade);
-        if (on)
-        {
-            CallAfter(ShortFade, HideUIFade);
-        }
-    }
-
     /// <summary>The back key comes here first.</summary>
     public bool OnEscape()
     {

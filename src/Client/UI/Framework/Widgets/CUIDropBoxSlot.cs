@@ -9,8 +9,6 @@ internal sealed class CUIDropBoxSlot : CUIBase
     private int _nIndex;
     private Action<int>? _receiver;
 
-    public string LocalizedSlotName => _txtName is LocalText text ? CLocalization.GetValue(text.LocalKey) : "";
-
     public void SetSlot(int nIndex, string strName, Action<int> receiver)
     {
         ACTIVE = true;

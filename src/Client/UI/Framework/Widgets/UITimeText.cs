@@ -11,8 +11,6 @@ internal sealed class UITimeText : CUIBase
 
     public float Time { get; private set; }
 
-    public bool IsStartTime() => m_nDirection != 0;
-
     public void StartTime(float seconds, bool countUp = false, Action? end = null) =>
         (Time, m_nDirection, m_EndAction, m_nShown) = (seconds, countUp ? 1 : -1, end, -1);
 

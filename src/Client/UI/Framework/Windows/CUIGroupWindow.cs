@@ -35,16 +35,6 @@ internal class CUIGroupWindow : CUIWindow
         }
     }
 
-    public void SetAllOff()
-    {
-        m_ToggleGroup?.AllOff();
-        foreach (CUIGroupView view in m_dicWindow.Values.Where(static view => view.IsVisible))
-        {
-            view.Close();
-        }
-        (SelectViewID, SelectView) = (0, null);
-    }
-
     public void ViewClear()
     {
         foreach (CUIGroupView view in m_dicWindow.Values)

@@ -46,9 +46,6 @@ internal partial class CUIItemSlot
         }
     }
 
-    /// <summary>Draws attention to a new item, once each time it is shown.</summary>
-    public void ShowNewItemFx() => (_newFx ??= NewItemFlash.Over(m_imgSelected)).Play();
-
     /// <summary>An empty text waits for a pause to be told.</summary>
     private void ShowSelectText(string? text)
     {

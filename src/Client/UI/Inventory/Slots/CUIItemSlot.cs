@@ -106,15 +106,6 @@ internal partial class CUIItemSlot : CUISlotBase
     /// <summary>As if it had been tapped, without its name.</summary>
     public void OnAllSelect() => Tell(longClick: false);
 
-    /// <summary>Lets another slot write on the parts of this one.</summary>
-    public void ToShallowCopy(CUIItemSlot _targetSlot)
-    {
-        (_targetSlot.m_imgBack, _targetSlot.m_imgItem, _targetSlot.m_goEnchant, _targetSlot.m_txtCount) = (m_imgBack, m_imgItem, m_goEnchant, m_txtCount);
-        (_targetSlot.m_imgSubItem, _targetSlot.m_imgLock, _targetSlot.m_imgEquiped, _targetSlot.m_imgSelected) = (m_imgSubItem, m_imgLock, m_imgEquiped, m_imgSelected);
-        (_targetSlot.m_txtSelect, _targetSlot.m_imgNew, _targetSlot.m_uiCoolTime, _targetSlot.m_imgSelected2) = (m_txtSelect, m_imgNew, m_uiCoolTime, m_imgSelected2);
-        (_targetSlot.m_txtSelectTarget, _targetSlot.m_txtSelectTarget2) = (m_txtSelectTarget, m_txtSelectTarget2);
-    }
-
     /// <summary>Only to be looked at.</summary>
     public void RemoveRaycast() => Node.AllBelow<Graphic>(inactiveToo: true).ForEach(static graphic => graphic.CatchesTouches = false);
 

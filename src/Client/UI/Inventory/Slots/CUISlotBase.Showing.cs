@@ -25,12 +25,6 @@ internal partial class CUISlotBase
     public void SetItem(ulong _itemUID) => SetItem(CNetData.s_Instance.GetInvenItemFromUID(_itemUID));
     public void SetItem(CNetData.EquipItem _item) => SetItem(_item.m_item_uid);
 
-    public void SetItemAlphaShow(CNetData.CItemData? _item, bool _blAlpha)
-    {
-        SetItem(_item);
-        m_imgItem.Color = Color.White.WithAlpha(_blAlpha ? 0.5f : 1);
-    }
-
     public virtual void SetIcon(uint _nIndex, EEquipType _blEquiped, int _nCount, int _nLevel, bool _blSoulEnchant, bool _blScrollCheck)
     {
         if (CGameTable.ItemData.GetValue(_nIndex) is not { } row)
@@ -111,18 +105,6 @@ internal partial class CUISlotBase
         }
     }
 
-    public void SetRuneEnchantCount(int _nCount, bool _accrue)
-    {
-        if (_nCount != 0)
-        {
-            ShowCount(CountText(_nCount));
-        }
-        else if (!_accrue)
-        {
-            Show(m_txtCount?.Node, false);
-        }
-    }
-
     /// <summary>Moves the enchant level to the place where the rune window wants it.</summary>
     public virtual void SetRuneEnchantText()
     {
@@ -144,7 +126,6 @@ internal partial class CUISlotBase
     }
 
     public void SetScrollCheck(bool _blCheck) => Show(m_imgScrollCheck?.Node, _blCheck);
-    public bool GetScrollCheck() => m_imgScrollCheck is { Node.ActiveSelf: true };
 
     public static EEquipType WornAs(CNetData.CItemData item)
     {

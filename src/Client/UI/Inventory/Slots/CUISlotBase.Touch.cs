@@ -63,9 +63,6 @@ internal partial class CUISlotBase : IPointer
 
     public void OnLongClick() => Tell(longClick: true);
 
-    /// <summary>What a recipe needs, in the middle or at the right.</summary>
-    public void ShowItemMakeMaterialItemInfo(bool center) => ShowItemInfo(right: !center);
-
     protected void Tell(bool longClick) => EventReceiver?.OnEventBaseSlotClick(this, longClick, m_eEventType);
 
     private bool ShowsAllWhenHeld() => m_eEventType is EvT_Inventory or Evt_Storage_Item or Evt_SeasonPass_ScrollView or Evt_Dice_Item

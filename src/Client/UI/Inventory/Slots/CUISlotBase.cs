@@ -28,7 +28,6 @@ internal partial class CUISlotBase : CUIBase
     private uint m_nItemIndex;
 
     public Picture ImgBack => m_imgBack;
-    public List<CUISmallRuneSlot>? RuneSlots => smallRuneSlots;
     public CNetData.CItemData? ItemData { get; private set; }
     public int ItemCount { get; private set; }
     public int ItemPower { get; private set; }

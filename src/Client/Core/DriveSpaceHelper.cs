@@ -1,0 +1,20 @@
+using System.Globalization;
+
+namespace Tiv;
+
+internal static class DriveSpaceHelper
+{
+    /// <summary>Free bytes where downloads go.</summary>
+    public static long AvailableSpaceInBytes()
+    {
+        try
+        {
+            return new DriveInfo(Path.GetFullPath(PathHelper.DataFolder)).AvailableFreeSpace;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            Logger.Warning($"The free space is unknown: {error.Message}");
+            return long.MaxValue; // the download itself will tell
+        }
+    }
+}

@@ -1,9 +1,0 @@
-namespace Tiv;
-
-internal enum WaveSpawnType
-{
-    WST_None,
-    WST_AfterStartWave,
-    WST_AfterCreateTargetGroup,
-    WST_AfterDestroyTargetGroup,
-}

@@ -1,8 +1,0 @@
-namespace Tiv;
-
-internal enum EDiceResetType
-{
-    EDFT_NONE,
-    EDFT_DAILY,
-    EDFT_WEEKLY,
-}

@@ -1,8 +1,0 @@
-namespace Tiv;
-
-internal enum EGuildRaceRewardType
-{
-    RankingReward = 1,
-    TierReward,
-    MemberRankingReward,
-}

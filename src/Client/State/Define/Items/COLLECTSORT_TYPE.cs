@@ -1,7 +1,0 @@
-namespace Tiv;
-
-internal enum COLLECTSORT_TYPE
-{
-    SORT_ITEMCOLLECT,
-    SORT_MONSTERCOLLECT,
-}

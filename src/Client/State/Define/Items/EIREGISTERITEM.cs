@@ -1,9 +1,0 @@
-namespace Tiv;
-
-internal enum EIREGISTERITEM
-{
-    ER_NONE,
-    ER_REGISTER,
-    ER_REGISTER_NEXT,
-    ER_REGISTER_NOT,
-}

@@ -1,8 +1,0 @@
-namespace Tiv;
-
-internal enum EPetConfirmGrade
-{
-    EP_HERO,
-    EP_LEGEND,
-    EP_MYTH,
-}

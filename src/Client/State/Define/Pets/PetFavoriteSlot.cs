@@ -1,7 +1,0 @@
-namespace Tiv;
-
-internal enum PetFavoriteSlot
-{
-    PTS_Slot1 = 1,
-    PTS_Slot2,
-}

@@ -1,7 +1,0 @@
-namespace Tiv;
-
-internal enum PetLock
-{
-    PTL_LOCK = 1,
-    PTL_UNLOCK,
-}

@@ -1,8 +1,0 @@
-namespace Tiv;
-
-internal enum ERaiderHudSlotType
-{
-    E_ATTACK,
-    E_SELECT,
-    E_NONE,
-}

@@ -1,7 +1,0 @@
-namespace Tiv;
-
-internal enum ETitleEquipState
-{
-    TITLE_UNEQUIP,
-    TITLE_EQUIP,
-}

@@ -1,9 +1,0 @@
-namespace Tiv;
-
-internal enum EDirectRegenCostType
-{
-    NONE,
-    GOLD,
-    DIA,
-    ITEM,
-}

@@ -1,6 +1,0 @@
-namespace Tiv;
-
-internal enum EWorldBossCount
-{
-    WBC_MaxRewardCount = 5,
-}

@@ -1,8 +1,0 @@
-namespace Tiv;
-
-internal enum EWorldSiegeWarEndType
-{
-    NONE,
-    OVER_TIME,
-    DROP,
-}
