@@ -7,7 +7,6 @@ namespace Tiv;
 internal static partial class ProjectSetting
 {
     public const string _PRODUCTNAME_ENG_ = "Tiv";
-    private const float WideScreen = 1.7777778f;
 
     private static readonly Dictionary<int, bool> s_dicContentDefine = [];
 
@@ -125,7 +124,7 @@ internal static partial class ProjectSetting
         bool on = IsOnContentDefine(content);
         if (!on && showMsg)
         {
-            CNotice.Show(CLocalization.GetValue((int)content is (>= 43 and <= 46) or 50 ? "Msg_ComingSoon" : "Msg_ComingSoon_Common"));
+            CNotice.Show(CLocalization.GetValue(content is (>= ContentDefine.CONTENT_DOMAIN_TAX and <= ContentDefine.CONTENT_SIEGE_SCHEDULE) or ContentDefine.CONTENT_OCCUPY_WAR ? "Msg_ComingSoon" : "Msg_ComingSoon_Common"));
         }
         return on;
     }
@@ -136,10 +135,6 @@ internal static partial class ProjectSetting
     private static void UseLive() =>
         (DownloadUrl, ServerUrl, ServerAuthUrl, ServerAppleAuthUrl) =
         (SettingData.DownloadUrl, SettingData.ServerUrl, SettingData.ServerAuthUrl, SettingData.ServerAppleAuthUrl);
-
-    private static void UseMirror() =>
-        (DownloadUrl, ServerUrl, ServerAuthUrl, ServerAppleAuthUrl) =
-        (SettingData.DownloadUrl_MIRROR, SettingData.ServerUrl_MIRROR, SettingData.ServerAuthUrl_MIRROR, SettingData.ServerAppleAuthUrl_MIRROR);
 
     private static void UseReview() =>
         (DownloadUrl, ServerUrl, ServerAuthUrl, ServerAppleAuthUrl) =

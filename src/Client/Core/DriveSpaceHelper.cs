@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tiv;
 
 internal static class DriveSpaceHelper

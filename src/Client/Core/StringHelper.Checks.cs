@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.RegularExpressions;
 
 namespace Tiv;
 
@@ -12,8 +11,6 @@ internal static partial class StringHelper
     public static bool IsHangul(char c) => c is >= '\uAC00' and <= '\uD7AF';
     public static bool IsChinese(char c) => c is >= '\u4E00' and <= '\u9FFF';
 
-    public static bool IsNameChar(char c) => char.IsAsciiLetter(c) || (ProjectSetting.IsKoreaServer() && IsHangul(c));
-
     /// <summary>Letters and digits of the scripts that the service region knows.</summary>
     public static bool IsNameCheck(string text) => text.All(static c =>
         char.IsLetterOrDigit(c) &&
@@ -25,8 +22,6 @@ internal static partial class StringHelper
         int.TryParse(string.Concat(text.Where(char.IsDigit)), NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : 0;
 
     // The second group can't hold the first one's separator, so no text keeps the matcher busy.
-    [GeneratedRegex(@"^([0-9a-zA-Z]([-\.\w]*[0-9a-zA-Z])*@([0-9a-zA-Z][-\w]*[0-9a-zA-Z]\.)+[a-zA-Z]{2,9})$", RegexOptions.NonBacktracking)]
-    private static partial Regex Email();
 
     public static string ToTitleCase(string text) => s_english.TextInfo.ToTitleCase(s_english.TextInfo.ToLower(text));
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What takes the camera from the player for a while: talks, moments in which only actors are seen, and cut-scenes.</summary>
+/// <summary>What takes the camera from the player for a while: talks and moments in which only actors are seen.</summary>
 internal sealed partial class CMainCamera
 {
     private const float HoldRate = 10;
@@ -8,9 +8,6 @@ internal sealed partial class CMainCamera
     private bool m_blCameraHold;
     private float m_fCullingMaskTime;
     private (int Layers, Color? Clear, bool Sky) _usual;
-    private Node? m_CurrDirectCut;
-    private Camera? m_CurrDirectCamera;
-    private Animator? m_CurrDirectAnim;
 
     /// <summary>Close to the target, or to the point if there is one.</summary>
     public bool CameraHold
@@ -24,20 +21,6 @@ internal sealed partial class CMainCamera
     }
 
     public Vector3 CameraHoldPos { get; set; }
-
-    /// <summary>Each holds a camera and its movement.</summary>
-    public Node[] m_DirectCuts { get; set; } = [];
-
-    public bool IsPlayingDirectCut => m_CurrDirectCut != null;
-
-    public void StopDirectCut()
-    {
-        if (m_CurrDirectCut != null)
-        {
-            m_CurrDirectCut.ActiveSelf = false;
-        }
-        (m_CurrDirectCut, m_CurrDirectCamera, m_CurrDirectAnim) = (null, null, null);
-    }
 
     /// <summary>Before a black ground, only the chosen kinds.</summary>
     public void SetCullingMask(float duration, bool actor, bool @object, bool fx)
@@ -65,14 +48,5 @@ internal sealed partial class CMainCamera
             (_camera.Layers, _camera.ClearColor, _camera.Sky) = _usual;
             CameraHold = false;
         }
-    }
-
-    private bool UpdateDirectCut()
-    {
-        if (m_CurrDirectAnim is { States.Count: > 0 } animation && !animation.IsPlaying())
-        {
-            StopDirectCut();
-        }
-        return IsPlayingDirectCut;
     }
 }

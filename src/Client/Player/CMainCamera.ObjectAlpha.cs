@@ -53,7 +53,7 @@ internal sealed partial class CMainCamera
         (ForcedUpdateObjectAlpha, m_fUpdateObjectAlpha) = (false, Clock.RealNow);
         foreach (CObjectAlpha scenery in CObjectAlpha.s_listObjectAlpha)
         {
-            scenery.Node.ActiveSelf = IsPlayingDirectCut || Vector3.Distance(m_vCurrTarget, scenery.Node.Position) <= m_fObjectAlphaDirOffset;
+            scenery.Node.ActiveSelf = Vector3.Distance(m_vCurrTarget, scenery.Node.Position) <= m_fObjectAlphaDirOffset;
         }
         if (m_blUpdateFallingFX)
         {

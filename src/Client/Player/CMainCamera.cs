@@ -21,8 +21,6 @@ internal sealed partial class CMainCamera : Component
     private Vector3 m_vCurrTarget;
     private float m_fPrevCamDist = s_fBaseCamDist;
     private float m_fPrevCamRotX = s_fBaseCamRotX;
-    private float m_fTempDistOffset;
-    private float m_fTempDistTime;
 
     public static bool HasInstance => s_Inst != null;
     public static CMainCamera s_Instance => s_Inst!;
@@ -35,9 +33,7 @@ internal sealed partial class CMainCamera : Component
 
     public Vector3 GetCameraPos() => m_vCurrPos;
     public Vector3 GetCameraTargetPos() => m_vCurrTarget;
-
-    /// <summary>The one whose picture is seen.</summary>
-    public Camera GetCamera() => m_CurrDirectCamera.Alive() ?? _camera;
+    public Camera GetCamera() => _camera;
 
     public void SetTarget(Node? target) => m_Target = target;
 
@@ -107,16 +103,11 @@ internal sealed partial class CMainCamera : Component
 
     private void UpdateCamera(float seconds)
     {
-        if (m_Target == null || UpdateDirectCut())
+        if (m_Target == null)
         {
             return;
         }
         float distance = s_fBaseCamDist;
-        if (m_fTempDistTime > 0)
-        {
-            distance += m_fTempDistOffset;
-            m_fTempDistTime -= seconds;
-        }
         float pitch = s_fBaseCamRotX;
         Vector3 around = m_Target.Position;
         if (CameraHold)

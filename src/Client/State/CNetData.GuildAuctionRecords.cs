@@ -73,6 +73,5 @@ internal sealed partial class CNetData
     public sealed class CGuildAuctionChat : CBaseScrollItem
     {
         public string Name { get; private set; } = "";
-        public string Msg { get; private set; } = "";
     }
 }

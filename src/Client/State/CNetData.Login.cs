@@ -3,7 +3,6 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     public const uint MAX_ACCOUNT_SIZE = 50;
-    public const uint MAX_PW_SIZE = 33;
     public const uint MAX_TEL_LENGTH = 15;
     public const uint MAX_PREE_CODE_LENGTH = 7;
     public const uint MAX_AUTHKEY_LENTH = 7;

@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>What the pets wear.</summary>
 internal sealed partial class CNetData
 {
-    private const byte AdventureSlot = 3;
-
     public List<CPetEquipInfo> m_PetEquipInfo { get; } = [];
 
     /// <summary>The set of orbs that works: the pet follows the character's own set once its second one is open and in use.</summary>

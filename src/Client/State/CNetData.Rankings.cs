@@ -27,7 +27,6 @@ internal sealed partial class CNetData
 
     /// <summary>The best characters, best first; they wear a badge.</summary>
     public List<uint> m_ListRankPlayer { get; } = [];
-    public List<uint> m_ListWorldRankPlayer { get; } = [];
 
     /// <summary>The three strongest of each class, in the order of the classes.</summary>
     public List<uint> m_ListClassPower { get; } = [];
@@ -79,13 +78,6 @@ internal sealed partial class CNetData
         m_CharPowerResetTime = m_CharRankResetTime = 0;
         m_DicRankPowerData.Clear();
         m_DicRankCharData.Clear();
-    }
-
-    public void ClearCharWorldRankData()
-    {
-        m_CharWorldPowerResetTime = m_CharWorldRankResetTime = 0;
-        m_DicWorldRankPowerData.Clear();
-        m_DicWorldRankCharData.Clear();
     }
 
     /// <summary>The titles of the account.</summary>

@@ -3,12 +3,6 @@ namespace Tiv;
 /// <summary>Castles: bids, wars and taxes.</summary>
 internal sealed partial class CNetData
 {
-    public enum ESiegeWarfareBidState
-    {
-        e_SiegeWarfare_BidNotReady,
-        e_SiegeWarfare_BidProcess,
-    }
-
     public enum ESiegeWarfareProcessState
     {
         e_None,

@@ -19,7 +19,8 @@ internal sealed class CUIPreemptInfoPopup : CUIBase
         _world = m_uiLogin.GetServerObject(character.serverID);
         if (_world == null || CNetData.s_Instance.PreeCharData is not { } data)
         {
-            CMessageBox.Show($"Error, Server not found. serverID: {character.serverID}", CMessageBox.EButtonType.OK, _ => CancelPreeCharCreate());
+            Logger.Warning($"No world {character.serverID} is on the list.");
+            CMessageBox.Show(CLocalization.GetValue("msg_preeinfo_no_world"), CMessageBox.EButtonType.OK, _ => CancelPreeCharCreate());
             return;
         }
         data.preeCharInfo = character;

@@ -56,7 +56,6 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
         }
         else
         {
-            CNotice.Log(GetValue("Text_UI_Fdmbox_Connect_Fail"));
             ErrorState(Number(answer.success), Number(answer.code), answer.message ?? "");
         }
         if (CUIManager.HasInstance)
@@ -82,26 +81,11 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
 
     private void TakeCode(string code) => (Code, m_blChecking) = (code.Trim(), false);
 
-    private static IEnumerator CoPaymentRegist(string orderID, int price)
+    private static void ErrorState(int result, int code, string msg)
     {
-        CGameTable.CGameConfig config = CGameTable.GameConfig;
-        Task<byte[]?> request = Web.Post(ProjectSetting.IsLiveServer() ? config.Fdmbox_Payment_Registration_Live : config.Fdmbox_Payment_Registration_QA, new Dictionary<string, string>
-        {
-            ["fbox_id"] = s_Instance.Code,
-            ["order_id"] = orderID,
-            ["market"] = "1",
-            ["price"] = price.ToString(CultureInfo.InvariantCulture),
-        });
-        yield return Wait.For(request);
-        FBoxPaymentInfo? answer = Read<FBoxPaymentInfo>(request.Result);
-        if (Number(answer?.success) != FDBoxSuccessCode || Number(answer?.code) != FDBoxRecvCode)
-        {
-            ErrorState(Number(answer?.success), Number(answer?.code), answer?.message ?? "");
-        }
+        Logger.Warning($"The fan community refused: {msg} (result {result}, code {code}).");
+        CMessageBox.Show(GetValue("Text_UI_Fdmbox_Connect_Fail"), CMessageBox.EButtonType.OK);
     }
-
-    private static void ErrorState(int result, int code, string msg) =>
-        CMessageBox.Show(result != 0 || code != 0 ? $"{msg} result={result} code={code}" : GetValue("Text_UI_Fdmbox_Connect_Fail"), CMessageBox.EButtonType.OK);
 
     private static int Number(string? text) => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
 

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
@@ -10,7 +11,11 @@ internal sealed partial class CNetHandler
     private const int FAIL_LOGOUT = 3;
 
     /// <summary>Codes whose toast doesn't wait for others.</summary>
-    private static readonly HashSet<int> Urgent = [165, 166, 167, 202, 203, 205, 206, 207, 209];
+    private static readonly HashSet<Protocol.ErrorCode> Urgent =
+    [
+        ERR_AUCTION_COOL, ERR_AUCTION_SLOT_FULL, ERR_AUCTION_CANT_BUY_MINE, ERR_AUCTION_COMPLETED_OR_CANCELED,
+        ERR_ITEM_HAVE_BUY, ERR_ITEM_HAVE_REWARD, ERR_ITEM_HAVE_POST, ERR_ITEM_HAVE_WAREHOUSE, ERR_ITEM_HAVE_MAKE,
+    ];
 
     public Signal<NetTrouble> Troubled { get; } = new();
     public Signal<ServerNotice> Noticed { get; } = new();
@@ -22,7 +27,7 @@ internal sealed partial class CNetHandler
         string text = CLocalization.GetValue(GetServerErrorLocalText(code));
         if (text.Length > 0)
         {
-            Noticed.Raise(new ServerNotice(text, bSystem, Urgent.Contains(code)));
+            Noticed.Raise(new ServerNotice(text, bSystem, Urgent.Contains((Protocol.ErrorCode)code)));
         }
     }
 

@@ -5,7 +5,6 @@ internal sealed partial class CNetHandler
 {
     private const uint MAX_MARKET_STORE_ID = 128;
     private const uint ORDER_ID_SIZE = 256;
-    private const uint MAX_DATASIZE_SPLITER_RECEIPT = 3072;
 
     private readonly HashSet<int> receivedStorePages = [];
     private CGameTable.SStoreDataKRW? m_storeDataKRW;
@@ -44,19 +43,6 @@ internal sealed partial class CNetHandler
         }
         Send(msg);
         m_storeDataKRW = PaidGoods(_nStoreIndex, _nProductId);
-    }
-
-    private void SendPaid(int id, uint goods, string marketId, string purchase)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(goods);
-        if (ProjectSetting.IsPaymentServer())
-        {
-            msg.Add(marketId, MAX_MARKET_STORE_ID);
-            msg.Add(purchase, ORDER_ID_SIZE);
-        }
-        Send(msg);
-        m_storeDataKRW = PaidGoods(goods, marketId);
     }
 
     private static CGameTable.SStoreDataKRW? PaidGoods(uint index, string marketId) => ProjectSetting.IsPaymentServer() ? GetStoreData(marketId) : GetStoreData(index);

@@ -55,5 +55,7 @@ internal static partial class CGameUtility
         select $"<color=#{GetMonsterBuffNameColorByGrade(best.MonBuff_Grade)}>{text}</color>");
 
     /// <summary>Options that are always shown in percent.</summary>
-    private static bool IsRate(EEffectOptionType type) => (int)type is 8 or 11 or (>= 16 and <= 19) or 23 or (>= 25 and <= 28) or 43 or 44;
+    private static bool IsRate(EEffectOptionType type) => type
+        is EOT_Recovery_HP or EOT_Recovery_MP or (>= EOT_Critical_Hit_Rate and <= EOT_CrReduce_Damage_Rate) or EOT_SkillEffect_Hit_Rate
+        or (>= EOT_Attack_Speed_Rate and <= EOT_Reward_Gold) or EOT_Defence_Damage_Rate or EOT_Attack_Damage_Rate;
 }

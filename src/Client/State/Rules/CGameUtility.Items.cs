@@ -1,3 +1,4 @@
+using static Tiv.EItemEquipSlot;
 using static Tiv.EItemType;
 
 namespace Tiv;
@@ -20,9 +21,9 @@ internal static partial class CGameUtility
     public static bool IsCashAccessary(uint index) => CGameTable.s_ItemData.GetValueAccessory(index)?.AccessoryType == EAccessoryType.TYPE_CASH;
 
     /// <summary>The places that only paid accessories fit.</summary>
-    public static bool IsCashAccessary(EItemEquipSlot slot) => (int)slot is 10 or 12 or 14 or 18 or 19 or 20;
+    public static bool IsCashAccessary(EItemEquipSlot slot) => slot is IES_RING_R or IES_EARRING_R or IES_BRACELET_R or IES_BROACH or IES_TIARA or IES_TALISMAN;
 
-    public static bool IsDefaultEquipmentInEquipUI(EItemEquipSlot slot) => !IsCashAccessary(slot) && (int)slot is not (15 or 16 or 17);
+    public static bool IsDefaultEquipmentInEquipUI(EItemEquipSlot slot) => !IsCashAccessary(slot) && slot is not (IES_PENDANT or IES_RELIC or IES_HALLOWS);
 
     /// <summary>A safe scroll that fits the kind of item has been used on it.</summary>
     public static bool UsedHighEnchantScroll(EItemSubType scroll, EItemType type, byte belong) => (belong & CNetData.CItemData.SafeScrollUsed) != 0 && (scroll, type) is

@@ -92,6 +92,7 @@ internal static partial class CGameUtility
     public static bool GetWorldWarpGroup(uint warpIndex) => CGameTable.s_WarpData.GetValue(warpIndex) is { } warp
         && (warp.WarpGroup < 1 || warp.WarpGroup == CGameTable.s_MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup);
 
+    /// <summary>To vanish and to vanish for longer: numbers of the two buffs, and of their groups too.</summary>
     public static bool IsHideBuffID(long buff) => buff is 924 or 925;
 
     /// <summary>Nobody vanishes right after a jump to somebody else. Why not is told.</summary>

@@ -76,7 +76,6 @@ internal static partial class CGameTable
         public int Condition_Group => m_Condition_Group;
         public ESkillRootCategory RootCategory => m_RootCategory;
 
-
         public bool IsDashSkill() => m_Skill_Type == ESkillType.ST_Dash;
 
         public bool IsGrabSkill() => m_Skill_Type == ESkillType.ST_Grab;

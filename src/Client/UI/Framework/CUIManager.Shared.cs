@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>What several windows share: the bar of quick slots, the condition of enchanting several things, the last choice of what to make.</summary>
 internal sealed partial class CUIManager
 {
-    private const uint Achieved = 2;
-
     private Node? m_QuickSlotManagerRespawn;
     private CUIModelCtrl? m_UIModelCtrl;
     private CUIPetCtrl? m_UIPetCtrl;

@@ -81,9 +81,6 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
 
     public T? OpenWindow<T>(UI_UID uid) where T : CUIWindow => OpenWindow(uid) as T;
 
-    /// <summary>For buttons that name their window.</summary>
-    public void OpenWindowString(string name) => OpenWindow(Enum.Parse<UI_UID>(name));
-
     public CUIGroupWindow? OpenGroupWindow(UI_UID uid, int viewID)
     {
         if (CreateWindow(uid, visible: false) is not CUIGroupWindow window)

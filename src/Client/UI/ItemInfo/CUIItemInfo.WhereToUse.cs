@@ -55,7 +55,10 @@ internal sealed partial class CUIItemInfo
         static (bool, string, bool, WhereToUseState) Way(string text, bool open, WhereToUseState state) => (true, CLocalization.GetValue(text), open, state);
     }
 
-    private static bool IsEnchantScroll(EItemSubType type) => (int)type is (>= 31 and <= 39) or 45 or 46 or 122 or 125 or 127 or 128 or (>= 138 and <= 146) or (>= 151 and <= 155) or 158;
+    private static bool IsEnchantScroll(EItemSubType type) => type
+        is (>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS) or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT
+        or ICT_ENCHANT_ACC_SPECIAL or ICT_ENCHANT_ACC_EVENT or ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_ARM_SAFE
+        or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP) or (>= ICT_ENCHANT_JEWEL_NOR and <= ICT_ENCHANT_JEWEL_SAFE_VIP) or ICT_ENCHANT_EXPANSION;
 
     /// <summary>Windows with pages open on one of them.</summary>
     private static (ContentDefine Content, UI_UID Window, int View)? Place(WhereToUseState state) => state switch

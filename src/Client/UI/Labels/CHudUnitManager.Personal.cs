@@ -10,7 +10,7 @@ internal sealed partial class CHudUnitManager
 
     private static readonly EHUD_TYPE[] s_personal = [HT_TITLE, HT_ALERTFRIEND, HT_WANTED, HT_FILED_LOADCASTLE_MARK];
 
-    private static bool HidesNames => !CMapManager.HasInstance || CMapManager.s_Instance.MapType is EMapType.MT_CASTLE_BATTLE or (EMapType)12;
+    private static bool HidesNames => !CMapManager.HasInstance || CMapManager.s_Instance.MapType is EMapType.MT_CASTLE_BATTLE or EMapType.MT_NANTUJANG_DUNGEON;
 
     public void SetGuild(uint guild)
     {

@@ -63,9 +63,6 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
 
     public QuickSlotButton? GetQuickSlot(int slot) => slot is >= 0 and < MAX_QUICK_SLOT_COUNT ? m_aQuickSlotButton[slot] : null;
 
-    public QuickSlotButton? FindQuickSlot(QuickSlotButton.ESlotType type, uint index) =>
-        Array.Find(m_aQuickSlotButton, button => button.DataSlotType == type && button.DataIndex == index);
-
     protected override void UIInitial()
     {
         base.UIInitial();

@@ -23,7 +23,7 @@ internal abstract partial class CActorBase
     public bool IsHideRender { get; private set; }
     public bool IsHide => IsStealthRender || IsHideRender;
 
-    public static bool IsHideBuff(uint buff) => CGameTable.BuffData.GetValue(buff).Buff_Group_ID is 924 or 925;
+    public static bool IsHideBuff(uint buff) => CGameUtility.IsHideBuffID(CGameTable.BuffData.GetValue(buff).Buff_Group_ID);
 
     /// <summary>The skill bar hears what the new target has on it.</summary>
     public void TellBuffs() => AppliedBuffs.ForEach(buff => TellSkillBar(added: true, CGameTable.BuffData.GetValue(buff)));

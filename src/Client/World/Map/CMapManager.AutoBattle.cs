@@ -9,7 +9,7 @@ internal sealed partial class CMapManager
         CActorMyPlayer.HasInstance && IsMapStart && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE && MapType switch
         {
             MT_FIELD_BATTLE or MT_CASTLE_BATTLE or MT_GUILD_AGIT or MT_CASTLE_AGIT or MT_SHIP => false,
-            MT_OPEN_DUNGEON or MT_GUILDRAID_DUNGEON or (EMapType)10 or (EMapType)12 or (EMapType)13 or MT_STYLE_DUNGEON or (EMapType)16 => true,
+            MT_OPEN_DUNGEON or MT_GUILDRAID_DUNGEON or MT_TOWER_OF_CHALLENGE or MT_NANTUJANG_DUNGEON or MT_COLOSSEUM_DUNGEON or MT_STYLE_DUNGEON or MT_CLEAR_COUNT => true,
             _ => !CActorMyPlayer.s_Instance.InSafeZone,
         };
 

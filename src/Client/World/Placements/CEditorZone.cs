@@ -4,6 +4,4 @@ namespace Tiv;
 internal sealed class CEditorZone : CEditorObjectBase
 {
     public CZoneProperties m_zoneProperties = new();
-
-    private string m_strZoneName = "";
 }

@@ -85,8 +85,6 @@ internal sealed partial class CResManager
         !COption.MannerMode || target is not CActorMonster monster || monster.IsAttackPublicTarget()
         || (CMapManager.HasInstance && CMapManager.s_Instance.MapType is EMapType.MT_GUILDRAID_DUNGEON or EMapType.MT_STYLE_DUNGEON or EMapType.MT_COLOSSEUM_DUNGEON);
 
-    public static bool CheckAllianceGuild(uint guild) => guild != 0 && CNetData.s_Instance.m_GuildMyData.FindAllianceGuild((int)guild);
-
     private static CActorMyPlayer My => CActorMyPlayer.s_Instance;
 
     /// <param name="watched">The server hears that players were offered as targets.</param>

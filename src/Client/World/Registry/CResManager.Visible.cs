@@ -64,7 +64,7 @@ internal sealed partial class CResManager
 
     private static bool IsInView(CObjectBase thing, CMainCamera camera)
     {
-        if (camera.IsPlayingDirectCut || (thing.ShowType == CObjectBase.EShowType.ST_QUEST && !thing.IsQustObject))
+        if (thing.ShowType == CObjectBase.EShowType.ST_QUEST && !thing.IsQustObject)
         {
             return false;
         }

@@ -28,7 +28,6 @@ internal sealed class CUIDictionaryView : CUIRowsView
     public bool IsObject(uint _index) => m_Dictionary.ContainsKey(_index);
     public Node? GetObject(uint _index) => m_Dictionary.GetValueOrDefault(_index);
 
-
     /// <summary>By its place among the rows.</summary>
     public Node? GetObject(int _index) => _index >= 0 && _index < ListCount ? m_Dictionary.GetAt(_index).Value : null;
 

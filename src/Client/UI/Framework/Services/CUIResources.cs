@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>What every screen may need at any time: message box, notices, loading screen, fade. It outlives all scenes.</summary>
 internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
 {
-    private const float ShortFade = 0.4f;
-
     private CMessageBox m_MessageBox = null!;
     private CNotice m_Notice = null!;
     private CLoading m_Loading = null!;

@@ -8,8 +8,6 @@ internal partial class CUIItemSlot
     private const int Minute = 60;
     private const int SecondView = 2;
 
-    private NewItemFlash? _newFx;
-
     public bool IsSelect() => m_imgSelected.Node.ActiveSelf;
     public void UpdateSelect() => SetSelect(IsSelect());
 

@@ -81,7 +81,6 @@ internal partial class CUIItemSlot : CUISlotBase
             Show(m_imgLock?.Node, item.m_blLock);
         }
         m_imgNew.Node.ActiveSelf = _blEquiped == EEquipType.ET_None && IsNew;
-        _newFx?.Reset();
         bool spirit = CGameUtility.IsCashAccessary(_nIndex);
         SetSoulEnchant(_blSoulEnchant && !spirit);
         SetSpiritEnchant(_blSoulEnchant && spirit);
