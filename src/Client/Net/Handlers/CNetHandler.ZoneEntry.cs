@@ -285,6 +285,13 @@ internal sealed partial class CNetHandler
         {
             return;
         }
+        msg.GetLong();
+        msg.GetUint();
+        long stops = msg.GetLong();
+        if (CMapManager.s_Instance.MapType == EMapType.MT_STYLE_DUNGEON)
+        {
+            NetData.StyleDungeonData.m_lMyStyleDungeonStopTime = stops;
+        }
         CMapManager.s_Instance.ZoneEnterComplete();
         BeginWars();
         TellResults();
@@ -295,6 +302,7 @@ internal sealed partial class CNetHandler
         PrevMapIndex = map;
         AskForMissed();
         Send(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ);
+        cs_auto_dissolve_option_req();
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.SetHide(false);

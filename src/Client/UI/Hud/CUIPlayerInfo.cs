@@ -91,6 +91,10 @@ internal sealed class CUIPlayerInfo : CUIWindow
         uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
         Data.FirstHpPotionUID = 0;
         int sum = kinds.Sum(static kind => Data.GetItemTotleCountOutLowCountUID(kind, out _));
+        if (CMapManager.IsMapStart) // before, the bag isn't known
+        {
+            COption.PlayAlramHealthRecoveryNum(sum);
+        }
         m_blDisableUsePotion = CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) < sum;
         m_imgPotionDisable.ActiveSelf = m_blDisableUsePotion;
         int count = Data.GetItemTotleCountOutLowCountUID(COption.HpPotionAutoUseIndex, out ulong smallest);
@@ -143,6 +147,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
     protected override void OnFrame()
     {
         PkFx = _player is { IsAttackedByPlayer: true };
+        ApplyBattlePower(Data.m_MyPlayer.m_Ability.m_nToTalPower);
         WaitingNotices.ShowNext();
     }
 
@@ -178,15 +183,15 @@ internal sealed class CUIPlayerInfo : CUIWindow
         {
             m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
         }
-        ApplyBattlePower(player.m_Ability.m_nToTalPower);
         m_BattlePowerText.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower) : "";
         ShowPortrait();
         UpdatePotionCount(bHighPotionAutoUse: false);
     }
 
+    /// <summary>What changed while a window covered the display is told afterwards.</summary>
     private void ApplyBattlePower(int power)
     {
-        if (_power != 0 && power != _power && COption.OutputBattlePowerChange && Node.Active && CGameManager.s_blInGameStart)
+        if (_power != 0 && power != _power && COption.OutputBattlePowerChange && CGameManager.s_blInGameStart)
         {
             CUIManager.s_Instance.GetCreateWindow<CUIBattlePowerPopup>(UI_UID.NoticeBattlePowerPopup)?.SetBattlePower(power, _power);
         }
