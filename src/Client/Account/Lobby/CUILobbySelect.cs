@@ -81,7 +81,8 @@ internal sealed partial class CUILobbySelect : CUIBase
                 m_Slots[index].ClearSlot();
             }
         }
-        CUILobbyCharacterSlot? chosen = m_Slots.Find(slot => slot.Player is { m_bDel: Alive } player && player.m_nPlayerUID == select) ?? m_Slots.Find(static slot => slot.Player is { m_bDel: Alive });
+        CUILobbyCharacterSlot? chosen = m_Slots.Find(slot => slot.Player is { m_bDel: Alive } player && player.m_nPlayerUID == select)
+            ?? m_Slots.Find(static slot => slot.Player is { m_bDel: Alive }) ?? m_Slots.Find(static slot => slot.Player != null);
         SetSelected(chosen?.Player);
         chosen?.SelectSlot(true);
     }

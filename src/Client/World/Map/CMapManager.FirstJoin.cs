@@ -46,7 +46,7 @@ internal sealed partial class CMapManager
         }
     }
 
-    private static void AskForGuild()
+    public static void AskForGuild()
     {
         if (CNetData.s_Instance.IsGuild())
         {
