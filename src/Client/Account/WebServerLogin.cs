@@ -56,7 +56,7 @@ internal static class WebServerLogin
     {
         ["AccessToken"] = AuthManager.UserToken,
         ["ClientUID"] = AuthManager.UserID,
-        ["MacAddress"] = ProjectSetting.DeviceMacAddr,
+        ["MacAddress"] = ProjectSetting.DeviceUniqueIdentifier,
         ["DeviceID"] = ProjectSetting.DeviceUniqueIdentifier,
         ["PushToken"] = FBMessaging.Token,
         ["ProviderID"] = AuthManager.ProviderTypeLoggedIn.ToString(),

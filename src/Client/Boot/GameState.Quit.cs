@@ -148,7 +148,7 @@ internal sealed partial class GameState
         {
             return;
         }
-        if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP)
+        if (CMapManager.HasInstance && (CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.Present is { IsGuideQuest: true }))
         {
             CNotice.Log(GetValue("msg_guid_backkey_disable"));
             return;

@@ -6,18 +6,14 @@ namespace Tiv;
 /// <summary>The device that the game runs on.</summary>
 internal static partial class ProjectSetting
 {
-    private const string DeviceKey = "DeviceID";
-    private static string? s_strDevice;
+    private const string DeviceKey = "DeviceUniqueIdentifier";
 
     public static string PlatformName => OperatingSystem.IsMacOS() ? "OSX" : OperatingSystem.IsWindows() ? "Windows" : "none";
 
-    /// <summary>The same at every start. Nobody can tell the system's own number from it.</summary>
-    public static string DeviceUniqueIdentifier => s_strDevice ??= SystemNumber() is { Length: > 0 } number
-        ? KeyGenerateHelper.GenerateKeySHA256(Encoding.UTF8.GetBytes(_PRODUCTNAME_ENG_ + number))[..32]
+    /// <summary>The device is the same to one service for good. Every service gets another one, so that nobody can follow a player from one to another.</summary>
+    public static string DeviceUniqueIdentifier => SystemNumber() is { Length: > 0 } number
+        ? KeyGenerateHelper.GenerateKeySHA256(Encoding.UTF8.GetBytes(ServerAuthUrl + number))[..32]
         : KeptNumber();
-
-    /// <summary>Desktop systems name no address; the identifier stands for it.</summary>
-    public static string DeviceMacAddr => DeviceUniqueIdentifier;
 
     private static string? SystemNumber()
     {

@@ -287,11 +287,8 @@ internal sealed partial class CNetHandler
         }
         msg.GetLong();
         msg.GetUint();
-        long stops = msg.GetLong();
-        if (CMapManager.s_Instance.MapType == EMapType.MT_STYLE_DUNGEON)
-        {
-            NetData.StyleDungeonData.m_lMyStyleDungeonStopTime = stops;
-        }
+        long ends = msg.GetLong();
+        NetData.StyleDungeonData.m_lMyStyleDungeonStopTime = CMapManager.On(EMapType.MT_STYLE_DUNGEON) ? ends : 0;
         CMapManager.s_Instance.ZoneEnterComplete();
         BeginWars();
         TellResults();

@@ -70,8 +70,8 @@ internal sealed class CUIDeathPopup : CUIWindow
             if (CGameTable.ItemData.GetValue(item.m_item_index) is { } row)
             {
                 Node line = m_srItems.AddObject();
-                line.GetBelow<Picture>()!.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
-                line.GetBelow<Label>()!.Text = item.m_cCnt > 1 ? $"{row.Name} ×{StringHelper.GroupSeparator(item.m_cCnt)}" : row.Name;
+                line.GetBelow<Picture>(inactiveToo: true)!.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
+                line.GetBelow<Label>(inactiveToo: true)!.Text = item.m_cCnt > 1 ? $"{row.Name} ×{StringHelper.GroupSeparator(item.m_cCnt)}" : row.Name;
             }
         }
         m_NoItem.ActiveSelf = info.listItems.Count == 0;

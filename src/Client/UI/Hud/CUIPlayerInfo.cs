@@ -147,8 +147,8 @@ internal sealed class CUIPlayerInfo : CUIWindow
     protected override void OnFrame()
     {
         PkFx = _player is { IsAttackedByPlayer: true };
-        ApplyBattlePower(Data.m_MyPlayer.m_Ability.m_nToTalPower);
         WaitingNotices.ShowNext();
+        TellBattlePower();
     }
 
     private void OnItem(CNetData.CItemData item)
@@ -188,10 +188,15 @@ internal sealed class CUIPlayerInfo : CUIWindow
         UpdatePotionCount(bHighPotionAutoUse: false);
     }
 
-    /// <summary>What changed while a window covered the display is told afterwards.</summary>
-    private void ApplyBattlePower(int power)
+    /// <summary>A change waits until the display is there, and until an enchantment has shown how it went.</summary>
+    private void TellBattlePower()
     {
-        if (_power != 0 && power != _power && COption.OutputBattlePowerChange && CGameManager.s_blInGameStart)
+        int power = Data.m_MyPlayer.m_Ability.m_nToTalPower;
+        if (power == _power || !CGameManager.s_blInGameStart || CUIEnchant.KeepsOutcome)
+        {
+            return;
+        }
+        if (_power != 0 && COption.OutputBattlePowerChange)
         {
             CUIManager.s_Instance.GetCreateWindow<CUIBattlePowerPopup>(UI_UID.NoticeBattlePowerPopup)?.SetBattlePower(power, _power);
         }

@@ -176,14 +176,6 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    [Request(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ)]
-    private void DomainTaxes(Hero hero, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_DOMAIN_TAX_RATE_LIST_ACK);
-        answer.Add(0);
-        hero.Send(answer);
-    }
-
     private static CNetMsg Result(int id, Protocol.ErrorCode result)
     {
         var answer = new CNetMsg(id);

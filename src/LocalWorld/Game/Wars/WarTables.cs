@@ -25,6 +25,11 @@ internal sealed class WarTables
         Bridges.Load("WorldSiegeMain");
         OarPrizes = Rows(new CMonarchReward(), "MonarchReward");
         BridgePrizes = Rows(new CWorldSiegeWarReward(), "WorldSiegeReward");
+        IsletDoors = Rows(new CMapDataOccupyWar(), "MapData_OccupyWar");
+        IsletGrades = [.. Rows(new COccupyGrade_Reward(), "OccupyGrade_Reward").Values.OrderBy(static row => row.Reward_Grade)];
+        var ranks = new COccupyRankingReward();
+        ranks.Load("Occupy_RankingReward");
+        IsletPlaces = [.. Enumerable.Range(0, ranks.Count).Select(ranks.GetValue)];
         GuardSkill = Rows(new CNpcActionSkillData(), "NpcActionSkill_New").Keys.Min();
         Crews = [.. texts.Rows("crews.txt").Select(static row => row["Name"])];
     }
@@ -43,6 +48,11 @@ internal sealed class WarTables
     public CWorldSiegeMain Bridges { get; } = new();
     public Dictionary<int, SMonarchReward> OarPrizes { get; }
     public Dictionary<int, SWorldSiegeReward> BridgePrizes { get; }
+    public Dictionary<uint, SMapDataOccupyWar> IsletDoors { get; }
+
+    /// <summary>The best first.</summary>
+    public List<SOccupyGradeReward> IsletGrades { get; }
+    public List<SOccupyRankingReward> IsletPlaces { get; }
 
     /// <summary>The one way in which guards strike.</summary>
     public uint GuardSkill { get; }
