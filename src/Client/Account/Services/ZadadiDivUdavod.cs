@@ -43,10 +43,10 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
             yield break;
         }
         CGameTable.CGameConfig config = CGameTable.GameConfig;
-        Task<byte[]?> request = Web.Post(ProjectSetting.IsLiveServer() ? config.Fdmbox_Member_Inquiry_Live : config.Fdmbox_Member_Inquiry_QA,
+        Task<Web.Reply> request = Web.Post(ProjectSetting.IsLiveServer() ? config.Fdmbox_Member_Inquiry_Live : config.Fdmbox_Member_Inquiry_QA,
             new Dictionary<string, string> { ["fbox_id"] = strCode });
         yield return Wait.For(request);
-        if (Read<FBoxMemberInfo>(request.Result) is not { } answer)
+        if (Read<FBoxMemberInfo>(request.Result.Content) is not { } answer)
         {
             ErrorState(0, 0, "");
         }
@@ -94,7 +94,7 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
     private static IEnumerator CoPaymentRegist(string orderID, int price)
     {
         CGameTable.CGameConfig config = CGameTable.GameConfig;
-        Task<byte[]?> request = Web.Post(ProjectSetting.IsLiveServer() ? config.Fdmbox_Payment_Registration_Live : config.Fdmbox_Payment_Registration_QA, new Dictionary<string, string>
+        Task<Web.Reply> request = Web.Post(ProjectSetting.IsLiveServer() ? config.Fdmbox_Payment_Registration_Live : config.Fdmbox_Payment_Registration_QA, new Dictionary<string, string>
         {
             ["fbox_id"] = s_Instance.Code,
             ["order_id"] = orderID,
@@ -102,7 +102,7 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
             ["price"] = price.ToString(CultureInfo.InvariantCulture),
         });
         yield return Wait.For(request);
-        FBoxPaymentInfo? answer = Read<FBoxPaymentInfo>(request.Result);
+        FBoxPaymentInfo? answer = Read<FBoxPaymentInfo>(request.Result.Content);
         if (Number(answer?.success) != FDBoxSuccessCode || Number(answer?.code) != FDBoxRecvCode)
         {
             ErrorState(Number(answer?.success), Number(answer?.code), answer?.message ?? "");
