@@ -131,7 +131,7 @@ internal static partial class ProjectVersion
     /// <summary>A web service failed. Without the sign-in nothing goes on, so that box also leads out.</summary>
     public static void ShowWebDisconnectMessageBox(SYS_KEY_TYPE text, int code, bool auth)
     {
-        string message = code == 0 ? GetSysValue(text) : $"{GetSysValue(text)} (Code = w{code})";
+        string message = $"{GetSysValue(text)} (Code = w{(code == 0 ? "" : code)})";
         if (auth)
         {
             GameState.s_Instance.GameQuitMsg(message, GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel);

@@ -3,6 +3,9 @@ namespace Tiv;
 /// <summary>What the character carries, and what it left in the storage.</summary>
 internal sealed partial class CNetData
 {
+    /// <summary>Windows make a slot for each; no bag and no storage comes near it.</summary>
+    private const int MostPlaces = 1000;
+
     /// <summary>The server has answered the last use of an item.</summary>
     public bool m_blRecvUse { get; set; }
 
@@ -13,7 +16,7 @@ internal sealed partial class CNetData
     /// <summary>The stacks of each kind of item.</summary>
     public Dictionary<uint, List<ulong>> m_dicItemIndexList { get; } = [];
 
-    public int StorageMaxCount { get; set; }
+    public int StorageMaxCount { get; set => field = Math.Clamp(value, 0, MostPlaces); }
     public Dictionary<ulong, CItemData> m_dicStorageItem { get; } = [];
     public List<ulong> m_listStorageItem { get; } = [];
 
@@ -36,7 +39,7 @@ internal sealed partial class CNetData
     public Signal<CItemData> ItemRemoved { get; } = new();
     public Signal InventoryCleared { get; } = new();
 
-    public int InventoryMaxCount => m_MyPlayer.m_byInvenMax;
+    public int InventoryMaxCount => Math.Min((int)m_MyPlayer.m_byInvenMax, MostPlaces);
     public int InventoryCurCount => m_listInvenItem.Count;
 
     /// <summary>Below 0 when the character has more than fits.</summary>
