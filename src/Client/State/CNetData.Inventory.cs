@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>What the character carries, and what it left in the storage.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>Windows make a slot for each; no bag and no storage comes near it.</summary>
+    /// <summary>The window makes a slot for each; no storage comes near it.</summary>
     private const int MostPlaces = 1000;
 
     /// <summary>The server has answered the last use of an item.</summary>
@@ -39,7 +39,7 @@ internal sealed partial class CNetData
     public Signal<CItemData> ItemRemoved { get; } = new();
     public Signal InventoryCleared { get; } = new();
 
-    public int InventoryMaxCount => Math.Min((int)m_MyPlayer.m_byInvenMax, MostPlaces);
+    public int InventoryMaxCount => m_MyPlayer.m_byInvenMax;
     public int InventoryCurCount => m_listInvenItem.Count;
 
     /// <summary>Below 0 when the character has more than fits.</summary>
