@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using Tiv.LocalWorld.Game;
@@ -9,6 +10,8 @@ namespace Tiv.LocalWorld;
 internal sealed class LocalServices : IDisposable
 {
     private const int PortsBetween = 3000; // the game listens this far above the web services, so that clients find it again
+
+    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(5);
 
     private readonly WebServer _web;
     private readonly World _world;
@@ -42,7 +45,7 @@ internal sealed class LocalServices : IDisposable
         try
         {
             game = new GameServer(world, port + PortsBetween);
-            var web = new WebServer(new WebOptions { SignInPrefix = settings.SignInPrefix, WorldListPrefix = settings.WorldListPrefix, GamePort = game.Port, Port = port, PackageFolder = packages }, signIns);
+            var web = new WebServer(new WebOptions { SignInPrefix = settings.SignInPrefix, WorldListPrefix = settings.WorldListPrefix, GamePort = game.Port, Port = port, PackageFolder = packages, Characters = (user, number) => CharactersOf(world, user, number) }, signIns);
             return new LocalServices(web, world, game);
         }
         catch (Exception fault) when (fault is SocketException or HttpListenerException)
@@ -56,6 +59,15 @@ internal sealed class LocalServices : IDisposable
             EngineLog.Info("The local world is open already.");
             return null;
         }
+    }
+
+    /// <summary>The list is asked for outside the world's own thread.</summary>
+    private static IReadOnlyList<WebCharacter> CharactersOf(World world, string user, string number)
+    {
+        var found = new TaskCompletionSource<IReadOnlyList<WebCharacter>>(TaskCreationOptions.RunContinuationsAsynchronously);
+        world.Post(() => found.SetResult([.. (int.TryParse(number, CultureInfo.InvariantCulture, out int session) && world.SignIns.Fits(user, session) ? world.Accounts.Accounts.Find(known => known.User == user) : null)
+            ?.Characters.Select(static character => new WebCharacter(character.Uid, character.Name, character.Level, character.Class)) ?? []]));
+        return found.Task.Wait(LongestWait) ? found.Task.Result : [];
     }
 
     public void Dispose()

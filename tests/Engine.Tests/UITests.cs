@@ -82,6 +82,21 @@ public class UITests : TestWorld
         }
     }
 
+    [Theory]
+    [InlineData("\u05E9\u05DC\u05D5\u05DD \u05E2\u05D5\u05DC\u05DD")]
+    [InlineData("\u0645\u0631\u062D\u0628\u0627 \u0628\u0627\u0644\u0639\u0627\u0644\u0645")]
+    [InlineData("\u0E2A\u0E27\u0E31\u0E2A\u0E14\u0E35 \u0E0A\u0E32\u0E27\u0E42\u0E25\u0E01")]
+    [InlineData("\u0928\u092E\u0938\u094D\u0924\u0947 \u0926\u0941\u0928\u093F\u092F\u093E")]
+    public void ScriptsWhoseLettersJoinAreWrappedToo(string words)
+    {
+        var text = new TextBlock();
+        var look = new TextLook(20, false, null);
+        text.Set(words, "sans", look, 1000, 1, rich: false);
+        float whole = text.Size.X;
+        text.Set(words, "sans", look, whole * 0.7f, 1, rich: false);
+        Assert.True(text.Lines.Count == 2 && text.Size.X < whole, $"{text.Lines.Count} lines");
+    }
+
     [Fact]
     public void ATabSwitchesTheOthersOffAndStaysOn()
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 using Tiv;
 using Xunit.Sdk;
@@ -16,6 +17,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
 
     public override void Before(MethodInfo methodUnderTest, IXunitTest test)
     {
+        CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US"); // texts show numbers as the system writes them
         Errors.Clear();
         EngineLog.Sink = static (level, text) =>
         {

@@ -26,6 +26,13 @@ internal sealed class CUIDeleteAccountProgressPopup : CUIBase
         ACTIVE = false;
     });
 
+    /// <summary>Bound in the template. The account goes on its way; another one may sign in.</summary>
+    public void ClosePopup()
+    {
+        ACTIVE = false;
+        CNetHandler.s_Instance.Clear();
+    }
+
     protected override void OnFrame()
     {
         if (GameTimer.NextSecond())

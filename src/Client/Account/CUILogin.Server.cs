@@ -8,7 +8,7 @@ internal sealed partial class CUILogin
 {
     private static readonly HashSet<Protocol.ErrorCode> Final =
     [
-        Protocol.ErrorCode.ERR_DUPL_LOGIN, Protocol.ErrorCode.ERR_USER_BLOCK, Protocol.ErrorCode.ERR_LOGOUT_FOR_GMEDIT, Protocol.ErrorCode.ERR_LOGOUT_FOR_DDOS,
+        Protocol.ErrorCode.ERR_DUPL_LOGIN, Protocol.ErrorCode.ERR_USER_BLOCK, Protocol.ErrorCode.ERR_LOGOUT_FOR_GMEDIT, Protocol.ErrorCode.ERR_LOGOUT_FOR_DDOS, Protocol.ErrorCode.ERR_LOGOUT_FOR_SPEEDHACK,
         Protocol.ErrorCode.ERR_LOGOUT_FOR_KICK_ALL, Protocol.ErrorCode.ERR_LOGIN_FAILED, Protocol.ErrorCode.ERR_USER_BLOCK_WORLD_MOVE,
     ];
 
@@ -108,6 +108,7 @@ internal sealed partial class CUILogin
         else if (answer.Deleting)
         {
             CLoading.Reset();
+            CloseServerListWindow();
             m_DeleteAccountProgressPopup.Open(answer.DeletionTime);
         }
         else if (answer.Dormant)
@@ -123,6 +124,10 @@ internal sealed partial class CUILogin
         if (Final.Contains(reason))
         {
             GameState.s_Instance.GameQuitMsg(GetValue(reason.ToString()), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
+        }
+        else if (reason == Protocol.ErrorCode.ERR_MIS_PROTOCOL_VER)
+        {
+            ProjectVersion.ShowNewUpdateMessageBox();
         }
         else if (reason == Protocol.ErrorCode.ERR_NO_EXTERNAL_OPEN)
         {

@@ -49,6 +49,7 @@ internal sealed partial class CUILogin : CUIScreen
             }
         }
         (bool open, Action close) popup = m_ServerConnectDelay.ACTIVE ? (true, m_ServerConnectDelay.Close)
+            : m_DeleteAccountProgressPopup.ACTIVE ? (true, m_DeleteAccountProgressPopup.ClosePopup)
             : m_popupPhoneAuth.ACTIVE ? (true, m_popupPhoneAuth.CancelPhoneAuth)
             : m_popupPreeInfo.ACTIVE ? (true, m_popupPreeInfo.CancelPreeCharCreate)
             : (m_popupPreeFinder.ACTIVE, m_popupPreeFinder.CancelPreeCharCreate);

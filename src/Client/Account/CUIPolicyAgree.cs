@@ -1,15 +1,21 @@
 namespace Tiv;
 
-/// <summary>The rules of the service; nobody plays without agreeing to them.</summary>
+/// <summary>The rules of the service; nobody plays without agreeing to them. Messages are sent only to those who want them.</summary>
 internal sealed class CUIPolicyAgree : CUIBase
 {
     private UIToggle m_GameServiceToggle = null!;
     private UIToggle m_PrivacyToggle = null!;
+    private UIToggle m_PushToggle = null!;
+    private UIToggle m_NightPushToggle = null!;
     private UIButton m_ConfirmButton = null!;
     private UIButton m_AllConfirmButton = null!;
 
     protected override void OnCreate()
     {
+        bool renewed = COption.PolicyAgreeVersion != 0;
+        m_PushToggle.On = renewed && COption.AlramPush;
+        m_NightPushToggle.On = renewed && COption.AlramPushNight && ProjectSetting.IsKoreaServer();
+        m_NightPushToggle.Node.ActiveSelf = ProjectSetting.IsKoreaServer();
         m_ConfirmButton.Clicked.Add(() =>
         {
             if (m_GameServiceToggle.On && m_PrivacyToggle.On)
@@ -23,16 +29,24 @@ internal sealed class CUIPolicyAgree : CUIBase
         });
         m_AllConfirmButton.Clicked.Add(() =>
         {
-            m_GameServiceToggle.On = m_PrivacyToggle.On = true;
+            m_GameServiceToggle.On = m_PrivacyToggle.On = m_PushToggle.On = true;
+            m_NightPushToggle.On = ProjectSetting.IsKoreaServer();
             Save();
         });
     }
 
     private void Save()
     {
+        COption.AlramPush = COption.AlramNotice = COption.AlramGameInfo = COption.AlramAdvertisement = m_PushToggle.On;
+        COption.AlramPushNight = m_NightPushToggle.On;
         COption.PolicyAgreeVersion = CGameTable.GameConfig.PolicyAgreeVersion;
         COption.Save();
         FBAnalytics.EventAgreeService();
+        if (ProjectSetting.IsKoreaServer())
+        {
+            DateTime today = GameTimer.GetServerTimeToDateTime();
+            CNotice.Show(CLocalization.Format(COption.AlramPushNight ? "Text_AgreeOptionPushNightAlram" : "Text_OptionPushAlramNightRefuse", today.Year, today.Month, today.Day));
+        }
         ACTIVE = false;
     }
 }

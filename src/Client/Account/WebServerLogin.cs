@@ -34,22 +34,22 @@ internal static class WebServerLogin
     {
         double end = Clock.RealNow + PushTokenTime;
         yield return Wait.Until(() => !COption.AlramPush || FBMessaging.Token.Length > 0 || Clock.RealNow > end);
-        byte[]? answer = null;
+        Web.Reply answer = default;
         foreach (string address in (string[])[ProjectSetting.ServerAuthUrl, ProjectVersion.s_WebServerList?.GetAuthServerUrl() ?? ""])
         {
-            if (answer == null && address.Length > 0)
+            if (answer.Code == 0 && address.Length > 0)
             {
-                Task<byte[]?> request = Web.Post(address, Form());
+                Task<Web.Reply> request = Web.Post(address, Form());
                 yield return Wait.For(request);
                 answer = request.Result;
             }
         }
-        if (answer == null)
+        if (answer.Content == null)
         {
-            ProjectVersion.ShowWebDisconnectMessageBox(SYS_KEY_TYPE.MsgWebDisconnected, 0, auth: true);
+            ProjectVersion.ShowWebDisconnectMessageBox(answer.Code == 0 ? SYS_KEY_TYPE.MsgWebDisconnected : SYS_KEY_TYPE.MsgWebConnectedError, answer.Code, auth: true);
             yield break;
         }
-        Take(answer);
+        Take(answer.Content);
     }
 
     private static Dictionary<string, string> Form() => new()

@@ -7,6 +7,8 @@ namespace Tiv;
 /// <summary>Asks the world-list service; the other address is tried when the first doesn't answer.</summary>
 internal static class WorldListRequest
 {
+    private const int OK = 200;
+
     /// <summary>Every world. The answer may be missing, which the player has been told then.</summary>
     public static IEnumerator GetWorldList(Action<CWorldList> take) => Ask("getWorldList", [], take);
 
@@ -20,17 +22,17 @@ internal static class WorldListRequest
     private static IEnumerator Ask<T>(string what, Dictionary<string, string> more, Action<T> take)
     {
         CLoading.Circle = true;
-        byte[]? answer = null;
+        Web.Reply answer = default;
         foreach (string address in (string[])[ProjectSetting.ServerUrl, ProjectVersion.s_WebServerList?.GetWorldServerUrl() ?? ""])
         {
-            if (answer == null && address.Length > 0)
+            if (answer.Code == 0 && address.Length > 0)
             {
                 var form = new Dictionary<string, string>
                 {
                     ["requestDiv"] = what,
                     ["sign"] = KeyGenerateHelper.GenerateKeyMD5(ProjectSetting.SettingData.WorldListPrefix + what),
                 };
-                Task<byte[]?> request = Web.Post(address, form.Concat(more));
+                Task<Web.Reply> request = Web.Post(address, form.Concat(more));
                 yield return Wait.For(request);
                 answer = request.Result;
             }
@@ -39,7 +41,7 @@ internal static class WorldListRequest
         T? read = default;
         try
         {
-            read = answer == null ? default : JsonSerializer.Deserialize<T>(answer);
+            read = answer.Content == null ? default : JsonSerializer.Deserialize<T>(answer.Content);
         }
         catch (JsonException error)
         {
@@ -47,7 +49,7 @@ internal static class WorldListRequest
         }
         if (read == null)
         {
-            ProjectVersion.ShowWebDisconnectMessageBox(answer == null ? CLocalization.SYS_KEY_TYPE.MsgWebCharDisconnected : CLocalization.SYS_KEY_TYPE.MsgWebCharConnectedError, 0, auth: false);
+            ProjectVersion.ShowWebDisconnectMessageBox(answer.Code == 0 ? CLocalization.SYS_KEY_TYPE.MsgWebCharDisconnected : CLocalization.SYS_KEY_TYPE.MsgWebCharConnectedError, answer.Code == OK ? 0 : answer.Code, auth: false);
             yield break;
         }
         take(read);

@@ -11,7 +11,7 @@ internal static class GameTimer
     private const int DailyResetHour = 5;
 
     private static readonly long FirstDay = DateTimeToUnixTime(DateTime.MinValue.AddDays(1));
-    private static readonly long LastDay = DateTimeToUnixTime(DateTime.MaxValue.AddDays(-1));
+    private static readonly long LastDay = DateTimeToUnixTime(DateTime.MaxValue.AddYears(-1)); // what is reckoned from it stays in the calendar, too
 
     public static readonly DateTime UNIX_TIME = DateTime.UnixEpoch;
 
@@ -71,6 +71,9 @@ internal static class GameTimer
     public static long GetServerRemainTime(long time, long offset) => time + offset - GetServerTime();
     public static long GetServerRemainTime(long time, float offset) => GetServerRemainTime(time, (long)MathF.Round(offset, MidpointRounding.ToEven));
     public static long GetEndRemainTime(long endTime) => GetServerRemainTime(endTime, 0L);
+
+    /// <summary>Until a time that the server named; nothing when it is over.</summary>
+    public static TimeSpan TimeLeft(long endTime) => TimeSpan.FromSeconds(Math.Max(Math.Clamp(endTime, FirstDay, LastDay) - GetServerTime(), 0));
 
     public static long DateTimeToUnixTime(DateTime time) => (time.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerSecond;
 

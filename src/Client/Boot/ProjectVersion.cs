@@ -55,7 +55,7 @@ internal static partial class ProjectVersion
         bool tests = IsQASettingServer();
         return ConnectServer switch
         {
-            EServer.Develop => "Dev_Desktop.xml",
+            EServer.Develop => $"Dev_{PlatformName}.xml",
             EServer.KrQA => tests ? $"{Name}_{MaketType}_QA.xml" : $"{Name}_{MaketType}.xml",
             EServer.KrReview or EServer.KrMirror or EServer.KrLive => $"{Name}_{MaketType}.xml",
             EServer.TwQA => tests ? $"{Name}_{MaketType}_TaiwanQA.xml" : $"{Name}_{MaketType}_Taiwan.xml",
@@ -112,6 +112,15 @@ internal static partial class ProjectVersion
         if (s_PatchXml is { } service)
         {
             ShowClosed(service, SYS_KEY_TYPE.MsgNotConnectServer);
+        }
+    }
+
+    /// <summary>The server speaks to newer clients only.</summary>
+    public static void ShowNewUpdateMessageBox()
+    {
+        if (s_PatchXml is { } service)
+        {
+            ShowNewUpdate(service, mayGoOn: false);
         }
     }
 

@@ -15,10 +15,14 @@ internal static class Web
         MaxResponseContentBufferSize = LargestAnswer,
     };
 
-    /// <summary>Null when the service can't be reached or refuses.</summary>
-    public static Task<byte[]?> Get(string address) => Send(new Func<HttpRequestMessage>(() => new HttpRequestMessage(HttpMethod.Get, address)));
+    /// <param name="Content">Null when the service can't be reached or refuses.</param>
+    /// <param name="Code">0 when nothing came.</param>
+    public readonly record struct Reply(byte[]? Content, int Code);
 
-    public static Task<byte[]?> Post(string address, IEnumerable<KeyValuePair<string, string>> form) =>
+    /// <summary>Null when the service can't be reached or refuses.</summary>
+    public static async Task<byte[]?> Get(string address) => (await Send(() => new HttpRequestMessage(HttpMethod.Get, address)).ConfigureAwait(false)).Content;
+
+    public static Task<Reply> Post(string address, IEnumerable<KeyValuePair<string, string>> form) =>
         Send(() => new HttpRequestMessage(HttpMethod.Post, address) { Content = new FormUrlEncodedContent(form) });
 
     /// <summary>
@@ -61,18 +65,18 @@ internal static class Web
         }
     }
 
-    private static async Task<byte[]?> Send(Func<HttpRequestMessage> make)
+    private static async Task<Reply> Send(Func<HttpRequestMessage> make)
     {
         try
         {
             using HttpRequestMessage request = make();
             using HttpResponseMessage answer = await Client.SendAsync(request).ConfigureAwait(false);
-            return answer.IsSuccessStatusCode ? await answer.Content.ReadAsByteArrayAsync().ConfigureAwait(false) : null;
+            return new Reply(answer.IsSuccessStatusCode ? await answer.Content.ReadAsByteArrayAsync().ConfigureAwait(false) : null, (int)answer.StatusCode);
         }
         catch (Exception error) when (error is HttpRequestException or TaskCanceledException or InvalidOperationException or UriFormatException)
         {
             Logger.Warning($"A service did not answer: {error.Message}");
-            return null;
+            return default;
         }
     }
 }

@@ -131,6 +131,7 @@ internal sealed partial class CNetHandler
             cs_quest_ing_list_req();
             cs_pet_list_req(true);
             cs_post_box_list_req();
+            CMapManager.AskForGuild();
         }
     }
 

@@ -15,6 +15,9 @@ namespace Tiv;
 /// </remarks>
 internal sealed class CNetMsg
 {
+    /// <summary>Far outside every map, and near enough to count the cells up to there.</summary>
+    private const float FarthestPlace = 100_000;
+
     private readonly byte[] m_byBody = new byte[PGNG.MAX_PACKET_LENGTH];
     private int m_originMsgID;
     private int m_sBodySize = PGNG.MAX_PACKET_LENGTH;
@@ -277,6 +280,20 @@ internal sealed class CNetMsg
         }
         T value = Unsafe.ReadUnaligned<T>(ref m_byBody[m_lpBufCur]);
         m_lpBufCur += Unsafe.SizeOf<T>();
+        if (typeof(T) == typeof(float))
+        {
+            float number = Sound(Unsafe.As<T, float>(ref value), float.MaxValue);
+            return Unsafe.As<float, T>(ref number);
+        }
+        if (typeof(T) == typeof(Vector3))
+        {
+            Vector3 place = Unsafe.As<T, Vector3>(ref value);
+            place = new Vector3(Sound(place.X, FarthestPlace), Sound(place.Y, FarthestPlace), Sound(place.Z, FarthestPlace));
+            return Unsafe.As<Vector3, T>(ref place);
+        }
         return value;
     }
+
+    /// <summary>What is no number would spread from one place to everything that reckons with it.</summary>
+    private static float Sound(float number, float most) => float.IsFinite(number) ? Math.Clamp(number, -most, most) : 0;
 }

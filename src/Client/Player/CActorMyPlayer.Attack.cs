@@ -23,7 +23,7 @@ internal sealed partial class CActorMyPlayer
         public void Reset() => this = default;
     }
 
-    public override bool CanMove => !StateWalkBlock && !IsFixPosition && !CSceneLoadManager.s_blLoading && CGameManager.s_blInGameStart && CanNoStateMove;
+    public override bool CanMove => !CNetHandler.s_Instance.Disconnected.Value && !StateWalkBlock && !IsFixPosition && !CSceneLoadManager.s_blLoading && CGameManager.s_blInGameStart && CanNoStateMove;
 
     /// <summary>Whatever holds the player on its place counts for nothing here.</summary>
     public bool CanNoStateMove => base.CanMove;

@@ -3,6 +3,9 @@ namespace Tiv;
 /// <summary>What the character carries, and what it left in the storage.</summary>
 internal sealed partial class CNetData
 {
+    /// <summary>The window makes a slot for each; no storage comes near it.</summary>
+    private const int MostPlaces = 1000;
+
     /// <summary>The server has answered the last use of an item.</summary>
     public bool m_blRecvUse { get; set; }
 
@@ -13,7 +16,7 @@ internal sealed partial class CNetData
     /// <summary>The stacks of each kind of item.</summary>
     public Dictionary<uint, List<ulong>> m_dicItemIndexList { get; } = [];
 
-    public int StorageMaxCount { get; set; }
+    public int StorageMaxCount { get; set => field = Math.Clamp(value, 0, MostPlaces); }
     public Dictionary<ulong, CItemData> m_dicStorageItem { get; } = [];
     public List<ulong> m_listStorageItem { get; } = [];
 

@@ -65,6 +65,9 @@ internal sealed partial class CNetData
         public int nRound;
         public readonly List<T> Matches = [];
 
+        /// <summary>Each round halves the guilds; nobody has enough of them for more.</summary>
+        public bool IsPlayed => nRound is > 0 and <= 32;
+
         public void Fields(Wire wire)
         {
             wire.Field(ref nRound);

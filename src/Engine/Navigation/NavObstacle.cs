@@ -32,9 +32,11 @@ public sealed class NavObstacle : Component
         }
         Vector3 middle = Vector3.Transform(Center, Node.ToWorld);
         float reach = Vector3.TransformNormal(Size, Node.ToWorld).Length() / 2 + 1;
-        for (int z = NavGrid.Cell(middle.Z - reach); z <= NavGrid.Cell(middle.Z + reach); z++)
+        (int firstX, int lastX) = Span(middle.X, reach, _ground.Width);
+        (int firstZ, int lastZ) = Span(middle.Z, reach, _ground.Depth);
+        for (int z = firstZ; z <= lastZ; z++)
         {
-            for (int x = NavGrid.Cell(middle.X - reach); x <= NavGrid.Cell(middle.X + reach); x++)
+            for (int x = firstX; x <= lastX; x++)
             {
                 Vector3 local = Vector3.Transform(new Vector3(x, middle.Y, z), back) - Center;
                 if (Covers(local))
@@ -45,6 +47,10 @@ public sealed class NavObstacle : Component
             }
         }
     }
+
+    /// <summary>The cells of the ground that are near enough.</summary>
+    private static (int First, int Last) Span(float middle, float reach, int size) =>
+        (Math.Max(NavGrid.Cell(middle - reach), 0), Math.Min(NavGrid.Cell(middle + reach), size - 1));
 
     private bool Covers(Vector3 local) =>
         Round

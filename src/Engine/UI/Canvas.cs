@@ -78,7 +78,15 @@ public sealed class Canvas : Component
     {
         for (int i = 0; i < All.Count; i++)
         {
-            All[i].LayoutNow();
+            try
+            {
+                All[i].LayoutNow();
+            }
+            catch (Exception error)
+            {
+                All[i]._layout = false; // once is enough, and the others go on
+                EngineLog.Error($"Layout of {All[i].Node.Name}", error);
+            }
         }
     }
 

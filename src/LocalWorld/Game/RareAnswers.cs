@@ -10,7 +10,7 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class RareAnswers(World world, WebFaults? web = null)
 {
-    public const string Help = "until they are 0: check, login, names, queue, zone, attack, revival, pickup, hangup, mute; "
+    public const string Help = "until they are 0: check, login, leaving, names, queue, zone, attack, revival, pickup, hangup, mute; "
         + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, noworlds; "
         + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, close, disconnect REASON; "
         + "guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish; "
@@ -53,6 +53,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
             case "check": world.Faults.CheckResult = value; return true;
             case "login": world.Faults.LoginResult = value; return true;
             case "names": world.Faults.NamesRefused = value != 0; return true;
+            case "leaving": world.Faults.Leaving = value; return true;
             case "queue": world.Faults.Queue = value; return true;
             case "zone": world.Faults.ZoneResult = value; return true;
             case "attack": world.Faults.AttackResult = value; return true;

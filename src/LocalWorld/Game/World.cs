@@ -52,6 +52,9 @@ internal sealed class GameFaults
     /// <summary>Places before us in the queue, one less a second.</summary>
     public volatile int Queue;
 
+    /// <summary>The account was asked to be deleted so many days ago; 0 for never.</summary>
+    public volatile int Leaving;
+
     // Results of single requests in the world; 0 lets the rules decide.
     public volatile int ZoneResult;
     public volatile int AttackResult;

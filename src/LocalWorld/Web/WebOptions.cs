@@ -10,9 +10,14 @@ internal sealed record WebOptions
     public string GameAddress { get; init; } = "127.0.0.1";
     public int GamePort { get; init; } = 21000;
 
+    /// <summary>The characters of somebody who signed in, by account and session number.</summary>
+    public Func<string, string, IReadOnlyList<WebCharacter>> Characters { get; init; } = static (_, _) => [];
+
     /// <summary>Asset packages, manifests and films to download; null when everything is built in.</summary>
     public string? PackageFolder { get; init; }
 }
+
+internal sealed record WebCharacter(uint Id, string Name, int Level, int Class);
 
 /// <summary>Rare answers that can be switched on, so that the client's ways out of them can be seen.</summary>
 internal sealed class WebFaults

@@ -3,6 +3,9 @@ namespace Tiv.LocalWorld.Web;
 /// <summary>Names the worlds and where their servers listen.</summary>
 internal sealed class WorldListService(WebOptions options, WebFaults faults)
 {
+    private const int Id = 1;
+    private const string Name = "Bothways";
+
     public WebAnswer Answer(WebForm form)
     {
         string request = form["requestDiv"];
@@ -18,11 +21,33 @@ internal sealed class WorldListService(WebOptions options, WebFaults faults)
                 expireTime = 0,
                 worldListData = new { WORLDLIST = faults.NoWorlds ? [] : Worlds() },
             }),
-            "getMyCharList" => WebAnswer.Json(new { ServerList = Array.Empty<object>() }),
+            "getMyCharList" => WebAnswer.Json(new { ServerList = options.Characters(form["account_id"], form["account_pw"]).Select(Known) }),
             "getCharNameList" => WebAnswer.Json(new { Character = new { result = 1 } }),
             _ => WebAnswer.Status(404),
         };
     }
+
+    private object Known(WebCharacter character) => new
+    {
+        serverId = Id,
+        serverName = Name,
+        serverStatus = 1,
+        serverHost = Hosts(),
+        charId = character.Id,
+        charName = character.Name,
+        charLevel = character.Level,
+        charClass = character.Class,
+    };
+
+    private object[] Hosts() =>
+    [
+        new
+        {
+            server_regno = 1,
+            server_addr = options.GameAddress,
+            server_port = options.GamePort.ToString(System.Globalization.CultureInfo.InvariantCulture),
+        },
+    ];
 
     private object[] Worlds() =>
     [
@@ -34,20 +59,12 @@ internal sealed class WorldListService(WebOptions options, WebFaults faults)
             {
                 new
                 {
-                    serverId = 1,
-                    serverName = "Bothways",
+                    serverId = Id,
+                    serverName = Name,
                     serverLabel = 0,
                     serverStatus = 1,
                     newCreateUser = 1,
-                    serverHost = new[]
-                    {
-                        new
-                        {
-                            server_regno = 1,
-                            server_addr = options.GameAddress,
-                            server_port = options.GamePort.ToString(System.Globalization.CultureInfo.InvariantCulture),
-                        },
-                    },
+                    serverHost = Hosts(),
                 },
             },
         },

@@ -147,9 +147,10 @@ public sealed partial class DisplayTests : IDisposable
         for (IEnumerator load = CGameTable.TableLoad(static _ => { }); load.MoveNext();)
         {
         }
+        IAssets tables = Scenes.Assets!;
         WorldFixture.Figures("Body", "Dummy");
         IAssets models = Scenes.Assets!;
-        Scenes.Assets = new WithWindows(GameAssets.Open(ContentFolder.Find()), models);
+        Scenes.Assets = new WithWindows(GameAssets.Open(ContentFolder.Find()), models, tables);
         WorldFixture.OpenMap();
         CMapManager.IsMapStart = CGameManager.s_blInGameStart = true;
         CNetData.CPlayerGameData mine = _data.m_MyPlayer;
@@ -182,9 +183,9 @@ public sealed partial class DisplayTests : IDisposable
     }
 
     /// <summary>Windows are the game's own, models any.</summary>
-    private sealed class WithWindows(IAssets windows, IAssets models) : IAssets
+    private sealed class WithWindows(IAssets windows, IAssets models, IAssets tables) : IAssets
     {
-        public T? Get<T>(string path) where T : EngineObject => (path.StartsWith("UI/", StringComparison.OrdinalIgnoreCase) ? windows : models).Get<T>(path);
+        public T? Get<T>(string path) where T : EngineObject => (path.StartsWith("UI/", StringComparison.OrdinalIgnoreCase) ? windows : path.StartsWith("Table/", StringComparison.Ordinal) ? tables : models).Get<T>(path);
         public Pending<T> Begin<T>(string path) where T : EngineObject => models.Begin<T>(path);
         public void Mount(string package, Stream content) => windows.Mount(package, content);
         public void Unmount(string package, bool destroyLoaded) => windows.Unmount(package, destroyLoaded);

@@ -20,7 +20,11 @@ internal sealed partial class CUILobby : CUIScreen
             }
             return true;
         }
-        return m_lobbySelect.OnEscape();
+        if (m_lobbySelect.ACTIVE && !m_lobbySelect.OnEscape())
+        {
+            MovePreScenes();
+        }
+        return m_lobbySelect.ACTIVE;
     }
 
     public void MoveToCharacterCreate() => Show(create: true);

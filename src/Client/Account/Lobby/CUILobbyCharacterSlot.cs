@@ -10,6 +10,7 @@ internal sealed class CUILobbyCharacterSlot : CUIBase
     private Label m_txtName = null!;
     private Label m_txtLevel = null!;
     private Node m_txtNeedChangeName = null!;
+    private Node m_txtLeaving = null!;
     private Node m_goCharacter = null!;
     private Node m_imgPlus = null!;
     private Node m_imgLock = null!;
@@ -24,7 +25,8 @@ internal sealed class CUILobbyCharacterSlot : CUIBase
         m_imgCharacter.Sprite = CGameUtility.GetClassFaceSprite((EPlayerClass)player.m_bClass);
         m_txtName.Text = player.m_strPlayerName;
         m_txtLevel.Text = LobbyHelper.LevelAndClass(player);
-        m_txtNeedChangeName.ActiveSelf = player.m_byNickNameAlterFlag != 0;
+        m_txtLeaving.ActiveSelf = player.m_bDel != (byte)EPlayerDelState.DEL_STATE_LIVE;
+        m_txtNeedChangeName.ActiveSelf = player.m_byNickNameAlterFlag != 0 && !m_txtLeaving.ActiveSelf;
     }
 
     public void ClearSlot() => Show(null, free: true);

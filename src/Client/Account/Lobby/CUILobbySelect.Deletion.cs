@@ -13,6 +13,7 @@ internal sealed partial class CUILobbySelect
     private Label m_txtCharacterDeleteInputNotice = null!;
     private TextInput m_inpCharacterDeleteCheckNickname = null!;
     private UIButton m_btnCharacterDeleteLastOk = null!;
+    private Node m_goDelete = null!;
     private Node m_goCharDeleteWait = null!;
     private Label m_txtDeleteWaitTime = null!;
     private UIButton m_btnDeleteWaitCancel = null!;
@@ -28,7 +29,7 @@ internal sealed partial class CUILobbySelect
 
     public static string GetDeleteLeftTime(long lEndTime)
     {
-        TimeSpan left = TimeSpan.FromSeconds(Math.Max(lEndTime - GameTimer.GetServerTime(), 0));
+        TimeSpan left = GameTimer.TimeLeft(lEndTime);
         return Format("Text_DelWaitTimeFormat", (int)left.TotalHours, left.Minutes, left.Seconds);
     }
 
@@ -65,7 +66,8 @@ internal sealed partial class CUILobbySelect
 
     private void OnDeletionChecked(CharacterAnswer answer)
     {
-        if (answer.Result != 0)
+        bool tooLow = answer.Result == (int)Protocol.ErrorCode.ERR_INVALID_PLAYER_DELETE_LEVEL;
+        if (answer.Result != 0 && !(tooLow && answer.Direct)) // who pays may let go of anybody
         {
             string code = CNetHandler.ErrorName(answer.Result);
             CMessageBox.Show(Format(code, CGameTable.GameConfig.Character_Delete_Level));

@@ -21,6 +21,7 @@ internal sealed partial class CUILobbySelect
         int count = Math.Max(Data.GetMyPlayerCount() - Data.m_nOpenSlotCount, 0);
         m_txtDisableCharacterCount.Text = $"{CLocalization.GetValue("DisableCharList")} {count}";
         m_Text_Empty.ActiveSelf = count == 0;
+        m_disableCharacter.Node.ActiveSelf = count > 0;
         for (int index = 0; index < count; index++)
         {
             if (Data.FindMyPlayerByIndex(Data.m_nOpenSlotCount + index) is { } character)

@@ -81,7 +81,8 @@ internal sealed partial class CUILobbySelect : CUIBase
                 m_Slots[index].ClearSlot();
             }
         }
-        CUILobbyCharacterSlot? chosen = m_Slots.Find(slot => slot.Player?.m_nPlayerUID == select) ?? m_Slots.Find(static slot => slot.Player != null);
+        CUILobbyCharacterSlot? chosen = m_Slots.Find(slot => slot.Player is { m_bDel: Alive } player && player.m_nPlayerUID == select)
+            ?? m_Slots.Find(static slot => slot.Player is { m_bDel: Alive }) ?? m_Slots.Find(static slot => slot.Player != null);
         SetSelected(chosen?.Player);
         chosen?.SelectSlot(true);
     }
@@ -120,8 +121,7 @@ internal sealed partial class CUILobbySelect : CUIBase
         m_Selected = player;
         m_Detail.ActiveSelf = player != null;
         bool alive = player is { m_bDel: Alive };
-        m_btnGameStart.Interactable = alive;
-        m_btnDeleteCharacter.Interactable = m_btnCharDirectDelete.Interactable = alive;
+        m_btnGameStart.Node.ActiveSelf = m_goDelete.ActiveSelf = alive;
         m_goCharDeleteWait.ActiveSelf = player != null && !alive;
         m_UILobby.SetModel(player);
         if (player == null)

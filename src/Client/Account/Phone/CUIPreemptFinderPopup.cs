@@ -79,11 +79,11 @@ internal sealed class CUIPreemptFinderPopup : CUIBase
                 CNotice.Show(GetValue("Msg_Login_Phone_Auth_Wrong_Tel_Num"));
                 yield break;
             }
-            Task<byte[]?> request = RequestFindPreemptChar(address, phone, m_inputCode.Value);
+            Task<Web.Reply> request = RequestFindPreemptChar(address, phone, m_inputCode.Value);
             CLoading.Circle = true;
             yield return Wait.For(request);
             CLoading.Circle = false;
-            answer = request.Result;
+            answer = request.Result.Content;
         }
         if (answer == null)
         {
@@ -93,7 +93,7 @@ internal sealed class CUIPreemptFinderPopup : CUIBase
         yield return Take(answer);
     }
 
-    private static Task<byte[]?> RequestFindPreemptChar(string url, string phone, string code)
+    private static Task<Web.Reply> RequestFindPreemptChar(string url, string phone, string code)
     {
         CNetData.s_Instance.PreeCharData = new CNetData.CPreeCharData(phone, code);
         return Web.Post(url, new Dictionary<string, string>

@@ -43,10 +43,10 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
             yield break;
         }
         CGameTable.CGameConfig config = CGameTable.GameConfig;
-        Task<byte[]?> request = Web.Post(ProjectSetting.IsLiveServer() ? config.Fdmbox_Member_Inquiry_Live : config.Fdmbox_Member_Inquiry_QA,
+        Task<Web.Reply> request = Web.Post(ProjectSetting.IsLiveServer() ? config.Fdmbox_Member_Inquiry_Live : config.Fdmbox_Member_Inquiry_QA,
             new Dictionary<string, string> { ["fbox_id"] = strCode });
         yield return Wait.For(request);
-        if (Read<FBoxMemberInfo>(request.Result) is not { } answer)
+        if (Read<FBoxMemberInfo>(request.Result.Content) is not { } answer)
         {
             ErrorState(0, 0, "");
         }
@@ -56,11 +56,21 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
         }
         else
         {
+            CNotice.Log(GetValue("Text_UI_Fdmbox_Connect_Fail"));
             ErrorState(Number(answer.success), Number(answer.code), answer.message ?? "");
         }
         if (CUIManager.HasInstance)
         {
             CUIManager.s_Instance.CloseWindow(UI_UID.FandomBoxPopup);
+        }
+    }
+
+    /// <summary>Linked players are thanked by the community for what they buy.</summary>
+    public void SetPaymentRegist(string orderID, int price)
+    {
+        if (price != 0 && orderID.Length > 0 && IsEnableFandomBox() && Code.Length > 0)
+        {
+            StartRoutine(CoPaymentRegist(orderID, price));
         }
     }
 
@@ -81,11 +91,26 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
 
     private void TakeCode(string code) => (Code, m_blChecking) = (code.Trim(), false);
 
-    private static void ErrorState(int result, int code, string msg)
+    private static IEnumerator CoPaymentRegist(string orderID, int price)
     {
-        Logger.Warning($"The fan community refused: {msg} (result {result}, code {code}).");
-        CMessageBox.Show(GetValue("Text_UI_Fdmbox_Connect_Fail"), CMessageBox.EButtonType.OK);
+        CGameTable.CGameConfig config = CGameTable.GameConfig;
+        Task<Web.Reply> request = Web.Post(ProjectSetting.IsLiveServer() ? config.Fdmbox_Payment_Registration_Live : config.Fdmbox_Payment_Registration_QA, new Dictionary<string, string>
+        {
+            ["fbox_id"] = s_Instance.Code,
+            ["order_id"] = orderID,
+            ["market"] = "1",
+            ["price"] = price.ToString(CultureInfo.InvariantCulture),
+        });
+        yield return Wait.For(request);
+        FBoxPaymentInfo? answer = Read<FBoxPaymentInfo>(request.Result.Content);
+        if (Number(answer?.success) != FDBoxSuccessCode || Number(answer?.code) != FDBoxRecvCode)
+        {
+            ErrorState(Number(answer?.success), Number(answer?.code), answer?.message ?? "");
+        }
     }
+
+    private static void ErrorState(int result, int code, string msg) =>
+        CMessageBox.Show(result != 0 || code != 0 ? $"{msg} result={result} code={code}" : GetValue("Text_UI_Fdmbox_Connect_Fail"), CMessageBox.EButtonType.OK);
 
     private static int Number(string? text) => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
 

@@ -65,6 +65,8 @@ internal sealed partial class CNetHandler
     {
         NetData.m_nOpenSlotCount = msg.GetInt();
         ReadCharacters(msg);
+        msg.GetInt();
+        NetData.m_PropertyData.Dia = (long)msg.GetInt() + msg.GetInt();
         NetData.PlayerListReceived = true;
         CharactersListed.Raise();
     }

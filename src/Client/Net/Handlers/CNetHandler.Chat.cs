@@ -97,7 +97,7 @@ internal sealed partial class CNetHandler
         int minutes = msg.GetInt();
         if (minutes >= 1)
         {
-            NetData.m_ChatBlockEndTime = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()).AddMinutes(minutes);
+            NetData.m_ChatBlockEndTime = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime() + minutes * 60L);
             ChattingHelper.SystemChat(CT_ALLFILTERSKIP, CGameUtility.GetEndAddTimeText(NetData.m_ChatBlockEndTime));
         }
     }

@@ -3,10 +3,7 @@ namespace Tiv;
 /// <summary>Characters who become something else, and the count of the tower of death.</summary>
 internal sealed partial class CNetHandler
 {
-    public Signal<int> DeathTowerKilled { get; } = new();
-
-    /// <summary>A member of the guild has another class.</summary>
-    public Signal GuildMembersChanged { get; } = new();
+    public Signal DeathTowerKilled { get; } = new();
 
     public void cs_class_change_execute_req(int nStoreIndex, int nHair, byte byClass)
     {
@@ -28,7 +25,7 @@ internal sealed partial class CNetHandler
         {
             CNotice.Show(CLocalization.Format("ClassChange_Guild_Notice", member.m_strPlayerName, CGameUtility.GetClassName((EPlayerClass)playerClass)));
             member.m_byJobClass = playerClass;
-            GuildMembersChanged.Raise();
+            GuildTold.Raise(EGuildNews.Members);
         }
     }
 
@@ -36,6 +33,6 @@ internal sealed partial class CNetHandler
     private void sc_player_kill_count_noti(CNetMsg msg)
     {
         NetData.m_nDeathTowerPlayerKillCount = msg.GetInt();
-        DeathTowerKilled.Raise(NetData.m_nDeathTowerPlayerKillCount);
+        DeathTowerKilled.Raise();
     }
 }

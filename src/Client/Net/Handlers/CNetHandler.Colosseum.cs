@@ -144,7 +144,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_ColosseumResult = true;
             StruggleEnded.Raise();
-            GoTown();
+            GoTown(BASE_MAP, CGameTable.MonarchWar.MonarchEndPortal_ID);
         }
     }
 }

@@ -206,6 +206,7 @@ internal sealed partial class CNetHandler
         if (CGameTable.TalkData.IsKey(talk) && CGameTable.TalkData.GetValue(talk).Script is { Length: > 0 } line)
         {
             CNotice.Show(line, showTime: 5);
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, line);
         }
     }
 

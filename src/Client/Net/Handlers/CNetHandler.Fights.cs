@@ -199,10 +199,14 @@ internal sealed partial class CNetHandler
     private void sc_zone_actor_dead_noti(CNetMsg msg)
     {
         (var type, uint id) = ((EObjectBaseType)msg.GetByte(), msg.GetUint());
-        if (type != OT_ACTOR_PLAYER && CResManager.s_Instance.FindObject(type, id) is { IsAlive: true } target)
+        if (type == OT_ACTOR_PLAYER)
+        {
+            return;
+        }
+        if (CResManager.s_Instance.FindObject(type, id) is { IsAlive: true } target)
         {
             target.SetDead();
-            NetData.DeathTower_RareMonsterDead(id);
         }
+        NetData.DeathTower_RareMonsterDead(id);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
@@ -38,7 +39,21 @@ internal sealed partial class CNetHandler
         {
             ChattingHelper.Announce(text, showTime: ForcedMoveNoticeTime);
         }
-        EnterZone(map, portal, MyPosition);
+        StartRoutine(MoveOnceThere(map, portal));
+    }
+
+    /// <summary>A map that is still loading can't be left.</summary>
+    private IEnumerator MoveOnceThere(uint map, int portal)
+    {
+        uint from = MapID;
+        while (MapID == from && CMapManager.HasInstance && (CSceneLoadManager.s_blLoading || !CMapManager.IsMapStart && !m_bZoneSelect))
+        {
+            yield return null;
+        }
+        if (MapID == from)
+        {
+            EnterZone(map, portal, MyPosition);
+        }
     }
 
     /// <summary>After a team battle the player looks at the result first.</summary>

@@ -84,7 +84,7 @@ internal sealed partial class CNetHandler
         msg.GetInt();
         List<CGuildAllianceData> requests = NetData.m_GuildMyData.ApplyGuildAlliance;
         requests.Clear();
-        for (int left = msg.GetInt(); left > 0 && msg.Left > 0; left--)
+        for (int left = msg.GetInt(); left > 0 && !msg.IsShort; left--)
         {
             NetData.m_GuildMyData.AddApplyGuildAlliance(msg);
         }

@@ -295,8 +295,15 @@ internal sealed partial class CNetHandler
         uint id = msg.GetUint();
         var action = (CActorBase.EActionType)msg.GetInt();
         uint index = msg.GetUint();
-        if (CResManager.s_Instance.FindPlayer(id) is { IsMyPlayer: false } player)
+        (Vector3 place, float facing) = (msg.Take<Vector3>(), msg.GetFloat());
+        if (CResManager.s_Instance.FindPlayer(id) is { IsMyPlayer: false, IsHide: false } player)
         {
+            if (action != CActorBase.EActionType.AT_SOCIAL)
+            {
+                player.OnActorStop();
+                player.CorrectSvrPos(place, findHeight: true, Tolerance);
+                player.SetRotation(facing);
+            }
             player.OnActionBegin(action, index);
         }
     }

@@ -57,7 +57,7 @@ internal sealed partial class CNetHandler
     private void sc_monarch_war_round_info_ack(CNetMsg msg)
     {
         msg.GetInt();
-        List<LeagueRound<stMonarchWarDataInfo>> rounds = msg.GetList<LeagueRound<stMonarchWarDataInfo>>().FindAll(static round => round.nRound > 0);
+        List<LeagueRound<stMonarchWarDataInfo>> rounds = msg.GetList<LeagueRound<stMonarchWarDataInfo>>().FindAll(static round => round.IsPlayed);
         rounds.ForEach(round => NetData.MonarchWar.Rounds[round.nRound] = round);
         if (rounds.Count == 0)
         {

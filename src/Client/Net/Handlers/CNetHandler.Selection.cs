@@ -26,11 +26,14 @@ internal sealed partial class CNetHandler
     private void sc_zone_interaction_noti(CNetMsg msg)
     {
         int result = msg.GetInt();
-        if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is not { IsMyPlayer: false } player)
+        if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is not { } player)
         {
             return;
         }
-        player.OnActionEnd();
+        if (!player.IsMyPlayer)
+        {
+            player.OnActionEnd();
+        }
         if (result != 0)
         {
             ServerErrorCode(result, Protocol.SC_ZONE_INTERACTION_NOTI, false);

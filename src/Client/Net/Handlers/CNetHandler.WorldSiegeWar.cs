@@ -85,7 +85,7 @@ internal sealed partial class CNetHandler
     private void sc_world_siege_war_round_info_ack(CNetMsg msg)
     {
         msg.GetInt();
-        List<LeagueRound<CWorldSiegeWarDataInfo>> rounds = msg.GetList<LeagueRound<CWorldSiegeWarDataInfo>>().FindAll(static round => round.nRound > 0);
+        List<LeagueRound<CWorldSiegeWarDataInfo>> rounds = msg.GetList<LeagueRound<CWorldSiegeWarDataInfo>>().FindAll(static round => round.IsPlayed);
         rounds.ForEach(round => NetData.WorldSiegeWar.Rounds[round.nRound] = round);
         if (rounds.Count == 0)
         {

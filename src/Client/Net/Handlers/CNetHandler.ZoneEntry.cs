@@ -299,6 +299,7 @@ internal sealed partial class CNetHandler
         PrevMapIndex = map;
         AskForMissed();
         Send(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ);
+        cs_auto_dissolve_option_req();
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.SetHide(false);

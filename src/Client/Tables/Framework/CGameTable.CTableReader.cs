@@ -70,7 +70,7 @@ internal static partial class CGameTable
         }
 
         /// <summary>A row of empty cells.</summary>
-        public static T Empty<T>() => new CTableReader(default) { _blank = true }.Read<T>();
+        public static T Empty<T>() => EmptyRow<T>.Value;
 
         /// <summary>Fills the columns of a record; with an ancestor only those added below it.</summary>
         public void Fill(object row, RowLayout layout)
@@ -108,6 +108,12 @@ internal static partial class CGameTable
             : DateTime.TryParseExact(text, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime exact) ? exact
             : DateTime.Parse(text, CultureInfo.InvariantCulture);
 
+        /// <summary>Made once: whoever asks for many missing rows would wait for it.</summary>
+        private static class EmptyRow<T>
+        {
+            public static readonly T Value = new CTableReader(default) { _blank = true }.Read<T>();
+        }
+
         private object Read(Type type)
         {
             if (type == typeof(string))
@@ -122,7 +128,7 @@ internal static partial class CGameTable
         private List<object> Several(RowLayout.Column column, int count)
         {
             var values = new List<object>();
-            for (int index = 0; index < count; index++)
+            for (int index = 0; index < count && !(column.Cell.Optional && AtEnd); index++)
             {
                 object value = One(column);
                 if (!column.Cell.NonZero || !value.Equals(Activator.CreateInstance(column.Item)))

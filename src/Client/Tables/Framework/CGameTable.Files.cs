@@ -73,14 +73,22 @@ internal static partial class CGameTable
                 _left = 0;
                 return false;
             }
-            int position = _index.ReadInt32(), size = _index.ReadInt32();
+            int position, size;
+            try
+            {
+                (position, size) = (_index.ReadInt32(), _index.ReadInt32());
+                _key = _index.ReadBytes();
+                _second = _index.ReadBytes();
+            }
+            catch (FormatException)
+            {
+                throw new InvalidDataException($"The index of the table {name} ends early.");
+            }
             if (position < 0 || size < 0 || position > rows.Length - size)
             {
                 throw new InvalidDataException($"The index of the table {name} points outside its rows.");
             }
             Row = rows.Slice(position, size);
-            _key = _index.ReadBytes();
-            _second = _index.ReadBytes();
             return true;
         }
 

@@ -7,8 +7,6 @@ internal static partial class CGameTable
     {
         protected readonly Dictionary<TKey, TValue> m_dicValue = [];
         private bool _keepRows = true;
-        private TValue? _blank;
-        private bool _hasBlank;
 
         public TValue this[TKey key] => GetValue(key);
 
@@ -25,7 +23,7 @@ internal static partial class CGameTable
             {
                 value = ReadData(key);
             }
-            catch (FormatException error)
+            catch (Exception error) when (error is FormatException or OverflowException)
             {
                 Broken(key.ToString()!, error);
                 value = Blank;
@@ -44,18 +42,7 @@ internal static partial class CGameTable
         protected abstract TValue ReadData(TKey key);
 
         /// <summary>Stands for a missing row: nothing where rows are objects, else a row of empty cells.</summary>
-        protected TValue Blank
-        {
-            get
-            {
-                if (!_hasBlank)
-                {
-                    _blank = typeof(TValue).IsValueType ? CTableReader.Empty<TValue>() : default;
-                    _hasBlank = true;
-                }
-                return _blank!;
-            }
-        }
+        protected static TValue Blank => typeof(TValue).IsValueType ? CTableReader.Empty<TValue>() : default!;
     }
 
     internal abstract class TableNodeDictionary<TKey, TValue> : TableNode<TKey, TValue> where TKey : notnull

@@ -55,12 +55,5 @@ internal static partial class CGameTable
         [Cell] public uint Talk_Id;
         [Cell] public ENpcActionSubType NpcActionSubType;
         [Cell] public bool Is_Regen;
-        [Cell(Optional = true)] public bool EnableNavObstacle;
-        [Cell(Optional = true)] public int Collider_Shape;
-        [Cell(Optional = true)] public uint Team_Attach;
-        [Cell(Optional = true, LocalName = true)] public string JobName;
-        [Cell(Optional = true)] public float Radius;
-        [Cell(Optional = true)] public uint Group_Id;
-        [Cell(Optional = true)] public uint Icon_Set;
     }
 }

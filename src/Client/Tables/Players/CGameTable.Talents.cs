@@ -113,7 +113,7 @@ internal static partial class CGameTable
 
         /// <summary>Slots to learn first; the first 0 ends them.</summary>
         public List<int> PrecedingBuffIndexes;
-        [Cell(Count = 3)] private List<int> PrecedingBuffIndexes_Cells { set => PrecedingBuffIndexes = [.. value.TakeWhile(slot => slot != 0)]; }
+        [Cell(Count = 3, Optional = true)] private List<int> PrecedingBuffIndexes_Cells { set => PrecedingBuffIndexes = [.. value.TakeWhile(slot => slot != 0)]; }
     }
 
     internal struct ETalentTreeSlotDetailBuff

@@ -57,7 +57,7 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         m_txtUseClass.Text = CGameUtility.GetClassName(item.m_UseClass);
         m_txtListCount.Text = type == ALT_FAVORITE || (type == ALT_LIST && levels) ? ""
             : Format(type == ALT_LIST ? "Text_Auction_ItemCount" : "Text_Auction_ListCount", StringHelper.GroupSeparator(row.wCount));
-        m_txtRemainTime.Text = type == ALT_LIST && offered ? Format("Text_SellRemainTime", StringHelper.DateFormatForPost(TimeSpan.FromSeconds(Math.Max(0, GameTimer.GetServerRemainTime(row.m_lExpireTime, 0L))))) : "";
+        m_txtRemainTime.Text = type == ALT_LIST && offered ? Format("Text_SellRemainTime", StringHelper.DateFormatForPost(GameTimer.TimeLeft(row.m_lExpireTime))) : "";
         m_goCost.ActiveSelf = type != ALT_FAVORITE && offered;
         m_txtCost.Text = StringHelper.GroupSeparator(row.nPrice);
         m_goSeperateCost.ActiveSelf = type == ALT_LIST && row.wCount > 1;

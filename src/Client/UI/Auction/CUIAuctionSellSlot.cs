@@ -31,7 +31,7 @@ internal sealed class CUIAuctionSellSlot : CUIScrollSlotBase
         m_txtItemState.Text = state switch
         {
             AUCTION_STATE_WAIT => GetValue("Text_SellWaiting"),
-            AUCTION_STATE_REGISTERED => Format("Text_SellRemainTime", StringHelper.DateFormatForPost(TimeSpan.FromSeconds(Math.Max(0, GameTimer.GetServerRemainTime(offer.m_lExpireTime, 0L))))),
+            AUCTION_STATE_REGISTERED => Format("Text_SellRemainTime", StringHelper.DateFormatForPost(GameTimer.TimeLeft(offer.m_lExpireTime))),
             _ => GetValue("Text_SellEnd"),
         };
         m_btnReRegist.Node.ActiveSelf = state == AUCTION_STATE_TIMEOUT && CGameTable.ItemData.GetValue(offer.nItemIndex) is { Auction_Check: true };

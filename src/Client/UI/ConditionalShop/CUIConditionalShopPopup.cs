@@ -112,7 +112,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
 
     private void ShowTime()
     {
-        var left = TimeSpan.FromSeconds(Math.Max(0, Shown.Until - GameTimer.GetServerTime()));
+        TimeSpan left = GameTimer.TimeLeft(Shown.Until);
         m_txtHoldingTime.Text = Format("Text_PopupBM_RemainTime", left.Days, left.Hours, left.Minutes, CGameUtility.Span(left));
         CGameUtility.SetButtonActive(m_btnBuy, IsOnSale(Shown));
     }

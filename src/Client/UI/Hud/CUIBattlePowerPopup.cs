@@ -26,7 +26,7 @@ internal sealed class CUIBattlePowerPopup : CUIPopup
     public void SetBattlePower(int current, int previous)
     {
         (_from, _to, _age) = (previous, current, 0);
-        m_txtPowerUp.Text = m_txtPowerDown.Text = StringHelper.GroupSeparator(Math.Abs(current - previous));
+        m_txtPowerUp.Text = m_txtPowerDown.Text = StringHelper.GroupSeparator(Math.Abs((long)current - previous));
         m_imgPowerUp.Node.ActiveSelf = m_txtPowerUp.Node.ActiveSelf = current > previous;
         m_imgPowerDown.Node.ActiveSelf = m_txtPowerDown.Node.ActiveSelf = current < previous;
         Open();

@@ -91,6 +91,10 @@ internal sealed class CUIPlayerInfo : CUIWindow
         uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
         Data.FirstHpPotionUID = 0;
         int sum = kinds.Sum(static kind => Data.GetItemTotleCountOutLowCountUID(kind, out _));
+        if (CMapManager.IsMapStart) // before, the bag isn't known
+        {
+            COption.PlayAlramHealthRecoveryNum(sum);
+        }
         m_blDisableUsePotion = CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) < sum;
         m_imgPotionDisable.ActiveSelf = m_blDisableUsePotion;
         if (Data.m_dicInvenItem.Count > 0) // before that the bag isn't known

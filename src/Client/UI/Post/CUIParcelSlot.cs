@@ -50,9 +50,9 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
     /// <summary>How long somebody still has; red in the last hour.</summary>
     public static void ShowLeft(Label text, CParcelBoxData parcel)
     {
-        long left = GameTimer.GetEndRemainTime((long)parcel.m_lParcelTime);
-        text.Text = Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(TimeSpan.FromSeconds(Math.Max(0, left))));
-        text.Color = left > Urgent ? Color.White : Theme.Current.Color("bad");
+        TimeSpan left = GameTimer.TimeLeft((long)parcel.m_lParcelTime);
+        text.Text = Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(left));
+        text.Color = left.TotalSeconds > Urgent ? Color.White : Theme.Current.Color("bad");
     }
 
     protected override void OnCreate()
@@ -123,7 +123,7 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
     {
         m_txtLeftTime.Node.ActiveSelf = IsRecord || !IsSent || m_parcelData.m_eState != PARCEL_STATE_PURCHASE;
         m_txtLeftTime.Color = Color.White;
-        TimeSpan left = TimeSpan.FromSeconds(GameTimer.GetEndRemainTime((long)m_parcelData.m_lParcelTime));
+        TimeSpan left = GameTimer.TimeLeft((long)m_parcelData.m_lParcelTime);
         if (m_parcelData.m_eParcelListType == PLT_RECEIVE)
         {
             ShowLeft(m_txtLeftTime, m_parcelData);

@@ -143,9 +143,9 @@ internal sealed class CUIPostSlot : CUIBase
         string memo = CNetHandler.ThreeCountryTypeJson2String(post.m_chMemo);
         m_txtMessage.Text = CLocalization.IsExist(memo) ? CLocalization.GetValue(memo) : StringHelper.Literal(memo);
         m_txtSender.Text = post.m_bySender == 0 ? "" : CGameTable.LocalName.GetValue($"gm_name_{post.m_bySender:00}");
-        long left = GameTimer.GetEndRemainTime(post.m_lExpirationTime);
-        m_txtLeftTime.Text = left > 0 ? CLocalization.Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(TimeSpan.FromSeconds(left))) : CLocalization.GetValue("Text_Expired");
-        CGameUtility.SetButtonActive(m_btnTake, left > 0);
+        TimeSpan left = GameTimer.TimeLeft(post.m_lExpirationTime);
+        m_txtLeftTime.Text = left > TimeSpan.Zero ? CLocalization.Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(left)) : CLocalization.GetValue("Text_Expired");
+        CGameUtility.SetButtonActive(m_btnTake, left > TimeSpan.Zero);
     }
 
     public void ResTakeFail() => CGameUtility.SetButtonActive(m_btnTake, true);

@@ -36,7 +36,7 @@ internal abstract class ContentButton : CUIBase
         ACTIVE = end != null;
         if (end is { } until)
         {
-            TimeSpan left = TimeSpan.FromSeconds(Math.Max(0, until - GameTimer.GetServerTime()));
+            TimeSpan left = GameTimer.TimeLeft(until);
             m_txtLeftTime.Text = until == 0 ? "" : $"{left.Minutes:d2}:{left.Seconds:d2}";
             OnSecond(left);
         }

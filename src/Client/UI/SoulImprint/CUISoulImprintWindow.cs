@@ -146,10 +146,10 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         {
             m_Popup_SoulImprint.GiveUp();
         }
-        else if (change.What == ESoulImprint.Reset)
+        else if (change.What == ESoulImprint.Reset && Rows.FirstOrDefault(row => row.Index == change.Index) is { } imprint)
         {
             _lockSent.Remove(change.Index);
-            CNotice.Show(CLocalization.Format("SoulImprint_Reset_Success", new ImprintGauge(Rows.First(row => row.Index == change.Index)).Name));
+            CNotice.Show(CLocalization.Format("SoulImprint_Reset_Success", new ImprintGauge(imprint).Name));
         }
     }
 }

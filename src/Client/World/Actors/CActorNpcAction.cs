@@ -21,17 +21,13 @@ internal sealed class CActorNpcAction : CActorBase
     {
         m_sNpcData = CGameTable.NpcActionData.GetValue(m_nTableIndex);
         m_fLocalScale = m_sNpcData.Model_Size_Ratio > 0 ? m_sNpcData.Model_Size_Ratio : m_fLocalScale;
-        m_blEnableNavObstacle = m_sNpcData.EnableNavObstacle;
         NotActor = IsSiegeObject;
-        IsBox = IsSiegeObject && m_sNpcData.Collider_Shape != 0;
         InitActor(id, name, OT_ACTOR_NPC_ACTION, isLocal);
         if (Placement is { } placed)
         {
             ShowType = (EShowType)placed.m_npcProperties.m_nShowType;
         }
     }
-
-    public override string GetJobName() => m_sNpcData.JobName ?? "";
 
     public override void CreateHud()
     {

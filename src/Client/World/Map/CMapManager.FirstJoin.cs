@@ -48,7 +48,7 @@ internal sealed partial class CMapManager
         AnnounceNewContents();
     }
 
-    private static void AskForGuild()
+    public static void AskForGuild()
     {
         if (CNetData.s_Instance.IsGuild())
         {

@@ -109,7 +109,10 @@ internal sealed class TextBlock
         Fonts.FontFace face = Fonts.For(Fonts.Face(family, look.Bold), first, look.Bold);
         using var shaper = new SKShaper(face.Typeface);
         using var font = new SKFont(face.Typeface, look.Size) { LinearMetrics = true, Subpixel = true };
-        SKShaper.Result shaped = shaper.Shape(Plain[start..stop], font);
+        using var letters = new HarfBuzzSharp.Buffer();
+        letters.AddUtf16(Plain.AsSpan(start, stop - start)); // counts in the same units as the text
+        letters.GuessSegmentProperties();
+        SKShaper.Result shaped = shaper.Shape(letters, font);
         for (int i = 0; i < shaped.Codepoints.Length; i++)
         {
             Glyphs.Add(new Placed(face, (ushort)shaped.Codepoints[i], look.Size, x + shaped.Points[i].X, 0, look.Color, start + (int)shaped.Clusters[i]));

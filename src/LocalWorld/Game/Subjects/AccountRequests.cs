@@ -23,6 +23,14 @@ internal sealed class AccountRequests(World world) : Requests(world)
     [Request(Protocol.CS_USER_DROP_REQUEST_REQ)]
     private void Drop(Session session, CNetMsg msg) => Answer(session, Protocol.SC_USER_DROP_REQUEST_ACK, Protocol.ErrorCode.ERR_SUCCESS);
 
+    /// <summary>It stays after all.</summary>
+    [Request(Protocol.CS_USER_DROP_CANCEL_REQ)]
+    private void Keep(Session session, CNetMsg msg)
+    {
+        World.Faults.Leaving = 0;
+        Answer(session, Protocol.SC_USER_DROP_CANCEL_ACK, Protocol.ErrorCode.ERR_SUCCESS);
+    }
+
     /// <summary>No codes were ever printed.</summary>
     [Request(Protocol.CS_COUPON_USE_REQ)]
     private void Coupon(Session session, CNetMsg msg) => Answer(session, Protocol.SC_COUPON_USE_ACK, Protocol.ErrorCode.ERR_COUPON_EXIST);

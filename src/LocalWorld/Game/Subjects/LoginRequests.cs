@@ -59,8 +59,8 @@ internal sealed class LoginRequests(World world) : Requests(world)
             answer.Add(account.LastPlayer);
             answer.Add(ServerClock.Now);
             answer.Add(false);
-            answer.Add((byte)0);
-            answer.Add(0L);
+            answer.Add((byte)(World.Faults.Leaving > 0 ? 1 : 0));
+            answer.Add(ServerClock.Now - World.Faults.Leaving * (long)GameTimer.TIME_ONE_DAY_SECOND);
         }
         session.Send(answer);
     }

@@ -34,7 +34,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
     [Request(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ)]
     private void Counts(Hero hero, CNetMsg msg)
     {
-        CNetMsg answer = Counts(hero, Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK);
+        CNetMsg answer = Counts(hero.Character, Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK);
         answer.Add(0); // tickets to other worlds are on sale
         answer.Add(WorldMoveRequests.Places);
         answer.Add(WorldMoveRequests.Taken);
@@ -43,7 +43,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
 
     /// <summary>The client waits for this one with a busy circle. It also asks before it has chosen a character.</summary>
     [Request(Protocol.CS_STORE_BUY_COUNT_LIST_REQ)]
-    private void CountsAtStart(Session session, CNetMsg msg) => session.Send(Counts(session.Hero, Protocol.SC_STORE_BUY_COUNT_LIST_ACK));
+    private void CountsAtStart(Session session, CNetMsg msg) => session.Send(Counts(session.Character, Protocol.SC_STORE_BUY_COUNT_LIST_ACK));
 
     [Request(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ)]
     private void OnSale(Hero hero, CNetMsg msg)
@@ -217,9 +217,9 @@ internal sealed class StoreRequests(World world) : Requests(world)
         bought.Add(count, goods.Reset_Type);
     }
 
-    private static CNetMsg Counts(Hero? hero, int id)
+    private static CNetMsg Counts(Character? character, int id)
     {
-        KeyValuePair<uint, Purchases>[] bought = [.. (hero?.Character.StoreBought ?? []).Where(static entry => entry.Value.Now > 0)];
+        KeyValuePair<uint, Purchases>[] bought = [.. (character?.StoreBought ?? []).Where(static entry => entry.Value.Now > 0)];
         var answer = new CNetMsg(id);
         answer.Add(0);
         answer.Add(bought.Length);

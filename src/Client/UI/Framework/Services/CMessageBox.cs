@@ -197,7 +197,7 @@ internal sealed partial class CMessageBox : CUIPopup
             ? CGameTable.ItemData.GetValue(request.PropertyOrItem) is { } item ? CSpriteAtlas.GetItemSprite(item.m_Icon_Img) : null
             : Propert.ItemIcon((EPropertType)request.PropertyOrItem);
         m_CostCount.Text = request.Count == 0 && !request.IsReward ? CLocalization.GetValue("Text_Free") : StringHelper.GroupSeparator(request.Count);
-        m_CostCount.Color = Theme.Current.Color(request.Affordable ? "text.strong" : "text.bad");
+        m_CostCount.Color = Theme.Current.Color(request.Affordable ? "text.strong" : "bad");
         m_CostDesc.Text = request.IsReward ? CLocalization.GetValue("Text_MessageBox_Reward_Desc") : "";
     }
 

@@ -34,6 +34,10 @@ internal static class ConnectionBoxes
     {
         CUIResources.s_Instance.Disconnect = lost;
         CLoading.EndWaits();
+        if (lost && CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.ResetControl(endGame: false, resetAttackTarget: false); // the server would take back every step
+        }
         if (lost && !CSceneLoadManager.s_blLoading && !CLoading.Background)
         {
             CGameManager.s_Instance.FadeNone();

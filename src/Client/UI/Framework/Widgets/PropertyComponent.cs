@@ -28,7 +28,7 @@ internal sealed class PropertyComponent : CUIBase
     {
         if (m_Count != null)
         {
-            m_Count.Color = Theme.Current.Color(Owned.GetProperty(m_ePropertType) < nCost ? "text.bad" : "text.strong");
+            m_Count.Color = Theme.Current.Color(Owned.GetProperty(m_ePropertType) < nCost ? "bad" : "text.strong");
         }
     }
 

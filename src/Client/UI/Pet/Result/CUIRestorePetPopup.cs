@@ -71,6 +71,10 @@ internal sealed class CUIRestorePetPopup : CUIPopup
     /// <summary>The cards run into each other, and something comes out.</summary>
     private void StartFusion(CNetHandler.PetDraw draw)
     {
+        if (Lost.Count == 0)
+        {
+            return; // nobody has asked for it
+        }
         uint source = CUIPetFusionResultPopup.DrawOf(PetPickType.Fusion, CGameTable.PetData.GetValue(Lost[0]).Grade);
         Lost.Clear();
         m_Effect_Fusion.ActiveSelf = true;

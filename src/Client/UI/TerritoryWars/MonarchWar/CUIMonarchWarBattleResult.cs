@@ -41,7 +41,7 @@ internal sealed class CUIMonarchWarBattleResultTeamInfo : CUIBase
     private float _since;
 
     /// <summary>The better side's bar is full, the other one's as long as it deserves.</summary>
-    public static float Share(long own, long other) => own == 0 ? 0 : other < own ? 1 : (float)own / other;
+    public static float Share(long own, long other) => own <= 0 ? 0 : other < own ? 1 : (float)own / other;
 
     public void SetData(stMonarchWarTeamDataUpd result, stMonarchWarTeamInfo? own, stMonarchWarTeamInfo? other)
     {

@@ -1,0 +1,141 @@
+using System.Buffers.Binary;
+using System.Diagnostics;
+using System.Reflection;
+
+namespace Tiv;
+
+/// <summary>Whatever arrives, the game stays playable and fast.</summary>
+public sealed partial class DisplayTests
+{
+    private const int MessagesOfAGame = 4000;
+    private const int MessagesOfAWindow = 400;
+    private static readonly TimeSpan Held = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan Stuck = TimeSpan.FromSeconds(20);
+
+    /// <summary>Where bounds break: results, counts, the ids of those who are there, and numbers that are none.</summary>
+    private static readonly int[] Telling =
+        [0, 0, 0, 1, 1, 2, 3, 4, 7, 10, 100, 500, 1001, -1, int.MaxValue, int.MinValue, 0x7FFF, 0xFFFF, BitConverter.SingleToInt32Bits(float.NaN), BitConverter.SingleToInt32Bits(float.PositiveInfinity), BitConverter.SingleToInt32Bits(3e9f), BitConverter.SingleToInt32Bits(12)];
+
+    private static readonly Lazy<ILookup<int, byte[]>> Heard = new(ListenToTheWorld);
+    private byte[] _told = [];
+
+    /// <summary>One short game; TIV_BROKEN_GAMES=250 plays with a million messages.</summary>
+    public static TheoryData<int> Games => [.. Enumerable.Range(1, int.Parse(Environment.GetEnvironmentVariable("TIV_BROKEN_GAMES") ?? "1"))];
+
+    [Theory]
+    [MemberData(nameof(Games))]
+    public void NoMessageHoweverBrokenHoldsUpTheGame(int seed)
+    {
+        ILookup<int, byte[]> heard = Heard.Value;
+        Begin();
+        GameState.CreateInstance();
+        GameState.s_Instance.Enabled = false; // nobody signs in
+        Creature(7);
+        var random = new Random(seed);
+        UI_UID[] windows = [.. Enum.GetValues<UI_UID>().Where(static window => window > UI_UID.Chat && window != UI_UID.CaptchaPopup && CUIManager.s_Instance.HasTemplate(window))];
+        random.Shuffle(windows);
+        var answers = new AnswerTable(next: false);
+        // all but the one that ends a game in good order
+        int[] ids = [.. typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
+            .SelectMany(static method => method.GetCustomAttributes<AnswerAttribute>()).Where(static answer => !answer.Next && answer.Id != Protocol.SC_USER_GOTO_LOGINSVR_ACK).Select(static answer => answer.Id)];
+        SortedDictionary<string, string> faults = [];
+        for (int i = 0; i < MessagesOfAGame; i++)
+        {
+            if (i % ids.Length == 0)
+            {
+                random.Shuffle(ids);
+            }
+            if (i % MessagesOfAWindow == 0)
+            {
+                CUIManager.s_Instance.CloseAllActivePopup();
+                Open(windows[i / MessagesOfAWindow % windows.Length]);
+            }
+            int id = ids[i % ids.Length];
+            _told = Broken(id, [.. heard[id]], random);
+            FreshStateAttribute.Errors.Clear();
+            using var watch = new Timer(_ => Environment.FailFast($"Never ends: {Convert.ToHexString(_told)}"), null, Stuck, Timeout.InfiniteTimeSpan);
+            TimeSpan longest = Tell();
+            for (int again = 0; again < 3 && longest > Held; again++)
+            {
+                longest = TimeSpan.FromTicks(Math.Min(longest.Ticks, Tell().Ticks)); // the first time is slower, and the machine has other work
+            }
+            if (longest > Held)
+            {
+                Note($"{id} takes too long", $"{longest.TotalMilliseconds:0} ms");
+            }
+            foreach (string error in FreshStateAttribute.Errors.Where(static error => error.Contains("Exception", StringComparison.Ordinal) && !error.Contains(nameof(NotSupportedException), StringComparison.Ordinal))) // there is no other map to load
+            {
+                Note(error.Split('\n').FirstOrDefault(static line => line.Contains(" at Tiv", StringComparison.Ordinal)) ?? error, error);
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Values));
+
+        void Note(string what, string how) => faults.TryAdd(what, $"{Convert.ToHexString(_told.AsSpan(0, Math.Min(_told.Length, 80)))}: {how}");
+
+        TimeSpan Tell()
+        {
+            long start = Stopwatch.GetTimestamp();
+            try
+            {
+                answers.Run(CNetHandler.s_Instance, new CNetMsg(_told, _told.Length), inWorld: true);
+            }
+            catch (Exception error)
+            {
+                Logger.Exception(error);
+            }
+            FreshStateAttribute.Loop.Step(0.02f);
+            return Stopwatch.GetElapsedTime(start);
+        }
+    }
+
+    /// <summary>Some windows can't be shown without more to say; those stay closed.</summary>
+    private static void Open(UI_UID window)
+    {
+        FreshStateAttribute.Errors.Clear();
+        try
+        {
+            CUIManager.s_Instance.OpenWindow(window);
+            WorldFixture.Run(0.1f);
+        }
+        catch (Exception error)
+        {
+            Logger.Exception(error);
+        }
+        if (FreshStateAttribute.Errors.Count > 0)
+        {
+            CUIManager.s_Instance.DestroyWindow(window);
+        }
+    }
+
+    /// <summary>A real message with other numbers in it, or numbers alone.</summary>
+    private static byte[] Broken(int id, byte[][] samples, Random random)
+    {
+        byte[] packet;
+        int changes = random.Next(1, 5);
+        if (samples.Length > 0 && random.Next(4) > 0)
+        {
+            packet = [.. samples[random.Next(samples.Length)]];
+        }
+        else
+        {
+            packet = new byte[PGNG.PACKET_HEADER_LENGTH + random.Next(random.Next(2) == 0 ? 40 : 1200)];
+            changes = packet.Length / 3;
+        }
+        for (; changes > 0 && packet.Length > PGNG.PACKET_HEADER_LENGTH + 4; changes--)
+        {
+            BinaryPrimitives.WriteInt32LittleEndian(packet.AsSpan(random.Next(PGNG.PACKET_HEADER_LENGTH, packet.Length - 3)), random.Next(8) == 0 ? random.Next() : Telling[random.Next(Telling.Length)]);
+        }
+        BinaryPrimitives.WriteInt32LittleEndian(packet.AsSpan(PGNG.POSITION_MSG_ID), id);
+        return random.Next(6) == 0 ? packet[..random.Next(PGNG.PACKET_HEADER_LENGTH, packet.Length + 1)] : packet;
+    }
+
+    /// <summary>What the local world says to somebody who enters it.</summary>
+    private static ILookup<int, byte[]> ListenToTheWorld()
+    {
+        using var world = new TestWorld("captain", crowd: true);
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
+        player.Expect(Protocol.SC_CONTENT_BLOCK_LIST_ACK);
+        return player.Seen.ToLookup(static msg => msg.MsgID, static msg => msg.GetBuffer(out _)[..msg.Length]);
+    }
+}
