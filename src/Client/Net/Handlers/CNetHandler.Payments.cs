@@ -9,6 +9,7 @@ internal sealed partial class CNetHandler
     private readonly HashSet<int> receivedStorePages = [];
     private CGameTable.SStoreDataKRW? m_storeDataKRW;
     private string m_storeDataTransactionId = "";
+    private string m_fandomboxOrderID = "";
 
     /// <summary>Whoever bought it at the market ends the purchase there.</summary>
     public Signal<PaidPurchase> PaidPurchaseChecked { get; } = new();
@@ -42,7 +43,7 @@ internal sealed partial class CNetHandler
             msg.Add(OrderId, ORDER_ID_SIZE);
         }
         Send(msg);
-        m_storeDataKRW = PaidGoods(_nStoreIndex, _nProductId);
+        (m_storeDataKRW, m_fandomboxOrderID) = (PaidGoods(_nStoreIndex, _nProductId), OrderId);
     }
 
     private static CGameTable.SStoreDataKRW? PaidGoods(uint index, string marketId) => ProjectSetting.IsPaymentServer() ? GetStoreData(marketId) : GetStoreData(index);
@@ -78,7 +79,13 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STORE_BUY_PAID_ACK)]
-    private void sc_store_buy_paid_ack(CNetMsg msg) => ReadPaid(msg);
+    private void sc_store_buy_paid_ack(CNetMsg msg)
+    {
+        if (ReadPaid(msg) == EPaidResult.Done && m_storeDataKRW is { } goods && ZadadiDivUdavod.HasInstance)
+        {
+            ZadadiDivUdavod.s_Instance.SetPaymentRegist(m_fandomboxOrderID, goods.Use_Money_Amount);
+        }
+    }
 
     [Answer(Protocol.SC_STORE_BUY_ONESTORE_ACK)]
     private void sc_store_buy_onestore_act(CNetMsg msg) => ReadPaid(msg);
@@ -91,7 +98,7 @@ internal sealed partial class CNetHandler
         ReadPaid(msg, Protocol.ErrorCode.ERR_UNKNOWN, Protocol.ErrorCode.ERR_SAFEBOX_WORKING, Protocol.ErrorCode.ERR_RECEIPT_ALREADY_USED);
 
     /// <param name="silent">Refusals that this market's player needn't read.</param>
-    private void ReadPaid(CNetMsg msg, params ReadOnlySpan<Protocol.ErrorCode> silent)
+    private EPaidResult ReadPaid(CNetMsg msg, params ReadOnlySpan<Protocol.ErrorCode> silent)
     {
         CLoading.Circle = false;
         (int result, int count) = (msg.GetInt(), msg.GetInt());
@@ -114,5 +121,6 @@ internal sealed partial class CNetHandler
         }
         NoteStoreCount(m_storeDataKRW, count);
         PaidPurchaseChecked.Raise(new PaidPurchase(outcome, result, count, m_storeDataKRW));
+        return outcome;
     }
 }
