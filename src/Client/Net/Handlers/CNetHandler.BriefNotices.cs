@@ -171,7 +171,7 @@ internal sealed partial class CNetHandler
         return false;
     }
 
-    private static string MapName(uint map) => CGameTable.s_MapData.IsKey(map) ? CGameTable.s_MapData.GetValue(map).Name : "";
+    private static string MapName(uint map) => CGameTable.s_MapData.TryGet(map, out var row) ? row.Name : "";
     private static string ItemName(uint item) => CGameTable.ItemData.GetValue(item)?.m_Name ?? "";
-    private static string PetName(uint pet) => CGameTable.PetData.IsKey(pet) ? CGameTable.PetData.GetValue(pet).Name : "";
+    private static string PetName(uint pet) => CGameTable.PetData.TryGet(pet, out var known) ? known.Name : "";
 }

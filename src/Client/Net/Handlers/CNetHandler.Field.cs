@@ -203,7 +203,7 @@ internal sealed partial class CNetHandler
         msg.GetByte();
         msg.GetInt();
         uint talk = msg.GetUint();
-        if (CGameTable.TalkData.IsKey(talk) && CGameTable.TalkData.GetValue(talk).Script is { Length: > 0 } line)
+        if (CGameTable.TalkData.TryGet(talk, out var row) && row.Script is { Length: > 0 } line)
         {
             CNotice.Show(line, showTime: 5);
         }

@@ -21,7 +21,7 @@ internal static partial class CGameUtility
             return;
         }
         speaker = speaker.Alive();
-        string name = speaker?.GetName() ?? (CGameTable.s_MonsterData.IsKey(monster) ? CGameTable.s_MonsterData.GetValue(monster).Name : "");
+        string name = speaker?.GetName() ?? (CGameTable.s_MonsterData.TryGet(monster, out var known) ? known.Name : "");
         var shown = (TalkShown)row.UI_Type;
         switch (shown)
         {

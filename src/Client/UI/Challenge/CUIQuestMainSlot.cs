@@ -126,7 +126,7 @@ internal sealed class CUIQuestMainSlideSlot : CUIBase
             return "";
         }
         CGameTable.SQuestTalkData talk = CGameTable.s_QuestTalkData.GetValue(quest, (uint)QS_NEW);
-        string speaker = CGameTable.NpcData.IsKey(talk.NpcId) ? CGameTable.NpcData.GetValue(talk.NpcId).Name : "";
+        string speaker = CGameTable.NpcData.TryGet(talk.NpcId, out var row) ? row.Name : "";
         return $"<color=#F3E4C4>{speaker}</color>\n{string.Join('\n', talk.Script)}";
     }
 }

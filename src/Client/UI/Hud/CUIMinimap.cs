@@ -91,7 +91,7 @@ internal sealed partial class CUIMinimap : CUIWindow
 
     private void ShowZone(EZoneType type, string name)
     {
-        m_txtZoneName.Text = name.Length > 0 ? name : CGameTable.MapData.IsKey(m_mapID) ? CGameTable.MapData.GetValue(m_mapID).Name : "";
+        m_txtZoneName.Text = name.Length > 0 ? name : CGameTable.MapData.TryGet(m_mapID, out var row) ? row.Name : "";
         m_txtZoneType.Text = CGameUtility.ZoneTypeName(type);
         m_txtZoneType.Color = CGameUtility.ZoneTypeColor(type);
     }

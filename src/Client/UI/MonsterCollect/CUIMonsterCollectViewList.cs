@@ -47,7 +47,7 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     /// <summary>A card that the book didn't have.</summary>
     public void SetCategoryAlarm(int card)
     {
-        if (CGameTable.MonsterCollection.IsKey(card) && CGameTable.MonsterCollection.GetValue(card).AreaGroupId is var area && area != SelectCategoryIdx)
+        if (CGameTable.MonsterCollection.TryGet(card, out var row) && row.AreaGroupId is var area && area != SelectCategoryIdx)
         {
             _new.GetOrCreateValue(area).Add(card);
         }

@@ -73,7 +73,7 @@ internal static class TitleHelper
         UISignal.SetSignal(UISignal.ESignalType.Tab_SeasonTitle, Data.TitleData.m_listSeasonTitle.Count > 0);
     }
 
-    private static IEnumerable<uint> EffectsOf(uint title) => CGameTable.TitleEffectData.IsKey(title) ? CGameTable.TitleEffectData.GetValue(title).List_Title_Effect ?? [] : [];
+    private static IEnumerable<uint> EffectsOf(uint title) => CGameTable.TitleEffectData.TryGet(title, out var row) ? row.List_Title_Effect ?? [] : [];
 
     private static string Achievement(uint index)
     {

@@ -114,7 +114,7 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
         m_repickInfo = offer;
         long left = GameTimer.GetEndRemainTime(offer.m_tExpireDate);
         m_petCard.Show(offer.m_nPetIndex);
-        m_txtName.Text = CGameTable.PetData.IsKey(offer.m_nPetIndex) ? CGameTable.PetData.GetValue(offer.m_nPetIndex).Name : "";
+        m_txtName.Text = CGameTable.PetData.TryGet(offer.m_nPetIndex, out var row) ? row.Name : "";
         m_txtTime.Text = left > 0 ? TimeLeft(left) : "";
         m_txtAgain.Text = left > 0 ? CLocalization.Format("Text_PetRepickAgain", offer.m_nRepickCount) : CLocalization.GetValue("Text_PetRePickExpired");
         CGameUtility.SetButtonActive(m_btnAgain, left > 0 && offer.m_nRepickCount > 0);

@@ -88,7 +88,7 @@ internal sealed class CUIOccupyResultPlayPointSlot : CUIBase
 
     public void SetSlot(stOccupyWarResult map)
     {
-        m_txtMapName.Text = CGameTable.MapData.IsKey((uint)map.m_nMapIndex) ? CGameTable.MapData.GetValue((uint)map.m_nMapIndex).Name : "";
+        m_txtMapName.Text = CGameTable.MapData.TryGet((uint)map.m_nMapIndex, out var row) ? row.Name : "";
         m_txtKillDeath.Text = $"{StringHelper.GroupSeparator(map.m_nKillCount)} / {StringHelper.GroupSeparator(map.m_nDeathCount)}";
         m_txtMonster.Text = StringHelper.GroupSeparator((long)map.m_nEliteMonKillCount + map.m_nNormalMonKillCount);
         m_txtBoss.Text = StringHelper.GroupSeparator(map.m_nBossMonKillCount);
