@@ -137,11 +137,10 @@ internal sealed partial class CNetHandler
     private static void TellJackpot(Brief brief)
     {
         const float FireworkTime = 10;
-        if (!CGameTable.NpcRewardInfo.IsKey(brief.Subject))
+        if (!CGameTable.NpcRewardInfo.TryGet(brief.Subject, out var row))
         {
             return;
         }
-        CGameTable.CNpcRewardInfo row = CGameTable.NpcRewardInfo.GetValue(brief.Subject);
         string reward = brief.What switch
         {
             WhatNotiType.BUFF when CGameTable.BuffData.IsKey(row.Reward_Buff) => CGameTable.BuffData.GetValue(row.Reward_Buff).Name,

@@ -232,11 +232,10 @@ internal sealed partial class CNetHandler
         uint placed = msg.GetUint();
         int target = msg.GetInt();
         if (!CMapManager.HasInstance || CMapManager.s_Instance.FinObject(placed) is not CEditorObject { m_objectProperties.m_nDBIndex: var index }
-            || !CGameTable.ObjectDataInteraction.IsKey(index))
+            || !CGameTable.ObjectDataInteraction.TryGet(index, out var machine))
         {
             return;
         }
-        CGameTable.SObjectDataInteraction machine = CGameTable.ObjectDataInteraction.GetValue(index);
         string text = machine.InteractionType == EInteractionEventType.E_CATAPULT
             ? CLocalization.Format("Msg_Catapult_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name, CGameUtility.GetDomainTeamName(target))
             : CLocalization.Format("Msg_Interaction_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name);

@@ -33,7 +33,7 @@ internal static partial class CGameUtility
     public static float GetDeathPanelty(CGameTable.SPlayerAlignmentData alignment)
     {
         (int playerClass, int level) = ((int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.GetMyPlayerLevel());
-        if (!CGameTable.s_PlayerLevel.IsKey(playerClass, level) || CGameTable.s_PlayerLevel.GetValue(playerClass, level) is not { Lv_Up_Need_Exp: > 0 } row)
+        if (!CGameTable.s_PlayerLevel.TryGet(playerClass, level, out var row) || row is not { Lv_Up_Need_Exp: > 0 })
         {
             return 0;
         }

@@ -16,7 +16,7 @@ internal static partial class CGameUtility
     /// <summary>Without a speaker who stands there, a kind of monster gives the name.</summary>
     public static void ShowTalk(uint talk, CObjectBase? speaker, uint monster = 0)
     {
-        if (!CGameTable.s_TalkData.IsKey(talk) || CGameTable.s_TalkData.GetValue(talk) is not { Script.Length: > 0 } row)
+        if (!CGameTable.s_TalkData.TryGet(talk, out var row) || row is not { Script.Length: > 0 })
         {
             return;
         }

@@ -22,11 +22,10 @@ internal static partial class CGameUtility
         CNetData data = CNetData.s_Instance;
         CGameTable.SWarpData? warp = CGameTable.s_WarpData.GetValue(warpIndex);
         mapIndex = warp?.MapID ?? mapIndex;
-        if (!CGameTable.s_MapData.IsKey(mapIndex))
+        if (!CGameTable.s_MapData.TryGet(mapIndex, out var map))
         {
             return "";
         }
-        CGameTable.SMapData map = CGameTable.s_MapData.GetValue(mapIndex);
         bool here = mapIndex == CNetHandler.s_Instance.MapID;
         if ((warp != null || !here) && data.m_PropertyData.HonorCoin < map.HonorMin)
         {

@@ -77,11 +77,10 @@ internal sealed partial class CUIGuildInfoView : GuildView
 
     private void UpdateMyGuildData()
     {
-        if (!CGameTable.GuildLevel.IsKey(Mine.m_nGuildLevel))
+        if (!CGameTable.GuildLevel.TryGet(Mine.m_nGuildLevel, out var level))
         {
             return; // the record is still on its way
         }
-        CGameTable.SGuildLevel level = CGameTable.GuildLevel.GetValue(Mine.m_nGuildLevel);
         m_GuildNameText.Text = Mine.m_GuildName;
         CUITextHelper.SetGuildLevel(m_GuildLevelText, Mine.m_nGuildLevel);
         m_GuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(Mine.m_nGuildMark);

@@ -71,12 +71,11 @@ internal sealed partial class CUIMinimap : CUIWindow
     /// <summary>Another map: its picture, its name, and what its makers placed.</summary>
     private void ResetAllList(uint map)
     {
-        if (!CGameTable.MapData.IsKey(map))
+        if (!CGameTable.MapData.TryGet(map, out var row))
         {
             m_imgMap.Texture = null;
             return;
         }
-        CGameTable.SMapData row = CGameTable.MapData.GetValue(map);
         MapSize size = CMapManager.s_Instance.m_vMapSize;
         m_imgMap.Texture = row.MinimapName.Length == 0 ? null : Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{row.MinimapName}");
         m_imgMap.Node.ActiveSelf = m_imgMap.Texture != null;

@@ -32,7 +32,7 @@ internal abstract class RegionView : CUIGroupView
         ShowTimeLeft();
         uint buff = CGameTable.MapData.TryGet(region.MapID, out var row) ? row.Map_Buff : 0;
         m_btnMapBuffIcon.Node.ActiveSelf = CGameTable.BuffData.IsKey(buff);
-        m_imgMapBuff.Sprite = CGameTable.BuffData.IsKey(buff) ? CSpriteAtlas.GetBuffSprite(CGameTable.BuffData.GetValue(buff).Icon) : null;
+        m_imgMapBuff.Sprite = CGameTable.BuffData.TryGet(buff, out var known) ? CSpriteAtlas.GetBuffSprite(known.Icon) : null;
     }
 
     /// <summary>Touched again, it is no longer chosen.</summary>

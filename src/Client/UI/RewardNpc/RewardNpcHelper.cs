@@ -33,7 +33,7 @@ internal static class RewardNpcHelper
 
     public static void Give(int batchIndex, ERewardNpcSubType kind)
     {
-        if (CGameTable.NpcReward.IsKey((uint)batchIndex) && CanUseRewardNpcAction(CGameTable.NpcReward.GetValue((uint)batchIndex)))
+        if (CGameTable.NpcReward.TryGet((uint)batchIndex, out var row) && CanUseRewardNpcAction(row))
         {
             CNetHandler.s_Instance.cs_npc_event_action_req((uint)batchIndex, kind);
         }

@@ -79,11 +79,10 @@ internal static class StatPreview
 
     private static IEnumerable<CGameTable.SEffectData> Bonus(EPlayerClass playerClass, EUI_Stat stat, int points)
     {
-        if (points <= 0 || !CGameTable.PlayerAPBonusData.IsKey(playerClass, points))
+        if (points <= 0 || !CGameTable.PlayerAPBonusData.TryGet(playerClass, points, out var row))
         {
             return [];
         }
-        CGameTable.SPlayerAPBonusData row = CGameTable.PlayerAPBonusData.GetValue(playerClass, points);
         uint[] effects = stat switch { STR => row.Effect_ID_STR, CON => row.Effect_ID_CON, DEX => row.Effect_ID_DEX, INT => row.Effect_ID_INT, _ => row.Effect_ID_WIZ };
         return effects.Where(CGameTable.s_EffectData.IsKey).Select(CGameTable.s_EffectData.GetValue);
     }

@@ -77,21 +77,19 @@ internal static class TitleHelper
 
     private static string Achievement(uint index)
     {
-        if (!CGameTable.AchievementData.IsKey(index))
+        if (!CGameTable.AchievementData.TryGet(index, out var row))
         {
             return "";
         }
-        CGameTable.SAchievementData row = CGameTable.AchievementData.GetValue(index);
         return GetValue(row.InfoText) + (row.Achieve_Step_Client >= 2 ? $" ({row.Achieve_Step_Client}{GetValue("Text_AchieveTitle")})" : "");
     }
 
     private static string Quest(uint index)
     {
-        if (!CGameTable.s_QuestData.IsKey(index))
+        if (!CGameTable.s_QuestData.TryGet(index, out var row))
         {
             return "";
         }
-        CGameTable.SQuestData row = CGameTable.s_QuestData.GetValue(index);
         return $"({row.Main_Category}-{row.Sub_Category}) {row.Sub_Category_Name}";
     }
 }

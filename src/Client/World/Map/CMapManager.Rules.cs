@@ -78,7 +78,7 @@ internal sealed partial class CMapManager
     public static bool IsDungeon(uint mapId) => CGameTable.MapDataDungeon.IsKey(mapId) || CGameTable.GuildRaidDungeon.IsKey(mapId);
 
     /// <summary>Players of several worlds meet there.</summary>
-    public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.IsKey(mapId) && IsCrossWorldType(CGameTable.MapData.GetValue(mapId).MapType);
+    public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.TryGet(mapId, out var row) && IsCrossWorldType(row.MapType);
 
     /// <summary>A map of that kind is loaded.</summary>
     public static bool On(EMapType type) => HasInstance && s_Instance.MapType == type;

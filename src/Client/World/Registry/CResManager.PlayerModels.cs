@@ -72,7 +72,7 @@ internal sealed partial class CResManager
         {
             return CGameTable.CustomizeData.TryGet((uint)index, out var row) ? row.Head : "";
         }
-        if (!CGameTable.LobbyPreset.IsKey((int)playerClass) || !CGameTable.LobbyPreset.GetValue((int)playerClass).TryGetElementAt(index, out CGameTable.SLobbyPreset outfit))
+        if (!CGameTable.LobbyPreset.TryGet((int)playerClass, out var known) || !known.TryGetElementAt(index, out CGameTable.SLobbyPreset outfit))
         {
             return "";
         }

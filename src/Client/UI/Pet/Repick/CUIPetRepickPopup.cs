@@ -158,11 +158,10 @@ internal sealed class CUIPetRepickAgreePopup : CUIBase
 
     public void SetPopup(CNetData.CPetRepickInfo offer)
     {
-        if (!CGameTable.PetData.IsKey(offer.m_nPetIndex) || !CGameTable.PetRePickData.IsKey((uint)offer.m_nPetGrade))
+        if (!CGameTable.PetData.IsKey(offer.m_nPetIndex) || !CGameTable.PetRePickData.TryGet((uint)offer.m_nPetGrade, out var terms))
         {
             return;
         }
-        CGameTable.SPetRePickData terms = CGameTable.PetRePickData.GetValue((uint)offer.m_nPetGrade);
         (m_repickInfo, ACTIVE) = (offer, true);
         m_txtComment.Text = CLocalization.Format("msg_pet_repick_ask", offer.m_nRepickCount, CGameTable.PetData.GetValue(offer.m_nPetIndex).Name);
         m_petCard.Show(offer.m_nPetIndex);

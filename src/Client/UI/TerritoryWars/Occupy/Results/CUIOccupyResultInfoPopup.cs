@@ -60,11 +60,10 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
 
     private void ShowRewards(stOccupyWarTotalResult result)
     {
-        if (!CGameTable.s_OccupyGradeReward.IsKey(result.m_nGlobalGrade))
+        if (!CGameTable.s_OccupyGradeReward.TryGet(result.m_nGlobalGrade, out var row))
         {
             return;
         }
-        CGameTable.SOccupyGradeReward row = CGameTable.s_OccupyGradeReward.GetValue(result.m_nGlobalGrade);
         foreach ((RewardSlot slot, CGameTable.SDungeonReward_DataItem reward) in m_listReward.Zip(OccupyWarHelper.GetRewards(row, result, CNetHandler.s_Instance.m_nWorldIndex)))
         {
             slot.ShowOrHide(reward);
