@@ -36,13 +36,13 @@ internal static partial class CGameUtility
                 }
                 if (shown == TalkShown.BubbleAndChat)
                 {
-                    ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, $"[{name}]: {row.Script}");
+                    ChattingHelper.SystemChat($"[{name}]: {row.Script}");
                 }
                 break;
             case TalkShown.Notice or TalkShown.ChatAndNotice:
                 if (shown == TalkShown.ChatAndNotice)
                 {
-                    ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, row.Script);
+                    ChattingHelper.SystemChat(row.Script);
                 }
                 CNotice.Show(row.Script, now: shown == TalkShown.ChatAndNotice);
                 Speak(row);

@@ -87,6 +87,9 @@ internal static partial class CGameUtility
         return reason == null;
     }
 
+    public static bool FitsLevel(uint map) =>
+        CGameTable.s_MapData.TryGet(map, out var row) && CNetData.s_Instance.GetMyPlayerLevel() is var level && level >= row.Level_Min && level <= row.Level_Max;
+
     /// <summary>Warps with a group start only from maps of that group.</summary>
     public static bool GetWorldWarpGroup(uint warpIndex) => CGameTable.s_WarpData.GetValue(warpIndex) is { } warp
         && (warp.WarpGroup < 1 || warp.WarpGroup == CGameTable.s_MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup);
