@@ -28,11 +28,10 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     /// <summary>A map. Its root ends the load once the server has let the player in.</summary>
     public static bool LoadScene(uint mapIndex)
     {
-        if (mapIndex == 0 || mapIndex == s_Instance.m_SceneLoadInfo.m_nMapIndex || !CGameTable.MapData.IsKey(mapIndex))
+        if (mapIndex == 0 || mapIndex == s_Instance.m_SceneLoadInfo.m_nMapIndex || !CGameTable.MapData.TryGet(mapIndex, out var map))
         {
             return false;
         }
-        CGameTable.SMapData map = CGameTable.MapData.GetValue(mapIndex);
         return s_Instance.Queue(new SSceneLoadInfo(ESceneLoadType.InGame, mapIndex, map.SceneName, map.BatchSceneName), withProgress: true);
     }
 

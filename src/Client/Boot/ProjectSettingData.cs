@@ -29,10 +29,6 @@ internal sealed class ProjectSettingData
     public string ServerAuthUrl = "";
     public string DownloadUrl = "";
     public string ServerAppleAuthUrl = "";
-    public string ServerUrl_MIRROR = "";
-    public string ServerAuthUrl_MIRROR = "";
-    public string DownloadUrl_MIRROR = "";
-    public string ServerAppleAuthUrl_MIRROR = "";
     public string ServerUrl_REVIEW = "";
     public string ServerAuthUrl_REVIEW = "";
     public string DownloadUrl_REVIEW = "";

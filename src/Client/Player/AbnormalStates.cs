@@ -34,7 +34,7 @@ internal sealed class AbnormalStates
             Items |= row.IsInEffectType(EOT_ALL_Item_Use_Block);
             foreach (uint effect in row.Effect_Id ?? [])
             {
-                if (CGameTable.EffectData.IsKey(effect) && CGameTable.EffectData.GetValue(effect) is { Option_Type: EOT_Item_Use_Block } block)
+                if (CGameTable.EffectData.TryGet(effect, out var block) && block is { Option_Type: EOT_Item_Use_Block })
                 {
                     _blockedItems.Add((EItemSubType)block.Option_Param);
                 }

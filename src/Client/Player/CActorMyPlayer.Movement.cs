@@ -343,7 +343,7 @@ internal sealed partial class CActorMyPlayer
     {
         foreach (uint effect in CGameTable.PlayerSkill.GetValue(skill)?.m_Effect_ID ?? [])
         {
-            if (CGameTable.EffectData.IsKey(effect) && CGameTable.EffectData.GetValue(effect) is { Option_Type: EEffectOptionType.EOT_Dragged_Dash } row)
+            if (CGameTable.EffectData.TryGet(effect, out var row) && row is { Option_Type: EEffectOptionType.EOT_Dragged_Dash })
             {
                 return row.Option_Param / 100f;
             }

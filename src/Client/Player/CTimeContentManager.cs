@@ -46,9 +46,8 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
     public void AddBuff(uint index, float remaining)
     {
         EndBuff(index);
-        if (CGameTable.BuffData.IsKey(index))
+        if (CGameTable.BuffData.TryGet(index, out var row))
         {
-            CGameTable.SBuffData row = CGameTable.BuffData.GetValue(index);
             Add(m_dicBuff, new Content(EAContentType.CT_BUFF, index, row.Buff_Group_ID, remaining, row.Buff_Time));
         }
     }
@@ -58,11 +57,10 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
     /// <summary>The buff or another of its group runs; in some groups only one at least as strong counts.</summary>
     public bool IsBuffCoolTime(uint index)
     {
-        if (m_dicBuff.ContainsKey(index) || !CGameTable.BuffData.IsKey(index))
+        if (m_dicBuff.ContainsKey(index) || !CGameTable.BuffData.TryGet(index, out var row))
         {
             return m_dicBuff.ContainsKey(index);
         }
-        CGameTable.SBuffData row = CGameTable.BuffData.GetValue(index);
         return IsBuffGroup(row.Buff_Group_ID, row.BuffCategoryType == EBuffCategoryType.BCT_GRADE_CHECK ? row.Buff_Grade : 0);
     }
 

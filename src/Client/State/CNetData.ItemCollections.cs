@@ -105,7 +105,7 @@ internal sealed partial class CNetData
     }
 
     private static bool CountsTowardTotal(uint collection) =>
-        CGameTable.s_ItemCollection.IsKey(collection) && !CGameTable.s_ItemCollection.GetValue(collection).IsCollectExcluded();
+        CGameTable.s_ItemCollection.TryGet(collection, out var row) && !row.IsCollectExcluded();
 
     private static IEnumerable<CGameTable.SItemCollection> Collections() => CGameTable.s_ItemCollection.GetKeyList().Select(CGameTable.s_ItemCollection.GetValue);
 

@@ -20,7 +20,7 @@ internal sealed partial class CNetData
     public bool GetPetTransformActiveState(int form) => m_listPetTansActive.FindLast(entry => entry.nIndex == form)?.blActive ?? false;
 
     public uint GetPetTransformActiveSkillIndex(int form) =>
-        m_listPetTansActive.Exists(entry => entry.nIndex == form) && CGameTable.m_sPetTransForm.IsKey((uint)form) ? CGameTable.m_sPetTransForm.GetValue((uint)form).nRewardSkillIndex : 0;
+        m_listPetTansActive.Exists(entry => entry.nIndex == form) && CGameTable.m_sPetTransForm.TryGet((uint)form, out var row) ? row.nRewardSkillIndex : 0;
 
     public CPetDataNet? FindMyPet(uint pet) => m_listMyPetInfo.Find(entry => entry.m_nPetIdx == pet);
 

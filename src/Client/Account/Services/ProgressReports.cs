@@ -28,20 +28,18 @@ internal static class ProgressReports
 
     private static void OnQuest(CNetHandler.QuestNews news)
     {
-        if (news.What == CNetHandler.EQuestNews.Accepted && CGameTable.s_QuestData.IsKey(news.Quest))
+        if (news.What == CNetHandler.EQuestNews.Accepted && CGameTable.s_QuestData.TryGet(news.Quest, out var quest))
         {
-            CGameTable.SQuestData quest = CGameTable.s_QuestData.GetValue(news.Quest);
             FBAnalytics.EventQuestAccept(quest.Main_Category, quest.Sub_Category, quest.Sub_Category_Name);
         }
     }
 
     private static void OnReward(uint index)
     {
-        if (!CGameTable.s_QuestData.IsKey(index))
+        if (!CGameTable.s_QuestData.TryGet(index, out var quest))
         {
             return;
         }
-        CGameTable.SQuestData quest = CGameTable.s_QuestData.GetValue(index);
         FBAnalytics.EventQuestComplete(quest.Main_Category, quest.Sub_Category, quest.Sub_Category_Name);
         if (quest is { QuestType: EQuestType.QT_MAIN, Sub_Category: FirstChapter })
         {

@@ -137,11 +137,10 @@ internal sealed partial class CNetHandler
     private static void TellJackpot(Brief brief)
     {
         const float FireworkTime = 10;
-        if (!CGameTable.NpcRewardInfo.IsKey(brief.Subject))
+        if (!CGameTable.NpcRewardInfo.TryGet(brief.Subject, out var row))
         {
             return;
         }
-        CGameTable.CNpcRewardInfo row = CGameTable.NpcRewardInfo.GetValue(brief.Subject);
         string reward = brief.What switch
         {
             WhatNotiType.BUFF when CGameTable.BuffData.IsKey(row.Reward_Buff) => CGameTable.BuffData.GetValue(row.Reward_Buff).Name,
@@ -171,7 +170,7 @@ internal sealed partial class CNetHandler
         return false;
     }
 
-    private static string MapName(uint map) => CGameTable.s_MapData.IsKey(map) ? CGameTable.s_MapData.GetValue(map).Name : "";
+    private static string MapName(uint map) => CGameTable.s_MapData.TryGet(map, out var row) ? row.Name : "";
     private static string ItemName(uint item) => CGameTable.ItemData.GetValue(item)?.m_Name ?? "";
-    private static string PetName(uint pet) => CGameTable.PetData.IsKey(pet) ? CGameTable.PetData.GetValue(pet).Name : "";
+    private static string PetName(uint pet) => CGameTable.PetData.TryGet(pet, out var known) ? known.Name : "";
 }

@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
         uint group = msg.GetUint();
         int count = msg.GetInt();
         int wave = msg.GetInt();
-        if (CGameTable.SummonGroupData.IsKey(group) && CGameTable.SummonGroupData.GetValue(group).Summon_Discription is { Length: > 0 } text)
+        if (CGameTable.SummonGroupData.TryGet(group, out var row) && row.Summon_Discription is { Length: > 0 } text)
         {
             CNotice.ShowMissionInfo(text, NoticeTime);
         }

@@ -200,7 +200,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private CEmblemData? Owned(uint emblem) => CGameTable.s_EmblemData.IsKey(emblem) ? NetData.GetEmblemData(CGameTable.s_EmblemData.GetValue(emblem).Grade, emblem) : null;
+    private CEmblemData? Owned(uint emblem) => CGameTable.s_EmblemData.TryGet(emblem, out var row) ? NetData.GetEmblemData(row.Grade, emblem) : null;
 
     private Dictionary<long, CEmblemData?> EmblemSet(int set) => set == 0 ? NetData.m_EquipEmblemA : NetData.m_EquipEmblemB;
 

@@ -203,7 +203,7 @@ internal sealed partial class CNetHandler
         msg.GetByte();
         msg.GetInt();
         uint talk = msg.GetUint();
-        if (CGameTable.TalkData.IsKey(talk) && CGameTable.TalkData.GetValue(talk).Script is { Length: > 0 } line)
+        if (CGameTable.TalkData.TryGet(talk, out var row) && row.Script is { Length: > 0 } line)
         {
             CNotice.Show(line, showTime: 5);
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, line);
@@ -233,11 +233,10 @@ internal sealed partial class CNetHandler
         uint placed = msg.GetUint();
         int target = msg.GetInt();
         if (!CMapManager.HasInstance || CMapManager.s_Instance.FinObject(placed) is not CEditorObject { m_objectProperties.m_nDBIndex: var index }
-            || !CGameTable.ObjectDataInteraction.IsKey(index))
+            || !CGameTable.ObjectDataInteraction.TryGet(index, out var machine))
         {
             return;
         }
-        CGameTable.SObjectDataInteraction machine = CGameTable.ObjectDataInteraction.GetValue(index);
         string text = machine.InteractionType == EInteractionEventType.E_CATAPULT
             ? CLocalization.Format("Msg_Catapult_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name, CGameUtility.GetDomainTeamName(target))
             : CLocalization.Format("Msg_Interaction_Object_Alert", CGameUtility.GetDomainTeamName(team), machine.Name);

@@ -41,7 +41,7 @@ internal sealed partial class CNetHandler
         msg.GetUint();
         msg.GetUint();
         var clear = new ZoneClear(map, result == 0, msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetInt(), msg.GetInt());
-        EMapType type = CGameTable.MapData.IsKey(map) ? CGameTable.MapData.GetValue(map).MapType : EMapType.MT_NONE;
+        EMapType type = CGameTable.MapData.TryGet(map, out var row) ? row.MapType : EMapType.MT_NONE;
         if (result != 0)
         {
             TellLost(result, map, type);
@@ -89,7 +89,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_RANDOM_TELEPORT_CHANGE)]
     private void sc_random_teleport_change(CNetMsg msg)
     {
-        if (CGameTable.MapData.IsKey(MapID) && CGameTable.MapData.GetValue(MapID) is { Map_Event_Type: SendsElsewhere } map)
+        if (CGameTable.MapData.TryGet(MapID, out var map) && map is { Map_Event_Type: SendsElsewhere })
         {
             NetData.nextRandomTeleportTime = GameTimer.GetNowDateTime().AddSeconds(map.Map_Event_Interval);
             SetRandomWarpWarningTime(NetData.nextRandomTeleportTime);

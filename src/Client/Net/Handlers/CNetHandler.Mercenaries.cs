@@ -237,7 +237,7 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        string name = CGameTable.MapData.IsKey(map) ? CGameTable.MapData.GetValue(map).Name : "";
+        string name = CGameTable.MapData.TryGet(map, out var row) ? row.Name : "";
         Boxed.Raise(new ServerBox(CLocalization.Format("Text_AskMoveMapSiegeWar", name), CLocalization.GetValue("Text_SiegeWarTapsMS"), EServerBox.OkCancel, agreed =>
         {
             hired.IsFirstSiegeMapJoin = agreed;

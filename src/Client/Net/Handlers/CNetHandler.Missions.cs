@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
         {
             if (mission is { m_nType: OfGuild, m_nState: Ongoing })
             {
-                if (CGameTable.s_GuildMissionData.IsKey(mission.m_nIdx) && CGameTable.s_GuildMissionData.GetValue(mission.m_nIdx) is { GuildMissionType: EQuestMissionType.QMT_KILL } row)
+                if (CGameTable.s_GuildMissionData.TryGet(mission.m_nIdx, out var row) && row is { GuildMissionType: EQuestMissionType.QMT_KILL })
                 {
                     NetData.m_listGuildMissionData[row.TargetID] = new CNetData.CMissionProcessAuto(row.Index, EQuestMissionType.QMT_KILL, row.TargetID);
                 }

@@ -58,7 +58,6 @@ internal sealed partial class CNetHandler
     public void cs_party_leave_req() => Send(Protocol.CS_PARTY_LEAVE_REQ);
     public void cs_party_authority_req(uint nNewMasterUID) => Send(Protocol.CS_PARTY_AUTHORITY_REQ, nNewMasterUID);
     public void cs_party_kick_req(uint nPlayerUID) => Send(Protocol.CS_PARTY_KICK_REQ, nPlayerUID);
-    public void cs_party_distri_req(int type) => Send(Protocol.CS_PARTY_DISTRI_REQ, type);
     public void cs_party_target_clear_req() => Send(Protocol.CS_PARTY_TARGET_CLEAR_REQ);
 
     /// <param name="ObjectUID">0 empties the place.</param>

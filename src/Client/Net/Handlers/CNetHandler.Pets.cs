@@ -91,11 +91,10 @@ internal sealed partial class CNetHandler
             return;
         }
         (uint owner, uint pet, int level) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
-        if (CResManager.s_Instance.FindPlayer(owner) is not { } player || !CGameTable.PetData.IsKey(pet))
+        if (CResManager.s_Instance.FindPlayer(owner) is not { } player || !CGameTable.PetData.TryGet(pet, out var row))
         {
             return;
         }
-        CGameTable.SPetData row = CGameTable.PetData.GetValue(pet);
         if (player.EnterPlayer?.PlayerData is { } data)
         {
             (data.m_nPetIdx, data.m_nPetLevel) = (pet, level);

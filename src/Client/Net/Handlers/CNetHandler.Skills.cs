@@ -241,9 +241,8 @@ internal sealed partial class CNetHandler
     {
         uint buff = msg.GetUint();
         NetData.MonsterBuff.m_listMonsterBuffId.Add(buff);
-        if (CGameTable.MonsBuff.IsKey(buff))
+        if (CGameTable.MonsBuff.TryGet(buff, out var row))
         {
-            CGameTable.SMonsBuff row = CGameTable.MonsBuff.GetValue(buff);
             CNotice.Show(CLocalization.Format("Msg_Get_MonsterBuff_Format", $"<color=#{CGameUtility.GetMonsterBuffNameColorByGrade(row.MonBuff_Grade)}>{row.MonBuff_Name}</color>"));
         }
     }

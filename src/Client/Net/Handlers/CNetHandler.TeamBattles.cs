@@ -164,7 +164,7 @@ internal sealed partial class CNetHandler
         if (key != null && CMapManager.HasInstance)
         {
             uint tower = CMapManager.s_Instance.FindNpcAction(place)?.m_npcProperties.m_nDBIndex ?? 0;
-            string name = CGameTable.NpcActionData.IsKey(tower) ? CGameTable.NpcActionData.GetValue(tower).Name : "";
+            string name = CGameTable.NpcActionData.TryGet(tower, out var row) ? row.Name : "";
             Announce(CLocalization.Format(key, CMapManager.s_Instance.MapData.Name, name));
         }
     }

@@ -42,11 +42,10 @@ internal sealed partial class CNetHandler
         uint index = title.m_nTitleIndex;
         NetData.TitleData.m_dicTitle[index] = title;
         ShowBuff(TitleBuff, true);
-        if (!CGameTable.m_sTitleData.IsKey(index))
+        if (!CGameTable.m_sTitleData.TryGet(index, out var row))
         {
             return;
         }
-        CGameTable.STitle row = CGameTable.m_sTitleData.GetValue(index);
         (row.Title_Type == ETitleType.TT_SEASON ? NetData.TitleData.m_listSeasonTitle : NetData.TitleData.m_listNewTitle).Add(index);
         TellTitles();
         CallAfter(row.Get_Type == ETitleGetType.TGT_ACHIEVEMENT ? AchievementComesFirst : 0, () => TitleHelper.Announce(index));

@@ -82,9 +82,8 @@ internal sealed partial class CNetHandler
     /// <summary>Home; out of a battle to where its losers and winners gather.</summary>
     public void GoTown(uint map = 0, int portal = 0)
     {
-        if (map == 0 && CGameTable.MapDataBattle.IsKey(MapID))
+        if (map == 0 && CGameTable.MapDataBattle.TryGet(MapID, out var battle))
         {
-            CGameTable.SMapDataBattle battle = CGameTable.MapDataBattle.GetValue(MapID);
             (map, portal) = (battle.End_Teleport_Map_Id, (int)(CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.m_nTeam : 0) switch
             {
                 1 => (int)battle.End_Teleport_Potal_ID_Team1,

@@ -24,7 +24,7 @@ internal static partial class CGameUtility
         {
             return EItemUseLimitType.UL_NONE;
         }
-        return CMapManager.HasInstance && CGameTable.s_MapUseOnlyData.IsKey((uint)place) && CGameTable.s_MapUseOnlyData.GetValue((uint)place) is var only
+        return CMapManager.HasInstance && CGameTable.s_MapUseOnlyData.TryGet((uint)place, out var only)
             && only.MapGroupIndex == CMapManager.s_Instance.MapGroupIndex && only.MapIndex == CMapManager.s_Instance.MapID
                 ? EItemUseLimitType.UL_ENABLE : EItemUseLimitType.UL_LIMIT;
     }

@@ -54,7 +54,7 @@ internal static partial class CGameUtility
     }
 
     private static int Weight(EEffectOptionType type, int missing = 1) =>
-        CGameTable.s_battlePowerData.IsKey((int)type) ? CGameTable.s_battlePowerData.GetValue((int)type).Power_Exchange : missing;
+        CGameTable.s_battlePowerData.TryGet((int)type, out var row) ? row.Power_Exchange : missing;
 
     /// <summary>Values that are shown in percent are kept in thousandths.</summary>
     private static float Scale(CGameTable.SEffectData effect) => effect.ShowPercent != 0 ? CGameTable.FLOAT_CONVERT : 1;

@@ -33,7 +33,7 @@ internal static partial class CGameUtility
     });
 
     public static Sprite? GetCharacterProfileSprite(int key) =>
-        CGameTable.PlayerProfile.IsKey(key) ? CSpriteAtlas.GetItemSprite(CGameTable.PlayerProfile.GetValue(key).ProfileImage) : null;
+        CGameTable.PlayerProfile.TryGet(key, out var row) ? CSpriteAtlas.GetItemSprite(row.ProfileImage) : null;
 
     public static Sprite? GetPlayerAlignmentImage(EPlayerAlignment alignment) =>
         (int)alignment is >= 1 and <= 5 ? CSpriteAtlas.GetIconSprite($"UI_Icon_Alignment0{(int)alignment - 1}") : null;

@@ -16,12 +16,12 @@ internal static partial class CGameUtility
     /// <summary>Without a speaker who stands there, a kind of monster gives the name.</summary>
     public static void ShowTalk(uint talk, CObjectBase? speaker, uint monster = 0)
     {
-        if (!CGameTable.s_TalkData.IsKey(talk) || CGameTable.s_TalkData.GetValue(talk) is not { Script.Length: > 0 } row)
+        if (!CGameTable.s_TalkData.TryGet(talk, out var row) || row is not { Script.Length: > 0 })
         {
             return;
         }
         speaker = speaker.Alive();
-        string name = speaker?.GetName() ?? (CGameTable.s_MonsterData.IsKey(monster) ? CGameTable.s_MonsterData.GetValue(monster).Name : "");
+        string name = speaker?.GetName() ?? (CGameTable.s_MonsterData.TryGet(monster, out var known) ? known.Name : "");
         var shown = (TalkShown)row.UI_Type;
         switch (shown)
         {
@@ -36,13 +36,13 @@ internal static partial class CGameUtility
                 }
                 if (shown == TalkShown.BubbleAndChat)
                 {
-                    ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, $"[{name}]: {row.Script}");
+                    ChattingHelper.SystemChat($"[{name}]: {row.Script}");
                 }
                 break;
             case TalkShown.Notice or TalkShown.ChatAndNotice:
                 if (shown == TalkShown.ChatAndNotice)
                 {
-                    ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, row.Script);
+                    ChattingHelper.SystemChat(row.Script);
                 }
                 CNotice.Show(row.Script, now: shown == TalkShown.ChatAndNotice);
                 Speak(row);

@@ -22,11 +22,10 @@ internal static partial class CGameUtility
         CNetData data = CNetData.s_Instance;
         CGameTable.SWarpData? warp = CGameTable.s_WarpData.GetValue(warpIndex);
         mapIndex = warp?.MapID ?? mapIndex;
-        if (!CGameTable.s_MapData.IsKey(mapIndex))
+        if (!CGameTable.s_MapData.TryGet(mapIndex, out var map))
         {
             return "";
         }
-        CGameTable.SMapData map = CGameTable.s_MapData.GetValue(mapIndex);
         bool here = mapIndex == CNetHandler.s_Instance.MapID;
         if ((warp != null || !here) && data.m_PropertyData.HonorCoin < map.HonorMin)
         {
@@ -87,6 +86,9 @@ internal static partial class CGameUtility
         }
         return reason == null;
     }
+
+    public static bool FitsLevel(uint map) =>
+        CGameTable.s_MapData.TryGet(map, out var row) && CNetData.s_Instance.GetMyPlayerLevel() is var level && level >= row.Level_Min && level <= row.Level_Max;
 
     /// <summary>Warps with a group start only from maps of that group.</summary>
     public static bool GetWorldWarpGroup(uint warpIndex) => CGameTable.s_WarpData.GetValue(warpIndex) is { } warp

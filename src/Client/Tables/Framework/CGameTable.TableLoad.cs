@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Tiv;
 
 internal static partial class CGameTable
@@ -16,6 +18,13 @@ internal static partial class CGameTable
 
         public bool IsKey(TKey key) => m_dicValue.ContainsKey(key);
         public virtual TValue GetValue(TKey key) => m_dicValue.TryGetValue(key, out TValue? value) ? value : typeof(TValue).IsValueType ? CTableReader.Empty<TValue>() : default!;
+
+        public bool TryGet(TKey key, [MaybeNullWhen(false)] out TValue row)
+        {
+            bool known = IsKey(key);
+            row = known ? GetValue(key) : default;
+            return known;
+        }
 
         public override void Load(string fileName, bool keepRows = true)
         {

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Tiv;
 
 internal static partial class CGameTable
@@ -33,6 +35,13 @@ internal static partial class CGameTable
                 m_dicValue[key] = value;
             }
             return value;
+        }
+
+        public bool TryGet(TKey key, [MaybeNullWhen(false)] out TValue row)
+        {
+            bool known = IsKey(key);
+            row = known ? GetValue(key) : default;
+            return known;
         }
 
         public override void Clear(bool blAll) => m_dicValue.Clear();
@@ -111,6 +120,7 @@ internal static partial class CGameTable
         public override bool IsKey((TKey, TSubKey) key) => IsKey(key.Item1, key.Item2);
         public bool IsKey(TKey key, TSubKey subKey) => m_dicSrcPosition.TryGetValue(key, out var rows) && rows.ContainsKey(subKey);
         public TValue GetValue(TKey key, TSubKey subKey) => GetValue((key, subKey));
+        public bool TryGet(TKey key, TSubKey subKey, [MaybeNullWhen(false)] out TValue row) => TryGet((key, subKey), out row);
 
         public override void Load(string fileName, bool keepRows = true)
         {

@@ -49,7 +49,7 @@ internal static partial class CGameTable
         private readonly string Colour => CGameUtility.GetMonsterGradeNameColor((EMonsterType)MonsterGrade);
 
         public readonly MONSTERREGISTER_GRADE GetEffectGrade(uint _EffectId) =>
-            s_MonsterCollectRandom.IsKey(EffectGroupId) ? s_MonsterCollectRandom.GetValue(EffectGroupId).GetEffectIdGrade(_EffectId) : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
+            s_MonsterCollectRandom.TryGet(EffectGroupId, out var row) ? row.GetEffectIdGrade(_EffectId) : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
 
         public readonly bool GetEffectIdx(uint _EffectIdx) =>
             s_MonsterCollectRandom.IsKey(EffectGroupId) && s_MonsterCollectRandom.GetEffectIdx(EffectGroupId, _EffectIdx);

@@ -29,5 +29,5 @@ internal static class BuffEffects
 
     /// <summary>A pet that helps its owner, not itself.</summary>
     private static bool GivesItsOwn(CNetData.CPetDataNet pet) => pet.m_nUniqueAbilityBuff > 0 && CGameTable.BuffData.IsKey((uint)pet.m_nUniqueAbilityBuff)
-        && CGameTable.PetUniqueAbility.IsKey(pet.m_nPetIdx) && CGameTable.PetUniqueAbility.GetValue(pet.m_nPetIdx).BuffType == 2;
+        && CGameTable.PetUniqueAbility.TryGet(pet.m_nPetIdx, out var row) && row.BuffType == 2;
 }

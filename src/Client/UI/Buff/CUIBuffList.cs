@@ -92,7 +92,7 @@ internal sealed class CUIBuffList : CUIPopup
 
     private void AddBuff(CTimeContentManager.Content content)
     {
-        if (!CGameTable.BuffData.IsKey(content.Index) || !CGameTable.BuffData.GetValue(content.Index).Display_Icon)
+        if (!CGameTable.BuffData.TryGet(content.Index, out var known) || !known.Display_Icon)
         {
             return;
         }

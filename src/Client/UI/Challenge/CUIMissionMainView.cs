@@ -79,5 +79,5 @@ internal sealed class CUIMissionMainView : MissionView
         { IsSum = row.MissionType == EQuestMissionType.QMT_MI_COMPLETE };
 
     private static CGameTable.SMissionData Row(uint mission) =>
-        CGameTable.s_MissionData.IsKey(mission) ? CGameTable.s_MissionData.GetValue(mission) : CGameTable.s_SeasonDungeonMissionData.GetValue(mission);
+        CGameTable.s_MissionData.TryGet(mission, out var row) ? row : CGameTable.s_SeasonDungeonMissionData.GetValue(mission);
 }

@@ -121,12 +121,11 @@ internal sealed class CUIQuestMainSlideSlot : CUIBase
 
     private static string Words(uint quest)
     {
-        if (!CGameTable.s_QuestTalkData.IsKey(quest, (uint)QS_NEW))
+        if (!CGameTable.s_QuestTalkData.TryGet(quest, (uint)QS_NEW, out var talk))
         {
             return "";
         }
-        CGameTable.SQuestTalkData talk = CGameTable.s_QuestTalkData.GetValue(quest, (uint)QS_NEW);
-        string speaker = CGameTable.NpcData.IsKey(talk.NpcId) ? CGameTable.NpcData.GetValue(talk.NpcId).Name : "";
+        string speaker = CGameTable.NpcData.TryGet(talk.NpcId, out var row) ? row.Name : "";
         return $"<color=#F3E4C4>{speaker}</color>\n{string.Join('\n', talk.Script)}";
     }
 }

@@ -71,7 +71,7 @@ internal sealed partial class CUIStatInfoPanel
         int sum = 0;
         for (int type = 0; type <= LastCounted; type++)
         {
-            if (CGameTable.BattlePowerData.IsKey(type) && CGameTable.BattlePowerData.GetValue(type).BP_Type == part)
+            if (CGameTable.BattlePowerData.TryGet(type, out var row) && row.BP_Type == part)
             {
                 GetCharOptionValue((EEffectOptionType)type, data, out float power, _blUseBattlePower: true);
                 sum += (int)power;
@@ -114,5 +114,5 @@ internal sealed partial class CUIStatInfoPanel
 
     private static float ClassSpeed => CGameTable.s_PlayerData.GetValue((int)CNetData.s_Instance.GetMyPlayerClass()) is { } row ? row.PlayerStat.Run_Speed : 0;
 
-    private static int SoulEffect(uint effect) => CGameTable.s_EffectData.IsKey(effect) ? CGameTable.s_EffectData.GetValue(effect).Option_Value : 0;
+    private static int SoulEffect(uint effect) => CGameTable.s_EffectData.TryGet(effect, out var row) ? row.Option_Value : 0;
 }

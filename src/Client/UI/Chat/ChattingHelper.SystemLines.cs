@@ -46,7 +46,7 @@ internal static partial class ChattingHelper
     /// <summary>The picture that a text stands for; players may type something that only begins like one.</summary>
     public static CGameTable.SChatEmoticon? EmoticonOf(string text) =>
         text.StartsWith(EmoticonMark, StringComparison.Ordinal) && short.TryParse(text.AsSpan(EmoticonMark.Length), NumberStyles.None, CultureInfo.InvariantCulture, out short row)
-            && CGameTable.ChatEmoticon.IsKey(row) ? CGameTable.ChatEmoticon.GetValue(row) : null;
+            && CGameTable.ChatEmoticon.TryGet(row, out var known) ? known : null;
 
     public static string EmoticonText(int emoticon) => string.Create(CultureInfo.InvariantCulture, $"{EmoticonMark}{emoticon}");
 

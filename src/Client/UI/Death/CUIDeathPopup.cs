@@ -181,9 +181,9 @@ internal sealed class CUIDeathPopup : CUIWindow
         }
         uint creature = info.nKillerMonsterIndex;
         return creature == 0 ? GetMercenaryName(info)
-            : CGameTable.NpcActionData.IsKey(creature) ? CGameTable.NpcActionData.GetValue(creature).Name
+            : CGameTable.NpcActionData.TryGet(creature, out var row) ? row.Name
             : CMapManager.IsBattleMap ? CLocalization.GetValue("Text_Anonymity_Player")
-            : CGameTable.MonsterData.IsKey(creature) ? CGameTable.MonsterData.GetValue(creature).Name
+            : CGameTable.MonsterData.TryGet(creature, out var known) ? known.Name
             : "";
     }
 

@@ -23,7 +23,7 @@ internal class CUIDungeonEnterRewardPopup : CUIDungeonEnterPopup
     private static void Fill(CUIListView list, uint rewards, bool counted)
     {
         list.ReleaseAllObject();
-        foreach (CGameTable.SDungeonReward_DataItem reward in CGameTable.DungeonReward.IsKey(rewards) ? CGameTable.DungeonReward.GetValue(rewards).ListReward : [])
+        foreach (CGameTable.SDungeonReward_DataItem reward in CGameTable.DungeonReward.TryGet(rewards, out var row) ? row.ListReward : [])
         {
             bool hides = !counted && reward.rewardType == ERewardType.ITEM;
             list.AddObject<RewardSlot>().Show(hides ? reward with { count = 0 } : reward);

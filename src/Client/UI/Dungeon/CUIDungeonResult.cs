@@ -102,7 +102,7 @@ internal sealed class CUIDungeonResult : CUIPopup
     {
         bool tower = type is e_TowerOfChallengerSuccess or e_TowerOfChallengerFail;
         (m_goTower.ActiveSelf, m_goColosseum.ActiveSelf, m_btnTouch.Node.ActiveSelf) = (tower, !tower, !tower);
-        CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.IsKey(map) ? CGameTable.MapDataDungeon.GetValue(map) : default;
+        CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.TryGet(map, out var known) ? known : default;
         if (tower)
         {
             ShowTower(row, type == e_TowerOfChallengerSuccess);
@@ -136,7 +136,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         Fill(m_goRewardDungeon, earns ? Rewards(row.Clear_reward_ID).Concat(Rewards(row.Join_reward_ID)) : []);
     }
 
-    private static List<CGameTable.SDungeonReward_DataItem> Rewards(int index) => index > 0 && CGameTable.DungeonReward.IsKey((uint)index) ? CGameTable.DungeonReward.GetValue((uint)index).ListReward : [];
+    private static List<CGameTable.SDungeonReward_DataItem> Rewards(int index) => index > 0 && CGameTable.DungeonReward.TryGet((uint)index, out var row) ? row.ListReward : [];
 
     private static void Fill(CUIListView list, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
     {

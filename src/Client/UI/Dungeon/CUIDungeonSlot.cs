@@ -93,7 +93,7 @@ internal sealed class CUIDungeonSlot : CUIBase
     public void UpdateMapLimitList()
     {
         uint index = CGameTable.MapData.GetValue(GetMapIndex).Map_Group_Index;
-        CGameTable.SMapGroup group = CGameTable.MapGroup.IsKey(index) ? CGameTable.MapGroup.GetValue(index) : default;
+        CGameTable.SMapGroup group = CGameTable.MapGroup.TryGet(index, out var row) ? row : default;
         bool counted = group is { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 };
         m_TimeObj.ActiveSelf = counted || group is { CheckType: MapGroupCheckType.E_MAP_CHECK_TIME, Play_Time: not 0 };
         m_textTimeResetPeriod.Text = group.Index == 0 ? "" : CLocalization.GetValue(group.Play_Time_Reset_Period.ToString());
@@ -137,7 +137,7 @@ internal sealed class CUIDungeonSlot : CUIBase
     private void ShowCost(in CGameTable.SMapDataDungeonUI row)
     {
         uint priced = CMapHelper.IsSeasonDungeon(row.Index) ? row.Index + (uint)CMapHelper.SeasonGrades - 1 : row.Index;
-        CGameTable.SWarpData? warp = CGameTable.MapDataDungeonUI.IsKey(priced) ? CGameTable.s_WarpData.GetValue(CGameTable.MapDataDungeonUI.GetValue(priced).Warp_Index) : null;
+        CGameTable.SWarpData? warp = CGameTable.MapDataDungeonUI.TryGet(priced, out var known) ? CGameTable.s_WarpData.GetValue(known.Warp_Index) : null;
         m_Property.SetProperty(warp is { CostValue: not 0 } or { CostType: EPropertType.ITEM } ? warp.CostType : EPropertType.NONE, warp?.CostValue ?? 0);
     }
 }

@@ -40,7 +40,7 @@ internal abstract class DungeonWindow : CUIWindow
         }
         return same;
 
-        static bool IsTower(uint map) => CGameTable.MapDataDungeon.IsKey(map) && CGameTable.MapDataDungeon.GetValue(map).MapType == MT_TOWER_OF_CHALLENGE;
+        static bool IsTower(uint map) => CGameTable.MapDataDungeon.TryGet(map, out var row) && row.MapType == MT_TOWER_OF_CHALLENGE;
     }
 
     public override bool Escape() => Popups.Any(static popup => popup.Escape()) || base.Escape();

@@ -106,7 +106,7 @@ internal abstract class EmblemPage : CUIGroupView
 
     /// <summary>An emblem of the player; null for one without a copy.</summary>
     protected static CNetData.CEmblemData? Own(uint emblem) =>
-        CGameTable.EmblemData.IsKey(emblem) ? Data.GetEmblemData(CGameTable.EmblemData.GetValue(emblem).Grade, emblem) : null;
+        CGameTable.EmblemData.TryGet(emblem, out var row) ? Data.GetEmblemData(row.Grade, emblem) : null;
 
     /// <summary>One copy always stays with the player.</summary>
     public static int Spare(uint emblem) => Math.Max(0, (Own(emblem)?.Count ?? 0) - 1);
@@ -114,7 +114,7 @@ internal abstract class EmblemPage : CUIGroupView
     /// <summary>What an emblem gives at a level.</summary>
     public static List<uint> Effects(CGameTable.SEmblemData emblem, int level) => Effects(CGameTable.EmblemEffect.GetEmblemLevelBuff(emblem.EffectGroup, level));
 
-    protected static List<uint> Effects(uint buff) => CGameTable.BuffData.IsKey(buff) ? [.. CGameTable.BuffData.GetValue(buff).Effect_Id] : [];
+    protected static List<uint> Effects(uint buff) => CGameTable.BuffData.TryGet(buff, out var row) ? [.. row.Effect_Id] : [];
 }
 
 /// <summary>A page with the cards of one grade, or of all.</summary>

@@ -306,7 +306,7 @@ internal sealed class CUIEmblemCollectionCompleteEffectSlot : CUIBase
     {
         m_Group_On.ActiveSelf = complete;
         m_Text_Count.Text = StringHelper.GroupSeparator(row.Level);
-        m_Text_Effect.Text = CGameTable.BuffData.IsKey(row.Buff) ? CGameUtility.AddEffectOptionListtoString([.. CGameTable.BuffData.GetValue(row.Buff).Effect_Id], "\n", floatConvert: false) : "";
+        m_Text_Effect.Text = CGameTable.BuffData.TryGet(row.Buff, out var known) ? CGameUtility.AddEffectOptionListtoString([.. known.Effect_Id], "\n", floatConvert: false) : "";
         m_Text_Effect.Tint = complete ? Color.White : Theme.Current.Color("text.off");
     }
 }

@@ -46,7 +46,7 @@ internal sealed partial class CUIEquip
     {
         if (form == 0)
         {
-            return CGameTable.PlayerData.IsKey((int)playerClass) && CGameTable.PlayerData.GetValue((int)playerClass).Model_Scale is > 0 and var scale ? scale : 1;
+            return CGameTable.PlayerData.TryGet((int)playerClass, out var known) && known.Model_Scale is > 0 and var scale ? scale : 1;
         }
         foreach (uint key in CGameTable.PetTransForm.GetKeyList())
         {

@@ -168,9 +168,8 @@ internal sealed partial class CUIEquip : CUIWindow
         {
             shown.ActiveSelf = COption.OutputCharacterInfo;
         }
-        if (CGameTable.PlayerLevel.IsKey(Me.m_bClass, Me.m_bLevel))
+        if (CGameTable.PlayerLevel.TryGet(Me.m_bClass, Me.m_bLevel, out var level))
         {
-            CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel);
             m_sldExp.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - level.Exp);
         }
     }

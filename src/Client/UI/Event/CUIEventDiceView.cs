@@ -208,9 +208,8 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
 
     private void SuccessDiceFinishReward((int Reward, int, int) won)
     {
-        if (IsVisible && CGameTable.s_DiceFinishReward.IsKey(won.Reward))
+        if (IsVisible && CGameTable.s_DiceFinishReward.TryGet(won.Reward, out var row))
         {
-            CGameTable.SDiceFinishReward row = CGameTable.s_DiceFinishReward.GetValue(won.Reward);
             Announce((ERewardType)row.RewardType, row.RewardIndex, row.RewardValue);
         }
     }

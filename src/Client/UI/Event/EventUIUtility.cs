@@ -26,7 +26,7 @@ internal static class EventUIUtility
     {
         foreach (CNetData.CMissionData mission in Data.m_dicEventNoviceMissionData.Values)
         {
-            if (CGameTable.s_EventNovice.IsKey(mission.m_nIdx) && CGameTable.s_EventNovice.GetValue(mission.m_nIdx) is { MissionNum: 0 } row && CGameTable.s_EventList.GetValue(row.GroupID) is { } found)
+            if (CGameTable.s_EventNovice.TryGet(mission.m_nIdx, out var row) && row is { MissionNum: 0 } && CGameTable.s_EventList.GetValue(row.GroupID) is { } found)
             {
                 return (mission, found);
             }

@@ -71,11 +71,10 @@ internal sealed class SeasonPassHelper
 
     public EQuestState GetAchieveState(uint achievement)
     {
-        if (!CGameTable.s_SeasonPassData.IsKey(achievement))
+        if (!CGameTable.s_SeasonPassData.TryGet(achievement, out var row))
         {
             return EQuestState.QS_NONE;
         }
-        CGameTable.SSeasonpassAchieve row = CGameTable.s_SeasonPassData.GetValue(achievement);
         bool premium = row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL;
         uint current = premium ? m_CurrentAchieveIndex_Premium : m_CurrentAchieveIndex_Normal;
         return premium && !IsPurchasedPremium ? EQuestState.QS_NONE

@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>An option in the colour of its grade, in lists of what there is and what may come.</summary>
 internal sealed class ForceOptionLine(int effect, int colour) : CBaseScrollItem
 {
-    public string Text => CGameTable.EffectData.IsKey((uint)effect) ? CGameTable.EffectData.GetValue((uint)effect).GetEffectDisc() : "";
+    public string Text => CGameTable.EffectData.TryGet((uint)effect, out var row) ? row.GetEffectDisc() : "";
 
     /// <summary>The table counts them from 1.</summary>
     public Color Color => CGameUtility.GetForceEffectGradeTextColor((EForceEffectGradeType)(colour - 1));

@@ -57,7 +57,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    private static bool IsMultiEnchantCondition(uint key) => CGameTable.AchievementData.IsKey(key) && CGameTable.AchievementData.GetValue(key) is var row
+    private static bool IsMultiEnchantCondition(uint key) => CGameTable.AchievementData.TryGet(key, out var row)
         && row.Group == CGameTable.GameConfig.MultiEnchantAchieveGroup && row.TargetCount == CGameTable.GameConfig.MultiEnchantAchieveCount;
 
     internal sealed class CItemMakeSettingData

@@ -55,7 +55,7 @@ internal sealed partial class CUIManager
     private static void TellLantern((CNetData.CSiegeWarDestroyState State, string Key) news)
     {
         uint row = CMapManager.HasInstance ? CMapManager.s_Instance.FinObject(news.State.m_nBatchIndex)?.m_objectProperties.m_nDBIndex ?? 0 : 0;
-        if (CGameTable.ObjectDataDestroy.IsKey(row) && CUISiegeWarBoard.IsTower(CGameTable.ObjectDataDestroy.GetValue(row).DestroySubType))
+        if (CGameTable.ObjectDataDestroy.TryGet(row, out var known) && CUISiegeWarBoard.IsTower(known.DestroySubType))
         {
             string text = CLocalization.Format(news.Key, CGameUtility.GetSiegeWarTeamTowerName(news.State.m_byTeam));
             ChattingHelper.Announce(text);

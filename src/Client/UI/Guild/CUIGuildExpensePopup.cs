@@ -83,11 +83,10 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
         }
         m_txtRecentlyPayDay.Text = Mine.m_tUpkeepGoldRewardDate <= 0 ? ""
             : Format("Guild_Expense_Reward3", GameTimer.ServerTimeToDateTime(Mine.m_tUpkeepGoldRewardDate).ToString("yyyy.MM.dd HH:mm", CultureInfo.InvariantCulture));
-        if (!CGameTable.GuildLevel.IsKey(Mine.m_nGuildLevel))
+        if (!CGameTable.GuildLevel.TryGet(Mine.m_nGuildLevel, out var level))
         {
             return;
         }
-        CGameTable.SGuildLevel level = CGameTable.GuildLevel.GetValue(Mine.m_nGuildLevel);
         m_txtPayAmount.Text = Format("Guild_Expense_Reward2", StringHelper.GroupSeparator(level.TaxBenefit_Count));
         m_brPay.Init(level.TaxBenefit_Count, Mine.m_lPaidUpkeepGold);
         m_RewardView.ReleaseAllObject();

@@ -77,11 +77,10 @@ internal sealed partial class CUIGuildInfoView : GuildView
 
     private void UpdateMyGuildData()
     {
-        if (!CGameTable.GuildLevel.IsKey(Mine.m_nGuildLevel))
+        if (!CGameTable.GuildLevel.TryGet(Mine.m_nGuildLevel, out var level))
         {
             return; // the record is still on its way
         }
-        CGameTable.SGuildLevel level = CGameTable.GuildLevel.GetValue(Mine.m_nGuildLevel);
         m_GuildNameText.Text = Mine.m_GuildName;
         CUITextHelper.SetGuildLevel(m_GuildLevelText, Mine.m_nGuildLevel);
         m_GuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(Mine.m_nGuildMark);
@@ -106,7 +105,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
         UpdateExpenseState();
     }
 
-    private static CGameTable.SMapData? Castle => Mine.m_nHaveCastleId != 0 && CGameTable.s_MapData.IsKey((uint)Mine.m_nHaveCastleId) ? CGameTable.s_MapData.GetValue((uint)Mine.m_nHaveCastleId) : null;
+    private static CGameTable.SMapData? Castle => Mine.m_nHaveCastleId != 0 && CGameTable.s_MapData.TryGet((uint)Mine.m_nHaveCastleId, out var row) ? row : null;
 
     private void UpdateExpenseState()
     {

@@ -24,7 +24,7 @@ internal sealed class CUIGuildListSlot_New : CUIBase
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    public static int Room(CGuildData guild) => CGameTable.GuildLevel.IsKey(guild.m_nGuildLevel) ? CGameTable.GuildLevel.GetValue(guild.m_nGuildLevel).Max_User_Count : 0;
+    public static int Room(CGuildData guild) => CGameTable.GuildLevel.TryGet(guild.m_nGuildLevel, out var row) ? row.Max_User_Count : 0;
 
     /// <param name="applied">When the player did; 0 for a guild that knows nothing of it.</param>
     public void SetData(CGuildData guild, long applied)

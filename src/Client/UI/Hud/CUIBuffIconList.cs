@@ -17,11 +17,10 @@ internal sealed class CUIBuffIconList : CUIWindow
 
     public void AddBuff(CTimeContentManager.Content content)
     {
-        if (content.ContentType != CTimeContentManager.EAContentType.CT_BUFF || !CGameTable.BuffData.IsKey(content.Index))
+        if (content.ContentType != CTimeContentManager.EAContentType.CT_BUFF || !CGameTable.BuffData.TryGet(content.Index, out var row))
         {
             return;
         }
-        CGameTable.SBuffData row = CGameTable.BuffData.GetValue(content.Index);
         if (row.Display_Icon)
         {
             CUIDictionaryView line = row.Buff_Type == EBuffType.BT_BUFF ? m_trBuff : m_trDebuff;

@@ -16,7 +16,7 @@ internal sealed class CUIExp : UIBarLong
         }
         m_nCurLevel = level;
         ExpMarkOff();
-        List<CGameTable.SAchievementEXPData> steps = (CGameTable.AchievementEXPData.IsKey(level) ? CGameTable.AchievementEXPData.GetValue(level) : null) ?? [];
+        List<CGameTable.SAchievementEXPData> steps = (CGameTable.AchievementEXPData.TryGet(level, out var known) ? known : null) ?? [];
         CGameTable.SAchievementEXPData[] rows = [.. steps.Where(static (row, place) => place > 0 || row.Accumulate_EXP != 0)];
         for (int place = 0; place < rows.Length; place++)
         {

@@ -164,11 +164,10 @@ internal sealed partial class CUIMinimap
 
     public static bool IsStoreOpen(uint store)
     {
-        if (!CGameTable.NpcStore.IsKey(store))
+        if (!CGameTable.NpcStore.TryGet(store, out var row))
         {
             return true;
         }
-        CGameTable.SNpcStore row = CGameTable.NpcStore.GetValue(store);
         DateTime now = GameTimer.GetServerTimeToDateTime();
         return (row.Open_Time == default || row.Open_Time < now) && (row.Closing_Time == default || row.Closing_Time > now);
     }

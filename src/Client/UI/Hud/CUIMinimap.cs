@@ -71,12 +71,11 @@ internal sealed partial class CUIMinimap : CUIWindow
     /// <summary>Another map: its picture, its name, and what its makers placed.</summary>
     private void ResetAllList(uint map)
     {
-        if (!CGameTable.MapData.IsKey(map))
+        if (!CGameTable.MapData.TryGet(map, out var row))
         {
             m_imgMap.Texture = null;
             return;
         }
-        CGameTable.SMapData row = CGameTable.MapData.GetValue(map);
         MapSize size = CMapManager.s_Instance.m_vMapSize;
         m_imgMap.Texture = row.MinimapName.Length == 0 ? null : Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{row.MinimapName}");
         m_imgMap.Node.ActiveSelf = m_imgMap.Texture != null;
@@ -91,7 +90,7 @@ internal sealed partial class CUIMinimap : CUIWindow
 
     private void ShowZone(EZoneType type, string name)
     {
-        m_txtZoneName.Text = name.Length > 0 ? name : CGameTable.MapData.IsKey(m_mapID) ? CGameTable.MapData.GetValue(m_mapID).Name : "";
+        m_txtZoneName.Text = name.Length > 0 ? name : CGameTable.MapData.TryGet(m_mapID, out var row) ? row.Name : "";
         m_txtZoneType.Text = CGameUtility.ZoneTypeName(type);
         m_txtZoneType.Color = CGameUtility.ZoneTypeColor(type);
     }

@@ -31,7 +31,7 @@ internal sealed partial class CHuntSchedule : Base
     private static bool HasLater => Data.m_nHuntScheduleStep + 1 < Plan.Count;
 
     public static int RemainTime(uint map) =>
-        CGameTable.MapData.IsKey(map) && Data.m_dicMapLimitList.GetValueOrDefault(CGameTable.MapData.GetValue(map).Map_Group_Index) is { } limit ? limit.RemainTime() : 0;
+        CGameTable.MapData.TryGet(map, out var row) && Data.m_dicMapLimitList.GetValueOrDefault(row.Map_Group_Index) is { } limit ? limit.RemainTime() : 0;
 
     public void SetHuntScheduleStart()
     {

@@ -154,7 +154,7 @@ internal sealed class CUIRuneInventory : CUIBase
     }
 
     private bool IsWanted(uint effect) => SelectedFilterOptionIDs.Count == 0 || SelectedFilterOptionIDs.Contains(NoOption)
-        || (CGameTable.EffectData.IsKey(effect) && SelectedFilterOptionIDs.Contains((int)CGameTable.EffectData.GetValue(effect).Option_Type));
+        || (CGameTable.EffectData.TryGet(effect, out var row) && SelectedFilterOptionIDs.Contains((int)row.Option_Type));
 
     /// <summary>In the window that is open.</summary>
     private static bool MayBeTraded(uint rune) => CGameTable.ItemData.GetValue(rune) is not { } row

@@ -83,8 +83,8 @@ internal static partial class CGameUtility
     private static string SoulText(uint index, byte grade)
     {
         uint group = Row(index)?.SoulEnchant_GroupID ?? 0;
-        (string? title, List<uint>? effects) = CGameTable.s_SoulEnchantData.IsKey(group, grade) ? ("Text_ItemInfo_Soul", CGameTable.s_SoulEnchantData.GetValue(group, grade).EffectIDs)
-            : CGameTable.s_SpiritEnchantData.IsKey(index) ? ("Text_ItemInfo_Spirit", CGameTable.s_SpiritEnchantData.GetValue(index).EffectIDs)
+        (string? title, List<uint>? effects) = CGameTable.s_SoulEnchantData.TryGet(group, grade, out var row) ? ("Text_ItemInfo_Soul", row.EffectIDs)
+            : CGameTable.s_SpiritEnchantData.TryGet(index, out var known) ? ("Text_ItemInfo_Spirit", known.EffectIDs)
             : (null, null);
         return title == null ? "" : string.Join('\n', EffectRows(effects).Select(OptionLine).Prepend(GetValue(title)));
     }

@@ -69,7 +69,7 @@ internal sealed partial class CUIItemInfo
         m_listItemInfoStats.Clear();
         ShowKind(row, nLevel, worn, blCompare);
         PrintStats(row, comparing: worn != null);
-        if (row is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff } && CGameTable.BuffData.IsKey(buff) && CGameTable.BuffData.GetValue(buff).Buff_Time > 0)
+        if (row is CGameTable.SItemDataConsumptionBuff { m_Buff_Id: var buff } && CGameTable.BuffData.TryGet(buff, out var known) && known.Buff_Time > 0)
         {
             AddLine($"{GetValue("Text_Buff_LifeTime")} : {StringHelper.TimeFormatBySkillWindow(CGameTable.BuffData.GetValue(buff).Buff_Time)}");
         }
@@ -258,7 +258,7 @@ internal sealed partial class CUIItemInfo
     /// <summary>What a creature's card may give, each in the colour of its grade.</summary>
     private static string CardEffects(uint card)
     {
-        uint group = CGameTable.MonsterCollection.IsKey((int)card) ? CGameTable.MonsterCollection.GetValue((int)card).EffectGroupId : 0;
+        uint group = CGameTable.MonsterCollection.TryGet((int)card, out var row) ? row.EffectGroupId : 0;
         return !CGameTable.MonsterCollectRandom.IsKey(group) ? "" : string.Concat(CGameTable.MonsterCollectRandom.GetValue(group).ListEffectData.Select(static (effect, grade) =>
             $" \n<color={CGameUtility.ColorToHexString(CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)grade))}>{CGameUtility.EffectListtoString([effect], "\n")}</color>"));
     }

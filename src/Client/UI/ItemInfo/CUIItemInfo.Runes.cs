@@ -12,11 +12,10 @@ internal sealed partial class CUIItemInfo
     /// <summary>Runes have no record of their own: the player has an amount of each.</summary>
     public void SetItemInfoByRune(uint itemIndex)
     {
-        if (CGameTable.ItemData.GetValue(itemIndex) is not { } row || !CGameTable.RuneTableData.IsKey(itemIndex))
+        if (CGameTable.ItemData.GetValue(itemIndex) is not { } row || !CGameTable.RuneTableData.TryGet(itemIndex, out var rune))
         {
             return;
         }
-        CGameTable.SRuneData rune = CGameTable.RuneTableData.GetValue(itemIndex);
         Forget();
         ACTIVE = true;
         m_itemTableData = row;

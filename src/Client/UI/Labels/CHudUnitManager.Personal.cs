@@ -16,7 +16,7 @@ internal sealed partial class CHudUnitManager
     {
         CNetData data = CNetData.s_Instance;
         string sprite = guild == 0 || !data.IsGuild() || IsNotPlayerInfo ? ""
-            : guild == data.m_MyPlayer.m_nGuildUID ? CGameTable.GuildMark.IsKey(data.GetGuildMark()) ? CGameTable.GuildMark.GetValue(data.GetGuildMark()).GuildMark_Icon : ""
+            : guild == data.m_MyPlayer.m_nGuildUID ? CGameTable.GuildMark.TryGet(data.GetGuildMark(), out var row) ? row.GuildMark_Icon : ""
             : data.m_GuildMyData.FindEnemyGuild((int)guild) ? (CGameTable.GameConfig.UseGuildEnemy & 1) != 0 ? "UI_SiegeWar_Icon_SideHostility" : ""
             : data.m_GuildMyData.FindAllianceGuild((int)guild) ? "UI_SiegeWar_Icon_SideAlliance" : "";
         if (sprite.Length == 0)

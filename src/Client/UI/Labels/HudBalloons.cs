@@ -103,7 +103,7 @@ internal sealed class CEmotionChat : CHudUnit
 
     public void SetEmoticon(int index)
     {
-        m_Image.Sprite = CGameTable.Emoticon.IsKey(index) ? CSpriteAtlas.GetIconSprite(CGameTable.Emoticon.GetValue(index).m_strImageName) : CSpriteAtlas.GetIconSprite("glyph.chat");
+        m_Image.Sprite = CGameTable.Emoticon.TryGet(index, out var row) ? CSpriteAtlas.GetIconSprite(row.m_strImageName) : CSpriteAtlas.GetIconSprite("glyph.chat");
         CancelCalls(OnComplete);
         CallAfter(c_EmoticonPlaySecond, OnComplete);
     }

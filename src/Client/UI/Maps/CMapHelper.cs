@@ -18,12 +18,12 @@ internal static class CMapHelper
 
     /// <summary>How a dungeon shows itself in lists and at its door; some show nothing.</summary>
     public static Texture? LoadingPicture(uint map) =>
-        CGameTable.MapDataDungeonUI.IsKey(map) && CGameTable.MapDataDungeonUI.GetValue(map).Slot_Background_Image is { Length: > 0 } picture ? Scenes.Assets?.Get<Texture>($"UITexture/Loading/{picture}") : null;
+        CGameTable.MapDataDungeonUI.TryGet(map, out var row) && row.Slot_Background_Image is { Length: > 0 } picture ? Scenes.Assets?.Get<Texture>($"UITexture/Loading/{picture}") : null;
 
     /// <summary>Only for those of a low standing, or only for the others; null for everybody.</summary>
     public static bool? ForDim(in CGameTable.SMapData map) => (map.Alignment_Min > EPlayerAlignment.PA_NORMAL) == (map.Alignment_Max > EPlayerAlignment.PA_NORMAL) ? map.Alignment_Min > EPlayerAlignment.PA_NORMAL : null;
 
-    public static bool IsSeasonDungeon(uint mapIndex) => CGameTable.MapData.IsKey(mapIndex) && CGameTable.MapData.GetValue(mapIndex).MapType == EMapType.MT_SEASON_DUNGEON;
+    public static bool IsSeasonDungeon(uint mapIndex) => CGameTable.MapData.TryGet(mapIndex, out var row) && row.MapType == EMapType.MT_SEASON_DUNGEON;
 
     /// <summary>The first number in the name of its scenes.</summary>
     public static ESeasonDungeonDifficulty GetSeasonDifficulty(CGameTable.SMapData row)

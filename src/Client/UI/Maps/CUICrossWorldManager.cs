@@ -6,10 +6,6 @@ internal static class CUICrossWorldManager
     public const uint CROSSWORLD_LOBBY_MAP = 50901;
     public const uint CROSSWORLD_2NDFLOOR_MAP = 50903;
 
-    /// <summary>The player's level still fits the present one.</summary>
-    public static bool CheckEnableCrossWorldIn() => CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap
-        && CGameTable.MapData.GetValue(CMapManager.s_Instance.MapID) is var map && CNetData.s_Instance.GetMyPlayerLevel() is var level && level >= map.Level_Min && level <= map.Level_Max;
-
     public static Color GetCrossWorldNameColor(int team) => team switch
     {
         31 => CGameUtility.GetPlayerAlignmentColor(EPlayerAlignment.PA_ORDERLY),

@@ -149,7 +149,7 @@ internal sealed class CUISiegeMapSlot : DomainMapMarker
 {
     private static readonly string[] s_states = ["Text_NotBidding", "Text_Bidding", "Text_SiegeWar_Waiting", "Text_SiegeWar_Playing"];
 
-    protected override bool IsKnown => CGameTable.MapDataBattle.IsKey(m_nIndex) && CGameTable.MapDataBattle.GetValue(m_nIndex).Siege_Tax;
+    protected override bool IsKnown => CGameTable.MapDataBattle.TryGet(m_nIndex, out var row) && row.Siege_Tax;
 
     public override void Refresh()
     {

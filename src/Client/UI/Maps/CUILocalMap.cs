@@ -35,7 +35,7 @@ internal sealed class CUILocalMap : RegionView
 
     public void MoveLocalMap(CGameTable.SWorldMapData region, uint warp)
     {
-        CGameTable.SWorldMapData wider = Regions.IsKey(region.TownMapList) ? Regions.GetValue(region.TownMapList) : region;
+        CGameTable.SWorldMapData wider = Regions.TryGet(region.TownMapList, out var row) ? row : region;
         List<CGameTable.SWarpData> ways = MapWarps.All(EWorldMapKind.Normal).FindAll(way => way.WorldMapListIndex == region.Index || way.WorldMapListIndex == wider.Index);
         m_txtMapName.Text = region.Name;
         m_btnLocalName.Node.ActiveSelf = wider.Index != region.Index;

@@ -30,9 +30,9 @@ internal abstract class RegionView : CUIGroupView
         m_trLocalMap.Show(region, ways);
         m_goDetailInfoWindow.SetMapInfo(region);
         ShowTimeLeft();
-        uint buff = CGameTable.MapData.IsKey(region.MapID) ? CGameTable.MapData.GetValue(region.MapID).Map_Buff : 0;
+        uint buff = CGameTable.MapData.TryGet(region.MapID, out var row) ? row.Map_Buff : 0;
         m_btnMapBuffIcon.Node.ActiveSelf = CGameTable.BuffData.IsKey(buff);
-        m_imgMapBuff.Sprite = CGameTable.BuffData.IsKey(buff) ? CSpriteAtlas.GetBuffSprite(CGameTable.BuffData.GetValue(buff).Icon) : null;
+        m_imgMapBuff.Sprite = CGameTable.BuffData.TryGet(buff, out var known) ? CSpriteAtlas.GetBuffSprite(known.Icon) : null;
     }
 
     /// <summary>Touched again, it is no longer chosen.</summary>
@@ -69,8 +69,8 @@ internal abstract class RegionView : CUIGroupView
 
     private void ShowTimeLeft()
     {
-        uint group = CGameTable.MapData.IsKey(Region.MapID) ? CGameTable.MapData.GetValue(Region.MapID).Map_Group_Index : 0;
-        bool timed = CGameTable.MapGroup.IsKey(group) && CGameTable.MapGroup.GetValue(group).Play_Time > 0;
+        uint group = CGameTable.MapData.TryGet(Region.MapID, out var row) ? row.Map_Group_Index : 0;
+        bool timed = CGameTable.MapGroup.TryGet(group, out var known) && known.Play_Time > 0;
         int left = CHuntSchedule.RemainTime(Region.MapID);
         m_txtLeftTime.Text = timed ? $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}" : "";
         m_txtLeftTime.Color = Theme.Current.Color(left > 0 ? "amber" : "bad");

@@ -24,7 +24,7 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
         m_ItemName.Text = row.MonsterName;
         m_ItemPrice.Text = StringHelper.GroupSeparator(row.CostGold);
         m_scrollViewGrid.ReleaseAllObject();
-        List<uint> effects = CGameTable.MonsterCollectRandom.IsKey(row.EffectGroupId) ? CGameTable.MonsterCollectRandom.GetValue(row.EffectGroupId).ListEffectData : [];
+        List<uint> effects = CGameTable.MonsterCollectRandom.TryGet(row.EffectGroupId, out var known) ? known.ListEffectData : [];
         for (int grade = 0; grade < effects.Count; grade++)
         {
             Label line = m_scrollViewGrid.AddObject().GetBelow<Label>(inactiveToo: true)!;

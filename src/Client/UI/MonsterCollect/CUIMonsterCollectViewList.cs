@@ -47,7 +47,7 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     /// <summary>A card that the book didn't have.</summary>
     public void SetCategoryAlarm(int card)
     {
-        if (CGameTable.MonsterCollection.IsKey(card) && CGameTable.MonsterCollection.GetValue(card).AreaGroupId is var area && area != SelectCategoryIdx)
+        if (CGameTable.MonsterCollection.TryGet(card, out var row) && row.AreaGroupId is var area && area != SelectCategoryIdx)
         {
             _new.GetOrCreateValue(area).Add(card);
         }
@@ -164,11 +164,10 @@ internal sealed class CUIMonsterCollectViewSlot : CUIScrollSlotBase
     public override void OnUpdateViews(CBaseScrollItem? _item)
     {
         m_CardIdx = (_item as CUIMonsterCollectData)?.CardId ?? 0;
-        if (!CGameTable.MonsterCollection.IsKey(m_CardIdx))
+        if (!CGameTable.MonsterCollection.TryGet(m_CardIdx, out var row))
         {
             return;
         }
-        CGameTable.SMonsterCollect row = CGameTable.MonsterCollection.GetValue(m_CardIdx);
         MONSTERREGISTER_GRADE grade = CNetData.s_Instance.GetEffectGrade((uint)m_CardIdx);
         Node.Name = $"Card {m_CardIdx}";
         m_ItemSlot.SetIcon((uint)m_CardIdx, EEquipType.ET_None, 1, 0, false, false);
@@ -216,12 +215,11 @@ internal sealed class CUIMonsterCollectViewTitle : CUIBase
         m_SortTypeText.Text = CLocalization.GetValue(s_types[Type]);
         m_SortType_ScrollRect.Close();
         m_ItemSlotObj.ActiveSelf = false;
-        if (area == 0 || !CGameTable.MonsterCollectArea.IsKey(area))
+        if (area == 0 || !CGameTable.MonsterCollectArea.TryGet(area, out var row))
         {
             m_TitleText.Text = CLocalization.Format("Text_ItemCollect_RateText", CLocalization.GetValue("Text_ItemCollect_Category_Monster"));
             return;
         }
-        CGameTable.SMonsterCollectArea row = CGameTable.MonsterCollectArea.GetValue(area);
         m_TitleText.Text = row.RewardEffectId != 0 ? $"{row.AreaText} : {CGameUtility.EffectListtoString([row.RewardEffectId], "\n")}" : row.AreaText;
         m_ItemSlotObj.ActiveSelf = row.eRewardType != 0 && row.RewardCnt != 0;
         if (row.eRewardType == ERewardType.ITEM)

@@ -21,7 +21,7 @@ internal sealed class CardSelection
     /// <summary>What it costs to keep the better effects.</summary>
     public int Pins => _copies.Sum(static copy => PinsFor((int)copy.m_item_index));
 
-    public long FusionGold => CGameTable.MonsterCollectCompose.IsKey(Grade) ? CGameTable.MonsterCollectCompose.GetValue(Grade).ComposeGold * (long)(Count / 2) : 0;
+    public long FusionGold => CGameTable.MonsterCollectCompose.TryGet(Grade, out var row) ? row.ComposeGold * (long)(Count / 2) : 0;
 
     public static CGameTable.SMonsterCollect Row(CNetData.CItemData card) => CGameTable.MonsterCollection.GetValue((int)card.m_item_index);
     public static int GradeOf(CNetData.CItemData card) => (int)Row(card).MonsterGrade;

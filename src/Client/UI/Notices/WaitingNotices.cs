@@ -35,9 +35,8 @@ internal static class WaitingNotices
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, text);
             CNetData.s_Instance.SetNewPetSignal(notice.nIndex);
         }
-        else if (notice.nType == CollectionDone && CGameTable.m_sPetCollection.IsKey((int)notice.nIndex))
+        else if (notice.nType == CollectionDone && CGameTable.m_sPetCollection.TryGet((int)notice.nIndex, out var collection))
         {
-            CGameTable.SPetCollection collection = CGameTable.m_sPetCollection.GetValue((int)notice.nIndex);
             string effects = string.Join(", ", collection.ListPetEffect.Where(CGameTable.s_EffectData.IsKey).Select(static effect => CGameTable.s_EffectData.GetValue(effect).GetEffectDisc()));
             CUIManager.s_Instance.GetCreateWindow<CUICompletePopup>(UI_UID.CompletePopup)?.SetCompleteText(collection.strCollectionName, effects);
             CNetData.s_Instance.AddPetCollectidx(notice.nIndex);

@@ -76,7 +76,7 @@ internal sealed class CUIPartyHUDSlot : CUIBase
         }
         _told = m_cPartyMember.m_listBuff;
         CNetData.CPartyBuff[] shown = [.. m_cPartyMember.m_listBuff.Where(static buff =>
-            CGameTable.BuffData.IsKey(buff.m_nBuffIndex) && CGameTable.BuffData.GetValue(buff.m_nBuffIndex) is { Display_Icon: true, Display_Party_Icon: true })];
+            CGameTable.BuffData.TryGet(buff.m_nBuffIndex, out var known) && known is { Display_Icon: true, Display_Party_Icon: true })];
         _buffs.Clear();
         m_trBuff.ReleaseAllObject();
         m_trDebuff.ReleaseAllObject();

@@ -52,7 +52,7 @@ internal sealed class CUIPetSkillPopup : PetLayer
     protected override void OnDestroyed() => CNetHandler.s_Instance.PetChanged.Remove(OnLearnt);
 
     private static CGameTable.SPetSkillGroup? GroupOf(ulong book) =>
-        Data.GetInvenItemFromUID(book) is { } item && CGameTable.ItemData.GetValueMaterial(item.m_item_index) is { } row && CGameTable.PetSkillGroup.IsKey(row.PetSkillGroup_Id) ? CGameTable.PetSkillGroup.GetValue(row.PetSkillGroup_Id) : null;
+        Data.GetInvenItemFromUID(book) is { } item && CGameTable.ItemData.GetValueMaterial(item.m_item_index) is { } row && CGameTable.PetSkillGroup.TryGet(row.PetSkillGroup_Id, out var known) ? known : null;
 
     private void OnLearnt(uint pet)
     {

@@ -8,11 +8,10 @@ internal sealed class PetSkillInfoPopup : PetLayer
 
     public void SetData(CUIPetListView.PetData pet)
     {
-        if (!CGameTable.PetSkill.IsKey(pet.m_PetTable.PetBaseSkillID))
+        if (!CGameTable.PetSkill.TryGet(pet.m_PetTable.PetBaseSkillID, out var skill))
         {
             return;
         }
-        CGameTable.SPetSkill skill = CGameTable.PetSkill.GetValue(pet.m_PetTable.PetBaseSkillID);
         CGameTable.SPetSkillData band = PetTexts.Band(skill, pet.m_NetPetData?.m_nLevel ?? 0);
         textTitle.Text = PetTexts.Coloured(pet.m_PetTable.Grade, band.PetSkillRate == 0 ? skill.strSkillName : $"{skill.strSkillName} +{PetTexts.Percent(band.PetSkillRate)}%");
         scrollView.Text = string.Join('\n',

@@ -27,11 +27,10 @@ internal static class PetTexts
 
     private static IEnumerable<string> BaseSkill(CUIPetListView.PetData pet)
     {
-        if (!CGameTable.PetSkill.IsKey(pet.m_PetTable.PetBaseSkillID))
+        if (!CGameTable.PetSkill.TryGet(pet.m_PetTable.PetBaseSkillID, out var skill))
         {
             yield break;
         }
-        CGameTable.SPetSkill skill = CGameTable.PetSkill.GetValue(pet.m_PetTable.PetBaseSkillID);
         uint rate = pet.m_NetPetData is { } mine ? Band(skill, mine.m_nLevel).PetSkillRate : 0;
         string line = $"{CLocalization.GetValue("PetSkillRate")} : {skill.GetPetSkillName()}";
         yield return Coloured(pet.m_PetTable.Grade, rate == 0 ? line : $"{line} +{Percent(rate)}%");

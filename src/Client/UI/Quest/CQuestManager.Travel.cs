@@ -89,11 +89,10 @@ internal sealed partial class CQuestManager
     /// <summary>The warp that leads to where the quest goes on; 0 for none, or when it is near.</summary>
     public static uint GetQuestWarpId(uint index, uint state)
     {
-        if (!CGameTable.s_QuestData.IsKey(index))
+        if (!CGameTable.s_QuestData.TryGet(index, out var row))
         {
             return 0;
         }
-        CGameTable.SQuestData row = CGameTable.s_QuestData.GetValue(index);
         QuestStep step = QuestStep.Of(row, (EQuestState)state);
         bool here = step.Map == s_Net.MapID;
         if (step.Warp == 0 || (here && state == (uint)QS_ING && row.Mission_Type == QMT_DUNGEON_CLEAR))
@@ -105,7 +104,7 @@ internal sealed partial class CQuestManager
 
     /// <summary>Nobody is asked whether to take this warp.</summary>
     public static bool QuestWarpCost(uint index, uint state) =>
-        CGameTable.s_QuestData.IsKey(index) && QuestStep.Of(CGameTable.s_QuestData.GetValue(index), (EQuestState)state) is { Warp: not 0, Forced: true };
+        CGameTable.s_QuestData.TryGet(index, out var row) && QuestStep.Of(row, (EQuestState)state) is { Warp: not 0, Forced: true };
 
     public void QuestMoveWarp(uint index, uint state)
     {

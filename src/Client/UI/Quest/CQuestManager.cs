@@ -53,7 +53,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 
     /// <summary>0 for a quest that isn't in the table.</summary>
     public static int GetQuestTypeCheck(uint quest) =>
-        CGameTable.s_QuestData.IsKey(quest) && CGameTable.s_QuestData.GetValue(quest).QuestType is > Tiv.EQuestType.QT_NONE and var type ? (int)type : 0;
+        CGameTable.s_QuestData.TryGet(quest, out var row) && row.QuestType is > Tiv.EQuestType.QT_NONE and var type ? (int)type : 0;
 
     /// <summary>The followed quest of the same type, whichever it is.</summary>
     public QuestData? FindQuestData(uint quest) => m_dicQuestList.GetValueOrDefault(GetQuestTypeCheck(quest));

@@ -34,7 +34,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
         }
         m_SkipButton.Node.ActiveSelf = !CGameTable.s_QuestData.GetValue(talk.QuestIndex).GetGuideType();
         (m_nQuestIndex, _state) = (talk.QuestIndex, (EQuestState)talk.State);
-        CGameTable.SNpcData speaker = CGameTable.NpcData.IsKey(talk.NpcId) ? CGameTable.NpcData.GetValue(talk.NpcId) : default;
+        CGameTable.SNpcData speaker = CGameTable.NpcData.TryGet(talk.NpcId, out var row) ? row : default;
         SetTalk(speaker.Name ?? "", speaker.Res_Img_Patch ?? "", talk.Script);
     }
 

@@ -19,7 +19,7 @@ internal sealed partial class CUIQuickSlotManager
         {
             foreach (CGameTable.SSkillData skill in group.Where((skill, place) => place == 0 || skill.m_Skill_Type == ESkillType.ST_Buff))
             {
-                float lasts = skill.m_Skill_Type == ESkillType.ST_Buff && CGameTable.BuffData.IsKey(skill.m_Buff_ID) ? CGameTable.BuffData.GetValue(skill.m_Buff_ID).Buff_Time : 0;
+                float lasts = skill.m_Skill_Type == ESkillType.ST_Buff && CGameTable.BuffData.TryGet(skill.m_Buff_ID, out var row) ? row.Buff_Time : 0;
                 float period = Math.Max(skill.m_Cool_Time, lasts);
                 sum += period > 0 ? skill.m_Use_MP * PER_10_SECOND / period : 0;
             }

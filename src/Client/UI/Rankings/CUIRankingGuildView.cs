@@ -79,7 +79,7 @@ internal sealed class CUIRankingGuildView : CUIGroupView
         m_scrollViewGrid.SetListItems(m_listRankData.Count);
     }
 
-    private static string Members(int count, int level) => $"{count} / {(CGameTable.GuildLevel.IsKey(level) ? CGameTable.GuildLevel.GetValue(level).Max_User_Count : 0)}";
+    private static string Members(int count, int level) => $"{count} / {(CGameTable.GuildLevel.TryGet(level, out var row) ? row.Max_User_Count : 0)}";
 
     private static CRankingGuildViewData ToRow(CNetData.CGuildRankData guild) => new()
     {

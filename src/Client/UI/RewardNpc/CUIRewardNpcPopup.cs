@@ -25,7 +25,7 @@ internal sealed class CUIRewardNpcPopup : CUIPopup
         }
         _info = info;
         CGameTable.CNpcReward row = CGameTable.NpcReward.GetValue((uint)info.BatchIndex);
-        CGameTable.CSavedMoney? saved = CGameTable.NpcRewardSavedMoney.IsKey(row.Save_Money_Index) ? CGameTable.NpcRewardSavedMoney.GetValue(row.Save_Money_Index) : null;
+        CGameTable.CSavedMoney? saved = CGameTable.NpcRewardSavedMoney.TryGet(row.Save_Money_Index, out var known) ? known : null;
         _basic = Show(m_btnBuffBasic, m_imgBuffBasic, row.Reward_Index);
         _special = Show(m_btnBuffSpecial, m_imgBuffSpecial, saved?.Reward_Index ?? 0);
         m_trGoldSpecial.SetProperty(_special == 0 ? EPropertType.NONE : EPropertType.GOLD, RewardNpcHelper.GetJackpotGold(info.Count, row.Req_Cost, saved?.Commission_Fee ?? 0));
@@ -48,7 +48,7 @@ internal sealed class CUIRewardNpcPopup : CUIPopup
     /// <summary>The effect that a reward brings; 0 hides its picture.</summary>
     private static uint Show(UIButton button, Picture picture, uint reward)
     {
-        uint buff = CGameTable.NpcRewardInfo.IsKey(reward) ? CGameTable.NpcRewardInfo.GetValue(reward).Reward_Buff : 0;
+        uint buff = CGameTable.NpcRewardInfo.TryGet(reward, out var row) ? row.Reward_Buff : 0;
         buff = CGameTable.BuffData.IsKey(buff) ? buff : 0;
         button.Node.ActiveSelf = buff != 0;
         picture.Sprite = buff == 0 ? null : CSpriteAtlas.GetBuffSprite(CGameTable.BuffData.GetValue(buff).Icon);

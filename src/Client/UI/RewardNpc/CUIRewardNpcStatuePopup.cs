@@ -12,7 +12,7 @@ internal sealed class CUIRewardNpcStatuePopup : CUIPopup
 
     public void SetRewardUI(CNetHandler.RewardNpcInfo info)
     {
-        if (CGameTable.NpcReward.IsKey((uint)info.BatchIndex) && CGameTable.NpcReward.GetValue((uint)info.BatchIndex) is { } row)
+        if (CGameTable.NpcReward.TryGet((uint)info.BatchIndex, out var row) && row is { })
         {
             _info = info;
             m_uiPropertyView.SetProperty((EPropertType)row.Req_Money_Type, row.Req_Cost);

@@ -23,8 +23,8 @@ internal static class RewardNpcHelper
     /// <summary>The effect or else the thing; empty when there is neither.</summary>
     public static string GetRewardName(uint reward)
     {
-        CGameTable.CNpcRewardInfo? row = CGameTable.NpcRewardInfo.IsKey(reward) ? CGameTable.NpcRewardInfo.GetValue(reward) : null;
-        return row == null ? "" : row.Reward_Buff != 0 && CGameTable.BuffData.IsKey(row.Reward_Buff) ? CGameTable.BuffData.GetValue(row.Reward_Buff).Name
+        CGameTable.CNpcRewardInfo? row = CGameTable.NpcRewardInfo.TryGet(reward, out var known) ? known : null;
+        return row == null ? "" : row.Reward_Buff != 0 && CGameTable.BuffData.TryGet(row.Reward_Buff, out var entry) ? entry.Name
             : CGameTable.ItemData.GetValue(row.Reward_Item)?.Name ?? "";
     }
 
@@ -33,7 +33,7 @@ internal static class RewardNpcHelper
 
     public static void Give(int batchIndex, ERewardNpcSubType kind)
     {
-        if (CGameTable.NpcReward.IsKey((uint)batchIndex) && CanUseRewardNpcAction(CGameTable.NpcReward.GetValue((uint)batchIndex)))
+        if (CGameTable.NpcReward.TryGet((uint)batchIndex, out var row) && CanUseRewardNpcAction(row))
         {
             CNetHandler.s_Instance.cs_npc_event_action_req((uint)batchIndex, kind);
         }

@@ -72,7 +72,7 @@ internal sealed class CUISkillInfo : CUIPopup
             yield return Line("Text_Skill_CoolTime", StringHelper.TimeFormatBySkillWindow(skill.m_Cool_Time));
         }
         yield return Line("Text_Skill_Text_Auto_Type", GetValue(skill.m_Auto_Type ? "sys_possible" : "sys_impossible"));
-        if (CGameTable.BuffData.IsKey(skill.m_Buff_ID) && CGameTable.BuffData.GetValue(skill.m_Buff_ID) is { Buff_Time_Max: > 0 } buff)
+        if (CGameTable.BuffData.TryGet(skill.m_Buff_ID, out var buff) && buff is { Buff_Time_Max: > 0 })
         {
             yield return LifeTime((int)buff.Buff_Time, (int)buff.Buff_Time_Max);
         }

@@ -27,7 +27,7 @@ internal sealed class SlotCraftModel
     /// <summary>From 1; 0 for an effect that nobody can craft.</summary>
     public int GetOptionGrade(int effect) => _dicOptionGrade.GetValueOrDefault(effect);
 
-    public static string FormatEffectText(int effect) => CGameTable.EffectData.IsKey((uint)effect) ? FormatEffectText(CGameTable.EffectData.GetValue((uint)effect)) : "";
+    public static string FormatEffectText(int effect) => CGameTable.EffectData.TryGet((uint)effect, out var row) ? FormatEffectText(row) : "";
 
     public static string FormatEffectText(in CGameTable.SEffectData row)
     {

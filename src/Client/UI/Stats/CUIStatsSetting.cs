@@ -26,7 +26,7 @@ internal sealed class CUIStatsSetting : CUIPopup
     private static EPlayerClass Class => (EPlayerClass)Player.m_bClass;
 
     private static CGameTable.SPlayerLevel Level =>
-        CGameTable.PlayerLevel.IsKey(Player.m_bClass, Player.m_bLevel) ? CGameTable.PlayerLevel.GetValue(Player.m_bClass, Player.m_bLevel) : default;
+        CGameTable.PlayerLevel.TryGet(Player.m_bClass, Player.m_bLevel, out var row) ? row : default;
 
     private static int[] Present => [Player.m_cStr, Player.m_cCon, Player.m_cDex, Player.m_cInt, Player.m_cWiz];
     private static int[] Most => [(int)Level.Max_STR, (int)Level.Max_CON, (int)Level.Max_DEX, (int)Level.Max_INT, (int)Level.Max_WIZ];

@@ -54,7 +54,7 @@ internal static class StatPreview
     {
         float gain = 0;
         int type = (int)CGameUtility.GetEStatTypeByEEffectOptionType(option);
-        foreach (CGameTable.SStatParam param in type != 0 && CGameTable.StatConstantData.IsKey(type) ? CGameTable.StatConstantData.GetValue(type).my_Stat ?? [] : [])
+        foreach (CGameTable.SStatParam param in type != 0 && CGameTable.StatConstantData.TryGet(type, out var row) ? row.my_Stat ?? [] : [])
         {
             gain += param.Stat_Type != EEffectOptionType.EOT_NONE ? param.Stat_Constant * more[(int)param.Stat_Type - 1] : 0;
         }
@@ -71,7 +71,7 @@ internal static class StatPreview
     private static bool IsProbability(EEffectOptionType option) => Kind(option) == CGameTable.EVariantType.Prob;
 
     private static CGameTable.EVariantType Kind(EEffectOptionType option) =>
-        CGameTable.BattlePowerData.IsKey((int)option) ? CGameTable.BattlePowerData.GetValue((int)option).Variant_Type : CGameTable.EVariantType.Value;
+        CGameTable.BattlePowerData.TryGet((int)option, out var row) ? row.Variant_Type : CGameTable.EVariantType.Value;
 
     private static float Worth(EPlayerClass playerClass, EEffectOptionType option, EUI_Stat stat, int points) => Bonus(playerClass, stat, points)
         .Where(effect => effect.Option_Type == option)
@@ -79,11 +79,10 @@ internal static class StatPreview
 
     private static IEnumerable<CGameTable.SEffectData> Bonus(EPlayerClass playerClass, EUI_Stat stat, int points)
     {
-        if (points <= 0 || !CGameTable.PlayerAPBonusData.IsKey(playerClass, points))
+        if (points <= 0 || !CGameTable.PlayerAPBonusData.TryGet(playerClass, points, out var row))
         {
             return [];
         }
-        CGameTable.SPlayerAPBonusData row = CGameTable.PlayerAPBonusData.GetValue(playerClass, points);
         uint[] effects = stat switch { STR => row.Effect_ID_STR, CON => row.Effect_ID_CON, DEX => row.Effect_ID_DEX, INT => row.Effect_ID_INT, _ => row.Effect_ID_WIZ };
         return effects.Where(CGameTable.s_EffectData.IsKey).Select(CGameTable.s_EffectData.GetValue);
     }

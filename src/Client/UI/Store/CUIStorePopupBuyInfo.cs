@@ -87,7 +87,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
 
     /// <summary>Pages with the chances of a draw; only web addresses are opened.</summary>
     private static string Chances(CGameTable.SStoreBase goods) =>
-        goods.URL_index != 0 && CGameTable.HelpUrlData.IsKey(goods.URL_index) && CGameTable.HelpUrlData.GetValue(goods.URL_index).Help_URL is { Length: > 0 } address
+        goods.URL_index != 0 && CGameTable.HelpUrlData.TryGet(goods.URL_index, out var row) && row.Help_URL is { Length: > 0 } address
         && Uri.TryCreate(address, UriKind.Absolute, out Uri? page) && (page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps) ? address : "";
 
     private void SetItemCount(int wanted)

@@ -43,5 +43,5 @@ internal readonly struct SStyleDungeonUIInfo
     /// <summary>Sizes of parties that can be chosen.</summary>
     public int[] Counts => [.. new[] { nMinStartCount, nMidStartCount, nPlayerMaxCount }.Where(static count => count > 0).Distinct()];
 
-    private static List<CGameTable.SDungeonReward_DataItem> Rewards(int row) => CGameTable.DungeonReward.IsKey((uint)row) ? CGameTable.DungeonReward.GetValue((uint)row).ListReward : [];
+    private static List<CGameTable.SDungeonReward_DataItem> Rewards(int row) => CGameTable.DungeonReward.TryGet((uint)row, out var known) ? known.ListReward : [];
 }

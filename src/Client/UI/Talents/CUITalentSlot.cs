@@ -22,7 +22,7 @@ internal sealed class CUITalentSlot : CUIBase
         ACTIVE = true;
         NAME = $"Talent{slot}";
         Node.Get<UIBox>()!.Offset = place;
-        iconImage.Sprite = CGameTable.TalentTreeSlot.IsKey(slot) ? CSpriteAtlas.GetIconSprite(CGameTable.TalentTreeSlot.GetValue(slot).IconPath) : null;
+        iconImage.Sprite = CGameTable.TalentTreeSlot.TryGet(slot, out var row) ? CSpriteAtlas.GetIconSprite(row.IconPath) : null;
     }
 
     public void RefreshData(TalentTree tree)

@@ -7,15 +7,15 @@ internal readonly record struct TalentTree(CNetData.CTalentData Talents, int Set
 
     public int Free => Talents.GetData_Point(Set);
 
-    public static int Highest(int cell) => Rows.IsKey(cell) ? Rows.GetValue(cell).Max_Bufflv : 0;
+    public static int Highest(int cell) => Rows.TryGet(cell, out var row) ? row.Max_Bufflv : 0;
 
     /// <summary>Of reaching this level from the one below.</summary>
-    public static int Cost(int cell, int level) => Rows.IsKey(cell) ? Rows.GetValue(cell).Buffs.ElementAtOrDefault(level).RequirePoint : 0;
+    public static int Cost(int cell, int level) => Rows.TryGet(cell, out var row) ? row.Buffs.ElementAtOrDefault(level).RequirePoint : 0;
 
     public int Level(int cell) => Math.Clamp(Talents.GetData_Level(Set, View, cell), 0, Highest(cell));
 
     /// <summary>Some cells need one of those above them in full.</summary>
-    public bool IsOpen(int cell) => Rows.IsKey(cell) && (Rows.GetValue(cell).PrecedingBuffIndexes.Count == 0 || Openers(cell).Any());
+    public bool IsOpen(int cell) => Rows.TryGet(cell, out var row) && (row.PrecedingBuffIndexes.Count == 0 || Openers(cell).Any());
 
     public bool CanRaise(int cell) => IsOpen(cell) && Level(cell) < Highest(cell) && Free > 0 && Free >= Cost(cell, Level(cell) + 1);
 
@@ -38,8 +38,8 @@ internal readonly record struct TalentTree(CNetData.CTalentData Talents, int Set
         List<uint> effects = [];
         foreach (CNetData.STalentTreeData cell in Talents.GetData_TreeData(Set, View) ?? [])
         {
-            uint buff = Rows.IsKey(cell.nIndex) ? (uint)Rows.GetValue(cell.nIndex).Buffs.ElementAtOrDefault(cell.nLevel).BuffIndex : 0;
-            effects.AddRange(CGameTable.BuffData.IsKey(buff) ? CGameTable.BuffData.GetValue(buff).Effect_Id.Where(static effect => effect != 0) : []);
+            uint buff = Rows.TryGet(cell.nIndex, out var known) ? (uint)known.Buffs.ElementAtOrDefault(cell.nLevel).BuffIndex : 0;
+            effects.AddRange(CGameTable.BuffData.TryGet(buff, out var row) ? row.Effect_Id.Where(static effect => effect != 0) : []);
         }
         return effects;
     }

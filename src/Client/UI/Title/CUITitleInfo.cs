@@ -133,7 +133,7 @@ internal sealed class CUITitleCollectView : CUIBase
 
     private static bool Counts(uint title, bool events)
     {
-        ETitleCategory category = CGameTable.TitleData.IsKey(title) ? CGameTable.TitleData.GetValue(title).Category : default;
+        ETitleCategory category = CGameTable.TitleData.TryGet(title, out var row) ? row.Category : default;
         return events ? category == ETitleCategory.TC_EVENT : category < ETitleCategory.TC_EVENT;
     }
 }

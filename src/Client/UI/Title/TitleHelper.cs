@@ -73,25 +73,23 @@ internal static class TitleHelper
         UISignal.SetSignal(UISignal.ESignalType.Tab_SeasonTitle, Data.TitleData.m_listSeasonTitle.Count > 0);
     }
 
-    private static IEnumerable<uint> EffectsOf(uint title) => CGameTable.TitleEffectData.IsKey(title) ? CGameTable.TitleEffectData.GetValue(title).List_Title_Effect ?? [] : [];
+    private static IEnumerable<uint> EffectsOf(uint title) => CGameTable.TitleEffectData.TryGet(title, out var row) ? row.List_Title_Effect ?? [] : [];
 
     private static string Achievement(uint index)
     {
-        if (!CGameTable.AchievementData.IsKey(index))
+        if (!CGameTable.AchievementData.TryGet(index, out var row))
         {
             return "";
         }
-        CGameTable.SAchievementData row = CGameTable.AchievementData.GetValue(index);
         return GetValue(row.InfoText) + (row.Achieve_Step_Client >= 2 ? $" ({row.Achieve_Step_Client}{GetValue("Text_AchieveTitle")})" : "");
     }
 
     private static string Quest(uint index)
     {
-        if (!CGameTable.s_QuestData.IsKey(index))
+        if (!CGameTable.s_QuestData.TryGet(index, out var row))
         {
             return "";
         }
-        CGameTable.SQuestData row = CGameTable.s_QuestData.GetValue(index);
         return $"({row.Main_Category}-{row.Sub_Category}) {row.Sub_Category_Name}";
     }
 }

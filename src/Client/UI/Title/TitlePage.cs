@@ -78,7 +78,7 @@ internal abstract class TitlePage : CUIGroupView
         m_tGroupTitleSlot.ReleaseAllObject();
         foreach ((int category, string name) in Categories)
         {
-            bool news = News.Any(title => CGameTable.TitleData.IsKey(title) && Belongs(CGameTable.TitleData.GetValue(title), category));
+            bool news = News.Any(title => CGameTable.TitleData.TryGet(title, out var row) && Belongs(row, category));
             m_tGroupCategory.AddObject<CUITitleCategorySlot>().SetSlot(category, name, category == _category, news);
         }
         uint[] titles = [.. TitleHelper.GetAllTitleData.Where(title => Belongs(title, _category) && (_state == TITLE_STATE_ALL || _state == TitleHelper.GetTitleState(title.Index)))

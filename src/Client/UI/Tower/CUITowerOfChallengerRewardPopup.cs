@@ -69,7 +69,7 @@ internal sealed class TowerFloor : CUIBase
         };
         _state.Color = Theme.Current.Color(state == E_TowerState.e_TowerLock ? "text.off" : "text.link");
         m_listItemReward.ReleaseAllObject();
-        foreach (CGameTable.SDungeonReward_DataItem reward in CGameTable.DungeonReward.IsKey((uint)row.Clear_reward_ID) ? CGameTable.DungeonReward.GetValue((uint)row.Clear_reward_ID).ListReward : [])
+        foreach (CGameTable.SDungeonReward_DataItem reward in CGameTable.DungeonReward.TryGet((uint)row.Clear_reward_ID, out var known) ? known.ListReward : [])
         {
             m_listItemReward.AddObject<RewardSlot>().Show(reward);
         }

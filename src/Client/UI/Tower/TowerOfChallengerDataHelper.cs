@@ -29,7 +29,7 @@ internal static class TowerOfChallengerDataHelper
     public static (int Min, int Max) PossibleSelectTowerOfChallengeSequance(int tier)
     {
         tier = tier == 0 ? 1 : tier;
-        bool known = CGameTable.MapData.GetMapIndexList(EMapType.MT_TOWER_OF_CHALLENGE).Exists(map => CGameTable.MapDataDungeon.IsKey(map) && CGameTable.MapDataDungeon.GetValue(map).Tier == tier);
+        bool known = CGameTable.MapData.GetMapIndexList(EMapType.MT_TOWER_OF_CHALLENGE).Exists(map => CGameTable.MapDataDungeon.TryGet(map, out var row) && row.Tier == tier);
         return known ? ((FloorsPerTier * (tier - 1)) + 1, FloorsPerTier * tier) : (0, 0);
     }
 

@@ -81,7 +81,7 @@ internal static class BossRewards
     public static CGameTable.SDungeonReward_DataItem Of(in CGameTable.SWorldBossGrade grade) =>
         new() { rewardType = (ERewardType)grade.GradeReward_Type, itemId = (uint)grade.GradeReward_Id, count = grade.GradeReward_Count };
 
-    public static List<CGameTable.SDungeonReward_DataItem> Row(int index) => CGameTable.DungeonReward.IsKey((uint)index) ? CGameTable.DungeonReward.GetValue((uint)index).ListReward : [];
+    public static List<CGameTable.SDungeonReward_DataItem> Row(int index) => CGameTable.DungeonReward.TryGet((uint)index, out var row) ? row.ListReward : [];
 
     public static void Fill(CUIListView list, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
     {

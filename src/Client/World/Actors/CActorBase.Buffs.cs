@@ -31,11 +31,10 @@ internal abstract partial class CActorBase
     public virtual void AddBuff(uint buff)
     {
         Forget(buff);
-        if (!CGameTable.BuffData.IsKey(buff))
+        if (!CGameTable.BuffData.TryGet(buff, out var row))
         {
             return;
         }
-        CGameTable.SBuffData row = CGameTable.BuffData.GetValue(buff);
         if (row.Buff_Group_ID is Exclusive or MoreExclusive)
         {
             PlayerExclusiveEffects.Add(buff);

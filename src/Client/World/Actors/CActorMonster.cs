@@ -84,9 +84,8 @@ internal sealed class CActorMonster : CActorBase
         {
             CPerformanceChecker.Present?.UpdateMonsterAttack(this);
         }
-        if (CGameTable.MonsterSkill.IsKey(skill))
+        if (CGameTable.MonsterSkill.TryGet(skill, out var row))
         {
-            CGameTable.SMonsterSkillData row = CGameTable.MonsterSkill.GetValue(skill);
             ShowAttack(skill, row.Ani_Name, row.Ani_Speed * attackSpeed);
             ShowTalk(row.Talk_Id);
         }

@@ -47,9 +47,8 @@ internal sealed class CActorNpcAction : CActorBase
     public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
     {
         base.OnAttackBegin(skill, attackSpeed, targetType, target);
-        if (CGameTable.NpcActionSkill.IsKey(skill))
+        if (CGameTable.NpcActionSkill.TryGet(skill, out var row))
         {
-            CGameTable.SNpcActionSkillData row = CGameTable.NpcActionSkill.GetValue(skill);
             ShowAttack(skill, row.Ani_Name, row.Ani_Speed * attackSpeed);
         }
     }

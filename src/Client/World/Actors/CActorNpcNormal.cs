@@ -133,7 +133,7 @@ internal sealed class CActorNpcNormal : CActorBase
         CNpcProperties offer = placed.m_npcProperties;
         if (offer.m_nStoreID != 0)
         {
-            if (CGameTable.NpcStore.IsKey(offer.m_nStoreID) && !Serve(CGameTable.NpcStore.GetValue(offer.m_nStoreID)))
+            if (CGameTable.NpcStore.TryGet(offer.m_nStoreID, out var row) && !Serve(row))
             {
                 return;
             }

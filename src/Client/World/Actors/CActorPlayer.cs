@@ -174,7 +174,7 @@ internal partial class CActorPlayer : CActorBase
     protected void TakeClass(EPlayerClass playerClass)
     {
         GetPlayerClass = playerClass;
-        m_sPlayerData = CGameTable.PlayerData.IsKey((int)playerClass) ? CGameTable.PlayerData.GetValue((int)playerClass) : default;
+        m_sPlayerData = CGameTable.PlayerData.TryGet((int)playerClass, out var row) ? row : default;
     }
 
     protected override void OnFrame()

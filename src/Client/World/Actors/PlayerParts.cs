@@ -15,7 +15,7 @@ internal static class PlayerParts
     }
 
     public static int Head(EPlayerClass playerClass, uint hair) =>
-        CGameTable.CustomizeData.IsKey(hair) ? CGameTable.PlayerRes.GetPartIndex(playerClass, PP_HEAD, CGameTable.CustomizeData.GetValue(hair).Head) : 0;
+        CGameTable.CustomizeData.TryGet(hair, out var row) ? CGameTable.PlayerRes.GetPartIndex(playerClass, PP_HEAD, row.Head) : 0;
 
     /// <summary>0, what the class wears by default, for whatever has no model.</summary>
     public static int ItemToPartIndex(EPlayerClass playerClass, EPlayerPart part, uint item) =>

@@ -64,8 +64,8 @@ internal sealed partial class CMapManager
     /// <summary>The monster that automatic movement heads for; 0 where there is none.</summary>
     public uint MoveTargetBatchIndex => m_nMoveTargetBatchIndex ??= MapType switch
     {
-        MT_STYLE_DUNGEON => CGameTable.MapDataDungeon.IsKey(m_nMapID) ? CGameTable.MapDataDungeon.GetValue(m_nMapID).Boss_Batch_Index : 0,
-        MT_GUILDRAID_DUNGEON => CGameTable.GuildRaidDungeon.IsKey(m_nMapID) ? CGameTable.GuildRaidDungeon.GetValue(m_nMapID).Boss_Batch_Index : 0,
+        MT_STYLE_DUNGEON => CGameTable.MapDataDungeon.TryGet(m_nMapID, out var row) ? row.Boss_Batch_Index : 0,
+        MT_GUILDRAID_DUNGEON => CGameTable.GuildRaidDungeon.TryGet(m_nMapID, out var known) ? known.Boss_Batch_Index : 0,
         _ => 0,
     };
 
@@ -78,7 +78,7 @@ internal sealed partial class CMapManager
     public static bool IsDungeon(uint mapId) => CGameTable.MapDataDungeon.IsKey(mapId) || CGameTable.GuildRaidDungeon.IsKey(mapId);
 
     /// <summary>Players of several worlds meet there.</summary>
-    public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.IsKey(mapId) && IsCrossWorldType(CGameTable.MapData.GetValue(mapId).MapType);
+    public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.TryGet(mapId, out var row) && IsCrossWorldType(row.MapType);
 
     /// <summary>A map of that kind is loaded.</summary>
     public static bool On(EMapType type) => HasInstance && s_Instance.MapType == type;

@@ -80,7 +80,7 @@ internal static class MapScene
     /// <summary>Covers the whole map: pictures of it are measured by it, and it tells how far a town reaches.</summary>
     private static void AddBoard(MapFile map)
     {
-        bool town = CGameTable.MapData.IsKey(map.Map) && CGameTable.MapData.GetValue(map.Map).MapType == EMapType.MT_TOWN;
+        bool town = CGameTable.MapData.TryGet(map.Map, out var row) && row.MapType == EMapType.MT_TOWN;
         float across = new Vector2(map.Width, map.Depth).Length();
         _ = new Node("Board") { Tag = town ? "TownMapBackBoard" : "LocalMapBackBoard", Position = new Vector3(map.Width / 2f, 0, map.Depth / 2f), LocalScale = new Vector3(across, across, 1) };
     }

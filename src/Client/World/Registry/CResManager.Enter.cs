@@ -107,11 +107,10 @@ internal sealed partial class CResManager
     public bool EnterAreaObject(uint id, Vector3 vPos, float fRot, CNetData.CObjectAreaData? areaData)
     {
         DeleteAreaObject(id);
-        if (areaData == null || !CGameTable.ObjectDataArea.IsKey(areaData.m_nIndex))
+        if (areaData == null || !CGameTable.ObjectDataArea.TryGet(areaData.m_nIndex, out var row))
         {
             return false;
         }
-        CGameTable.SObjectDataArea row = CGameTable.ObjectDataArea.GetValue(areaData.m_nIndex);
         if (row.IsSign)
         {
             AddFX(row.ResPatch, row.CoolTime, vPos, Quaternion.Identity, isImmediately: true); // whoever doesn't see it is hit
@@ -126,11 +125,10 @@ internal sealed partial class CResManager
     public bool EnterInteractionObject(uint id, Vector3 vPos, float fRot, CNetData.CObjectInteractionData? interData)
     {
         DeleteInteractionObject(id);
-        if (interData == null || !CGameTable.ObjectDataInteraction.IsKey(interData.m_nIndex))
+        if (interData == null || !CGameTable.ObjectDataInteraction.TryGet(interData.m_nIndex, out var row))
         {
             return false;
         }
-        CGameTable.SObjectDataInteraction row = CGameTable.ObjectDataInteraction.GetValue(interData.m_nIndex);
         CObjectInteraction thing = Place<CObjectInteraction>(PATH_RES_INTERACTION_OBJECT, vPos, fRot, interData.m_nIndex);
         thing.EnterObject = EnterInteractions[id] = new CEnterInteraction { MapObj = thing, ResPath = row.ResPatch, ObjectData = interData };
         thing.InitInteraction(Text(id), row.Name, isLocal: false, row.InteractionType);
@@ -141,11 +139,10 @@ internal sealed partial class CResManager
     public bool EnterDestroyObject(uint id, Vector3 vPos, float fRot, CNetData.CObjectDestroyData? destroyData)
     {
         DeleteDestroyObject(id);
-        if (destroyData == null || !CGameTable.ObjectDataDestroy.IsKey(destroyData.m_nIndex))
+        if (destroyData == null || !CGameTable.ObjectDataDestroy.TryGet(destroyData.m_nIndex, out var row))
         {
             return false;
         }
-        CGameTable.SObjectDataDestroy row = CGameTable.ObjectDataDestroy.GetValue(destroyData.m_nIndex);
         CObjectDestroy thing = Place<CObjectDestroy>(PATH_RES_DESTROY_OBJECT, vPos, fRot, destroyData.m_nIndex, destroyData.m_bTeamID);
         if (row.DestroyType == EDestroyObjectType.E_SIEWAR_CASTLE_GATE)
         {
@@ -180,11 +177,10 @@ internal sealed partial class CResManager
 
     private static bool IsOpen(uint placement)
     {
-        if (!CMapManager.HasInstance || CMapManager.s_Instance.FindNpc(placement) is not { } placed || !CGameTable.NpcStore.IsKey(placed.m_npcProperties.m_nStoreID))
+        if (!CMapManager.HasInstance || CMapManager.s_Instance.FindNpc(placement) is not { } placed || !CGameTable.NpcStore.TryGet(placed.m_npcProperties.m_nStoreID, out var store))
         {
             return true;
         }
-        CGameTable.SNpcStore store = CGameTable.NpcStore.GetValue(placed.m_npcProperties.m_nStoreID);
         DateTime now = GameTimer.GetServerTimeToDateTime();
         return store.Open_Time < now && now < store.Closing_Time;
     }

@@ -70,9 +70,9 @@ internal sealed partial class CResManager
     {
         if (part == EPlayerPart.PP_HEAD)
         {
-            return CGameTable.CustomizeData.IsKey((uint)index) ? CGameTable.CustomizeData.GetValue((uint)index).Head : "";
+            return CGameTable.CustomizeData.TryGet((uint)index, out var row) ? row.Head : "";
         }
-        if (!CGameTable.LobbyPreset.IsKey((int)playerClass) || !CGameTable.LobbyPreset.GetValue((int)playerClass).TryGetElementAt(index, out CGameTable.SLobbyPreset outfit))
+        if (!CGameTable.LobbyPreset.TryGet((int)playerClass, out var known) || !known.TryGetElementAt(index, out CGameTable.SLobbyPreset outfit))
         {
             return "";
         }

@@ -81,7 +81,7 @@ internal sealed class CDropitemBase : CObjectBase
 
     public bool CanAutoPicking()
     {
-        if (m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
+        if (!COption.AcquisitionAutoPick || m_ItemData is not { m_Index: not 0 } row || !CanPicking() || !CanOwnOIDPicking() || !HasSpace)
         {
             return false;
         }

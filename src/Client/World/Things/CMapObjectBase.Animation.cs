@@ -53,7 +53,7 @@ internal abstract partial class CMapObjectBase
     public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
     {
         base.OnAttackBegin(skill, attackSpeed, targetType, target);
-        string own = CGameTable.ObjectSkill.IsKey(skill) ? CGameTable.ObjectSkill.GetValue(skill).Ani_Name : "";
+        string own = CGameTable.ObjectSkill.TryGet(skill, out var row) ? row.Ani_Name : "";
         if (own.Length > 0 && HaveAnimation(own))
         {
             SelectAnimation(own, immediately: true, loop: false);

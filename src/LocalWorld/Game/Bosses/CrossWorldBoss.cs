@@ -176,7 +176,6 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
         }
     }
 
-    [Request(Protocol.CS_CROSS_WORLD_BOSS_BID_INFO_REQ)]
     [Request(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ)]
     private void Bids(Hero hero, CNetMsg msg)
     {

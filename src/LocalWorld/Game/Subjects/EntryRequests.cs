@@ -57,9 +57,6 @@ internal sealed class EntryRequests(World world) : Requests(world)
     [Request(Protocol.CS_BUFF_LIST_REQ)]
     private void Effects(Hero hero, CNetMsg msg) => TellEffects(hero);
 
-    [Request(Protocol.CS_SKILL_LIST_REQ)]
-    private void Skills(Hero hero, CNetMsg msg) => TellSkills(hero);
-
     [Request(Protocol.CS_ITEM_INVEN_LIST_REQ)]
     private void Bag(Hero hero, CNetMsg msg) => hero.Bag.TellAll();
 

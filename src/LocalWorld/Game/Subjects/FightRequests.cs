@@ -51,16 +51,6 @@ internal sealed class FightRequests(World world) : Requests(world)
         }
     }
 
-    [Request(Protocol.CS_ZONE_PLAYER_SET_TARGET_OBJ_REQ)]
-    private void Aim(Hero hero, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_SET_TARGET_OBJ_ACK);
-        answer.Add(0);
-        answer.Add(0u);
-        answer.Add(0u);
-        hero.Send(answer);
-    }
-
     [Request(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ)]
     private void Revive(Hero hero, CNetMsg msg)
     {

@@ -168,22 +168,6 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    [Request(Protocol.CS_QUEST_DISCARD_REQ)]
-    private void Discard(Hero hero, CNetMsg msg)
-    {
-        uint index = msg.GetUint();
-        Quest? quest = Find(hero, index, EQuestState.QS_ING);
-        bool may = quest != null && hero.Zone.Data.Quests[index].DisCard;
-        if (may)
-        {
-            (quest!.State, quest.Count) = (EQuestState.QS_NEW, 0);
-        }
-        var answer = new CNetMsg(Protocol.SC_QUEST_DISCARD_ACK);
-        answer.Add((uint)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_QUEST_STATE));
-        answer.Add(index);
-        hero.Send(answer);
-    }
-
     private static Quest? Find(Hero hero, uint index, EQuestState state) => hero.Character.Quests.Find(quest => quest.Index == index && quest.State == state);
 
     private static bool Counts(in CGameTable.SQuestData row, EQuestMissionType deed, uint which) => row.Mission_Type switch

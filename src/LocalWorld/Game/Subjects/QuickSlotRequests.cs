@@ -17,9 +17,6 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    [Request(Protocol.CS_QUICKSLOT_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => TellAll(hero);
-
     [Request(Protocol.CS_QUICKSLOT_NEW_REQ)]
     private void New(Hero hero, CNetMsg msg) => Change(hero, msg, Protocol.SC_QUICKSLOT_NEW_ACK);
 

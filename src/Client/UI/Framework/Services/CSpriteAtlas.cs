@@ -16,5 +16,5 @@ internal static class CSpriteAtlas
     public static Sprite? GetGuildMarkSprite(string name) => GetIconSprite(name);
 
     public static Sprite? GetGuildMarkSprite(int mark) =>
-        CGameTable.GuildMark.IsKey(mark) ? GetGuildMarkSprite(CGameTable.GuildMark.GetValue(mark).GuildMark_Icon) : null;
+        CGameTable.GuildMark.TryGet(mark, out var row) ? GetGuildMarkSprite(row.GuildMark_Icon) : null;
 }

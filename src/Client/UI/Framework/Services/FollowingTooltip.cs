@@ -80,11 +80,10 @@ internal sealed class CUIBuffTooltip : FollowingTooltip
     public void SetTarget(UIBox icon, uint buff)
     {
         ACTIVE = false;
-        if (!CGameTable.BuffData.IsKey(buff))
+        if (!CGameTable.BuffData.TryGet(buff, out var row))
         {
             return;
         }
-        CGameTable.SBuffData row = CGameTable.BuffData.GetValue(buff);
         List<uint> effects = [.. row.Effect_Id.Where(static effect => effect != 0)];
         if (effects.Count > 0)
         {

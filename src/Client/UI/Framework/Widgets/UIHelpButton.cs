@@ -12,7 +12,7 @@ internal sealed class UIHelpButton : CUIBase
         {
             return;
         }
-        string? address = CGameTable.HelpUrlData.IsKey(m_nNaverHelpNum) ? CGameTable.HelpUrlData.GetValue(m_nNaverHelpNum).Help_URL : null;
+        string? address = CGameTable.HelpUrlData.TryGet(m_nNaverHelpNum, out var row) ? row.Help_URL : null;
         button.Node.ActiveSelf = address != null;
         button.Clicked.Add(() =>
         {

@@ -78,11 +78,10 @@ internal partial class CUISlotBase
     public virtual void SetMonsterIcon(uint _nIndex)
     {
         ClearItem();
-        if (!CGameTable.MonsterData.IsKey(_nIndex))
+        if (!CGameTable.MonsterData.TryGet(_nIndex, out var row))
         {
             return;
         }
-        CGameTable.SMonsterData row = CGameTable.MonsterData.GetValue(_nIndex);
         MonsterIndex = _nIndex;
         ShowIcon(CSpriteAtlas.GetMonsterSprite(row.Icon_Img));
         PaintBack(CGameUtility.GetMonsterGradeColor(row.Grade), "0");

@@ -99,17 +99,16 @@ internal partial class CUISlotBase : IPointer
 
     private string NameOfContent()
     {
-        if (MonsterIndex != 0 && CGameTable.MonsterData.IsKey(MonsterIndex))
+        if (MonsterIndex != 0 && CGameTable.MonsterData.TryGet(MonsterIndex, out var monster))
         {
-            CGameTable.SMonsterData monster = CGameTable.MonsterData.GetValue(MonsterIndex);
             return $"<color=#{CGameUtility.GetMonsterGradeNameColor(monster.Grade)}>{monster.Name}</color>";
         }
-        return CGameTable.RuneTableData.IsKey(m_nItemIndex) ? RuneEffect(CGameTable.RuneTableData.GetValue(m_nItemIndex).EffectID)
+        return CGameTable.RuneTableData.TryGet(m_nItemIndex, out var known) ? RuneEffect(known.EffectID)
             : CGameTable.ItemData.GetValue(m_nItemIndex) is { } row ? row.Name
             : Propert.Name(PropertType);
     }
 
     /// <summary>A rune is called after what it does.</summary>
     private static string RuneEffect(int index) =>
-        CGameTable.EffectData.IsKey((uint)index) ? CGameUtility.OptionLine(CGameTable.EffectData.GetValue((uint)index)) : "";
+        CGameTable.EffectData.TryGet((uint)index, out var row) ? CGameUtility.OptionLine(row) : "";
 }

@@ -24,7 +24,7 @@ internal sealed class CUIPetAdventurePopup : PetLayer
     /// <summary>The area's own favourite first, then by grade. Pets that are away don't count; a favourite that can't go is shown as missing.</summary>
     public static List<uint> Candidates(CGameTable.SPetAdventureArea area)
     {
-        List<uint> pets = [.. Data.m_listMyPetInfo.Select(static pet => pet.m_nPetIdx).Where(pet => CGameTable.PetData.IsKey(pet) && CGameTable.PetData.GetValue(pet).Grade >= area.Grade
+        List<uint> pets = [.. Data.m_listMyPetInfo.Select(static pet => pet.m_nPetIdx).Where(pet => CGameTable.PetData.TryGet(pet, out var row) && row.Grade >= area.Grade
             && !Data.m_listPetAdventureData.Exists(journey => journey.m_nPetIndex.Contains((int)pet)))];
         return [.. pets.Append((uint)area.SpecialPetIndex).Distinct().OrderByDescending(pet => pet == area.SpecialPetIndex).ThenByDescending(static pet => CGameTable.PetData.GetValue(pet).Grade).ThenBy(static pet => pet)];
     }
@@ -36,7 +36,7 @@ internal sealed class CUIPetAdventurePopup : PetLayer
             return 0;
         }
         IEnumerable<uint> orbs = Data.GetPetEquipInfo(pet).m_DicEquip.SelectMany(static set => set).Select(static orb => orb.m_ItemIdx).Where(static orb => orb != 0);
-        EPatGrade skill = CGameTable.PetSkill.IsKey((uint)mine.m_nSkillID) ? CGameTable.PetSkill.GetValue((uint)mine.m_nSkillID).Grade : EPatGrade.EP_NONE;
+        EPatGrade skill = CGameTable.PetSkill.TryGet((uint)mine.m_nSkillID, out var row) ? row.Grade : EPatGrade.EP_NONE;
         return PetRules.JourneyPoints(CGameTable.PetAdventureSpec.GetKeyList().Select(CGameTable.PetAdventureSpec.GetValue), CGameTable.PetData.GetValue(pet).Grade, mine.m_nLevel, skill, orbs)
             + (pet == area.SpecialPetIndex ? CGameTable.PetConfig.SpecialPetPoint : 0);
     }

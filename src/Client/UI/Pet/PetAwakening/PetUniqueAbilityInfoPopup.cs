@@ -11,11 +11,10 @@ internal sealed class PetUniqueAbilityInfoPopup : PetLayer
 
     public void OpenPopup(uint buffIndex)
     {
-        if (!CGameTable.BuffData.IsKey(buffIndex))
+        if (!CGameTable.BuffData.TryGet(buffIndex, out var buff))
         {
             return;
         }
-        CGameTable.SBuffData buff = CGameTable.BuffData.GetValue(buffIndex);
         nameText.Text = buff.Name;
         typeText.Text = CLocalization.GetValue(buff.Buff_Type.ToString());
         effectText.Text = buff.Buff_Disc;

@@ -114,7 +114,7 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
         m_repickInfo = offer;
         long left = GameTimer.GetEndRemainTime(offer.m_tExpireDate);
         m_petCard.Show(offer.m_nPetIndex);
-        m_txtName.Text = CGameTable.PetData.IsKey(offer.m_nPetIndex) ? CGameTable.PetData.GetValue(offer.m_nPetIndex).Name : "";
+        m_txtName.Text = CGameTable.PetData.TryGet(offer.m_nPetIndex, out var row) ? row.Name : "";
         m_txtTime.Text = left > 0 ? TimeLeft(left) : "";
         m_txtAgain.Text = left > 0 ? CLocalization.Format("Text_PetRepickAgain", offer.m_nRepickCount) : CLocalization.GetValue("Text_PetRePickExpired");
         CGameUtility.SetButtonActive(m_btnAgain, left > 0 && offer.m_nRepickCount > 0);
@@ -158,11 +158,10 @@ internal sealed class CUIPetRepickAgreePopup : CUIBase
 
     public void SetPopup(CNetData.CPetRepickInfo offer)
     {
-        if (!CGameTable.PetData.IsKey(offer.m_nPetIndex) || !CGameTable.PetRePickData.IsKey((uint)offer.m_nPetGrade))
+        if (!CGameTable.PetData.IsKey(offer.m_nPetIndex) || !CGameTable.PetRePickData.TryGet((uint)offer.m_nPetGrade, out var terms))
         {
             return;
         }
-        CGameTable.SPetRePickData terms = CGameTable.PetRePickData.GetValue((uint)offer.m_nPetGrade);
         (m_repickInfo, ACTIVE) = (offer, true);
         m_txtComment.Text = CLocalization.Format("msg_pet_repick_ask", offer.m_nRepickCount, CGameTable.PetData.GetValue(offer.m_nPetIndex).Name);
         m_petCard.Show(offer.m_nPetIndex);

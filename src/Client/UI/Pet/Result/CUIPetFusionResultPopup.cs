@@ -34,7 +34,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
 
     /// <summary>A pet that is among them may still be exchanged.</summary>
     public static bool OffersRepick(CNetHandler.PetDraw draw) => draw.Type != PetPickType.Repick && draw.Pets.Exists(static pet =>
-        CGameTable.PetData.IsKey(pet) && CGameTable.PetData.GetValue(pet) is { Pet_RepickCheck: false } row && CGameTable.PetRePickData.IsKey((uint)row.Grade));
+        CGameTable.PetData.TryGet(pet, out var row) && row is { Pet_RepickCheck: false } && CGameTable.PetRePickData.IsKey((uint)row.Grade));
 
     public void SetPetFusionResultData(CNetHandler.PetDraw draw, bool restored = false)
     {

@@ -55,7 +55,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
         m_Back.ActiveSelf = m_BeforEffect.ActiveSelf = m_ExpectEffects.Node.ActiveSelf = m_FinalEffects.Node.ActiveSelf = false;
         m_imgCard.ACTIVE = m_CardEndEffect.ActiveSelf = true;
         m_imgCard.Show(Pet);
-        m_PetName.Text = CGameTable.PetData.IsKey(Pet) ? CGameTable.PetData.GetValue(Pet).Name : "";
+        m_PetName.Text = CGameTable.PetData.TryGet(Pet, out var row) ? row.Name : "";
         m_goAlart.ActiveSelf = _new;
         Opened.Raise();
     }

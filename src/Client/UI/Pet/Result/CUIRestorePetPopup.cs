@@ -34,7 +34,7 @@ internal sealed class CUIRestorePetPopup : CUIPopup
 
     private void SetOpen()
     {
-        EPatGrade grade = CGameTable.PetData.IsKey(Lost[0]) ? CGameTable.PetData.GetValue(Lost[0]).Grade : EPatGrade.EP_NONE;
+        EPatGrade grade = CGameTable.PetData.TryGet(Lost[0], out var row) ? row.Grade : EPatGrade.EP_NONE;
         int count = Math.Min(FusionMaterials.SetOf(grade), Lost.Count);
         bool none = count == 0 || Lost.Take(count).Contains(0u);
         m_Text_NoPet.ActiveSelf = none;

@@ -30,7 +30,7 @@ internal sealed record PetDecoys(List<uint> Faces, int Hope, bool Again)
         }
     }
 
-    private static EPatGrade GradeOf(uint pet) => CGameTable.PetData.IsKey(pet) ? CGameTable.PetData.GetValue(pet).Grade : EPatGrade.EP_NONE;
+    private static EPatGrade GradeOf(uint pet) => CGameTable.PetData.TryGet(pet, out var row) ? row.Grade : EPatGrade.EP_NONE;
 
     /// <summary>Fewer when the groups don't hold as many.</summary>
     private static List<uint> Draw(uint pet, List<int> groups, int count, uint except, Random luck)

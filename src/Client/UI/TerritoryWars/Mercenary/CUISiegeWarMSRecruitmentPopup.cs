@@ -41,7 +41,7 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
     {
         _map = map;
         Open();
-        m_txtTitle.Text = CGameTable.MapData.IsKey((uint)map) ? Format("Text_TitleMSRecruitment", CGameTable.MapData.GetValue((uint)map).Name) : "";
+        m_txtTitle.Text = CGameTable.MapData.TryGet((uint)map, out var row) ? Format("Text_TitleMSRecruitment", row.Name) : "";
         (m_byRecruitmentPeopleCnt, m_nJoinUsReward, m_nVictoryReward) = ((byte)LeastHeads, LeastPay, LeastForVictory);
         int type = (int)Agreed.m_eRecruitmentType;
         m_listRecruitmentType[type < m_listRecruitmentType.Count ? type : 0].SetQuietly(true);

@@ -113,7 +113,7 @@ internal sealed class CUIOccupyMainLocalMapSlot : CUIBase
     public void Initialize(uint map, Action<uint> choose)
     {
         MapIndex = map;
-        m_txtMapName.Text = CGameTable.MapData.IsKey(map) ? CGameTable.MapData.GetValue(map).Name : CLocalization.GetValue("Text_All");
+        m_txtMapName.Text = CGameTable.MapData.TryGet(map, out var row) ? row.Name : CLocalization.GetValue("Text_All");
         m_tg.Changed.Add(on =>
         {
             if (on)

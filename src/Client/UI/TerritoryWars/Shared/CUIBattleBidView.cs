@@ -51,7 +51,7 @@ internal abstract class CUIBattleBidView : GuildView
     /// <summary>Who may bid.</summary>
     protected abstract string BidGuide { get; }
     protected override IEnumerable<CUIPopup> Popups => [m_cBattleBidHelpPopup];
-    protected static string MapName(int map) => CGameTable.MapData.IsKey((uint)map) ? CGameTable.MapData.GetValue((uint)map).Name : "";
+    protected static string MapName(int map) => CGameTable.MapData.TryGet((uint)map, out var row) ? row.Name : "";
 
     public void SelectDomain(int map)
     {

@@ -27,7 +27,7 @@ internal abstract class CUIBidDomainInfo : CUIBase
     protected void Show(int map, string state, string tax, long leastBid, bool open = true)
     {
         CurrentDomainMapID = map;
-        m_txtDomainName.Text = CGameTable.MapData.IsKey((uint)map) ? CGameTable.MapData.GetValue((uint)map).Name : "";
+        m_txtDomainName.Text = CGameTable.MapData.TryGet((uint)map, out var row) ? row.Name : "";
         (m_txtBidState.Text, m_goBidState.ActiveSelf) = (state, open && state.Length > 0);
         (m_txtDomainTax.Text, m_txtMinimumBidMoney.Text) = (tax, StringHelper.GroupSeparator(leastBid));
         (m_goMaskingReady.ActiveSelf, m_goTerms.ActiveSelf, m_goPrice.ActiveSelf) = (!open, open, leastBid > 0);

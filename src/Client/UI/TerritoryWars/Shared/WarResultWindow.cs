@@ -41,7 +41,7 @@ internal abstract class WarResultWindow : CUIWindow
         m_imgGuildMark.Sprite = CSpriteAtlas.GetIconSprite(CGameUtility.GetTeamBattleResultTeamMark(Result.nTeam));
         m_imgGuildMark.Color = new Color(1, 1, 1, won ? 1 : Dim);
         m_txtGuildName.Text = CGameUtility.SideName(Result.nTeam);
-        string map = CGameTable.MapData.IsKey(Result.MapIndex) ? CGameTable.MapData.GetValue(Result.MapIndex).Name : "";
+        string map = CGameTable.MapData.TryGet(Result.MapIndex, out var row) ? row.Name : "";
         m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map, CLocalization.GetValue(won ? "Text_Win" : "Text_Defeat"));
         ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);
         CGameUtility.SetButtonActive(m_btnShowResult, !IsHired);
@@ -90,7 +90,7 @@ internal abstract class WarResultWindow : CUIWindow
     /// <summary>Who only stood there gets nothing.</summary>
     private void ShowRewards(ulong guild)
     {
-        CGameTable.SDungeonReward_DataItem? reward = CGameTable.DungeonReward.IsKey(RewardID) ? CGameTable.DungeonReward.GetValue(RewardID).ListReward.FirstOrDefault() : null;
+        CGameTable.SDungeonReward_DataItem? reward = CGameTable.DungeonReward.TryGet(RewardID, out var row) ? row.ListReward.FirstOrDefault() : null;
         m_imgPersonalReward.Sprite = Propert.ItemIcon(reward is { rewardType: var type } ? (EPropertType)type : EPropertType.HONOR_COIN);
         m_txtPersonalReward.Text = StringHelper.GroupSeparator(MyScore > 0 ? reward?.count ?? 0 : 0);
         m_imgGuildReward.Sprite = CSpriteAtlas.GetItemSprite("ICON_ITEM_GUILD_MONEY");

@@ -12,7 +12,7 @@ internal sealed class CUISiegeWarBelongDomainInfoPopup : InnerPopup
     public void SetData(int castle)
     {
         _castle = castle;
-        m_txtTitle.Text = CGameTable.MapData.IsKey((uint)castle) ? CGameTable.MapData.GetValue((uint)castle).Name : "";
+        m_txtTitle.Text = CGameTable.MapData.TryGet((uint)castle, out var row) ? row.Name : "";
         Open();
         Show();
         Net.cs_domain_list_req((uint)castle);
@@ -55,7 +55,7 @@ internal sealed class CUISiegeWarBelongDomainInfoSlot : CUIBase
     /// <param name="pay">Not known yet: nothing is said about its tax.</param>
     public void SetData(int domain, CNetData.DomainPayMentInfo? pay)
     {
-        m_txtMapName.Text = CGameTable.MapData.IsKey((uint)domain) ? CGameTable.MapData.GetValue((uint)domain).Name : "";
+        m_txtMapName.Text = CGameTable.MapData.TryGet((uint)domain, out var row) ? row.Name : "";
         m_txtBelongArea.Text = Areas((CGameTable.MapData.m_dicDomainMapIdIncludeMap.GetValueOrDefault(domain) ?? []).Select(static map => CGameTable.MapData.GetValue(map).Name));
         m_txtTax.Text = pay == null ? "" : $"{CLocalization.GetValue("Text_Tax")} : {pay.m_nTaxRate}%";
         m_txtDia.Text = StringHelper.GroupSeparator(pay?.m_lLastweekDomainTaxCashincomePerDomain ?? 0);

@@ -62,7 +62,7 @@ internal sealed class CUISiegeWarBrigeManagerSlot : CUIBase
     public void Show(CNetData.SiegeWarfareDomainPrizeMoneyInfo domain, Action setTax)
     {
         _setTax = setTax;
-        m_txtMapName.Text = CGameTable.MapData.IsKey((uint)domain.m_nDomainMapId) ? CGameTable.MapData.GetValue((uint)domain.m_nDomainMapId).Name : "";
+        m_txtMapName.Text = CGameTable.MapData.TryGet((uint)domain.m_nDomainMapId, out var row) ? row.Name : "";
         m_imgGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite((short)domain.m_nGuildMark);
         (m_txtGuildName.Text, m_txtGuildMaster.Text) = (StringHelper.Literal(domain.m_strOwnerGuildName), StringHelper.Literal(domain.m_strGuildMasterName));
         m_txtTaxRate.Text = $"{domain.m_nTaxRate}%";

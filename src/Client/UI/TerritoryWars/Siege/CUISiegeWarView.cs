@@ -142,7 +142,7 @@ internal sealed class CUISiegeWarDomainSlot : CUIBidDomainInfo
 {
     public void SetData(CNetData.SiegeWarfareInfo castle)
     {
-        int least = CGameTable.MapDataBattle.IsKey((uint)castle.m_nMapID) ? CGameTable.MapDataBattle.GetValue((uint)castle.m_nMapID).Siege_MinBid : 0;
+        int least = CGameTable.MapDataBattle.TryGet((uint)castle.m_nMapID, out var row) ? row.Siege_MinBid : 0;
         string badge = SiegeBids.Badge(castle.m_eSiegeWarfareProcessState, castle.m_eMyGuildBidState, CNetData.s_Instance.IsGuildMaster());
         Show(castle.m_nMapID, GetValue(badge), $"{castle.m_nTaxRate}%", least, SiegeBids.IsOpen(castle.m_nMapID));
     }

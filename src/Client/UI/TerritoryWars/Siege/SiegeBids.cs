@@ -40,7 +40,7 @@ internal static class SiegeBids
     };
 
     /// <summary>There are castles that nobody can bid for yet.</summary>
-    public static bool IsOpen(int castle) => CGameTable.MapDataBattle.IsKey((uint)castle) && CGameTable.MapDataBattle.GetValue((uint)castle).Siege_Open;
+    public static bool IsOpen(int castle) => CGameTable.MapDataBattle.TryGet((uint)castle, out var row) && row.Siege_Open;
 
     /// <summary>The least and the most that my guild can bid now. What it bid before is paid already.</summary>
     public static (long Least, long Most) Limits(long myBid, long opening, long held, long limit) =>

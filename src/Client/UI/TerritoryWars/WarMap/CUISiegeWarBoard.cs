@@ -25,7 +25,7 @@ internal sealed class CUISiegeWarBoard : CUIBase
         foreach (CEditorObject placed in CMapManager.s_Instance.DetailContainer.m_dicObject.Values.OrderBy(static placed => placed.m_baseProperties.m_nIndex))
         {
             uint row = placed.m_objectProperties.m_nDBIndex;
-            if (CGameTable.ObjectDataDestroy.IsKey(row) && CGameTable.ObjectDataDestroy.GetValue(row) is var thing && (IsGate(thing.DestroySubType) || IsTower(thing.DestroySubType)))
+            if (CGameTable.ObjectDataDestroy.TryGet(row, out var thing) && (IsGate(thing.DestroySubType) || IsTower(thing.DestroySubType)))
             {
                 _items.Add(m_GridItems.AddObject<CUISiegeWarBoardGridItem>());
                 _items[^1].SetGridItem(placed, thing);

@@ -113,11 +113,10 @@ internal readonly record struct MendKind(MendKind.ESort Sort, string Name, strin
                 rules.Siege_NPC_Regen_Cnt, (EPropertType)rules.Siege_NPC_Regen_MoneyType, rules.Siege_NPC_Regen_Money_Value);
         }
         uint index = CMapManager.s_Instance.FinObject((uint)thing.nBatchIndex)?.m_objectProperties.m_nDBIndex ?? 0;
-        if (!CGameTable.ObjectDataDestroy.IsKey(index))
+        if (!CGameTable.ObjectDataDestroy.TryGet(index, out var row))
         {
             return default;
         }
-        CGameTable.SObjectDataDestroy row = CGameTable.ObjectDataDestroy.GetValue(index);
         (string standing, string broken) = (CUISiegeWarBoardGridItem.SpriteOf(row, stands: true), CUISiegeWarBoardGridItem.SpriteOf(row, stands: false));
         return row.DestroySubType switch
         {

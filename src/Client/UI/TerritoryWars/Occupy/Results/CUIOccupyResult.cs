@@ -57,7 +57,7 @@ internal sealed class OccupyRegion : CUIBase
 
     public void Name(uint map)
     {
-        m_txtRegionName.Text = CGameTable.MapData.IsKey(map) ? CGameTable.MapData.GetValue(map).Name : "";
+        m_txtRegionName.Text = CGameTable.MapData.TryGet(map, out var row) ? row.Name : "";
         m_objSuccess.ActiveSelf = m_objFail.ActiveSelf = false;
     }
 

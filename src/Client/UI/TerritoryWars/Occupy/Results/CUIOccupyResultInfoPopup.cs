@@ -60,11 +60,10 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
 
     private void ShowRewards(stOccupyWarTotalResult result)
     {
-        if (!CGameTable.s_OccupyGradeReward.IsKey(result.m_nGlobalGrade))
+        if (!CGameTable.s_OccupyGradeReward.TryGet(result.m_nGlobalGrade, out var row))
         {
             return;
         }
-        CGameTable.SOccupyGradeReward row = CGameTable.s_OccupyGradeReward.GetValue(result.m_nGlobalGrade);
         foreach ((RewardSlot slot, CGameTable.SDungeonReward_DataItem reward) in m_listReward.Zip(OccupyWarHelper.GetRewards(row, result, CNetHandler.s_Instance.m_nWorldIndex)))
         {
             slot.ShowOrHide(reward);
@@ -88,7 +87,7 @@ internal sealed class CUIOccupyResultPlayPointSlot : CUIBase
 
     public void SetSlot(stOccupyWarResult map)
     {
-        m_txtMapName.Text = CGameTable.MapData.IsKey((uint)map.m_nMapIndex) ? CGameTable.MapData.GetValue((uint)map.m_nMapIndex).Name : "";
+        m_txtMapName.Text = CGameTable.MapData.TryGet((uint)map.m_nMapIndex, out var row) ? row.Name : "";
         m_txtKillDeath.Text = $"{StringHelper.GroupSeparator(map.m_nKillCount)} / {StringHelper.GroupSeparator(map.m_nDeathCount)}";
         m_txtMonster.Text = StringHelper.GroupSeparator((long)map.m_nEliteMonKillCount + map.m_nNormalMonKillCount);
         m_txtBoss.Text = StringHelper.GroupSeparator(map.m_nBossMonKillCount);
