@@ -11,7 +11,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class RareAnswers(World world, WebFaults? web = null)
 {
     public const string Help = "until they are 0: check, login, leaving, names, queue, zone, attack, revival, pickup, hangup, mute; "
-        + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, noworlds; "
+        + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, promised NAME, noworlds; "
         + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, close, disconnect REASON; "
         + "guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish; "
         + "raft open, raft end, raft wide STATE; siege start, siege next, siege fell PLACEMENT; yard fell; boss start, boss next; cousin start, cousin next; "
@@ -80,6 +80,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
             case "silent": web.Silent = value; return true;
             case "broken": web.Broken = value; return true;
             case "garbled": web.Garbled = value; return true;
+            case "promised": web.Promised = value; return true;
             case "noworlds": web.NoWorlds = value != null; return true;
             default: return false;
         }

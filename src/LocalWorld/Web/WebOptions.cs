@@ -40,6 +40,9 @@ internal sealed class WebFaults
     /// <summary>Result of the sign-in service instead of "100".</summary>
     public volatile string? SignInResult;
 
+    /// <summary>The name of a character that was promised for every telephone number.</summary>
+    public volatile string? Promised;
+
     /// <summary>No worlds in the list.</summary>
     public volatile bool NoWorlds;
 }

@@ -47,6 +47,20 @@ public partial class AnswerTests
     }
 
     [Fact]
+    public void TheListOfCharactersTellsWhatTheAccountCanPay()
+    {
+        Say(Protocol.SC_USER_PLAYER_LIST_ACK, static msg =>
+        {
+            msg.Add(5);
+            AddList(msg, [new CNetData.CPlayerLoginData { m_nPlayerUID = 7, m_strPlayerName = "Ada" }]);
+            msg.Add(0);
+            msg.Add(900);
+            msg.Add(100);
+        });
+        Assert.Equal((1, 1000), (Data.GetMyPlayerCount(), Data.m_PropertyData.Dia));
+    }
+
+    [Fact]
     public void ARankingArrivesInPartsAndIsCompleteOnce()
     {
         const int Warriors = 2;

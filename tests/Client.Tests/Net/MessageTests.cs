@@ -3,6 +3,17 @@ namespace Tiv;
 public class MessageTests
 {
     [Fact]
+    public void NumbersThatAreNoneAndPlacesOutsideEveryMapAreBounded()
+    {
+        var written = new CNetMsg(1);
+        written.Add(float.NaN);
+        written.Add(new Vector3(float.NegativeInfinity, -3e9f, 2.5f));
+        written.Add(3e9f);
+        var read = new CNetMsg(written.GetBuffer(out ushort size), size);
+        Assert.Equal((0, new Vector3(0, -100_000, 2.5f), 3e9f), (read.GetFloat(), read.Take<Vector3>(), read.GetFloat()));
+    }
+
+    [Fact]
     public void TextsFillTheirFieldAndEndAtAPairOfZeros()
     {
         var msg = new CNetMsg(1);

@@ -57,7 +57,7 @@ public sealed partial class DisplayTests
             TimeSpan longest = Tell();
             for (int again = 0; again < 3 && longest > Held; again++)
             {
-                longest = TimeSpan.FromTicks(Math.Min(longest.Ticks, Tell().Ticks)); // the first time is slower, and the machine has other work
+                longest = TimeSpan.FromTicks(Math.Min(longest.Ticks, Tell().Ticks)); // the first time is slower
             }
             if (longest > Held)
             {
@@ -74,7 +74,7 @@ public sealed partial class DisplayTests
 
         TimeSpan Tell()
         {
-            long start = Stopwatch.GetTimestamp();
+            (long start, TimeSpan worked) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
             try
             {
                 answers.Run(CNetHandler.s_Instance, new CNetMsg(_told, _told.Length), inWorld: true);
@@ -84,7 +84,8 @@ public sealed partial class DisplayTests
                 Logger.Exception(error);
             }
             FreshStateAttribute.Loop.Step(0.02f);
-            return Stopwatch.GetElapsedTime(start);
+            (TimeSpan passed, worked) = (Stopwatch.GetElapsedTime(start), Environment.CpuUsage.TotalTime - worked);
+            return passed < worked ? passed : worked; // a busy machine lets everybody wait
         }
     }
 

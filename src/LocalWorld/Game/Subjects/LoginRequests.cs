@@ -39,6 +39,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_SESSION_LOGIN_FIRST_REQ, Anyone = true)]
+    [Request(Protocol.CS_USER_SESSION_LOGIN_PREE_REQ, Anyone = true)]
     private void Login(Session session, CNetMsg msg)
     {
         string user = msg.GetText(CNetData.MAX_ACCOUNT_SIZE);
@@ -46,7 +47,7 @@ internal sealed class LoginRequests(World world) : Requests(world)
         int result = World.Faults.LoginResult != 0 ? World.Faults.LoginResult
             : user.Length > 0 && (World.Options.AnySession || World.SignIns.Fits(user, number)) ? 0
             : (int)Protocol.ErrorCode.ERR_MIS_PW;
-        var answer = new CNetMsg(Protocol.SC_USER_SESSION_LOGIN_FIRST_ACK);
+        var answer = new CNetMsg(msg.MsgID + 1);
         answer.Add(result);
         if (result is 0 or (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN)
         {
