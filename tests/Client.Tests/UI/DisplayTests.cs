@@ -1,17 +1,14 @@
-using System.Collections;
+
 using Tiv.Content;
 
 namespace Tiv;
 
 /// <summary>What is on the screen while one plays, with everybody of the local world around.</summary>
-public sealed partial class DisplayTests : IDisposable
+public sealed partial class DisplayTests
 {
-    private TestWorld? _world;
     private CNetData _data = null!;
     private CActorMyPlayer _me = null!;
     private CUIMainHUD _display = null!;
-
-    public void Dispose() => _world?.Dispose();
 
     [Fact]
     public void TheDisplayFollowsTheCharacter()
@@ -141,15 +138,15 @@ public sealed partial class DisplayTests : IDisposable
 
     private void Begin()
     {
-        _world = new TestWorld();
+        long t0 = System.Diagnostics.Stopwatch.GetTimestamp(); List<string> ts = [];
+        void T(string n) { ts.Add(n + " " + (int)(System.Diagnostics.Stopwatch.GetElapsedTime(t0).TotalMicroseconds)); t0 = System.Diagnostics.Stopwatch.GetTimestamp(); }
         _data = CNetData.s_Instance;
         App.Resolution = new Vector2(1280, 720);
-        for (IEnumerator load = CGameTable.TableLoad(static _ => { }); load.MoveNext();)
-        {
-        }
+        TestWorld.LoadTables(); T("tables");
         WorldFixture.Figures("Body", "Dummy");
         IAssets models = Scenes.Assets!;
         Scenes.Assets = new WithWindows(GameAssets.Open(ContentFolder.Find()), models);
+        T("assets");
         WorldFixture.OpenMap();
         CMapManager.IsMapStart = CGameManager.s_blInGameStart = true;
         CNetData.CPlayerGameData mine = _data.m_MyPlayer;
@@ -158,13 +155,13 @@ public sealed partial class DisplayTests : IDisposable
         mine.m_ZonePos = new CNetData.STZonePos(0, new Vector3(12, 1, 12));
         CResManager.s_Instance.EnterMyPlayer(mine);
         CMainCamera camera = new Node("Camera").Add<CMainCamera>();
-        CUIUtile.AddChild(null, "UI/Resources");
-        CUIManager.Load();
-        WorldFixture.Run(0.5f);
+        T("player"); CUIUtile.AddChild(null, "UI/Resources");
+        T("res"); CUIManager.Load();
+        T("load"); WorldFixture.Run(0.5f); T("run");
         _me = CActorMyPlayer.s_Instance;
         _display = CUIManager.s_Instance.m_UIMainHUD!;
         camera.SetTarget(_me.Node);
-        WorldFixture.Run(1);
+        WorldFixture.Run(1); T("run1"); File.AppendAllText("/tmp/speed/begin.txt", string.Join(", ", ts) + "\n");
     }
 
     private static string Shown(Component window) => string.Join('|', window.Node.AllBelow<Label>().Select(static label => label.Text));
