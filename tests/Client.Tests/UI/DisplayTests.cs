@@ -1,4 +1,3 @@
-
 using Tiv.Content;
 
 namespace Tiv;
@@ -138,15 +137,12 @@ public sealed partial class DisplayTests
 
     private void Begin()
     {
-        long t0 = System.Diagnostics.Stopwatch.GetTimestamp(); List<string> ts = [];
-        void T(string n) { ts.Add(n + " " + (int)(System.Diagnostics.Stopwatch.GetElapsedTime(t0).TotalMicroseconds)); t0 = System.Diagnostics.Stopwatch.GetTimestamp(); }
         _data = CNetData.s_Instance;
         App.Resolution = new Vector2(1280, 720);
-        TestWorld.LoadTables(); T("tables");
+        TestWorld.LoadTables();
         WorldFixture.Figures("Body", "Dummy");
         IAssets models = Scenes.Assets!;
         Scenes.Assets = new WithWindows(GameAssets.Open(ContentFolder.Find()), models);
-        T("assets");
         WorldFixture.OpenMap();
         CMapManager.IsMapStart = CGameManager.s_blInGameStart = true;
         CNetData.CPlayerGameData mine = _data.m_MyPlayer;
@@ -155,13 +151,13 @@ public sealed partial class DisplayTests
         mine.m_ZonePos = new CNetData.STZonePos(0, new Vector3(12, 1, 12));
         CResManager.s_Instance.EnterMyPlayer(mine);
         CMainCamera camera = new Node("Camera").Add<CMainCamera>();
-        T("player"); CUIUtile.AddChild(null, "UI/Resources");
-        T("res"); CUIManager.Load();
-        T("load"); WorldFixture.Run(0.5f); T("run");
+        CUIUtile.AddChild(null, "UI/Resources");
+        CUIManager.Load();
+        WorldFixture.Run(0.5f);
         _me = CActorMyPlayer.s_Instance;
         _display = CUIManager.s_Instance.m_UIMainHUD!;
         camera.SetTarget(_me.Node);
-        WorldFixture.Run(1); T("run1"); File.AppendAllText("/tmp/speed/begin.txt", string.Join(", ", ts) + "\n");
+        WorldFixture.Run(1);
     }
 
     private static string Shown(Component window) => string.Join('|', window.Node.AllBelow<Label>().Select(static label => label.Text));
