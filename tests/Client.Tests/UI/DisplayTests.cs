@@ -1,5 +1,3 @@
-using Tiv.Content;
-
 namespace Tiv;
 
 /// <summary>What is on the screen while one plays, with everybody of the local world around.</summary>
@@ -142,7 +140,7 @@ public sealed partial class DisplayTests
         TestWorld.LoadTables();
         WorldFixture.Figures("Body", "Dummy");
         IAssets models = Scenes.Assets!;
-        Scenes.Assets = new WithWindows(GameAssets.Open(ContentFolder.Find()), models);
+        Scenes.Assets = new WithWindows(GameWindows.Use(), models);
         WorldFixture.OpenMap();
         CMapManager.IsMapStart = CGameManager.s_blInGameStart = true;
         CNetData.CPlayerGameData mine = _data.m_MyPlayer;
