@@ -1,4 +1,3 @@
-using System.Net.Sockets;
 using BenchmarkDotNet.Attributes;
 using Tiv.Content;
 using Tiv.LocalWorld.Game;
@@ -22,7 +21,7 @@ public class FieldBenchmarks
         Run(() =>
         {
             Zone zone = _world.Get<Field>().Zone(1)!;
-            var session = new Session(new Socket(SocketType.Stream, ProtocolType.Tcp), _world);
+            var session = new Session(Stream.Null, _world);
             session.Close();
             var watcher = new Hero(session, new Account(), new Character { Uid = 1001 }, zone.Data, 0) { Position = zone.Map.Spawn };
             zone.Add(watcher);

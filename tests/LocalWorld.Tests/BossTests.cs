@@ -19,11 +19,7 @@ public sealed class BossTests
         Assert.Equal((true, false), (MayEnter(Deep), MayEnter(Shallow)));
         player.GoTo(Deep, 0);
         Next(EWorldBossState.WORLD_BOSS_START);
-        world.World.Post(() =>
-        {
-            Hero hero = world.World.Get<Field>().Heroes.Single();
-            world.World.Get<WorldBoss>().Struck(hero, hero.Zone.Entities.OfType<Monster>().Single(), 5000);
-        });
+        world.World.Get<WorldBoss>().Struck(player.Hero, player.Hero.Zone.Entities.OfType<Monster>().Single(), 5000);
         Next(EWorldBossState.WORLD_BOSS_END);
         Next(EWorldBossState.WORLD_BOSS_TRIAL_START);
         world.Answers.Run("boss next");

@@ -11,7 +11,7 @@ public sealed class CastleTests
     [Fact]
     public void AGuildBidsForOneCastleAndPaysTheDifference()
     {
-        using var world = new TestWorld("captain", pace: 1);
+        using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         Assert.Equal(ERR_GUILD_UNPAID_UPKEEPGOLD, Bid(player, Weir, 3000));
         player.Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ);
@@ -52,9 +52,8 @@ public sealed class CastleTests
         Assert.True(world.Answers.Run("castle war"));
         Assert.True(world.Answers.Run("castle close"));
         CSiegeWarMercenaryRecruitmentInfo sides = Sides(player);
-        for (int i = 0; i < 50 && sides.m_eSiegeWarState != CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState.e_Start; i++)
+        while (sides.m_eSiegeWarState != CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState.e_Start)
         {
-            Thread.Sleep(50);
             sides = Sides(player);
         }
         Assert.InRange(sides.m_listSiegeWarRecruitment.Count, 2, 3);

@@ -13,7 +13,7 @@ public sealed class DomainTests
     [Fact]
     public void ABidIsPaidOnceAndComesBackWhenOthersBidMore()
     {
-        using var world = new TestWorld("captain", pace: 1);
+        using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         Assert.Equal(ERR_GUILD_UNPAID_UPKEEPGOLD, Bid(player, Opening).Result);
         world.Answers.Run("domain start");
@@ -36,7 +36,7 @@ public sealed class DomainTests
     [Fact]
     public void TheBestStoneWinsAndEverybodyGoesHome()
     {
-        using var world = new TestWorld("captain", pace: 10);
+        using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("domain start");
         Assert.Equal(ERR_DOMAIN_WAR_NO_OPEN_TIME, AskToRow(player));

@@ -105,7 +105,7 @@ public sealed class FieldTests : IDisposable
     [InlineData(float.MaxValue, 32, false)]
     public void OnlyPossibleStepsAreBelieved(float x, float z, bool possible)
     {
-        _made = new TestWorld(pace: 1);
+        _made = new TestWorld();
         using var player = new LocalWorldPlayer(World).Enter();
         player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == player.Uid);
         Walk(player, new Vector3(x, 1, z), Vector3.UnitX);
@@ -258,7 +258,7 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void APotionHealsOnceASecond()
     {
-        _made = new TestWorld(pace: 1);
+        _made = new TestWorld();
         using var player = new LocalWorldPlayer(World).Enter();
         CNetMsg bag = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
         bag.GetLong();
@@ -286,7 +286,7 @@ public sealed class FieldTests : IDisposable
     public void ASkillCostsManaAndRests()
     {
         const uint PortersStance = 102, Effect = 90001;
-        _made = new TestWorld(pace: 1);
+        _made = new TestWorld();
         using var player = new LocalWorldPlayer(World).Enter();
         Assert.Equal(0, Use());
         CNetMsg mana = player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK);
@@ -333,23 +333,10 @@ public sealed class FieldTests : IDisposable
     public void EveryMapIsSound()
     {
         List<string> faults = [];
-        using var done = new ManualResetEventSlim();
-        World.World.Post(() =>
+        foreach (uint map in World.World.Data!.Maps.Keys.Where(map => World.World.Data.Field(map) != null)) // some are only names in lists
         {
-            try
-            {
-                foreach (uint map in World.World.Data!.Maps.Keys.Where(map => World.World.Data.Field(map) != null)) // some are only names in lists
-                {
-                    Check(map, faults);
-                }
-            }
-            catch (Exception error)
-            {
-                faults.Add(error.ToString());
-            }
-            done.Set();
-        });
-        done.Wait(TestContext.Current.CancellationToken);
+            Check(map, faults);
+        }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 

@@ -46,7 +46,7 @@ public sealed class GuildTests
     [Fact]
     public void AHigherBidCostsTheDifference()
     {
-        using var world = new TestWorld("captain", pace: 1);
+        using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         player.Send(Protocol.CS_GUILDAUCTION_LIST_REQ);
         CNetData.GuildAuctionInfo lot = player.Expect(Protocol.SC_GUILDAUCTION_LIST_ACK).GetList<CNetData.GuildAuctionInfo>().First(static lot => lot.m_byState == (byte)CNetData.E_GuildAuctionState.e_GuildAuctionState_Start);

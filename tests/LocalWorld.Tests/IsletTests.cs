@@ -25,24 +25,21 @@ public sealed class IsletTests
         player.GoTo(Landing, 0);
         Begin(world, player, EOccupyWarState.STATE_WAR_STARTED, "next");
         player.GoTo(Ladle, 0);
-        Assert.Equal((byte)EOccupyTeam.OCCUPY_TEAM_A, Read(world, static hero => hero.Team));
-        Read(world, static hero =>
-        {
-            Monster boss = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.IsBoss);
-            hero.Zone.Strike(hero, 0, ESkillTableType.ST_PLAYER_SKILL, boss, [boss], float.MaxValue / 4, 0);
-            return 0;
-        });
+        Assert.Equal((byte)EOccupyTeam.OCCUPY_TEAM_A, player.Hero.Team);
+        Hero hero = player.Hero;
+        Monster boss = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.IsBoss);
+        hero.Zone.Strike(hero, 0, ESkillTableType.ST_PLAYER_SKILL, boss, [boss], float.MaxValue / 4, 0);
         player.Expect(Protocol.SC_ZONE_ACTOR_DEAD__NOTI);
 
         Begin(world, player, EOccupyWarState.STATE_WAR_END, "next");
         CNetMsg way = player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         Assert.Equal((ERR_OCCUPY_WAR_TIME_END, Town), ((Protocol.ErrorCode)way.GetInt(), way.GetUint()));
-        CNetData.stOccupyWarTotalResult mine = Deeds(player, Read(world, static hero => hero.Account.Uid));
+        CNetData.stOccupyWarTotalResult mine = Deeds(player, player.Hero.Account.Uid);
         CNetData.stOccupyWarResult ladle = mine.m_WarResult.Single(static map => map.m_nMapIndex == Ladle);
         Assert.Equal((1, 1, 1), (ladle.m_nBossMonKillCount, ladle.m_nRank, ladle.m_nWinWorldID));
         Assert.Equal(mine.m_lOccupyScore + mine.m_WarResult.Sum(static map => map.m_lScore + map.m_nRankScore), mine.m_lGlobalScore);
         Assert.InRange(mine.m_nGlobalGrade, 1, 15);
-        uint[] things = Read(world, static hero => hero.Character.Letters!.Where(static letter => letter.Memo == "post_islets").Select(static letter => letter.Value).ToArray());
+        uint[] things = player.Hero.Character.Letters!.Where(static letter => letter.Memo == "post_islets").Select(static letter => letter.Value).ToArray();
         Assert.Superset(new HashSet<uint> { Resin, Soup, Scroll, Draught }, things.ToHashSet());
         Assert.Equal(things.Distinct(), things);
     }
@@ -96,12 +93,5 @@ public sealed class IsletTests
         CNetMsg answer = player.Expect(Protocol.SC_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_ACK);
         Assert.Equal((1, 0, 0), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
         return answer.Get<CNetData.stOccupyWarTotalResult>();
-    }
-
-    private static T Read<T>(TestWorld world, Func<Hero, T> read)
-    {
-        var answer = new TaskCompletionSource<T>();
-        world.World.Post(() => answer.SetResult(read(world.World.Get<Field>().Heroes.Single())));
-        return answer.Task.WaitAsync(TimeSpan.FromSeconds(10)).GetAwaiter().GetResult();
     }
 }

@@ -22,7 +22,7 @@ public sealed class LeagueTests
             world.Answers.Run("oar next");
             Assert.Equal(ERR_SUCCESS, MayEnter(player, Oar));
             player.GoTo(Oar, 0);
-            Assert.Equal((byte)EMonarchWarTeam.MONARCH_TEAM_RED, Read(world, player, static hero => hero.Team));
+            Assert.Equal((byte)EMonarchWarTeam.MONARCH_TEAM_RED, player.Hero.Team);
             world.Answers.Run("oar next");
             world.Answers.Run("oar win");
             CNetMsg result = player.Expect(Protocol.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI);
@@ -34,7 +34,7 @@ public sealed class LeagueTests
         }
         world.Answers.Run("oar next");
         world.Answers.Run("oar next");
-        Assert.Equal([100u], Read(world, player, static hero => hero.Character.Letters!.FindAll(static letter => letter.Memo == "post_oar").ConvertAll(static letter => letter.Value)));
+        Assert.Equal([100u], player.Hero.Character.Letters!.FindAll(static letter => letter.Memo == "post_oar").ConvertAll(static letter => letter.Value));
     }
 
     [Fact]
@@ -67,11 +67,11 @@ public sealed class LeagueTests
     {
         using var world = new TestWorld("smith");
         using LocalWorldPlayer late = new LocalWorldPlayer(world, "late").Enter();
-        Read(world, late, hero => NewGuild(world, hero));
+        NewGuild(world, late.Hero);
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter(); // both begin as master of the same guild
         Assert.Equal(ERR_WORLD_SIEGE_WAR_NOT_WAR_TIME, Bid(player, 5000).Result);
         world.Answers.Run("bridges start");
-        long fund = Read(world, player, static hero => hero.Guild!.Fund);
+        long fund = player.Hero.Guild!.Fund;
         Assert.Equal(ERR_WRONG_PARAMETER, Bid(player, 999).Result);
         Assert.Equal((ERR_SUCCESS, 5000, fund - 5000), Bid(player, 5000));
         Assert.Equal(ERR_WRONG_PARAMETER, Bid(player, 5000).Result);
@@ -79,7 +79,7 @@ public sealed class LeagueTests
         Assert.Equal(ERR_NO_GOLD, Bid(player, fund + 1).Result);
         Assert.Equal((ERR_SUCCESS, 1000, 2000), Bid(late, 1000)); // seven others offer more
         world.Answers.Run("bridges next");
-        Assert.Equal((fund - 6000, 3000), (Read(world, player, static hero => hero.Guild!.Fund), Read(world, late, static hero => hero.Guild!.Fund)));
+        Assert.Equal((fund - 6000, 3000), (player.Hero.Guild!.Fund, late.Hero.Guild!.Fund));
         world.Answers.Run("bridges next");
         Assert.Equal((ERR_SUCCESS, ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND), (MayEnter(player, Bridges), MayEnter(late, Bridges)));
     }
@@ -93,15 +93,10 @@ public sealed class LeagueTests
         Bid(player, 5000);
         world.Answers.Run("bridges next");
         Fight(world, player, null, Bridges);
-        uint placement = Do(world, () =>
-        {
-            Hero hero = world.World.Get<Field>().Heroes.Single();
-            Target tower = hero.Zone.Entities.OfType<Target>().First();
-            world.World.Get<ThreeBridges>().Fell(hero, tower);
-            return tower.Placement.Index;
-        });
+        Target tower = player.Hero.Zone.Entities.OfType<Target>().First();
+        world.World.Get<ThreeBridges>().Fell(player.Hero, tower);
         CNetMsg taken = player.Expect(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI);
-        Assert.Equal((placement, (int)EWorldSiegeWarTeam.BLUE_A), (taken.GetUint(), taken.GetInt()));
+        Assert.Equal((tower.Placement.Index, (int)EWorldSiegeWarTeam.BLUE_A), (taken.GetUint(), taken.GetInt()));
         int points = 0;
         while (points == 0)
         {
@@ -147,24 +142,5 @@ public sealed class LeagueTests
         Guild guild = world.World.Guilds.Found("DryBoots", 1, master);
         guild.Fund = 3000;
         return guild;
-    }
-
-    private static T Read<T>(TestWorld world, LocalWorldPlayer player, Func<Hero, T> read) => Do(world, () => read(world.World.Get<Field>().Heroes.Single(hero => hero.Id == player.Uid)));
-
-    private static T Do<T>(TestWorld world, Func<T> work)
-    {
-        var answer = new TaskCompletionSource<T>();
-        world.World.Post(() =>
-        {
-            try
-            {
-                answer.SetResult(work());
-            }
-            catch (Exception error)
-            {
-                answer.SetException(error);
-            }
-        });
-        return answer.Task.WaitAsync(TimeSpan.FromSeconds(10)).GetAwaiter().GetResult();
     }
 }

@@ -18,9 +18,10 @@ public sealed class MapTimeTests
         });
         Assert.Equal((int)Protocol.ErrorCode.ERR_NO_MOVE, player.Expect(Protocol.SC_ZONE_SELECT_ACK).GetInt());
         Travel(MillPuddles);
-        Assert.True(SpinWait.SpinUntil(() => Left(Timed).nUsableSecond < 3600, TimeSpan.FromSeconds(10)));
+        world.World.Pass(60);
+        Assert.InRange(Left(Timed).nUsableSecond, 3539, 3541);
         Travel(SaltBar);
-        player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_NOTI, static msg => msg.Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 1 });
+        Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_PLAYER_MAP_LIMIT_NOTI && new CNetMsg(msg).Get<CNetData.CMapGroupData>() is { nIndex: Counted, nPlayCount: 1 });
         Assert.Equal(1, Left(Counted).nPlayCount);
 
         void Travel(uint map)

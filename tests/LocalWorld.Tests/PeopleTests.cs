@@ -6,7 +6,7 @@ namespace Tiv;
 public sealed class PeopleTests : IDisposable
 {
     private const uint Yarrow = 1101, Marrow = 1102, Stamp = 20101;
-    private readonly TestWorld _world = new("talker", pace: 200);
+    private readonly TestWorld _world = new("talker");
 
     public void Dispose() => _world.Dispose();
 

@@ -40,11 +40,7 @@ public sealed class TravelTests
         player.Send(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ, static msg => msg.Add(ToTheRaft));
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK).GetInt());
         player.GoTo(Raft, 0);
-        world.World.Post(() =>
-        {
-            Hero hero = world.World.Get<Field>().Heroes.Single();
-            world.World.Get<RaftRequests>().Done(hero, EQuestMissionType.QMT_KILL, 1, 6);
-        });
+        world.World.Get<RaftRequests>().Done(player.Hero, EQuestMissionType.QMT_KILL, 1, 6);
         world.Answers.Run("raft end");
         world.Answers.Run("raft end");
         CNetMsg result = player.Expect(Protocol.SC_COLOSSEUM_RESULT_NOTI);

@@ -1,22 +1,28 @@
-using System.Net;
-using System.Net.Sockets;
+using Tiv.LocalWorld.Game;
 
 namespace Tiv;
 
 /// <summary>Speaks to the local world message by message, as the client does.</summary>
 internal sealed class LocalWorldPlayer : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
-    private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp);
-    private readonly byte[] _packet = new byte[PGNG.MAX_PACKET_LENGTH];
+    /// <summary>In the world's time.</summary>
+    private const double Patience = 1800;
+
+    private readonly World _world;
+    private readonly Session _session;
+
+    /// <summary>What the world has said since we listened last.</summary>
+    private readonly MemoryStream _line = new();
+    private readonly Queue<CNetMsg> _told = [];
     private readonly Rabbit _reader;
     private readonly Rabbit _writer;
 
     public LocalWorldPlayer(TestWorld world, string user = "player")
     {
-        _socket.ReceiveTimeout = (int)Patience.TotalMilliseconds;
-        _socket.Connect(IPAddress.Loopback, world.Port);
-        CNetMsg keys = Read();
+        _world = world.World;
+        _session = new Session(_line, _world);
+        _world.Post(() => _world.Enter(_session));
+        CNetMsg keys = Expect(Protocol.SC_CONNECTION_CHECK_REQ);
         (uint first, ulong second, long mine, long theirs) = (keys.GetUint(), keys.GetUlong(), keys.GetLong(), keys.GetLong());
         byte[] key = SessionKey.Unwrap(keys.GetLong(), keys.GetLong(), TestWorld.Key);
         (_writer, _reader) = (SessionKey.Cipher(key, mine), SessionKey.Cipher(key, theirs));
@@ -32,12 +38,27 @@ internal sealed class LocalWorldPlayer : IDisposable
 
     public string User { get; }
     public uint Uid { get; private set; }
+
+    /// <summary>As the world sees it, after everything that was asked for.</summary>
+    public Hero Hero
+    {
+        get
+        {
+            _world.Pass(0);
+            return _world.Get<Field>().Heroes.Single(hero => hero.Id == Uid);
+        }
+    }
+
     public CNetData.CPlayerGameData Me { get; } = new();
 
     /// <summary>Everything that was passed over while something else was expected.</summary>
     public List<CNetMsg> Seen { get; } = [];
 
-    public void Dispose() => _socket.Dispose();
+    public void Dispose()
+    {
+        _session.End();
+        _world.Pass(0);
+    }
 
     public LocalWorldPlayer Login()
     {
@@ -131,43 +152,44 @@ internal sealed class LocalWorldPlayer : IDisposable
         byte[] packet = msg.GetBuffer(out ushort size);
         packet[PGNG.POSITION_MSG_ENCRYPT] = 1;
         _writer.ProcessBytes(packet.AsSpan(PGNG.POSITION_MSG_ID, size - PGNG.POSITION_MSG_ID));
-        _socket.Send(packet, size, SocketFlags.None);
+        _session.Take(packet, size);
+        _world.Pass(0);
     }
 
-    /// <summary>The next message of this kind that fits; what comes before it is kept.</summary>
+    /// <summary>The next message of this kind that fits; what comes before it is kept. The world's time passes until it comes.</summary>
     public CNetMsg Expect(int id, Func<CNetMsg, bool>? fits = null)
     {
-        for (long start = Environment.TickCount64; Environment.TickCount64 - start < Patience.TotalMilliseconds;)
+        for (double left = Patience; left > 0; left -= World.Step)
         {
-            CNetMsg msg = Read();
-            if (msg.MsgID == id && (fits == null || fits(new CNetMsg(msg))))
+            _world.Pass(World.Step);
+            Listen();
+            while (_told.TryDequeue(out CNetMsg? msg))
             {
-                return msg;
+                if (msg.MsgID == id && (fits == null || fits(new CNetMsg(msg))))
+                {
+                    return msg;
+                }
+                Seen.Add(msg);
             }
-            Seen.Add(msg);
         }
         throw new TimeoutException($"No message {id} that fits.");
     }
 
-    private CNetMsg Read()
+    private void Listen()
     {
-        Fill(0, PGNG.PACKET_READ_HEADER_LENGTH);
-        int length = _packet[0] | _packet[1] << 8;
-        Fill(PGNG.PACKET_READ_HEADER_LENGTH, length);
-        if (_packet[PGNG.POSITION_MSG_ENCRYPT] != 0)
+        Assert.False(_session.Closed, "The world hung up.");
+        byte[] said = _line.ToArray();
+        for (int at = 0, length; at < said.Length; at += length)
         {
-            _reader.ProcessBytes(_packet.AsSpan(PGNG.POSITION_MSG_ID, length - PGNG.POSITION_MSG_ID));
+            length = said[at] | said[at + 1] << 8;
+            byte[] packet = said[at..(at + length)];
+            if (packet[PGNG.POSITION_MSG_ENCRYPT] != 0)
+            {
+                _reader.ProcessBytes(packet.AsSpan(PGNG.POSITION_MSG_ID));
+            }
+            _told.Enqueue(new CNetMsg(packet, length));
         }
-        return new CNetMsg(_packet, length);
-    }
-
-    private void Fill(int from, int to)
-    {
-        while (from < to)
-        {
-            int read = _socket.Receive(_packet, from, to - from, SocketFlags.None);
-            from += read > 0 ? read : throw new EndOfStreamException("The world hung up.");
-        }
+        _line.SetLength(0);
     }
 
     /// <summary>Everything that enters a zone, told apart by its own type.</summary>

@@ -4,7 +4,7 @@ using Tiv.LocalWorld.Web;
 
 namespace Tiv;
 
-/// <summary>A local world with everything in it; unless a test needs its own pace, ten times as fast as real time.</summary>
+/// <summary>A local world with everything in it. Its time stands still until somebody expects something of it or lets it pass.</summary>
 internal sealed class TestWorld : IDisposable
 {
     public const string Key = "abcdefghijklmnop";
@@ -12,20 +12,22 @@ internal sealed class TestWorld : IDisposable
 
     /// <summary>Read on a thread of its own, as in the game: there names stay keys.</summary>
     private static readonly Lazy<GameData> Data = new(static () => Task.Factory.StartNew(static () => new GameData(ContentFolder.Find()), TaskCreationOptions.LongRunning).GetAwaiter().GetResult());
-    private readonly GameServer _server;
+    private GameServer? _server;
 
-    public TestWorld(string? character = null, string? saveFile = null, bool crowd = false, int pace = 10)
+    public TestWorld(string? character = null, string? saveFile = null, bool crowd = false)
     {
         Scenes.Assets = new BuiltAssets(Tables.Value);
         _ = Data.Value; // before a test puts other assets in their place
-        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Pace = pace, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
-        _server = new GameServer(World, 0);
+        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Pace = 0, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
         Answers = new RareAnswers(World);
     }
 
+    /// <summary>Lives on the test's own thread: whatever it holds may be read and changed at any time.</summary>
     public World World { get; }
     public RareAnswers Answers { get; }
-    public int Port => _server.Port;
+
+    /// <summary>For clients that come over a real socket.</summary>
+    public int Port => (_server ??= new GameServer(World, 0)).Port;
     public List<string> Faults { get; } = [];
 
     /// <summary>The game's tables, for tests that need no world.</summary>
@@ -39,7 +41,7 @@ internal sealed class TestWorld : IDisposable
 
     public void Dispose()
     {
-        _server.Dispose();
+        _server?.Dispose();
         World.Dispose();
         Assert.DoesNotContain(Faults, static fault => fault.Contains("Exception", StringComparison.Ordinal));
     }

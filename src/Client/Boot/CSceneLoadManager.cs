@@ -125,5 +125,9 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         }
         CLoading.Background = CLoading.Progress = false;
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: true);
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.PrepareWindows();
+        }
     }
 }

@@ -185,9 +185,9 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     /// answer in real time, however fast the game's clock is.
     /// </summary>
     internal void ConnectWait(CConnector connector, int attempt) =>
-        Task.Delay(TimeSpan.FromSeconds(connector.IsNextConnector ? CONNECT__NEXT_WAIT_TIME_OUT : CONNECT_WAIT_TIME_OUT)).ContinueWith(_ => Loop.Post(() =>
+        Task.Delay(TimeSpan.FromSeconds(connector.IsNextConnector ? CONNECT__NEXT_WAIT_TIME_OUT : CONNECT_WAIT_TIME_OUT), GameTimer.Device).ContinueWith(_ => Loop.Post(() =>
         {
-            if (connector.NetState == ENetState.Connecting && connector.Attempt == attempt)
+            if (connector is { TryOn: true, NetState: ENetState.Connecting } && connector.Attempt == attempt)
             {
                 Abandon(connector);
             }

@@ -30,9 +30,13 @@ public sealed class Pending<T> : WaitObject where T : EngineObject
 }
 
 /// <summary>A tree of nodes to be made as often as wanted.</summary>
-public class Template(Func<Node?, Node> make) : EngineObject
+/// <param name="prepare">See <see cref="Prepare"/>.</param>
+public class Template(Func<Node?, Node> make, Func<TimeSpan, bool>? prepare = null) : EngineObject
 {
     public Node Create(Node? parent) => make(parent);
+
+    /// <summary>Does work of the first creation beforehand, for so long. True when nothing is left to do.</summary>
+    public bool Prepare(TimeSpan time) => prepare?.Invoke(time) ?? true;
 }
 
 /// <summary>A file as it is.</summary>

@@ -41,9 +41,12 @@ internal sealed class GameServer : IDisposable
                 continue; // accepted, and never a word
             }
             socket.SendTimeout = Patience; // a client that reads nothing must not hold up the others
-            var session = new Session(socket, _world);
-            _world.Post(() => _world.Enter(session));
-            _ = Task.Run(session.RunAsync);
+            var session = new Session(new NetworkStream(socket, ownsSocket: true), _world);
+            _world.Post(() =>
+            {
+                _world.Enter(session);
+                _ = Task.Run(session.RunAsync); // not before it has its keys
+            });
         }
     }
 }

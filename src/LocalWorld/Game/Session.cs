@@ -1,10 +1,9 @@
-using System.Net.Sockets;
 using System.Security.Cryptography;
 
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>One connected client, seen from the server.</summary>
-internal sealed class Session(Socket socket, World world)
+internal sealed class Session(Stream line, World world)
 {
     private readonly Lock _sending = new();
     private readonly byte[] _packet = new byte[PGNG.MAX_PACKET_LENGTH];
@@ -84,9 +83,9 @@ internal sealed class Session(Socket socket, World world)
             }
             try
             {
-                socket.Send(_packet, size, SocketFlags.None);
+                line.Write(_packet, 0, size);
             }
-            catch (Exception error) when (error is SocketException or ObjectDisposedException)
+            catch (Exception error) when (error is IOException or ObjectDisposedException)
             {
                 Close();
             }
@@ -96,7 +95,7 @@ internal sealed class Session(Socket socket, World world)
     public void Close()
     {
         Closed = true;
-        socket.Dispose();
+        line.Dispose();
     }
 
     public async Task RunAsync()
@@ -104,24 +103,38 @@ internal sealed class Session(Socket socket, World world)
         byte[] buffer = new byte[PGNG.MAX_PACKET_LENGTH];
         try
         {
-            while (await CConnector.FillAsync(socket, buffer.AsMemory(0, PGNG.PACKET_READ_HEADER_LENGTH)))
+            while (await FillAsync(buffer.AsMemory(0, PGNG.PACKET_READ_HEADER_LENGTH)))
             {
                 int length = buffer[0] | buffer[1] << 8;
                 if (length is < PGNG.PACKET_HEADER_LENGTH or > PGNG.MAX_PACKET_LENGTH ||
-                    !await CConnector.FillAsync(socket, buffer.AsMemory(PGNG.PACKET_READ_HEADER_LENGTH, length - PGNG.PACKET_READ_HEADER_LENGTH)))
+                    !await FillAsync(buffer.AsMemory(PGNG.PACKET_READ_HEADER_LENGTH, length - PGNG.PACKET_READ_HEADER_LENGTH)))
                 {
                     break;
                 }
-                _reader!.ProcessBytes(buffer.AsSpan(PGNG.POSITION_MSG_ID, length - PGNG.POSITION_MSG_ID));
-                var msg = new CNetMsg(buffer, length);
-                world.Post(() => world.Answer(this, msg));
+                Take(buffer, length);
             }
         }
-        catch (Exception error) when (error is SocketException or ObjectDisposedException)
+        catch (Exception error) when (error is IOException or ObjectDisposedException)
         {
             // the client is gone
         }
+        End();
+    }
+
+    /// <summary>A whole packet of the client.</summary>
+    public void Take(byte[] packet, int length)
+    {
+        _reader!.ProcessBytes(packet.AsSpan(PGNG.POSITION_MSG_ID, length - PGNG.POSITION_MSG_ID));
+        var msg = new CNetMsg(packet, length);
+        world.Post(() => world.Answer(this, msg));
+    }
+
+    /// <summary>The client has gone.</summary>
+    public void End()
+    {
         Close();
         world.Post(() => world.Leave(this));
     }
+
+    private async ValueTask<bool> FillAsync(Memory<byte> wanted) => await line.ReadAtLeastAsync(wanted, wanted.Length, throwOnEndOfStream: false) == wanted.Length;
 }

@@ -24,7 +24,7 @@ internal sealed record WorldOptions
     /// <summary>Fills the maps with far more players and creatures than usual.</summary>
     public bool Crowd { get; init; }
 
-    /// <summary>How much faster than real time the world runs, for tests.</summary>
+    /// <summary>How much faster than real time the world runs. At 0 it has no thread: whoever made it lets its time pass, see <see cref="World.Pass"/>.</summary>
     public int Pace { get; init; } = 1;
 
     /// <summary>The same number brings the same luck.</summary>
@@ -67,14 +67,16 @@ internal sealed class World : IDisposable
 {
     /// <summary>How the server names itself in the connection check.</summary>
     public const uint ServerUID = 7;
-    private const double Step = 0.1;
+    public const double Step = 0.1;
     private const int MostSteps = 20;
 
     private readonly BlockingCollection<Action> _work = [];
     private readonly RequestTable _requests;
     private readonly HashSet<int> _unknown = [];
     private readonly Lazy<GameData?> _data;
-    private readonly Thread _thread;
+    private readonly Thread? _thread;
+    private double _time = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+    private double _owed;
 
     public World(WorldOptions options, SignIns signIns, Action<string>? log = null)
     {
@@ -82,8 +84,11 @@ internal sealed class World : IDisposable
         Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null);
         _data = new Lazy<GameData?>(ReadData);
         _requests = new RequestTable(this);
-        _thread = new Thread(Run) { IsBackground = true, Name = "Local world" };
-        _thread.Start();
+        if (options.Pace > 0)
+        {
+            _thread = new Thread(Run) { IsBackground = true, Name = "Local world" };
+            _thread.Start();
+        }
     }
 
     public WorldOptions Options { get; }
@@ -170,10 +175,31 @@ internal sealed class World : IDisposable
         _work.CompleteAdding();
         if (_thread != Thread.CurrentThread)
         {
-            _thread.Join(TimeSpan.FromSeconds(5));
+            _thread?.Join(TimeSpan.FromSeconds(5));
         }
         Subjects.ForEach(static subject => subject.Stop());
         Sessions.ForEach(static session => session.Close());
+    }
+
+    /// <summary>Does whatever has been asked for until now, then lets time pass. Only for a world without a pace.</summary>
+    public void Pass(double seconds)
+    {
+        ServerClock.Set((long)_time);
+        Work();
+        for (_owed += seconds; _owed > Step / 2; _owed -= Step)
+        {
+            ServerClock.Set((long)(_time += Step));
+            Tick();
+            Work();
+        }
+    }
+
+    private void Work()
+    {
+        while (_work.TryTake(out Action? work))
+        {
+            Guard(work);
+        }
     }
 
     private GameData? ReadData()
@@ -182,9 +208,9 @@ internal sealed class World : IDisposable
         {
             return Options.Data?.Invoke();
         }
-        catch (Exception error) when (error is SourceFault or InvalidDataException or IOException or FormatException or KeyNotFoundException)
+        catch (Exception error)
         {
-            Log($"The local world has no maps to go to: {error.Message}");
+            Log($"The local world has no maps to go to: {(error is SourceFault ? error.Message : error)}");
             return null;
         }
     }
@@ -210,11 +236,16 @@ internal sealed class World : IDisposable
             for (; steps > 0; steps--)
             {
                 ServerClock.Advance(Step - Step / Options.Pace);
-                foreach (Requests subject in Subjects)
-                {
-                    Guard(() => subject.Tick(Step));
-                }
+                Tick();
             }
+        }
+    }
+
+    private void Tick()
+    {
+        foreach (Requests subject in Subjects)
+        {
+            Guard(() => subject.Tick(Step));
         }
     }
 

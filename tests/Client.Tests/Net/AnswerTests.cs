@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.Reflection;
-using Tiv.Content;
 
 namespace Tiv;
 
@@ -15,8 +14,8 @@ public partial class AnswerTests
     public void NoMessageHoweverBrokenStopsTheGame()
     {
         IAssets? before = Scenes.Assets;
-        Scenes.Assets = GameAssets.Open(ContentFolder.Find());
-        Scenes.Assets.Get<Template>("UI/Resources")!.Create(null);
+        GameWindows.Use();
+        Scenes.Assets!.Get<Template>("UI/Resources")!.Create(null);
         var random = new Random(5);
         List<string> faults = [];
         foreach (int id in typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)

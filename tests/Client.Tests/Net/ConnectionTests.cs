@@ -48,6 +48,12 @@ public sealed class ConnectionTests : IDisposable
         public override long GetTimestamp() => Passed.Ticks;
     }
 
+    /// <summary>Nobody waits long.</summary>
+    private sealed class HastyClock : TimeProvider
+    {
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) => base.CreateTimer(callback, state, dueTime / 10, period);
+    }
+
     /// <summary>Steps the game, ten times as fast as real time, until something holds.</summary>
     private static void Until(Func<bool> holds)
     {
@@ -250,7 +256,10 @@ public sealed class ConnectionTests : IDisposable
     [InlineData("refused", ENetTrouble.Refused)]
     public void EveryFailureBeforeTheLoginSaysWhy(string fault, object trouble)
     {
-        _world.Faults.Silent = fault == "silent";
+        if (fault == "silent")
+        {
+            (GameTimer.Device, _world.Faults.Silent) = (new HastyClock(), true);
+        }
         _world.Faults.HangUp = fault == "hang up";
         _world.Faults.CheckResult = fault switch { "version" => 9, "refused" => 11, _ => 0 };
         using var deaf = new Socket(SocketType.Stream, ProtocolType.Tcp); // holds its port, but doesn't listen

@@ -1,17 +1,11 @@
-using System.Collections;
-using Tiv.Content;
-
 namespace Tiv;
 
 /// <summary>What is on the screen while one plays, with everybody of the local world around.</summary>
-public sealed partial class DisplayTests : IDisposable
+public sealed partial class DisplayTests
 {
-    private TestWorld? _world;
     private CNetData _data = null!;
     private CActorMyPlayer _me = null!;
     private CUIMainHUD _display = null!;
-
-    public void Dispose() => _world?.Dispose();
 
     [Fact]
     public void TheDisplayFollowsTheCharacter()
@@ -141,16 +135,13 @@ public sealed partial class DisplayTests : IDisposable
 
     private void Begin()
     {
-        _world = new TestWorld();
         _data = CNetData.s_Instance;
         App.Resolution = new Vector2(1280, 720);
-        for (IEnumerator load = CGameTable.TableLoad(static _ => { }); load.MoveNext();)
-        {
-        }
+        TestWorld.LoadTables();
         IAssets tables = Scenes.Assets!;
         WorldFixture.Figures("Body", "Dummy");
         IAssets models = Scenes.Assets!;
-        Scenes.Assets = new WithWindows(GameAssets.Open(ContentFolder.Find()), models, tables);
+        Scenes.Assets = new WithWindows(GameWindows.Use(), models, tables);
         WorldFixture.OpenMap();
         CMapManager.IsMapStart = CGameManager.s_blInGameStart = true;
         CNetData.CPlayerGameData mine = _data.m_MyPlayer;

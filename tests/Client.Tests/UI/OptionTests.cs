@@ -1,5 +1,3 @@
-using Tiv.Content;
-
 namespace Tiv;
 
 /// <summary>The option window, row by row: what is chosen is stored, and rows follow each other.</summary>
@@ -93,7 +91,7 @@ public sealed class OptionTests : IDisposable
     private void Open()
     {
         App.Resolution = new Vector2(1280, 720);
-        GameAssets.Open(ContentFolder.Find());
+        GameWindows.Use();
         var canvas = new Node("Canvas");
         canvas.Add<UIBox>();
         canvas.Add<Canvas>();

@@ -1,5 +1,3 @@
-using Tiv.Content;
-
 namespace Tiv;
 
 /// <summary>Controls that windows are made of, as their templates put them together.</summary>
@@ -163,7 +161,7 @@ public sealed class WidgetTests
     {
         _root = new Node("Canvas");
         App.Resolution = new Vector2(1280, 720);
-        GameAssets.Open(ContentFolder.Find());
+        GameWindows.Use();
         _root.Add<UIBox>();
         _root.Add<Canvas>();
         CUIUtile.AddChild(null, "UI/Resources");

@@ -1,16 +1,19 @@
-using System.Diagnostics;
 using Tiv.Content;
 
 namespace Tiv;
 
 /// <summary>The client itself, without a window, from the login into a fight in the local world.</summary>
-public class JourneyTests
+public sealed class JourneyTests : IDisposable
 {
+    private const float FrameLength = 0.05f;
+    private readonly TestWorld _world = new(crowd: true);
+
+    public void Dispose() => _world.Dispose();
+
     [Fact]
     public void ACharacterEntersSeesOthersWalkAndWinsAFight()
     {
         string content = ContentFolder.Find();
-        using var world = new TestWorld(crowd: true);
         TestWorld.LoadTables();
         GameAssets.Open([content, .. ContentBuild.Ensure(content, Path.Combine(AppContext.BaseDirectory, "../../../player/content"))]);
         CUIUtile.AddChild(null, "UI/Resources");
@@ -23,7 +26,7 @@ public class JourneyTests
         net.Waiting.Add(_ => net.cs_user_player_list_req());
         net.CharactersListed.Add(() => net.cs_user_player_create_req("Ferry", (int)EPlayerClass.PC_WARRIOR, 21));
         net.CharacterCreated.Add(made => net.cs_user_player_select_req(made.PlayerUID));
-        Assert.True(net.Connect(new CServerAddress.ServerAddr("127.0.0.1", world.Port)));
+        Assert.True(net.Connect(new CServerAddress.ServerAddr("127.0.0.1", _world.Port)));
 
         Until(static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map");
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
@@ -33,7 +36,7 @@ public class JourneyTests
         Until(() => places.Any(place => CResManager.s_Instance.FindPlayer(place.Key) is { } other && Vector3.Distance(other.Node.Position, place.Value) > 1), "somebody who walks");
 
         long experience = CNetData.s_Instance.m_PropertyData.Exp;
-        world.Answers.Run("teleport 50,22");
+        _world.Answers.Run("teleport 50,22");
         Until(() => Vector3.Distance(me.Node.Position, new Vector3(50, 1, 22)) < 2, "the gardens");
         me.ProcessAuto = CActorMyPlayer.EAutoType.AT_BATTLE;
         Until(() => CNetData.s_Instance.m_PropertyData.Exp > experience, "a victory");
@@ -42,17 +45,14 @@ public class JourneyTests
         Assert.True(FreshStateAttribute.Errors.Count == 0, FreshStateAttribute.Errors.FirstOrDefault());
     }
 
-    /// <summary>Frames at the pace of the local world.</summary>
-    private static void Until(Func<bool> holds, string what)
+    private void Until(Func<bool> holds, string what)
     {
-        long start = Stopwatch.GetTimestamp();
-        for (long last = start; !holds();)
+        for (int frame = 0; !holds(); frame++)
         {
-            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(90), $"Waited for {what} in vain. {string.Join('\n', FreshStateAttribute.Errors)}");
-            Thread.Sleep(2);
-            long now = Stopwatch.GetTimestamp();
-            FreshStateAttribute.Loop.Step(Math.Min(0.1f, (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds * 10));
-            last = now;
+            Assert.True(frame < 20_000, $"Waited for {what} in vain. {string.Join('\n', FreshStateAttribute.Errors)}");
+            FreshStateAttribute.Loop.Step(FrameLength);
+            _world.World.Pass(FrameLength);
+            Thread.Sleep(1); // messages are on their way
         }
     }
 }

@@ -56,6 +56,8 @@ internal static class MenuEntries
         ["Btn_PetRepick"] = (UI_UID.PetRepickPopup, CONTENT_PET_REPICK),
     };
 
+    public static IEnumerable<UI_UID> Windows => s_windows.Values.Select(static entry => entry.Window);
+
     /// <summary>None for what only acts.</summary>
     public static UI_UID Window(string button) => s_windows.GetValueOrDefault(button).Window;
 

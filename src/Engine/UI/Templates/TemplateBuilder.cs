@@ -1,17 +1,48 @@
+using System.Collections;
+using System.Diagnostics;
 using System.Xml.Linq;
 
 namespace Tiv.Engine;
 
-/// <summary>Makes the nodes of one template.</summary>
+/// <summary>Makes the nodes of one template, at once or a little at a time.</summary>
 internal sealed partial class TemplateBuilder(string path, UITemplates templates)
 {
     private static readonly HashSet<string> Containers = ["Row", "Column", "Grid", "Layers", "Object", "Template", "Effect"];
+    private readonly Stack<IEnumerator> _open = [];
     private readonly List<TemplateScope> _scopes = [];
     private readonly List<Action> _later = [];
     private readonly Dictionary<string, Node> _pages = [];
 
+    public void Start(XElement root, Node parent) => _open.Push(Element(root, parent, null));
+
+    /// <summary>Goes on until the time is over. True once all is there.</summary>
+    public bool Work(TimeSpan time)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (_open.TryPeek(out IEnumerator? element))
+        {
+            if (!element.MoveNext())
+            {
+                _open.Pop();
+            }
+            else
+            {
+                _open.Push((IEnumerator)element.Current!);
+            }
+            if (_open.Count == 0)
+            {
+                Finish();
+            }
+            else if (Stopwatch.GetElapsedTime(start) > time)
+            {
+                return false;
+            }
+        }
+        return true;
+    }
+
     /// <summary>Links between elements, then what is missing.</summary>
-    public void Finish()
+    private void Finish()
     {
         _later.ForEach(static link => link());
         List<string> faults = [];
@@ -22,16 +53,13 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         }
     }
 
-    public Node Element(XElement element, Node parent, TemplateScope? scope)
+    /// <summary>Each step is the work on an element below.</summary>
+    private IEnumerator Element(XElement element, Node parent, TemplateScope? scope, Action<Node>? made = null)
     {
         string kind = element.Name.LocalName;
-        if (templates.Block(kind) is { } block)
+        for (; templates.Block(kind) is not null || kind == "Include"; kind = element.Name.LocalName)
         {
-            return Element(Expand(block, element), parent, scope);
-        }
-        if (kind == "Include")
-        {
-            return Include(element, parent, scope);
+            element = templates.Block(kind) is { } block ? Expand(block, element) : Include(element);
         }
         if (!Containers.Contains(kind) && kind != "Space" && kind != "Bar" && templates.Widget(kind) == null)
         {
@@ -60,14 +88,17 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
             node.Add<EffectPicture>().CatchesTouches = false;
         }
         Widget(element, node, kind, scope);
-        Children(element, node, inner);
+        if (element.HasElements)
+        {
+            yield return Children(element, node, inner);
+        }
         Own(element, node, kind);
         Bind(element, node, scope, inner);
         if (Text(element, "hidden") == "true")
         {
             node.ActiveSelf = false;
         }
-        return node;
+        made?.Invoke(node);
     }
 
     private static string? Text(XElement element, string name) => (string?)element.Attribute(name) is { Length: > 0 } text ? text : null;
@@ -114,7 +145,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         return made;
     }
 
-    private Node Include(XElement element, Node parent, TemplateScope? scope)
+    private XElement Include(XElement element)
     {
         XElement file = new(templates.File(Text(element, "file") ?? throw Fault(element, "It names no file.")));
         foreach (XAttribute attribute in element.Attributes())
@@ -124,7 +155,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
                 file.SetAttributeValue(attribute.Name, attribute.Value);
             }
         }
-        return Element(file, parent, scope);
+        return file;
     }
 
     private void Place(XElement element, UIBox box, Node parent)
@@ -219,7 +250,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         }
     }
 
-    private void Children(XElement element, Node node, TemplateScope? scope)
+    private IEnumerator Children(XElement element, Node node, TemplateScope? scope)
     {
         Node into = node.Get<ScrollArea>() is { Content: { } content } ? content.Node : node;
         foreach (XElement child in element.Elements())
@@ -236,10 +267,10 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
                     Movement(child, node, scope);
                     break;
                 case "Item":
-                    Item(child, node, into, scope);
+                    yield return Item(child, node, into, scope);
                     break;
                 default:
-                    Element(child, into, scope);
+                    yield return Element(child, into, scope);
                     break;
             }
         }
@@ -258,7 +289,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     });
 
     /// <summary>The row of a list: written in place or in a file of its own, hidden, and copied when the game runs.</summary>
-    private void Item(XElement element, Node list, Node into, TemplateScope? scope)
+    private IEnumerator Item(XElement element, Node list, Node into, TemplateScope? scope)
     {
         XElement row = Text(element, "file") is { } file ? new XElement(templates.File(file)) : new XElement("Layers", element.Attributes(), element.Elements());
         foreach (XAttribute attribute in element.Attributes())
@@ -272,16 +303,18 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         {
             for (int i = int.Parse(count, System.Globalization.CultureInfo.InvariantCulture); i > 0; i--)
             {
-                Element(row, into, scope);
+                yield return Element(row, into, scope);
             }
-            return;
+            yield break;
         }
-        Node made = Element(row, into, scope);
-        made.ActiveSelf = false;
-        foreach (Component component in list.Components)
+        yield return Element(row, into, scope, made =>
         {
-            (component as IRowSource)?.UseRow(made);
-        }
+            made.ActiveSelf = false;
+            foreach (Component component in list.Components)
+            {
+                (component as IRowSource)?.UseRow(made);
+            }
+        });
     }
 
     private void Bind(XElement element, Node node, TemplateScope? scope, TemplateScope? inner)

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Xml.Linq;
 
@@ -8,6 +9,8 @@ namespace Tiv.Engine;
 internal sealed class TemplateScope(Component owner, TemplateScope? outer, string path, object? record = null)
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private static readonly ConcurrentDictionary<(Type, string), MemberInfo?> Members = new();
+    private static readonly ConcurrentDictionary<Type, MemberInfo[]> Wanted = new();
     private readonly HashSet<string> _filled = [];
     private readonly object _target = record ?? owner;
 
@@ -72,16 +75,23 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
     /// <summary>What the class expects and no element gave.</summary>
     public void CheckFilled(List<string> faults)
     {
-        for (Type? type = _target.GetType(); type != null && type != typeof(Component); type = type.BaseType)
+        foreach (MemberInfo member in Wanted.GetOrAdd(_target.GetType(), FindWanted))
         {
-            foreach (MemberInfo member in type.GetMembers(Own))
+            if (!_filled.Contains(member.Name) && Get(member) is null)
             {
-                if (member.GetCustomAttribute<WidgetAttribute>() is { Optional: false } && !_filled.Contains(member.Name) && Get(member) is null)
-                {
-                    faults.Add($"{path}: {_target.GetType().Name}.{member.Name} ({TypeOf(member).Name}) has no element.");
-                }
+                faults.Add($"{path}: {_target.GetType().Name}.{member.Name} ({TypeOf(member).Name}) has no element.");
             }
         }
+    }
+
+    private static MemberInfo[] FindWanted(Type target)
+    {
+        List<MemberInfo> wanted = [];
+        for (Type? type = target; type != null && type != typeof(Component); type = type.BaseType)
+        {
+            wanted.AddRange(type.GetMembers(Own).Where(static member => member.GetCustomAttribute<WidgetAttribute>() is { Optional: false }));
+        }
+        return [.. wanted];
     }
 
     public static object? Widget(Node node, Type type)
@@ -128,17 +138,17 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
 
     private static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
-    private MemberInfo? Find(string name)
+    private MemberInfo? Find(string name) => Members.GetOrAdd((_target.GetType(), name), static key =>
     {
-        for (Type? type = _target.GetType(); type != null; type = type.BaseType)
+        for (Type? type = key.Item1; type != null; type = type.BaseType)
         {
-            if (((MemberInfo?)type.GetField(name, Own) ?? type.GetProperty(name, Own)) is { } found)
+            if (((MemberInfo?)type.GetField(key.Item2, Own) ?? type.GetProperty(key.Item2, Own)) is { } found)
             {
                 return found;
             }
         }
         return null;
-    }
+    });
 
     private object? Get(MemberInfo member) => member is FieldInfo field ? field.GetValue(_target) : member is PropertyInfo { CanRead: true } property ? property.GetValue(_target) : null;
 

@@ -16,10 +16,10 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
         ["Input"] = typeof(TextInput), ["Scroll"] = typeof(ScrollArea), ["List"] = typeof(ScrollArea), ["Picture"] = typeof(TexturePicture),
     };
 
-    private static Node? _prototypes;
-
     /// <summary>What was built once stays, also when the store lets go of it meanwhile.</summary>
     private readonly Dictionary<string, (string Xml, Template Template)> _read = [];
+
+    private readonly Dictionary<string, (string Xml, XElement Root)> _files = [];
 
     /// <summary>Texts that the game fills in show their samples.</summary>
     public bool ShowSamples { get; set; }
@@ -52,39 +52,12 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
 
     private Template Make(string path, XElement root)
     {
-        Node? prototype = null;
-        return new Template(parent =>
-        {
-            prototype = prototype.Alive() ?? Build(path, root);
-            return prototype.Copy(parent);
-        });
+        var prototype = new TemplatePrototype(path, root, this);
+        return new Template(parent => prototype.Tree.Copy(parent), prototype.Work);
     }
 
     /// <summary>The tree of a template, not yet alive. Tests call it for every file.</summary>
-    public Node Build(string path, XElement root)
-    {
-        if (_prototypes == null)
-        {
-            _prototypes = new Node("Templates", null, active: false);
-            Scenes.Keep(_prototypes);
-        }
-        int before = _prototypes.ChildCount;
-        try
-        {
-            var builder = new TemplateBuilder(path, this);
-            Node node = builder.Element(root, _prototypes, null);
-            builder.Finish();
-            return node;
-        }
-        catch
-        {
-            while (_prototypes.ChildCount > before)
-            {
-                EngineObject.DestroyNow(_prototypes.Child(_prototypes.ChildCount - 1));
-            }
-            throw;
-        }
-    }
+    public Node Build(string path, XElement root) => new TemplatePrototype(path, root, this).Tree;
 
     public static XElement Parse(string path, string xml)
     {
@@ -104,5 +77,14 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
     internal Type? Widget(string element) => _widgets.GetValueOrDefault(element);
     internal XElement? Block(string name) => _blocks.GetValueOrDefault(name);
 
-    internal XElement File(string path) => Parse(path, readFile(path) ?? throw new TemplateFault($"There is no template \"{path}\"."));
+    /// <summary>A template that others take in. They copy it first.</summary>
+    internal XElement File(string path)
+    {
+        string xml = readFile(path) ?? throw new TemplateFault($"There is no template \"{path}\".");
+        if (!_files.TryGetValue(path, out (string Xml, XElement Root) known) || known.Xml != xml)
+        {
+            _files[path] = known = (xml, Parse(path, xml));
+        }
+        return known.Root;
+    }
 }
