@@ -92,6 +92,10 @@ internal sealed class GuildBook
     /// <summary>Whose guild holds a castle is better off for it, until another takes it.</summary>
     public void Favour(Hero hero)
     {
+        if (hero.Zone == null)
+        {
+            return; // it is favoured when it has arrived
+        }
         uint favour = (uint)hero.Zone.Data.Wars.Rules.Siege_Buff;
         if (hero.Guild is { } guild && CastleOf(guild) != null)
         {

@@ -16,7 +16,7 @@ internal class LeagueGuild : CUIBase
     public void SetData(int mark, string name, int world)
     {
         m_Img_GuildMark.Sprite = mark > 0 ? CSpriteAtlas.GetGuildMarkSprite(mark) : null;
-        m_Img_GuildMark.Node.ActiveSelf = m_Img_GuildMark.Sprite != null;
+        m_Img_GuildMark.Node.Parent!.ActiveSelf = m_Img_GuildMark.Sprite != null; // with its ring
         m_Text_GuildName.Text = StringHelper.Literal(name);
         m_Text_ServerName.Text = name.Length > 0 ? World(world) : "";
     }
