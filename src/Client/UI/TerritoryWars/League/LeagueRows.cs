@@ -116,7 +116,7 @@ internal sealed class LeagueMatchSlot : CUIBase
         for (int side = 0; side < m_pTeamInfo.Count; side++)
         {
             m_pTeamInfo[side].SetData(teams.ElementAtOrDefault(side), match);
-            m_pTeamInfo[side].ACTIVE = match == null || side < teams.Count;
+            m_pTeamInfo[side].ACTIVE = side < teams.Count;
         }
         m_Obj_Wating.ActiveSelf = match is null or { IsWaiting: true };
         m_Obj_Fighting.ActiveSelf = match is { IsFought: true, m_nWinGuildUID: 0 };
