@@ -13,7 +13,7 @@ internal sealed partial class CUIManager
         CNetHandler net = CNetHandler.s_Instance;
         this.Hear(net.WarCountdown, AwaitStart);
         ListenToIslets();
-        this.Hear(net.WarAnnounced, text => GetCreateWindow<CUIDomainNoticePopup>(UI_UID.DomainNoticePopup)?.SetText(text));
+        this.Hear(net.WarAnnounced, Announce);
         this.Hear(net.DomainsTold, news =>
         {
             if (news == CNetHandler.EDomainNews.LateEntry)
@@ -52,15 +52,18 @@ internal sealed partial class CUIManager
     }
 
     /// <summary>Doors may fall in silence.</summary>
-    private static void TellLantern((CNetData.CSiegeWarDestroyState State, string Key) news)
+    private void TellLantern((CNetData.CSiegeWarDestroyState State, string Key) news)
     {
         uint row = CMapManager.HasInstance ? CMapManager.s_Instance.FinObject(news.State.m_nBatchIndex)?.m_objectProperties.m_nDBIndex ?? 0 : 0;
         if (CGameTable.ObjectDataDestroy.TryGet(row, out var known) && CUISiegeWarBoard.IsTower(known.DestroySubType))
         {
             string text = CLocalization.Format(news.Key, CGameUtility.GetSiegeWarTeamTowerName(news.State.m_byTeam));
-            ChattingHelper.Announce(text);
+            Announce(text);
+            ChattingHelper.SystemChat(text);
         }
     }
+
+    private void Announce(string text) => GetCreateWindow<CUIDomainNoticePopup>(UI_UID.DomainNoticePopup)?.SetText(text);
 
     /// <summary>The last seconds are counted for those who stand there by then. Newer news replace older ones.</summary>
     private void AwaitStart((EMapType War, long Start) news)

@@ -73,6 +73,7 @@ internal sealed class GuildBook
         guild.Members.Add(member);
         All.ForEach(other => other.Applicants.RemoveAll(applicant => applicant.Uid == hero.Id));
         hero.Guild = guild;
+        Favour(hero);
         return member;
     }
 
@@ -84,6 +85,25 @@ internal sealed class GuildBook
             hero.Guild = null;
             hero.Character.LeftGuild = ServerClock.Now;
             Tables.Lamps.ForEach(lamp => hero.Effects.End(lamp.Buff));
+            Favour(hero);
+        }
+    }
+
+    /// <summary>Whose guild holds a castle is better off for it, until another takes it.</summary>
+    public void Favour(Hero hero)
+    {
+        if (hero.Zone == null)
+        {
+            return; // it is favoured when it has arrived
+        }
+        uint favour = (uint)hero.Zone.Data.Wars.Rules.Siege_Buff;
+        if (hero.Guild is { } guild && CastleOf(guild) != null)
+        {
+            hero.Effects.Add(favour, TimeSpan.FromDays(7).TotalSeconds);
+        }
+        else
+        {
+            hero.Effects.End(favour);
         }
     }
 

@@ -24,14 +24,19 @@ internal sealed class OfferRequests(World world) : Requests(world)
         _untilLook = 1;
         foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
         {
-            bool plays = !_known.Add(hero);
-            foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values)
+            Look(hero);
+        }
+    }
+
+    private void Look(Hero hero)
+    {
+        bool plays = !_known.Add(hero);
+        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values)
+        {
+            if (row is { CategoryIndex: EAchieveCategory.AT_STOREPOPUP, Type: EAchieveType.ACH_LEVELUP } && hero.Character.Level >= row.TargetCount
+                && hero.Character.OffersSince.TryAdd(row.Index, ServerClock.Now) && plays)
             {
-                if (row is { CategoryIndex: EAchieveCategory.AT_STOREPOPUP, Type: EAchieveType.ACH_LEVELUP } && hero.Character.Level >= row.TargetCount
-                    && hero.Character.OffersSince.TryAdd(row.Index, ServerClock.Now) && plays)
-                {
-                    Tell(hero, row.Index);
-                }
+                Tell(hero, row.Index);
             }
         }
     }
@@ -39,6 +44,7 @@ internal sealed class OfferRequests(World world) : Requests(world)
     [Request(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
+        Look(hero);
         var answer = new CNetMsg(Protocol.SC_ACHIEVE_COMPLETE_TIME_LIST_ACK);
         answer.Add(hero.Character.OffersSince.Count);
         foreach ((uint achievement, long since) in hero.Character.OffersSince)

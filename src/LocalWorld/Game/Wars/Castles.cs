@@ -82,6 +82,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
         {
             CloseSoon(castle);
         }
+        Book.Favour(hero);
     }
 
     public override string Word => "castle";
@@ -221,6 +222,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
             if (castle)
             {
                 TellMembership(hero); // clients ask for the record then
+                Book.Favour(hero);
             }
             else
             {

@@ -16,7 +16,7 @@ internal class LeagueGuild : CUIBase
     public void SetData(int mark, string name, int world)
     {
         m_Img_GuildMark.Sprite = mark > 0 ? CSpriteAtlas.GetGuildMarkSprite(mark) : null;
-        m_Img_GuildMark.Node.ActiveSelf = m_Img_GuildMark.Sprite != null;
+        m_Img_GuildMark.Node.Parent!.ActiveSelf = m_Img_GuildMark.Sprite != null; // with its ring
         m_Text_GuildName.Text = StringHelper.Literal(name);
         m_Text_ServerName.Text = name.Length > 0 ? World(world) : "";
     }
@@ -116,7 +116,7 @@ internal sealed class LeagueMatchSlot : CUIBase
         for (int side = 0; side < m_pTeamInfo.Count; side++)
         {
             m_pTeamInfo[side].SetData(teams.ElementAtOrDefault(side), match);
-            m_pTeamInfo[side].ACTIVE = match == null || side < teams.Count;
+            m_pTeamInfo[side].ACTIVE = side < teams.Count;
         }
         m_Obj_Wating.ActiveSelf = match is null or { IsWaiting: true };
         m_Obj_Fighting.ActiveSelf = match is { IsFought: true, m_nWinGuildUID: 0 };
