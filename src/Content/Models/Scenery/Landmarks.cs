@@ -24,7 +24,7 @@ internal static class Landmarks
             Matrix4x4 place = Turn(0, 0, angle * 180 / MathF.PI - 90) * Matrix4x4.CreateTranslation(-MathF.Cos(angle) * 2.7f, 4.3f + MathF.Sin(angle) * 2.3f, 0);
             arch.In(place, () => arch.Box(Vector3.Zero, new Vector3(0.3f, 0.62f, 0.72f), i == 7 ? "b9b3a8" : "a29b93", 0.05f));
         }
-        arch.Facet = 0.45f;
+        List<Vector3> ivy = [];
         for (int i = 0; i < 26; i++)
         {
             float along = Noise.Hash(i, 1);
@@ -40,9 +40,27 @@ internal static class Landmarks
             {
                 place = new Vector3((i % 4 < 2 ? -1 : 1) * (2.7f + (Noise.Hash(i, 2) - 0.3f) * 1.1f), 1.4f + 3.2f * along, front * 1.12f);
             }
-            arch.Ball(place, new Vector3(0.36f, 0.3f, 0.2f) * (0.7f + 0.6f * Noise.Hash(i, 3)), 1, i % 3 == 0 ? "7fa84f" : "55823f");
+            ivy.Add(place);
         }
-        return OpenSky.Bake(arch.Build(name), 1.4f, 32);
+        var grown = new ShapeBuilder { Jitter = 0.08f };
+        grown.Add(OpenSky.Bake(arch.Build(name), 1.4f, 32), Matrix4x4.Identity);
+        for (int i = 0; i < ivy.Count; i++)
+        {
+            Creep(grown, ivy[i], i);
+        }
+        return grown.Build(name);
+    }
+
+    /// <summary>Leaves that overlap like scales, darker below.</summary>
+    private static void Creep(ShapeBuilder wall, Vector3 middle, int seed)
+    {
+        (Vector3 dark, Vector3 light) = (Rgb("3f6f38"), Rgb("86ad4f"));
+        for (int i = 0; i < 16; i++)
+        {
+            Vector3 away = new(Noise.Hash(i, seed) - 0.5f, Noise.Hash(i, seed, 2) - 0.5f, Noise.Hash(i, seed, 3) - 0.5f);
+            Vector3 outwards = new Vector3(away.X * 0.3f, -0.16f, MathF.Sign(middle.Z) * 0.16f) * (0.9f + 0.5f * Noise.Hash(i, seed, 4));
+            Plants.Leaf(wall, middle + away * new Vector3(0.95f, 0.8f, 0.35f), outwards, 0.11f, Vector3.Lerp(dark, light, Math.Clamp(away.Y + 0.35f + 0.4f * Noise.Hash(i, seed, 5), 0, 1)));
+        }
     }
 
     /// <summary>A round basin, light at the edge and deep in the middle, with leaves and one flower.</summary>

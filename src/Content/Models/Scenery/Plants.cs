@@ -98,6 +98,19 @@ internal static class Plants
         return OpenSky.Bake(rock.Build(name), 0.8f, 40);
     }
 
+    /// <summary>Seen from both sides.</summary>
+    public static void Leaf(ShapeBuilder shape, Vector3 root, Vector3 outwards, float half, Vector3 color)
+    {
+        Vector3 side = Unit(Vector3.Cross(outwards, Vector3.UnitY + new Vector3(0.01f, 0, 0))) * half;
+        int a = shape.Point(root, color);
+        int b = shape.Point(root + outwards * 0.5f + side, color);
+        int c = shape.Point(root + outwards, color);
+        int d = shape.Point(root + outwards * 0.5f - side, color);
+        shape.Face(a, b, c, d);
+        shape.Face(a, d, c, b);
+        shape.Finish(180, closed: false);
+    }
+
     private readonly record struct Crown(Vector3 Middle, Vector3 Radius);
 
     private static void Trunk(ShapeBuilder tree, int seed, float height)
@@ -154,17 +167,8 @@ internal static class Plants
                 (float sin, float cos) = MathF.SinCos(i * GoldenAngle + own);
                 Vector3 direction = new(MathF.Sqrt(1 - y * y) * cos, y, MathF.Sqrt(1 - y * y) * sin);
                 Vector3 normal = Unit(direction / crown.Radius);
-                Vector3 side = Unit(Vector3.Cross(normal, Vector3.UnitY + new Vector3(0.01f, 0, 0))) * (0.08f * large);
                 Vector3 outwards = (normal * 0.17f - new Vector3(0, 0.05f, 0)) * large;
-                Vector3 root = crown.Middle + direction * crown.Radius * Push(direction, own);
-                Vector3 color = LeafColor(direction, own) * 1.08f;
-                int a = shape.Point(root, color);
-                int b = shape.Point(root + outwards * 0.5f + side, color);
-                int c = shape.Point(root + outwards, color);
-                int d = shape.Point(root + outwards * 0.5f - side, color);
-                shape.Face(a, b, c, d);
-                shape.Face(a, d, c, b);
-                shape.Finish(180, closed: false);
+                Leaf(shape, crown.Middle + direction * crown.Radius * Push(direction, own), outwards, 0.08f * large, LeafColor(direction, own) * 1.08f);
             }
         }
     }
