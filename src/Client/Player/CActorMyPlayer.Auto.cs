@@ -108,7 +108,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     private static bool IsPartyTarget(CObjectBase? target) =>
-        CUIBattleControl.PartyAutoAttack && target != null && CNetData.s_Instance.Party.Targets.Values.Any(named => named.m_nTargetUID == target.m_nID);
+        CUIBattleControl.PartyAutoAttack && target != null && CNetData.s_Instance.Party.IsPartyTarget(target.m_nID);
 
     /// <summary>Attacks or comes nearer; false when there was nothing to do.</summary>
     public bool OnProcessBattle()

@@ -203,14 +203,14 @@ internal class CUILabel : CUIBase
 
     private static Vector2 OnPile(Vector2 place, Vector2 size)
     {
-        for (int tries = s_taken.Count; tries > 0; tries--)
+        for (int i = 0, tries = s_taken.Count; i < s_taken.Count && tries > 0; i++)
         {
-            int below = s_taken.FindIndex(name => MathF.Abs(name.From.X + name.To.X - 2 * place.X) < size.X + name.To.X - name.From.X && place.Y < name.To.Y && place.Y + size.Y > name.From.Y);
-            if (below < 0)
+            (Vector2 from, Vector2 to) = s_taken[i];
+            if (place.X - size.X / 2 < to.X && place.X + size.X / 2 > from.X && place.Y < to.Y && place.Y + size.Y > from.Y)
             {
-                break;
+                place.Y = to.Y;
+                (i, tries) = (-1, tries - 1); // higher up it may meet another one
             }
-            place.Y = s_taken[below].To.Y;
         }
         return place;
     }

@@ -59,7 +59,7 @@ internal static class Landmarks
         {
             Vector3 away = new(Noise.Hash(i, seed) - 0.5f, Noise.Hash(i, seed, 2) - 0.5f, Noise.Hash(i, seed, 3) - 0.5f);
             Vector3 outwards = new Vector3(away.X * 0.3f, -0.16f, MathF.Sign(middle.Z) * 0.16f) * (0.9f + 0.5f * Noise.Hash(i, seed, 4));
-            Plants.Leaf(wall, middle + away * new Vector3(0.95f, 0.8f, 0.35f), outwards, 0.11f, Vector3.Lerp(dark, light, Math.Clamp(away.Y + 0.35f + 0.4f * Noise.Hash(i, seed, 5), 0, 1)));
+            Plants.Leaf(wall, middle + away * new Vector3(0.75f, 0.7f, 0.25f), outwards, 0.11f, Vector3.Lerp(dark, light, Math.Clamp(away.Y + 0.35f + 0.4f * Noise.Hash(i, seed, 5), 0, 1)));
         }
     }
 

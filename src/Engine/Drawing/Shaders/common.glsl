@@ -20,5 +20,5 @@ float goneAt(vec3 world, float sway) {
     if (uFocus <= 0.) return 0.;
     vec4 at = uViewProjection * vec4(world, 1);
     float high = sway > .01 ? smoothstep(1.4, 1.9, world.y) : smoothstep(5.2, 5.8, world.y);
-    return smoothstep(.92, .80, distance(world, uCamera) / uFocus) * high * smoothstep(.95, .5, abs(at.x) / max(at.w, .1));
+    return smoothstep(.92, .80, distance(world, uCamera) / uFocus) * high * smoothstep(.95, .65, abs(at.x) / max(at.w, .1));
 }
