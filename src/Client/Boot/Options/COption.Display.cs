@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal static partial class COption
 {
-    /// <summary>How far the camera stays away.</summary>
+    /// <summary>How far away the camera stands.</summary>
     [Option] public static int BaseCamZoom
     {
         get => (int)MathF.Round(CMainCamera.BaseCamZoom);

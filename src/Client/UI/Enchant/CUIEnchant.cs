@@ -48,6 +48,12 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter
     private static CNetData Data => CNetData.s_Instance;
     private static long Gold => Data.m_PropertyData.Gold;
 
+    /// <summary>Nobody else gives away what the player hasn't seen yet.</summary>
+    public static bool KeepsOutcome => CUIManager.HasInstance && CUIManager.s_Instance.GetWindow(UI_UID.Enchant) is CUIEnchant { IsVisible: true, IsEndEnchantEvent: false };
+
+    /// <summary>Things are lit up; nothing lies down on top of that.</summary>
+    public static bool IsLit => CUIManager.HasInstance && CUIManager.s_Instance.GetWindow(UI_UID.Enchant) is CUIEnchant { IsVisible: true, BooleanReqEnchantFX: true };
+
     public bool IsMultiEnchantView() => m_selectEnchantTapMode == EEnchantTap.MultiEnchant;
 
     public bool VisibleCheck(CNetData.CItemData _item, int _nTab) =>
@@ -171,6 +177,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter
         this.Hear(Net.MultiEnchantChecked, DoneAchieveListForMultiEnchant);
         this.Hear(Data.ItemRemoved, OnItemGone);
         this.Hear(Data.ItemChanged, OnItemChanged);
+        this.Hear(Data.ItemAdded, OnItemChanged);
         SetMaterial(null);
         SetItem(null);
     }
@@ -285,10 +292,18 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter
         }
     }
 
-    /// <summary>Its runes may have been taken out.</summary>
+    /// <summary>Its runes may have been taken out, or there are more scrolls.</summary>
     private void OnItemChanged(CNetData.CItemData item)
     {
-        if (!m_blDoingEnchant && IsVisible && (item == m_selectedItem || item == m_selectedMaterial))
+        if (m_blDoingEnchant || !IsVisible)
+        {
+            return;
+        }
+        if (IsMultiEnchantView())
+        {
+            RefreshMultiEnchantView();
+        }
+        else if (item == m_selectedItem || item == m_selectedMaterial)
         {
             ShowSelection();
         }

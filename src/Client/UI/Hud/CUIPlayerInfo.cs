@@ -144,6 +144,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
     {
         PkFx = _player is { IsAttackedByPlayer: true };
         WaitingNotices.ShowNext();
+        TellBattlePower();
     }
 
     private void OnItem(CNetData.CItemData item)
@@ -178,15 +179,20 @@ internal sealed class CUIPlayerInfo : CUIWindow
         {
             m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
         }
-        ApplyBattlePower(player.m_Ability.m_nToTalPower);
         m_BattlePowerText.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower) : "";
         ShowPortrait();
         UpdatePotionCount(bHighPotionAutoUse: false);
     }
 
-    private void ApplyBattlePower(int power)
+    /// <summary>A change waits until the display is there, and until an enchantment has shown how it went.</summary>
+    private void TellBattlePower()
     {
-        if (_power != 0 && power != _power && COption.OutputBattlePowerChange && Node.Active && CGameManager.s_blInGameStart)
+        int power = Data.m_MyPlayer.m_Ability.m_nToTalPower;
+        if (power == _power || !CGameManager.s_blInGameStart || CUIEnchant.KeepsOutcome)
+        {
+            return;
+        }
+        if (_power != 0 && COption.OutputBattlePowerChange)
         {
             CUIManager.s_Instance.GetCreateWindow<CUIBattlePowerPopup>(UI_UID.NoticeBattlePowerPopup)?.SetBattlePower(power, _power);
         }
