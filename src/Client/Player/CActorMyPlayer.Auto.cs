@@ -72,7 +72,7 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         ProcessNextTime = 1;
-        if (IsGrab || (m_eOn == EAutoType.AT_QUEST && OnProcessQuest()) || (COption.AcquisitionPriorityItem && SearchDropitem()) || FollowParty() || OnProcessBattle())
+        if (IsGrab || (m_eOn == EAutoType.AT_QUEST && OnProcessQuest()) || (COption.AcquisitionPriorityItem && SearchDropitem()) || OnProcessBattle())
         {
             return;
         }
@@ -99,15 +99,16 @@ internal sealed partial class CActorMyPlayer
         }
         if (CResManager.s_Instance.FindActor((EObjectBaseType)target.m_byTargetType, target.m_nTargetUID) is { } actor)
         {
-            SetAttackTarget(actor, forced: false);
+            return actor.IsAlive && SetAttackTarget(actor, forced: false);
         }
-        else
-        {
-            ResetTarget(true);
-            MoveTargetPosition(target.m_vPos, 0, findPath: true);
-        }
+        ResetTarget(true);
+        MoveTargetPosition(target.m_vPos, 0, findPath: true);
+        ProcessNextTime = 1;
         return true;
     }
+
+    private static bool IsPartyTarget(CObjectBase? target) =>
+        CUIBattleControl.PartyAutoAttack && target != null && CNetData.s_Instance.Party.IsPartyTarget(target.m_nID);
 
     /// <summary>Attacks or comes nearer; false when there was nothing to do.</summary>
     public bool OnProcessBattle()
@@ -173,7 +174,7 @@ internal sealed partial class CActorMyPlayer
         bool automatic = m_eOn != EAutoType.AT_NONE;
         if (IsTargetMoving && HaveAttackTarget())
         {
-            if (ForcedAttack || m_blAttacked || m_AttackTarget is CActorPlayer || !automatic)
+            if (ForcedAttack || m_blAttacked || m_AttackTarget is CActorPlayer || !automatic || IsPartyTarget(m_AttackTarget))
             {
                 return;
             }
@@ -196,6 +197,11 @@ internal sealed partial class CActorMyPlayer
                 ProcessNextTime = 0.5f;
                 OnProcessBattle();
             }
+            else if (IsOnWayToHunt)
+            {
+                ProcessNextTime = 1;
+                OnProcessQuest(); // some may have come into view
+            }
         }
         else if (HaveAttackTarget())
         {
@@ -205,6 +211,10 @@ internal sealed partial class CActorMyPlayer
         else if (IsDash)
         {
             MoveTargetPosition(m_vDashTargetPos, 0, findPath: false);
+        }
+        else if (FollowParty())
+        {
+            return;
         }
         else if (automatic)
         {

@@ -262,6 +262,7 @@ internal sealed partial class CActorMyPlayer
         if (CGameManager.s_blInGameStart)
         {
             base.UpdateMove(seconds);
+            TellDoings();
             EnterPortals();
             EnterZones();
         }
@@ -366,6 +367,11 @@ internal sealed partial class CActorMyPlayer
         m_nLastPortalIndex = index;
         if (CMapManager.s_Instance.FindPortal(index) is { On: true } portal)
         {
+            if (CNetData.s_Instance.m_dicGuildRaidState.GetValueOrDefault((int)portal.m_portalProperties.m_nExitMapID) == CNetData.EGuildRaidStateType.RST_Clear)
+            {
+                CNotice.Log(CLocalization.GetValue("Text_CantEnterRaidSucess"));
+                return;
+            }
             ResetControl(endGame: false, resetAttackTarget: true);
             CMapManager.s_Instance.MovePortal(portal);
         }

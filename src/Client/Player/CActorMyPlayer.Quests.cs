@@ -13,6 +13,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>It goes on on another map.</summary>
     private bool IsQuestElsewhere => ProcessAuto == EAutoType.AT_QUEST && Quests.m_QuestTarget.CurMapIndex is not 0 and var map && map != CMapManager.s_Instance.MapID;
 
+    /// <summary>To where the quest's creatures are said to be.</summary>
+    private bool IsOnWayToHunt => ProcessAuto == EAutoType.AT_QUEST && Quests.m_QuestTarget is { On: true, CurIssuerType: QIT_ACTOR_MONSTER, CurMapIndex: var map } && map == CMapManager.s_Instance.MapID;
+
     /// <summary>A step along the quest; false when it is done by fighting whatever is near.</summary>
     public bool OnProcessQuest()
     {

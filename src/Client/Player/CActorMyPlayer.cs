@@ -33,6 +33,7 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         MoveSpeed = GetPlayerData.PlayerStat.Run_Speed;
         MoveAttackPos.Reset();
         NoteInput(walks: true);
+        HangDoings();
         foreach (uint skill in CGameTable.PlayerSkill.GetKeyList())
         {
             if (CGameTable.PlayerSkill.GetValue(skill) is { m_Skill_Atk_Series: ESkillAttackSeries.SAS_SPELL_SKILL, m_Use_Level: not 0, m_Skill_Type: ESkillType.ST_Change } row
@@ -78,6 +79,7 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
     public override void ClearObject()
     {
         DeleteMoveMark();
+        LeaveDoings();
         DeselectedObject(m_SelectedObject);
         Array.ForEach([m_dicPkAttackPlayer, m_dicPkReactPlayer], static known => known.Clear());
         base.ClearObject();

@@ -34,14 +34,15 @@ internal sealed partial class CMainCamera
             s_fBaseCamDist = boss ? farthest : Math.Clamp(value, c_fBaseCamMinDist, farthest);
             float share = (s_fBaseCamDist - c_fBaseCamMinDist) / (farthest - c_fBaseCamMinDist);
             s_fBaseCamRotX = c_fBaseCamMinRotX + share * (c_fBaseCamMaxRotX - c_fBaseCamMinRotX);
+            Zoomed.Raise();
         }
     }
 
-    /// <summary>Swipes turn the camera instead of choosing targets.</summary>
-    public bool SwipesTurn { get; set; }
+    /// <summary>By whatever: button, wheel, fingers or the map.</summary>
+    public static Signal Zoomed { get; } = new();
 
-    /// <summary>It stays turned.</summary>
-    public bool CamRotY { get; set; }
+    /// <summary>Swipes turn the camera instead of choosing targets. It swings back when the finger is lifted.</summary>
+    public static bool SwipesTurn { get; set; }
 
     public void CameraZoom(float delta)
     {
@@ -109,7 +110,7 @@ internal sealed partial class CMainCamera
 
     private void ReturnYaw()
     {
-        if (!m_blSwipeGesture && !CamRotY && m_fCamRotYOffset != 0)
+        if (!m_blSwipeGesture && m_fCamRotYOffset != 0)
         {
             float step = Clock.Delta * YawReturn;
             m_fCamRotYOffset = MathF.Abs(m_fCamRotYOffset) > step ? m_fCamRotYOffset - MathF.Sign(m_fCamRotYOffset) * step : 0;

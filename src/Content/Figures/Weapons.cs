@@ -104,7 +104,9 @@ internal static class Weapons
             rings.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.034f, 0.012f, at * at), Noise.Mix(0.03f, 0.012f, at * at), Rgb(MathF.Abs(at) < 0.2f ? grip : wood)));
         }
         human.Shape.Tube(7, rings, 60);
-        human.Shape.Limb(3, fist + new Vector3(0, -size, -0.08f), fist + new Vector3(0, size, -0.08f), "efe6d2", 40, 2, 0, .006f, .006f, 1, .006f, .006f);
+        (int grips, int pulls) = (Human.Body["Bip01 Prop2"], Human.Body["Bowstring"]);
+        human.Shape.Bones = point => new BoneWeight(grips, pulls, MathF.Abs(point.Y - fist.Y) < size / 2 ? 0 : 1); // its middle goes with the hand that draws
+        human.Shape.Limb(3, fist + new Vector3(0, -size, -0.08f), fist + new Vector3(0, size, -0.08f), "efe6d2", 40, 2, 0, .009f, .009f, .5f, .009f, .009f, 1, .009f, .009f);
         return human.Build(name);
     }
 

@@ -219,13 +219,22 @@ internal static class MapBuilder
             AddPlanks();
         }
 
-        /// <summary>Spread by chance over the cells of the shape, the same in every build. Trees keep a distance from paths.</summary>
+        /// <summary>Spread by chance over the cells of the shape, the same in every build. Trees keep a distance from paths, and nothing hides a fight.</summary>
         private void Scatter(Row row, int seed)
         {
             List<int> cells = [];
             row.Shape("Shape", cells.Add);
             bool low = row["Thing"] is "grass" or "flowers" or "reeds";
             cells.RemoveAll(cell => !low && _map.Movable[cell] && _map.Paints[_map.Paint[cell]] is not ("grass" or "shallows"));
+            if (row["Thing"] is "bush" or "willow")
+            {
+                HashSet<int> fights = [];
+                foreach (Row zone in Rows("monster zones"))
+                {
+                    zone.Shape("Shape", cell => fights.Add(cell));
+                }
+                cells.RemoveAll(fights.Contains);
+            }
             for (int i = 0; i < (int)row.Number("Count") && cells.Count > 0; i++)
             {
                 int cell = cells[(int)(Noise.Hash(i, seed, 1) * (cells.Count - Cabbage))];

@@ -14,6 +14,7 @@ internal sealed class CUIAttendance : CUIWindow
 
     [Widget] private UIToggle m_tgDaily = null!;
     [Widget] private UIToggle m_tgPremium = null!;
+    [Widget] private TexturePicture m_imgPlace = null!;
     [Widget] private Node m_goLevelLimit = null!;
     [Widget] private Label m_txtLevelLimit = null!;
     [Widget] private CUIListView m_listDays = null!;
@@ -84,6 +85,7 @@ internal sealed class CUIAttendance : CUIWindow
     protected override void UIInitial()
     {
         base.UIInitial();
+        m_imgPlace.Texture = Scenes.Assets?.Get<Texture>("UITexture/Film/pier");
         m_tgDaily.Changed.Add(on => Choose(on, AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0));
         m_tgPremium.Changed.Add(on => Choose(on, AttendanceHelper.GetPremiumGroupIdx()));
         m_BuyPremiumButtonObject.Clicked.Add(OnClickButtonBuyPremiumAttendance);

@@ -63,11 +63,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
     public void SetChannelID(int channel) => m_ChannelText.Text = CLocalization.Format("Text_MainHud_Minimap_Channel_Format", channel, CNetHandler.s_Instance.ChannelList.Count);
 
     /// <summary>Nearer with every press, then far again.</summary>
-    public void OnCamZoom()
-    {
-        CMainCamera.BaseCamZoom = CMainCamera.BaseCamZoom switch { > Middle => Middle, > Near => Near, _ => Far };
-        WriteZoom();
-    }
+    public void OnCamZoom() => CMainCamera.BaseCamZoom = CMainCamera.BaseCamZoom switch { > Middle => Middle, > Near => Near, _ => Far };
 
     protected override void UIInitial()
     {
@@ -84,17 +80,13 @@ internal sealed partial class CUIMainHUD : CUIWindow
         m_Btn_CameraDepth.Clicked.Add(OnCamZoom);
         m_Btn_SleepMode.Clicked.Add(CSleepMode.ImmediatelySleepOn);
         m_Btn_Emote.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.EmoticonPopup));
-        m_ToggleCameraRotate.Changed.Add(static on =>
-        {
-            if (CMainCamera.HasInstance)
-            {
-                CMainCamera.s_Instance.CamRotY = CMainCamera.s_Instance.SwipesTurn = on;
-            }
-        });
+        m_ToggleCameraRotate.SetQuietly(CMainCamera.SwipesTurn);
+        m_ToggleCameraRotate.Changed.Add(static on => CMainCamera.SwipesTurn = on);
         m_ChannelText.Node.ActiveSelf = ProjectSetting.IsDevServer();
         CUIManager.s_Instance.CreateWindow(UI_UID.NoticeZonePopup, visible: false); // listens while it is hidden
         this.Hear(CNetHandler.s_Instance.ZoneEntered, OnZoneEntered);
         this.Hear(CNetHandler.s_Instance.LevelUp, SetLevelUP);
+        this.Hear(CMainCamera.Zoomed, WriteZoom);
         InitSides();
         InitOffers();
         WriteZoom();
@@ -133,14 +125,13 @@ internal sealed partial class CUIMainHUD : CUIWindow
     {
         SetChannelID(CNetHandler.s_Instance.ChannelID);
         SwitchToggleMainHUD(CMapManager.s_Instance.MapType);
-        m_ToggleCameraRotate.SetQuietly(CMainCamera.HasInstance && CMainCamera.s_Instance.CamRotY);
     }
 
     private void WriteZoom() => m_Text_CameraDepth.Text = CMainCamera.BaseCamZoom switch { > Middle => "x1", > Near => "x2", _ => "x3" };
 
     private void ShowOperation()
     {
-        (string Does, float Done)? shown = _player?.Operation is { } work ? (work.Target.GetName(), work.Done) : UIQuickSlotManager.Switching;
+        (string Does, float Done)? shown = _player?.Operation is { } work ? (work.Target.OperationText, work.Done) : UIQuickSlotManager.Switching;
         Operation = shown != null;
         if (shown is { } bar)
         {

@@ -45,7 +45,7 @@ internal sealed class CUINoticeZonePopup : CUIPopup
 
     protected override void OnFrame()
     {
-        _age += GameTimer.DeltaTime;
+        _age = CUIManager.s_Instance.IsVisible(UI_UID.LevelupFX_1) ? Math.Min(_age, 0) : _age + GameTimer.DeltaTime; // both stand at the same place
         Node.Get<UIGroup>()!.Alpha = CUIManager.s_Instance.IsAnyWindowOpen ? 0 : Math.Clamp(Math.Min(_age, Life - _age) / Fade, 0, 1); // never over what somebody reads
         if (_age >= Life)
         {

@@ -9,6 +9,9 @@ internal class CUILabel : CUIBase
 
     private static readonly List<CUILabel> s_dicInitedUILabel = [];
 
+    /// <summary>Where names of things lie already, lower left and upper right: what fell together is named in a pile.</summary>
+    private static readonly List<(Vector2 From, Vector2 To)> s_taken = [];
+
     protected CObjectBase? m_Target;
     protected EObjectBaseType m_eObjectBaseType;
     private float m_fHeightOffset;
@@ -38,6 +41,12 @@ internal class CUILabel : CUIBase
     /// <summary>After the camera has moved.</summary>
     public static void UpdateAll()
     {
+        DisplayCover.Refresh(CUIManager.HasInstance ? CUIManager.s_Instance.m_UIMainHUD.Alive() : null);
+        s_taken.Clear();
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.HudUnitManager is { ACTIVE: true } own)
+        {
+            own.Take(own.Node.Get<UIBox>()!);
+        }
         for (int i = s_dicInitedUILabel.Count - 1; i >= 0; i--)
         {
             if (s_dicInitedUILabel[i] == null)
@@ -179,6 +188,31 @@ internal class CUILabel : CUIBase
     {
         Vector3 at = CMainCamera.s_Instance.ToViewport(m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0));
         Vector2 canvas = CUIManager.s_Instance.GetCanvasSize;
-        Node.Get<UIBox>()!.Slide(new Vector2((at.X - 0.5f) * canvas.X, at.Y * canvas.Y));
+        UIBox box = Node.Get<UIBox>()!;
+        var place = new Vector2((at.X - 0.5f) * canvas.X, at.Y * canvas.Y);
+        bool thing = m_eObjectBaseType == OT_DROP_ITEM && m_Text.Text.Length > 0;
+        box.Slide(thing ? OnPile(place, box.Size) : place);
+        if (thing)
+        {
+            Take(box);
+        }
+        Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
+        Node.Get<UIGroup>()!.Alpha = DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas);
     }
+
+    private static Vector2 OnPile(Vector2 place, Vector2 size)
+    {
+        for (int i = 0, tries = s_taken.Count; i < s_taken.Count && tries > 0; i++)
+        {
+            (Vector2 from, Vector2 to) = s_taken[i];
+            if (place.X - size.X / 2 < to.X && place.X + size.X / 2 > from.X && place.Y < to.Y && place.Y + size.Y > from.Y)
+            {
+                place.Y = to.Y;
+                (i, tries) = (-1, tries - 1); // higher up it may meet another one
+            }
+        }
+        return place;
+    }
+
+    private void Take(UIBox box) => s_taken.Add((box.Offset + box.Min, box.Offset + box.Max));
 }

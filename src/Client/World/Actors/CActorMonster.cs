@@ -7,6 +7,11 @@ namespace Tiv;
 internal sealed class CActorMonster : CActorBase
 {
     private const float Remembered = 2;
+
+    // The movements of creatures are made for these speeds.
+    private const float RunStride = 3.5f;
+    private const float WalkStride = 1.2f;
+
     private const int Stronger = 4;
     private const int MuchStronger = 7;
 
@@ -21,6 +26,9 @@ internal sealed class CActorMonster : CActorBase
     public bool AttackFirst => m_sMonsterData.Tendency;
     public override bool IsTargeting => m_sMonsterData.Is_Target;
     public override bool IsRotation => m_sMonsterData.Is_Rotation;
+
+    /// <summary>Who is slowed moves the feet slower, too.</summary>
+    public override float MoveAinSpeed => MoveSpeed <= 0 ? 1 : Math.Clamp(MoveSpeed / (MoveMode == EMoveMode.Walk && HaveAnimation(Walk) ? WalkStride : RunStride), 0.25f, 3);
     public override uint BatchIndex => EnterMonster?.MonsterData?.m_nBatchIdx ?? 0;
 
     public override ESelect SelectObject

@@ -47,7 +47,15 @@ internal sealed class CActorAnimation : Component
     /// <summary>The movement that plays afterwards; the same as before when the model doesn't have this one.</summary>
     public string Play(string name, bool immediately, bool loop, float speed, bool blendIn, bool blendOut, bool freezeAtLast)
     {
-        if ((name == CurAni && !immediately) || !HaveAnimation(name))
+        if (name == CurAni && !immediately)
+        {
+            if (loop && m_Animation?.State(name) is { } going)
+            {
+                going.Speed = speed; // slowed or hastened on the way
+            }
+            return CurAni;
+        }
+        if (!HaveAnimation(name))
         {
             return CurAni;
         }

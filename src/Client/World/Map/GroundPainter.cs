@@ -11,7 +11,7 @@ internal sealed class GroundPainter
     private const float RiverBed = -0.35f;
 
     /// <summary>How far a bank may wander from the cells: rivers have no straight edges.</summary>
-    private const float Banks = 3.6f;
+    private const float Banks = 5f;
 
     private static readonly string[] s_water = ["river", "shallows", "planks"];
     private static readonly string[] s_trodden = ["path", "house", "pillar"];

@@ -62,6 +62,7 @@ internal abstract partial class CObjectBase
             }
             m_blRim = value;
             float flash = !value ? 0 : m_Resource.Alive()?.GetBelow<CEventHandler>(inactiveToo: true) is { m_blApplyRimValue: true } own ? RimFlash * own.m_fRimLevel / CEventHandler.RimLevel : RimFlash;
+            flash *= IsMyPlayer ? 0.5f : 1; // hit every moment, it would only look pale
             foreach (Renderer renderer in m_Renderers)
             {
                 Array.ForEach(renderer.Materials, material => material.Set("_Flash", flash));

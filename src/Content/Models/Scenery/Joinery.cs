@@ -64,12 +64,24 @@ internal static class Joinery
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
             well.Box(new Vector3(side * 0.78f, 1.15f, 0), new Vector3(0.07f, 0.85f, 0.07f), Post, 0.02f);
-            well.In(Turn(side * 38, 0, 0) * Matrix4x4.CreateTranslation(0, 2.1f, side * 0.33f), () => well.Box(Vector3.Zero, new Vector3(1.05f, 0.05f, 0.46f), "b7964e", 0.02f));
+            well.In(Turn(side * 38, 0, 0) * Matrix4x4.CreateTranslation(0, 2.1f, side * 0.33f), () => Shingle(well, side));
         }
         Beam(well, new Vector3(-0.9f, 1.62f, 0), new Vector3(0.9f, 1.62f, 0), 0.06f, Post);
         well.Box(new Vector3(0.1f, 1.15f, 0), new Vector3(0.012f, 0.4f, 0.012f), "d8b983");
         well.Upright(8, "9b6a42", 40, 0.72f, 0.13f, 0.13f, 0, 0.98f, 0.16f, 0.16f, 0);
         return OpenSky.Bake(well.Build(name), 1, 40);
+    }
+
+    /// <summary>One side of a small roof: three rows, each a little over the one below.</summary>
+    private static void Shingle(ShapeBuilder roof, float side)
+    {
+        (Vector3 light, Vector3 dark) = (Rgb("5f8fa0"), Rgb("3f6a80"));
+        for (int i = 0; i < 21; i++)
+        {
+            (int row, int column) = (i / 7, i % 7);
+            var middle = new Vector3((column - 3) * 0.3f, 0.05f - row * 0.035f, side * (row - 1) * 0.3f);
+            roof.Box(middle, new Vector3(0.146f, 0.03f, 0.18f), Vector3.Lerp(dark, light, Noise.Hash(column, row, (int)side + 5)), 0.015f);
+        }
     }
 
     public static MeshData MakeBarrel(string name)

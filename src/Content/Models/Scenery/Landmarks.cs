@@ -24,7 +24,7 @@ internal static class Landmarks
             Matrix4x4 place = Turn(0, 0, angle * 180 / MathF.PI - 90) * Matrix4x4.CreateTranslation(-MathF.Cos(angle) * 2.7f, 4.3f + MathF.Sin(angle) * 2.3f, 0);
             arch.In(place, () => arch.Box(Vector3.Zero, new Vector3(0.3f, 0.62f, 0.72f), i == 7 ? "b9b3a8" : "a29b93", 0.05f));
         }
-        arch.Facet = 0.45f;
+        List<Vector3> ivy = [];
         for (int i = 0; i < 26; i++)
         {
             float along = Noise.Hash(i, 1);
@@ -40,30 +40,73 @@ internal static class Landmarks
             {
                 place = new Vector3((i % 4 < 2 ? -1 : 1) * (2.7f + (Noise.Hash(i, 2) - 0.3f) * 1.1f), 1.4f + 3.2f * along, front * 1.12f);
             }
-            arch.Ball(place, new Vector3(0.36f, 0.3f, 0.2f) * (0.7f + 0.6f * Noise.Hash(i, 3)), 1, i % 3 == 0 ? "7fa84f" : "55823f");
+            ivy.Add(place);
         }
-        return OpenSky.Bake(arch.Build(name), 1.4f, 32);
+        var grown = new ShapeBuilder { Jitter = 0.08f };
+        grown.Add(OpenSky.Bake(arch.Build(name), 1.4f, 32), Matrix4x4.Identity);
+        for (int i = 0; i < ivy.Count; i++)
+        {
+            Creep(grown, ivy[i], i);
+        }
+        return grown.Build(name);
     }
 
-    /// <summary>A round basin that glows a little from below.</summary>
+    /// <summary>Leaves that overlap like scales, darker below.</summary>
+    private static void Creep(ShapeBuilder wall, Vector3 middle, int seed)
+    {
+        (Vector3 dark, Vector3 light) = (Rgb("3f6f38"), Rgb("86ad4f"));
+        for (int i = 0; i < 16; i++)
+        {
+            Vector3 away = new(Noise.Hash(i, seed) - 0.5f, Noise.Hash(i, seed, 2) - 0.5f, Noise.Hash(i, seed, 3) - 0.5f);
+            Vector3 outwards = new Vector3(away.X * 0.3f, -0.16f, MathF.Sign(middle.Z) * 0.16f) * (0.9f + 0.5f * Noise.Hash(i, seed, 4));
+            Plants.Leaf(wall, middle + away * new Vector3(0.75f, 0.7f, 0.25f), outwards, 0.11f, Vector3.Lerp(dark, light, Math.Clamp(away.Y + 0.35f + 0.4f * Noise.Hash(i, seed, 5), 0, 1)));
+        }
+    }
+
+    /// <summary>A round basin, light at the edge and deep in the middle, with leaves and one flower.</summary>
     public static MeshData MakePool(string name)
     {
         var pool = new ShapeBuilder { Jitter = 0.1f };
         for (int i = 0; i < 14; i++)
         {
-            pool.In(At(Vector3.Zero, i * 360 / 14f), () => pool.Ball(new Vector3(0.95f, 0.06f, 0), new Vector3(0.2f, 0.13f, 0.24f), 1, "a59d92"));
+            float size = 0.85f + 0.4f * Noise.Hash(i, 3);
+            pool.In(At(Vector3.Zero, i * 360 / 14f), () => pool.Ball(new Vector3(0.97f, 0.04f, 0), new Vector3(0.2f, 0.13f, 0.24f) * size, 1, i % 4 == 1 ? "8f9a78" : "a59d92"));
         }
-        (pool.Glow, pool.Gloss) = (0.3f, 0.9f);
-        pool.Upright(14, "3fa3a8", 60, 0.02f, 0.9f, 0.9f, 0, 0.07f, 0.88f, 0.88f, 0);
+        (pool.Jitter, pool.Gloss) = (0.02f, 0.9f);
+        ReadOnlySpan<string> depths = ["9adfd6", "56b3b4", "32858f", "1f6f7a"];
+        for (int i = 0; i < depths.Length; i++)
+        {
+            float wide = 0.92f - 0.2f * i;
+            pool.Upright(16, depths[i], 60, 0.01f, wide, wide, 0.03f * i, 0.05f + 0.006f * i, wide, wide, 0.03f * i);
+        }
+        pool.Gloss = 0.2f;
+        for (int i = 0; i < 4; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * 1.9f + 0.6f);
+            float wide = 0.1f + 0.06f * Noise.Hash(i, 8);
+            pool.In(At(new Vector3(cos, 0, sin) * (0.45f + 0.2f * Noise.Hash(i, 9)) + new Vector3(0, 0.075f, 0), i * 100), () =>
+                pool.Upright(9, i % 2 == 0 ? "6fa04c" : "86b45a", 40, 0, wide, wide * 0.9f, 0, 0.012f, wide, wide * 0.9f, 0));
+        }
+        pool.Ball(new Vector3(0.36f, 0.12f, 0.3f), new Vector3(0.06f, 0.05f, 0.06f), 1, "f6c9d4");
         return OpenSky.Bake(pool.Build(name), 0.5f, 24);
     }
 
+    /// <summary>Worn slabs, half sunk into the bank.</summary>
     public static MeshData MakeSteps(string name)
     {
-        var steps = new ShapeBuilder { Jitter = 0.08f };
+        var steps = new ShapeBuilder { Jitter = 0.05f, Gloss = 0.6f };
         for (int i = 0; i < 5; i++)
         {
-            steps.Box(new Vector3(0, 0.08f + i * 0.16f, i * 0.42f - 0.8f), new Vector3(1.1f - i * 0.08f, 0.09f + i * 0.08f, 0.24f), "b58a66", 0.04f);
+            float half = 1.12f - 0.06f * i;
+            Matrix4x4 place = At(new Vector3((Noise.Hash(i, 2) - 0.5f) * 0.16f, 0, i * 0.42f - 0.84f), Noise.Hash(i, 5) * 8 - 4);
+            string clay = i % 2 == 0 ? "8b6850" : "9a765a";
+            steps.In(place, () => steps.Upright(14, clay, 35, -0.1f, half, 0.36f, 0, 0.08f + i * 0.1f, half, 0.36f, 0, 0.13f + i * 0.1f, half - 0.06f, 0.3f, 0));
+        }
+        (steps.Gloss, steps.Facet) = (0, 0.2f);
+        for (int i = 0; i < 6; i++) // earth and moss hold them
+        {
+            float side = i % 2 * 2 - 1;
+            steps.Ball(new Vector3(side * (1.08f - 0.05f * i), 0.04f + 0.035f * i, i / 2 * 0.62f - 0.6f), new Vector3(0.2f, 0.16f + 0.03f * i, 0.3f), 1, i % 3 == 0 ? "7fa84f" : "a08a68");
         }
         return OpenSky.Bake(steps.Build(name), 0.6f, 24);
     }

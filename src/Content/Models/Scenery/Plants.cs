@@ -10,8 +10,8 @@ internal static class Plants
     /// <summary>Leaf colours from the shaded inside to the light.</summary>
     internal readonly record struct Leaves(string Dark, string Light);
 
-    public static readonly Leaves Willow = new("3f6f46", "a3bd62");
-    private static readonly Leaves Green = new("3f7a3c", "94bd4e");
+    public static readonly Leaves Willow = new("34683f", "93b658");
+    private static readonly Leaves Green = new("36733a", "88b64c");
 
     /// <summary>A short trunk under hanging crowns. In woods it is coarse, for there are hundreds.</summary>
     public static MeshData MakeWillow(string name, int seed, bool fine)
@@ -27,7 +27,7 @@ internal static class Plants
             float low = 0.15f + 0.4f * Noise.Hash(i, seed, 2);
             crowns.Add(new Crown(new Vector3(cos * 0.95f, 2.5f - low * 0.6f, sin * 0.95f), new Vector3(size, size * 0.8f + low * 0.8f, size)));
         }
-        return Dressed(tree, name, crowns, Willow, seed, fine ? 56 : 18);
+        return Dressed(tree, name, crowns, Willow, seed, fine ? 60 : 30);
     }
 
     public static MeshData MakeBush(string name, int seed)
@@ -98,6 +98,19 @@ internal static class Plants
         return OpenSky.Bake(rock.Build(name), 0.8f, 40);
     }
 
+    /// <summary>Seen from both sides.</summary>
+    public static void Leaf(ShapeBuilder shape, Vector3 root, Vector3 outwards, float half, Vector3 color)
+    {
+        Vector3 side = Unit(Vector3.Cross(outwards, Vector3.UnitY + new Vector3(0.01f, 0, 0))) * half;
+        int a = shape.Point(root, color);
+        int b = shape.Point(root + outwards * 0.5f + side, color);
+        int c = shape.Point(root + outwards, color);
+        int d = shape.Point(root + outwards * 0.5f - side, color);
+        shape.Face(a, b, c, d);
+        shape.Face(a, d, c, b);
+        shape.Finish(180, closed: false);
+    }
+
     private readonly record struct Crown(Vector3 Middle, Vector3 Radius);
 
     private static void Trunk(ShapeBuilder tree, int seed, float height)
@@ -142,27 +155,20 @@ internal static class Plants
         return dressed.Build(name);
 
         Vector3 LeafColor(Vector3 direction, int own) =>
-            Vector3.Lerp(dark, light, Math.Clamp(direction.Y * 0.55f + 0.45f + 0.25f * (Lumps(direction, 3, own + 3) - 0.5f), 0, 1));
+            Vector3.Lerp(dark, light, Noise.Step(-0.5f, 0.95f, direction.Y + 0.4f * (Lumps(direction, 3, own + 3) - 0.5f)));
 
         void StickOn(ShapeBuilder shape, Crown crown, int own, int count)
         {
             for (int i = 0; i < count; i++)
             {
-                float y = 1 - 2 * (i + 0.5f) / count * 0.8f;
+                bool outline = i % 5 < 3; // where a crown ends against the light one sees leaves
+                float y = outline ? 0.75f - 0.95f * (i + 0.5f) / count : 1 - 1.2f * (i + 0.5f) / count;
+                float large = outline ? 1.45f : 1;
                 (float sin, float cos) = MathF.SinCos(i * GoldenAngle + own);
                 Vector3 direction = new(MathF.Sqrt(1 - y * y) * cos, y, MathF.Sqrt(1 - y * y) * sin);
                 Vector3 normal = Unit(direction / crown.Radius);
-                Vector3 side = Unit(Vector3.Cross(normal, Vector3.UnitY + new Vector3(0.01f, 0, 0))) * 0.08f;
-                Vector3 outwards = normal * 0.15f - new Vector3(0, 0.06f, 0);
-                Vector3 root = crown.Middle + direction * crown.Radius * Push(direction, own);
-                Vector3 color = LeafColor(direction, own) * 1.08f;
-                int a = shape.Point(root, color);
-                int b = shape.Point(root + outwards * 0.5f + side, color);
-                int c = shape.Point(root + outwards, color);
-                int d = shape.Point(root + outwards * 0.5f - side, color);
-                shape.Face(a, b, c, d);
-                shape.Face(a, d, c, b);
-                shape.Finish(180, closed: false);
+                Vector3 outwards = (normal * 0.17f - new Vector3(0, 0.05f, 0)) * large;
+                Leaf(shape, crown.Middle + direction * crown.Radius * Push(direction, own), outwards, 0.08f * large, LeafColor(direction, own) * 1.08f);
             }
         }
     }

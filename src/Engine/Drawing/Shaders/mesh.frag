@@ -2,7 +2,7 @@ centroid in vec3 vWorld, vNormal;
 centroid in vec4 vColor, vSurface;
 flat in vec4 vLook;
 out vec4 color;
-uniform float uOutline, uFocus;
+uniform float uOutline;
 
 const int DITHER[16] = int[16](0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5);
 
@@ -12,12 +12,9 @@ void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy) & 3;
     if (vLook.z > 0. && (float(DITHER[pixel.x + pixel.y * 4]) + .5) / 16. < vLook.z) discard; // thinned, without sorting
 #if !defined(SKINNED) && !defined(GRASS)
-    if (uFocus > 0.) { // between the camera and the player only trunks stay
-        float near = distance(vWorld, uCamera) / uFocus;
-        float gone = smoothstep(.90, .80, near) * .8 * (vSurface.x > .01 ? smoothstep(1.4, 1.9, vWorld.y) : smoothstep(5.2, 5.8, vWorld.y));
-        if (gone > .97) discard;
-        cover = 1. - gone;
-    }
+    cover = 1. - goneAt(vWorld, vSurface.x);
+    if (cover < .03) discard;
+    if (cover < .99) cover += (float(DITHER[pixel.x + pixel.y * 4]) / 16. - .97) * .25; // a pixel has four samples; together they make a soft edge
 #endif
     vec3 normal = normalize(vNormal);
     vec3 albedo = vColor.rgb;

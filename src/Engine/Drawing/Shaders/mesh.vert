@@ -12,7 +12,6 @@ centroid out vec3 vWorld, vNormal;
 centroid out vec4 vColor, vSurface;
 flat out vec4 vLook;
 uniform float uOutline;                   // pixels
-uniform float uFocus;                     // how far the hero is away; 0 outside play
 uniform sampler2D uMaskAtFeet;
 uniform float uHidden;                    // only what lies behind something
 #ifdef SKINNED
@@ -72,7 +71,7 @@ void main() {
     vHaze = hazeAt(world);
     vGone = 0.;
 #if !defined(SKINNED) && !defined(GRASS) && !defined(GROUND)
-    if (uFocus > 0.) vGone = smoothstep(.90, .80, distance(world, uCamera) / uFocus) * .75 * (aSurface.x > .01 ? smoothstep(1.4, 1.9, world.y) : smoothstep(5.2, 5.8, world.y));
+    vGone = goneAt(world, aSurface.x);
 #endif
 #ifdef GROUND
     vLight = light;

@@ -1,0 +1,68 @@
+using System.Globalization;
+using static Tiv.CActorMyPlayer.EAutoType;
+
+namespace Tiv;
+
+/// <summary>Under its feet stands what the character does by itself, what it goes to, and how far that still is.</summary>
+internal sealed partial class CActorMyPlayer
+{
+    private const float FeetOffset = -0.8f;
+
+    private CUILabel? m_UILabelBottom;
+    private (EAutoType Mode, CObjectBase? Goal, int Metres) _told;
+
+    /// <param name="mode">What goes on by itself.</param>
+    /// <param name="goal">The name of what it goes to; empty for a mere place.</param>
+    /// <param name="colour">Of that name; null for the label's own.</param>
+    /// <param name="metres">0 when it stands, or is nearly there.</param>
+    public static string TextOfDoings(EAutoType mode, string goal, Color? colour, int metres)
+    {
+        string does = mode switch
+        {
+            AT_BATTLE => $"<color=#ffeb04ff>{CLocalization.GetValue("AutoBattleIng")}</color>",
+            AT_QUEST => $"<color=#00ff00ff>{CLocalization.GetValue("AutoQuestIng")}</color>",
+            _ => "",
+        };
+        if (metres == 0)
+        {
+            return does;
+        }
+        string name = goal.Length == 0 ? "" : colour is { } own ? $"<color=#{CGameUtility.Color32ToHex(own)}>{goal}</color> " : goal + " ";
+        return string.Create(CultureInfo.CurrentCulture, $"{does}{(does.Length == 0 ? "" : "\n")}{name}{metres:n0}m");
+    }
+
+    private void HangDoings()
+    {
+        if (!CUIManager.HasInstance || m_UILabelBottom != null || CUILabel.CreateLabel(CUIManager.s_Instance.LabelRoot) is not { } label)
+        {
+            return;
+        }
+        m_UILabelBottom = label;
+        label.Node.Get<UIBox>()!.Pivot = new Vector2(0.5f, 1);
+        label.Init(this, FeetOffset, "", "", checkViewport: false, EObjectBaseType.OT_MY_EXCEPTION);
+        label.SetLabelColor(new Color(1, 0.5f, 0));
+        _told = default;
+    }
+
+    private void TellDoings()
+    {
+        if (m_UILabelBottom == null)
+        {
+            return;
+        }
+        float left = IsTargetMoving ? GetTargetMovingRemainDist() : 0;
+        int metres = left > GetPlayerData.PlayerStat.Run_Speed / 2 ? (int)MathF.Round(left) : 0;
+        CObjectBase? goal = metres == 0 ? null : _work.Target.Alive() ?? GetAttackTarget() ?? (ProcessAuto == AT_QUEST ? Quests.m_QuestTarget.m_Target.Alive() : null);
+        if ((ProcessAuto, goal, metres) is var now && now != _told)
+        {
+            _told = now;
+            m_UILabelBottom.SetLabelText(TextOfDoings(now.ProcessAuto, goal?.GetName() ?? "", goal is null or CDropitemBase ? null : goal.GetDefaultColor(), metres));
+        }
+    }
+
+    private void LeaveDoings()
+    {
+        m_UILabelBottom.Alive()?.RestoreResource();
+        m_UILabelBottom = null;
+    }
+}

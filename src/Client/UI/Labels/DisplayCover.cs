@@ -1,0 +1,84 @@
+namespace Tiv;
+
+/// <summary>
+/// Where the display lies on the screen, as a coarse picture: names of the world fade there instead of running under it.
+/// Sides slide in and out and texts differ in length, so it is looked at anew now and then.
+/// </summary>
+internal static class DisplayCover
+{
+    private const int Columns = 64;
+    private const int Rows = 36;
+    private const double Freshness = 0.4;
+
+    /// <summary>What is larger only tints the screen.</summary>
+    private const float Largest = 0.12f;
+
+    private static readonly bool[] s_covered = new bool[Columns * Rows];
+    private static readonly List<Graphic> s_graphics = [];
+    private static double s_freshUntil;
+
+    /// <summary>How much of a name is seen, 0 to 1.</summary>
+    /// <param name="from">The lower left of its text, in shares of the screen.</param>
+    /// <param name="to">The upper right.</param>
+    public static float Seen(Vector2 from, Vector2 to)
+    {
+        float middle = (from.X + to.X) / 2;
+        float height = (from.Y + to.Y) / 2;
+        return 1 - Math.Min(1, 1.6f * Math.Max(At(middle, height), Math.Max(At(from.X, height), At(to.X, height))));
+    }
+
+    public static void Refresh(CUIMainHUD? display)
+    {
+        if (Clock.RealNow < s_freshUntil && s_freshUntil - Clock.RealNow <= Freshness)
+        {
+            return;
+        }
+        s_freshUntil = Clock.RealNow + Freshness;
+        Array.Clear(s_covered);
+        if (display == null || !display.Node.Active)
+        {
+            return;
+        }
+        s_graphics.Clear();
+        display.Node.AllBelow(s_graphics);
+        foreach (Graphic graphic in s_graphics)
+        {
+            if (graphic.Running && graphic.Color.A > 0 && graphic is not Label { Text.Length: 0 })
+            {
+                Mark(graphic.Box);
+            }
+        }
+        s_graphics.Clear();
+    }
+
+    private static void Mark(UIBox box)
+    {
+        Vector2 half = box.Size / CUIManager.s_Instance.GetCanvasSize / 2;
+        if (half.X * half.Y * 4 > Largest)
+        {
+            return;
+        }
+        Vector2 middle = box.ScreenMiddle / App.Resolution;
+        (int left, int right) = (Cell(middle.X - half.X, Columns), Cell(middle.X + half.X, Columns));
+        for (int row = Cell(middle.Y - half.Y, Rows); row <= Cell(middle.Y + half.Y, Rows); row++)
+        {
+            Array.Fill(s_covered, true, row * Columns + left, right - left + 1);
+        }
+    }
+
+    private static int Cell(float share, int count) => Math.Clamp((int)(share * count), 0, count - 1);
+
+    /// <summary>Softly from cell to cell, so that names fade as they move.</summary>
+    private static float At(float x, float y)
+    {
+        (float column, float row) = (x * Columns - 0.5f, y * Rows - 0.5f);
+        (float left, float below) = (MathF.Floor(column), MathF.Floor(row));
+        return float.Lerp(
+            float.Lerp(Of(left, below), Of(left + 1, below), column - left),
+            float.Lerp(Of(left, below + 1), Of(left + 1, below + 1), column - left),
+            row - below);
+    }
+
+    private static float Of(float column, float row) =>
+        column is >= 0 and < Columns && row is >= 0 and < Rows && s_covered[(int)row * Columns + (int)column] ? 1 : 0;
+}

@@ -1,0 +1,48 @@
+using static Tiv.CActorMyPlayer;
+
+namespace Tiv;
+
+public sealed partial class DisplayTests
+{
+    [Fact]
+    public void NamesEndWhereTheDisplayBegins()
+    {
+        Begin();
+        DisplayCover.Refresh(null);
+        WorldFixture.Run(1);
+        DisplayCover.Refresh(_display);
+        Assert.Equal(0, DisplayCover.Seen(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f))); // the small map
+        Assert.Equal(1, DisplayCover.Seen(new Vector2(0.48f, 0.55f), new Vector2(0.54f, 0.58f)));
+        _display.Node.ActiveSelf = false;
+        WorldFixture.Run(1);
+        DisplayCover.Refresh(_display);
+        Assert.Equal(1, DisplayCover.Seen(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f)));
+    }
+
+    [Fact]
+    public void WhatTheCharacterDoesByItselfStandsUnderIt()
+    {
+        Begin();
+        _me.InitPlayer("500", "Iseul", EPlayerClass.PC_ARCHER, isLocal: false);
+        _me.ProcessAuto = EAutoType.AT_BATTLE;
+        WorldFixture.Run(0.1f);
+        Assert.Contains(CUIManager.s_Instance.LabelRoot.AllBelow<Label>(inactiveToo: true), static label => label.Text.Contains(CLocalization.GetValue("AutoBattleIng"), StringComparison.Ordinal));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Theory]
+    [InlineData(0, "", false, 0, "")]
+    [InlineData(0, "", false, 1240, "1,240m")]
+    [InlineData(0, "River Clay", false, 7, "River Clay 7m")]
+    [InlineData(2, "Lantern Stag", true, 12, "<color=#ffeb04ff>AutoBattleIng</color>\n<color=#ff0000ff>Lantern Stag</color> 12m")]
+    [InlineData(1, "", false, 0, "<color=#00ff00ff>AutoQuestIng</color>")]
+    public void DoingsAreToldInAFewWords(int mode, string goal, bool coloured, int metres, string text)
+    {
+        Begin();
+        foreach (string key in (ReadOnlySpan<string>)["AutoBattleIng", "AutoQuestIng"])
+        {
+            text = text.Replace(key, CLocalization.GetValue(key), StringComparison.Ordinal);
+        }
+        Assert.Equal(text, TextOfDoings((EAutoType)mode, goal, coloured ? new Color(1, 0, 0) : null, metres));
+    }
+}
