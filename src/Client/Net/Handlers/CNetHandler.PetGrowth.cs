@@ -85,7 +85,7 @@ internal sealed partial class CNetHandler
         uint item = msg.GetUint();
         if (CGameTable.ItemData.GetValueItemPetOrb(item) is not { } row)
         {
-            CNotice.Log($"Error PetOrb Table {item}");
+            CNotice.Refuse($"Error PetOrb Table {item}");
             return;
         }
         CNetData.CPetEquipInfo orbs = NetData.GetPetEquipInfo(pet);

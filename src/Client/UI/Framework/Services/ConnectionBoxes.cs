@@ -18,7 +18,7 @@ internal static class ConnectionBoxes
             }
             else
             {
-                CNotice.Log(notice.Text);
+                CNotice.Refuse(notice.Text);
             }
         });
     }
