@@ -5,7 +5,32 @@ internal static class TextFit
 {
     private const float Slack = 1.5f;
 
-    public static IEnumerable<string> Faults(Node window) => window.AllBelow<Label>().Where(static label => label.Text.Length > 0).Select(Fault).OfType<string>();
+    /// <summary>Hidden texts, such as those of rows, are shown one after another.</summary>
+    /// <param name="window">The node of its canvas.</param>
+    public static List<string> Faults(Node window)
+    {
+        List<string> faults = [];
+        foreach (Label label in window.AllBelow<Label>(inactiveToo: true).Where(static label => label.Text.Length > 0))
+        {
+            List<Node> hidden = [];
+            for (Node? node = label.Node; node is not null && node != window; node = node.Parent)
+            {
+                if (!node.ActiveSelf)
+                {
+                    hidden.Add(node);
+                }
+            }
+            hidden.ForEach(static node => node.ActiveSelf = true);
+            window.Get<Canvas>()!.LayoutNow();
+            bool hasPlace = hidden.Count == 0 || label.Box.Size is { X: > 0, Y: > 0 }; // some get theirs from the code
+            if (hasPlace && Fault(label) is { } fault)
+            {
+                faults.Add(fault);
+            }
+            hidden.ForEach(static node => node.ActiveSelf = false);
+        }
+        return faults;
+    }
 
     private static string? Fault(Label label)
     {
