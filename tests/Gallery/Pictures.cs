@@ -1,10 +1,7 @@
 using System.IO.Enumeration;
 using System.Net;
-using System.Numerics;
 using System.Text;
-using System.Xml.Linq;
 using Tiv.Content;
-using Tiv.Engine;
 
 namespace Tiv.Gallery;
 
@@ -32,19 +29,7 @@ internal sealed class Pictures : IDisposable
     public void Dispose() => _screen.Dispose();
 
     /// <summary>All windows whose path fits a pattern; parts are seen in the windows that take them in.</summary>
-    public List<string> Names(string pattern)
-    {
-        Dictionary<string, XElement> templates = [];
-        foreach (string file in Directory.EnumerateFiles(_content, "*.xml", SearchOption.AllDirectories))
-        {
-            if (XDocument.Load(file).Root is { Name.LocalName: "Template" } root)
-            {
-                templates[Path.ChangeExtension(Path.GetRelativePath(_content, file), null).Replace('\\', '/')] = root;
-            }
-        }
-        HashSet<string> parts = new(templates.Values.SelectMany(static root => root.Descendants().Attributes("file")).Select(static file => file.Value), StringComparer.OrdinalIgnoreCase);
-        return [.. templates.Keys.Where(path => !parts.Contains(path) && FileSystemName.MatchesSimpleExpression(pattern, path)).Order()];
-    }
+    public List<string> Names(string pattern) => [.. WindowSamples.Whole(WindowSamples.Templates(_content)).Where(path => FileSystemName.MatchesSimpleExpression(pattern, path))];
 
     public int DrawAll(string folder, List<string> names)
     {
@@ -70,24 +55,19 @@ internal sealed class Pictures : IDisposable
             Console.Error.WriteLine($"There is no usable template {name}.");
             return false;
         }
-        var root = new Node("Canvas", null, active: false);
-        root.Add<UIBox>();
-        root.Add<Canvas>();
-        Node made;
+        Node root;
         try
         {
-            made = template.Create(root);
+            root = WindowSamples.Open(template);
         }
         catch (Exception error)
         {
             Console.Error.WriteLine(error.Message);
-            EngineObject.DestroyNow(root);
             return false;
         }
-        StripCode(made);
         if (all)
         {
-            Show(made);
+            WindowSamples.ShowAll(root);
         }
         root.ActiveSelf = true;
         for (int frame = 0; frame < 3; frame++)
@@ -95,46 +75,11 @@ internal sealed class Pictures : IDisposable
             _loop.Step(0.1f);
         }
         File.WriteAllBytes(file, _screen.Picture());
-        Report(name, made);
+        foreach (string fault in TextFit.Faults(root)) // what a picture shows poorly
+        {
+            Console.WriteLine($"{name}: {fault}.");
+        }
         EngineObject.DestroyNow(root);
         return true;
-    }
-
-    /// <summary>Windows are drawn without their code, which would need a game around it.</summary>
-    private static void StripCode(Node node)
-    {
-        foreach (Component component in node.Components.ToArray())
-        {
-            if (component is not (Graphic or Control) && component.GetType().Assembly != typeof(Node).Assembly)
-            {
-                EngineObject.DestroyNow(component);
-            }
-        }
-        for (int i = 0; i < node.ChildCount; i++)
-        {
-            StripCode(node.Child(i));
-        }
-    }
-
-    private static void Show(Node node)
-    {
-        node.ActiveSelf = true;
-        for (int i = 0; i < node.ChildCount; i++)
-        {
-            Show(node.Child(i));
-        }
-    }
-
-    /// <summary>What a picture shows poorly.</summary>
-    private static void Report(string name, Node made)
-    {
-        foreach (Label label in made.AllBelow<Label>())
-        {
-            UIBox box = label.Box;
-            if (label.Text.Length > 0 && (box.Size.X < 4 || (!label.Wrap && label.Preferred.X * label.Smallest > box.Size.X + 1)))
-            {
-                Console.WriteLine($"{name}: \"{label.Text}\" is wider than its place ({box.Size.X:0}).");
-            }
-        }
     }
 }

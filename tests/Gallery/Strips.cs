@@ -1,7 +1,5 @@
-using System.Numerics;
 using Tiv.Content.Figures;
 using Tiv.Content.Maps.Pictures;
-using Tiv.Engine;
 
 namespace Tiv.Gallery;
 

@@ -29,6 +29,7 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
         PathHelper.DataFolder = Directory.CreateTempSubdirectory("tiv-tests").FullName;
         UseOwnServer();
         CLocalization.LanguageIndex = CLocalization.ELanguage.Korean;
+        CLocalization.Load("<Table/>");
         CLoading.Reset();
         Loop = new Loop();
     }

@@ -30,6 +30,9 @@ internal sealed class TestWorld : IDisposable
     public int Port => (_server ??= new GameServer(World, 0)).Port;
     public List<string> Faults { get; } = [];
 
+    /// <summary>The texts that the game has before its tables are read.</summary>
+    public static void LoadSystemTexts() => CLocalization.Load(System.Text.Encoding.UTF8.GetString(Tables.Value["SystemLocalization"]));
+
     /// <summary>The game's tables, for tests that need no world.</summary>
     public static void LoadTables()
     {

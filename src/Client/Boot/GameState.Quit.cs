@@ -150,7 +150,7 @@ internal sealed partial class GameState
         }
         if (CMapManager.HasInstance && (CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.Present is { IsGuideQuest: true }))
         {
-            CNotice.Log(GetValue("msg_guid_backkey_disable"));
+            CNotice.Refuse(GetValue("msg_guid_backkey_disable"));
             return;
         }
         CGameManager game = CGameManager.s_Instance;

@@ -349,7 +349,7 @@ internal sealed partial class CActorMyPlayer
         {
             if (!target.InViewport || CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position, dash: true))
             {
-                CNotice.Log(CLocalization.GetValue("ERR_OVER_DISTANCE"));
+                CNotice.Refuse(CLocalization.GetValue("ERR_OVER_DISTANCE"));
                 m_sNextSkill.Reset();
                 return false;
             }

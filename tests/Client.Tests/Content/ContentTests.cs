@@ -1,15 +1,33 @@
+using System.Text.RegularExpressions;
 using Tiv.Content;
 
 namespace Tiv;
 
-public class ContentTests
+public partial class ContentTests
 {
+    [GeneratedRegex(@"(?:= |"")([^""|\n]+) \| ([^""|\n]+)")]
+    private static partial Regex Pair { get; }
+
+    [GeneratedRegex(@"\{\d+")]
+    private static partial Regex Place { get; }
+
     [Fact]
     public void AllTablesAreBuiltAndEveryRowIsRead()
     {
         Scenes.Assets = new BuiltAssets(TableBuilder.Build(ContentFolder.Find()));
         Assert.InRange(TableCheck.ReadAll(), 10_000, int.MaxValue);
         Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void BothLanguagesFillTheSamePlaces()
+    {
+        string[] files = [.. new[] { "texts", "tables" }.SelectMany(static folder => Directory.EnumerateFiles(Path.Combine(ContentFolder.Find(), folder)))];
+        Match[] pairs = [.. files.SelectMany(static file => Pair.Matches(File.ReadAllText(file)))];
+        Assert.Contains(pairs, static pair => Places(pair.Groups[1]) != "");
+        Assert.DoesNotContain(pairs, static pair => Places(pair.Groups[1]) != Places(pair.Groups[2]));
+
+        static string Places(Group text) => string.Concat(Place.Matches(text.Value).Select(static place => place.Value).Distinct().Order());
     }
 
     [Theory]

@@ -12,16 +12,9 @@ public class TemplateTests
         string content = ContentFolder.Find();
         IAssets? before = Scenes.Assets;
         AssetStore assets = GameAssets.Open(content);
-        Dictionary<string, XElement> templates = new(StringComparer.OrdinalIgnoreCase);
-        foreach (string file in Directory.EnumerateFiles(content, "*.xml", SearchOption.AllDirectories))
-        {
-            if (XDocument.Load(file).Root is { Name.LocalName: "Template" } root)
-            {
-                templates[Path.ChangeExtension(Path.GetRelativePath(content, file), null).Replace('\\', '/')] = root;
-            }
-        }
+        SortedDictionary<string, XElement> templates = WindowSamples.Templates(content);
         Assert.NotEmpty(templates);
-        HashSet<string> parts = new(templates.Values.SelectMany(static root => root.Descendants().Attributes("file")).Select(static file => file.Value), StringComparer.OrdinalIgnoreCase);
+        HashSet<string> whole = [.. WindowSamples.Whole(templates)];
         Scenes.Assets = before; // other tests bring their own
         var texts = new PlayerTexts();
         texts.Read(Path.Combine(content, "texts"));
@@ -34,7 +27,7 @@ public class TemplateTests
             {
                 faults.Add($"{path} calls itself {told}.");
             }
-            if (parts.Contains(path))
+            if (!whole.Contains(path))
             {
                 continue; // bound with the windows that take it in
             }
@@ -51,6 +44,38 @@ public class TemplateTests
             {
                 faults.Add(error.Message);
             }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>Texts and samples of every window stand in their places, as it opens.</summary>
+    [Theory]
+    [InlineData("English")]
+    [InlineData("Korean")]
+    public void EveryTextFits(string language)
+    {
+        CLocalization.LanguageIndex = Enum.Parse<CLocalization.ELanguage>(language);
+        App.Resolution = new Vector2(1280, 720);
+        TestWorld.LoadSystemTexts();
+        TestWorld.LoadTables();
+        string content = ContentFolder.Find();
+        List<string> faults = [];
+        UILook.ShowSamples = true;
+        try
+        {
+            AssetStore assets = GameAssets.Open(content);
+            foreach (string path in WindowSamples.Whole(WindowSamples.Templates(content)))
+            {
+                Node root = WindowSamples.Open(assets.Get<Template>(path)!);
+                root.ActiveSelf = true;
+                WorldFixture.Run(0.05f);
+                faults.AddRange(TextFit.Faults(root).Select(fault => $"{path}: {fault}."));
+                EngineObject.DestroyNow(root);
+            }
+        }
+        finally
+        {
+            UILook.ShowSamples = false;
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }

@@ -55,7 +55,7 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
         }
         else
         {
-            CNotice.Log(GetValue("Text_UI_Fdmbox_Connect_Fail"));
+            CNotice.Refuse(GetValue("Text_UI_Fdmbox_Connect_Fail"));
             ErrorState(Number(answer.success), Number(answer.code), answer.message ?? "");
         }
         if (CUIManager.HasInstance)

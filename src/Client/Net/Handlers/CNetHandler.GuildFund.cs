@@ -102,7 +102,7 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result == (int)ERR_GUILD_INVALID_GRADE)
         {
-            CNotice.Log(CLocalization.GetValue("Msg_Gift_OpenFail"));
+            CNotice.Refuse(CLocalization.GetValue("Msg_Gift_OpenFail"));
         }
         else if (result == 0)
         {

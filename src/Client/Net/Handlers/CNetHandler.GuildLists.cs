@@ -42,7 +42,7 @@ internal sealed partial class CNetHandler
         List<CGuildData> guilds = ReadGuilds(msg);
         if (guilds.Count == 0)
         {
-            CNotice.Log(CLocalization.GetValue(nameof(ERR_NO_GUILD)));
+            CNotice.Refuse(CLocalization.GetValue(nameof(ERR_NO_GUILD)));
             return;
         }
         GuildsListed.Raise((true, guilds));

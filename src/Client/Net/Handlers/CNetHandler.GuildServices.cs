@@ -39,7 +39,7 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result == (int)ERR_NO_GUILD)
         {
-            CNotice.Log(CLocalization.GetValue("ERR_GUILD_ALREADY_RECEIVE_GUILDGROUPATTEND"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_GUILD_ALREADY_RECEIVE_GUILDGROUPATTEND"));
         }
         else if (result != 0)
         {

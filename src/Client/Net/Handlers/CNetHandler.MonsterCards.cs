@@ -200,7 +200,7 @@ internal sealed partial class CNetHandler
         bool refused = msg.GetInt() != 0;
         if (refused)
         {
-            CNotice.Log(CLocalization.GetValue(key));
+            CNotice.Refuse(CLocalization.GetValue(key));
         }
         return refused;
     }

@@ -114,7 +114,7 @@ internal sealed partial class CNetHandler
         }
         else if (result == (int)Protocol.ErrorCode.ERR_MAX_RAD_JAM)
         {
-            CNotice.Log(CLocalization.GetValue("ERR_MAX_RED_GEM"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_MAX_RED_GEM"));
         }
         else if (result != 0)
         {

@@ -25,17 +25,17 @@ internal sealed partial class CNetHandler
     {
         if (IsAlone)
         {
-            CNotice.Log(CLocalization.GetValue("msg_not_join_party"));
+            CNotice.Refuse(CLocalization.GetValue("msg_not_join_party"));
             return false;
         }
         if (nPlayerUID == NetData.MyPlayerID || strPlayerName == NetData.GetMyPlayerName())
         {
-            CNotice.Log(CLocalization.GetValue("msg_party_invite_invalid"));
+            CNotice.Refuse(CLocalization.GetValue("msg_party_invite_invalid"));
             return false;
         }
         if (CMapManager.On(EMapType.MT_OCCUPY_FIELD) && !NetData.OccupyWar.IsSameWorldAsMe(nPlayerUID))
         {
-            CNotice.Log(CLocalization.GetValue("Msg_Party_Fail_CrossWorld"));
+            CNotice.Refuse(CLocalization.GetValue("Msg_Party_Fail_CrossWorld"));
             return false;
         }
         CNetMsg msg = FreeSendMsg(Protocol.CS_PARTY_INVITE_REQ);

@@ -30,7 +30,7 @@ internal sealed partial class CNetHandler
     {
         if (GameTimer.GetServerTime() < NetData.m_RePetSummonTime)
         {
-            CNotice.Log(CLocalization.GetValue("Text_PetColltime_Quick"));
+            CNotice.Refuse(CLocalization.GetValue("Text_PetColltime_Quick"));
             return false;
         }
         if (!CGameTable.PetData.IsKey(pet))

@@ -69,9 +69,9 @@ internal sealed partial class CNetHandler
     {
         int result = msg.GetInt();
         string code = msg.GetText(CNetData.MAX_FANDOMBOX_CODE_SIZE);
-        CNotice.Log(CLocalization.GetValue(result == 0 ? "Text_UI_Fdmbox_Connect_Success" : "Text_UI_Fdmbox_Connect_Fail"));
         if (result != 0)
         {
+            CNotice.Refuse(CLocalization.GetValue("Text_UI_Fdmbox_Connect_Fail"));
             ServerErrorCode(result, Protocol.SC_USER_FANDOMBOX_CODE_SET_ACK, false);
             return;
         }

@@ -107,7 +107,7 @@ internal sealed partial class CNetHandler
         (int result, int count) = (msg.GetInt(), msg.GetInt());
         if (result == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE)
         {
-            CNotice.Log(CLocalization.GetValue("Text_ChangeItemUI_Error_2"));
+            CNotice.Refuse(CLocalization.GetValue("Text_ChangeItemUI_Error_2"));
         }
         else if (result != 0)
         {

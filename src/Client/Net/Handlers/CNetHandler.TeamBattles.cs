@@ -46,7 +46,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            CNotice.Log(CLocalization.GetValue("ERR_DOMAIN_WAR_NO_JOIN_GUILD"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_DOMAIN_WAR_NO_JOIN_GUILD"));
         }
     }
 

@@ -49,7 +49,7 @@ internal sealed partial class CNetHandler
         }
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { StateWalkBlock: true, IsAlive: true })
         {
-            CNotice.Log(CLocalization.GetValue("msg_state_walk_block"));
+            CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
             return;
         }
         Select(new SEnterZoneInfoNext { m_nMapID = map, m_lZoneUID = zone, m_nExitPotalID = exitPortal, m_sCurPos = new CNetData.STZonePos(0, from) });

@@ -11,7 +11,7 @@ internal static partial class CGameUtility
         string? refusal = MapJoinRefusal(warpIndex, mapIndex);
         if (refusal is { Length: > 0 })
         {
-            CNotice.Log(refusal);
+            CNotice.Refuse(refusal);
         }
         return refusal == null;
     }
@@ -74,7 +74,7 @@ internal static partial class CGameUtility
         bool allowed = forced || !CMapManager.HasInstance || !CMapManager.s_Instance.IsNotWarp;
         if (allowed && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
         {
-            CNotice.Log(GetValue("msg_state_walk_block"));
+            CNotice.Refuse(GetValue("msg_state_walk_block"));
             return false;
         }
         string? reason = !allowed || IsJustTeleported ? (CNetData.s_Instance.m_nHuntScheduleStep < 0 ? "ERR_NO_WARP_ZONE" : "server_error_487")

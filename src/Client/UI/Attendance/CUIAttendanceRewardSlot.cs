@@ -51,6 +51,7 @@ internal sealed class CUIAttendanceRewardSlot : CUIBase
         m_goEffTodayAttend.Node.ActiveSelf = true;
         m_goEffTodayAttend.Play();
         yield return Wait.Seconds(0.35f);
+        CUISoundManager.Play("Sound/UISound/UI_Stamp", loop: false);
         OnChangedState(EState.ALREADY_ATTENDED_TODAY);
         yield return Wait.Seconds(0.35f);
     }

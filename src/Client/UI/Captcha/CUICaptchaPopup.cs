@@ -176,7 +176,7 @@ internal sealed class CUICaptchaPopup : CUIPopup
         m_nFailCount++;
         if (m_nFailCount < Config.Captcha_WrongAnswer_Number)
         {
-            CNotice.Log(CLocalization.Format("msg_Captcha_Fail", Config.Captcha_WrongAnswer_Number - m_nFailCount));
+            CNotice.Refuse(CLocalization.Format("msg_Captcha_Fail", Config.Captcha_WrongAnswer_Number - m_nFailCount));
             DragEnd();
         }
         else

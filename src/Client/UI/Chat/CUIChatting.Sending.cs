@@ -105,7 +105,7 @@ internal sealed partial class CUIChatting
         }
         if (CNetHandler.s_Instance.Disconnected.Value)
         {
-            CNotice.Log(GetValue("msg_chat_disconnected"));
+            CNotice.Refuse(GetValue("msg_chat_disconnected"));
             return false;
         }
         if (text[0] == '/')

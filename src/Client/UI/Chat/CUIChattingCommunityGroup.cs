@@ -122,7 +122,7 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
     {
         if (Data.m_FriendData.IsAlreadyFriendRequest(Name))
         {
-            CNotice.Log(GetValue("Text_CantRegisterRequestFriendAlreadyRequestFriend"));
+            CNotice.Refuse(GetValue("Text_CantRegisterRequestFriendAlreadyRequestFriend"));
         }
         else
         {
@@ -134,7 +134,7 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
     {
         if (CUIManager.s_Instance.m_UIMainHUD?.UIPartyHUD.InviteRefusal(Uid) is { Length: > 0 } refusal)
         {
-            CNotice.Log(refusal);
+            CNotice.Refuse(refusal);
         }
         else
         {

@@ -35,7 +35,7 @@ internal sealed class CUIChattingMacroView : CUIBase
     {
         if (!m_chattingUI.MayWrite)
         {
-            CNotice.Log(GetValue("Text_Not_Chat"));
+            CNotice.Refuse(GetValue("Text_Not_Chat"));
         }
         else if (!IsOpenTo(m_chattingUI.CurrentChatType))
         {

@@ -36,7 +36,7 @@ internal abstract class DungeonWindow : CUIWindow
         bool same = map == Net.MapID || (IsTower(Net.MapID) && IsTower(map));
         if (same)
         {
-            CNotice.Log(CLocalization.GetValue("msg_not_join_equal_map"));
+            CNotice.Refuse(CLocalization.GetValue("msg_not_join_equal_map"));
         }
         return same;
 

@@ -109,7 +109,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         Card(m_SelectEmblemData?.EmblemID ?? 0)?.SelectSlot(false);
         if (emblem.Level >= emblem.m_TableData.MaxLevel)
         {
-            CNotice.Log(CLocalization.GetValue("Err_MaxEnchantSelect"));
+            CNotice.Refuse(CLocalization.GetValue("Err_MaxEnchantSelect"));
             ResetData();
             return;
         }

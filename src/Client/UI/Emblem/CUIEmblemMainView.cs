@@ -136,7 +136,7 @@ internal sealed class CUIEmblemMainView : EmblemListPage
         bool may = !m_EquipEmblemSlot.Exists(place => place.GetSlotData?.m_TableData.Emblem_GroupID == data.m_TableData.Emblem_GroupID);
         if (!may)
         {
-            CNotice.Log(CLocalization.GetValue("Emblem_EQUIP_UNABLE"));
+            CNotice.Refuse(CLocalization.GetValue("Emblem_EQUIP_UNABLE"));
         }
         return may;
     }

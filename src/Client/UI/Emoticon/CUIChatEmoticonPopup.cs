@@ -32,7 +32,7 @@ internal sealed class CUIChatEmoticonPopup : CUIPopup
     {
         if (CUIEmoticonChat.IsBarred())
         {
-            CNotice.Log(GetValue("Text_Not_Chat"));
+            CNotice.Refuse(GetValue("Text_Not_Chat"));
             Close();
             return;
         }

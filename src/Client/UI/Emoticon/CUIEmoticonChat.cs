@@ -22,7 +22,7 @@ internal sealed class CUIEmoticonChat : CUIPopup
     {
         if (IsBarred())
         {
-            CNotice.Log(GetValue("Text_Not_Chat"));
+            CNotice.Refuse(GetValue("Text_Not_Chat"));
             Close();
             return;
         }

@@ -106,7 +106,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter
         if (viewID == (int)EEnchantTap.MultiEnchant && !IsMultiEnchantOpen)
         {
             CUIManager.s_Instance.SetMultiEnchantConditionInfo();
-            CNotice.Log(CLocalization.Format("msg_MultiEnchant_OpenCondition", CUIManager.s_Instance.m_strMultiEnchantConditionName, CUIManager.s_Instance.m_nMultiEnchantConditionStep));
+            CNotice.Refuse(CLocalization.Format("msg_MultiEnchant_OpenCondition", CUIManager.s_Instance.m_strMultiEnchantConditionName, CUIManager.s_Instance.m_nMultiEnchantConditionStep));
             viewID = (int)EEnchantTap.NormalEnchant;
         }
         base.OpenView(viewID);

@@ -44,6 +44,8 @@ internal sealed class AttrBingoSlot : CUIBase
         m_complete.ActiveSelf = state == BSS_COMPLETE;
     }
 
+    /// <summary>It belongs to a line that is full.</summary>
+    public bool IsInLine => m_line.ActiveSelf;
     public void SetLine(bool full) => m_line.ActiveSelf = full;
     public void PlayOpenFx() => Flash(m_fxBurst, BurstTime);
     public void PlayShuffleFx() => Flash(m_fxShuffle, ShuffleTime);

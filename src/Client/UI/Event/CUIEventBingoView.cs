@@ -87,6 +87,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         this.Hear(Net.BingoAccrued, OnAccrued);
     }
 
+    private static uint Sound(string name) => CUISoundManager.Play($"Sound/UISound/UI_FX_Bingo_{name}", loop: false);
     private static void Tell(string text) => CMessageBox.Show(GetValue(text));
 
     private static void Pay(string question, int count, int least, int cost, Action act)
@@ -111,6 +112,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         {
             return;
         }
+        bool isKnown = m_bingoBoardData?.m_nBingoIndex == board.m_nBingoIndex;
         m_bingoBoardData = board;
         m_imgBG.Color = EventBoards.ColorOf(Board.BingoBGColor).m_crBG;
         m_txtTitle.Text = GetValue(Board.BingoBGName);
@@ -120,8 +122,9 @@ internal sealed class CUIEventBingoView : CUIGroupView
         {
             _cells[i].SetSlotReward(i, rewards[i].RewardItemIndex, rewards[i].RewardValue);
             _cells[i].SetSlotState(board.m_listNormalSlot[i]);
-            _cells[i].SetLine(false);
         }
+        bool[] before = [.. _cells.Select(static cell => cell.IsInLine)];
+        _cells.ForEach(static cell => cell.SetLine(false));
         foreach (CGameTable.SBingoLineCheck line in CGameTable.s_BingoLineCheck.DicContainer.Values)
         {
             int[] cells = [line.CheckSlot1 - 1, line.CheckSlot2 - 1, line.CheckSlot3 - 1, line.CheckSlot4 - 1, line.CheckSlot5 - 1];
@@ -129,6 +132,10 @@ internal sealed class CUIEventBingoView : CUIGroupView
             {
                 Array.ForEach(cells, cell => _cells[cell].SetLine(true));
             }
+        }
+        if (isKnown && _cells.Where((cell, i) => cell.IsInLine && !before[i]).Any())
+        {
+            Sound("Line");
         }
         m_accRewardPopup.SetEnableRewardBtn(board.m_listAccrueReward, board.m_nTotalCompleteCount);
         ShowCounts();
@@ -226,6 +233,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         AttrBingoSlot[] blown = [.. _cells];
         Random.Shared.Shuffle(blown);
         float delay = m_effectDelay;
+        uint shuffle = Sound("Shuffle");
         foreach (AttrBingoSlot cell in blown.Take(3 * Random.Shared.Next(2, 5)))
         {
             cell.PlayShuffleFx();
@@ -233,12 +241,13 @@ internal sealed class CUIEventBingoView : CUIGroupView
             delay += m_effectDelayAdd;
         }
         yield return Tiv.Engine.Wait.Seconds(m_eftFinalDelay);
+        CUISoundManager.Stop(shuffle);
         foreach (CNetData.StBingoSlotResult result in drawn.Where(result => result.nSlot >= 0 && result.nSlot < _cells.Count))
         {
             _cells[result.nSlot].SetSlotState(CNetData.BingoSlotState.BSS_REWARD);
             _cells[result.nSlot].PlayOpenFx();
         }
-        CUISoundManager.Play(CUISoundManager.ESoundType.Quest_Success, alarm: false);
+        Sound("Burst");
         m_continuousToggle.On = false;
         Wait(false);
         Net.cs_bingo_data_req();
@@ -265,7 +274,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
     {
         if (IsVisible)
         {
-            CUISoundManager.Play(CUISoundManager.ESoundType.Open_Dialog, alarm: false);
+            CUISoundManager.Play("Sound/UISound/UI_FX_StageOpen", loop: false);
             Net.cs_bingo_data_req();
         }
     }

@@ -89,7 +89,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     {
         if (CNetData.s_Instance.GetMyPlayerLevel() < Config.Dice_LevelMin)
         {
-            CNotice.Log(GetValue("ERR_NO_LEVEL"));
+            CNotice.Refuse(GetValue("ERR_NO_LEVEL"));
         }
         else
         {

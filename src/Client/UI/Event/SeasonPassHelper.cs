@@ -99,7 +99,7 @@ internal sealed class SeasonPassHelper
         }
         else
         {
-            CNotice.Log(CLocalization.GetValue("ERR_TivPass_cant_get_reward"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_TivPass_cant_get_reward"));
         }
     }
 

@@ -19,7 +19,7 @@ internal sealed partial class CUIManager
         }
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.States.Blocks(row.ItemSubType))
         {
-            CNotice.Log(CLocalization.GetValue("msg_state_item_use_block"));
+            CNotice.Refuse(CLocalization.GetValue("msg_state_item_use_block"));
             return;
         }
         if (row is not CGameTable.SItemDataConsumption { Use_Popup_Message: { Length: > 0 } question })
@@ -196,13 +196,13 @@ internal sealed partial class CUIManager
             case Silent:
                 break;
             case "msg_no_need_skill":
-                CNotice.Log(CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(row)!.Value)!.m_Name));
+                CNotice.Refuse(CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(row)!.Value)!.m_Name));
                 break;
             case "msg_err_potion_over_limit" or "ERR_MAX_PURI_SOUL" or "Text_CantNotUseTeleportItem" or "msg_err_agit_warp_in_agit":
                 CNotice.Show(CLocalization.GetValue(reason));
                 break;
             default:
-                CNotice.Log(CLocalization.GetValue(reason));
+                CNotice.Refuse(CLocalization.GetValue(reason));
                 break;
         }
     }

@@ -120,7 +120,7 @@ internal sealed partial class CUIGuildInfoView
         string title = GetValue("Text_Guild_Leave");
         if (CMapManager.IsWorldSiegeWarMap)
         {
-            CNotice.Log(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
+            CNotice.Refuse(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
         }
         else if (Data.IsGuildMaster())
         {

@@ -93,7 +93,7 @@ internal sealed class CUIGuildMarkPopup : InnerPopup
         }
         if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo)
         {
-            CNotice.Log(GetValue("msg_not_use_map"));
+            CNotice.Refuse(GetValue("msg_not_use_map"));
             return;
         }
         CMessageBox.Show(GetValue("msg_guild_mark_change"), GetValue("Text_Guild_GuildMark"), CMessageBox.EButtonType.YesNo, answer =>

@@ -109,7 +109,7 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
         _chosen.Clear();
         if (Receivers.Length == 0)
         {
-            CNotice.Log(GetValue("Text_Guild_SelectAll_Fail"));
+            CNotice.Refuse(GetValue("Text_Guild_SelectAll_Fail"));
         }
         else if (!all)
         {
@@ -122,7 +122,7 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
     {
         if (_chosen.Count == 0 || Data.m_PropertyData.GuildFund < Cost)
         {
-            CNotice.Log(GetValue(_chosen.Count == 0 ? "Msg_Gift_Fail2" : "Text_Guild_Goldlack"));
+            CNotice.Refuse(GetValue(_chosen.Count == 0 ? "Msg_Gift_Fail2" : "Text_Guild_Goldlack"));
             return;
         }
         CMessageBox.CostShow(Format("Text_GuildRewardSend", _chosen.Count, m_txtItemName.Text), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.GUILD_FUND, Cost, answer =>

@@ -46,7 +46,7 @@ internal sealed class CUIGuildRewardView : GuildView
         }
         else
         {
-            CNotice.Log(GetValue("Msg_Gift_OpenFail"));
+            CNotice.Refuse(GetValue("Msg_Gift_OpenFail"));
         }
     }
 

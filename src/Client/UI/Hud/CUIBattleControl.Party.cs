@@ -83,7 +83,7 @@ internal sealed partial class CUIBattleControl
     {
         if (Clock.RealNow < _partyAutoFrom)
         {
-            CNotice.Log(CLocalization.GetValue("msg_err_too_fast"));
+            CNotice.Refuse(CLocalization.GetValue("msg_err_too_fast"));
             return;
         }
         _partyAutoFrom = Clock.RealNow + PartyAutoPause;
@@ -107,7 +107,7 @@ internal sealed partial class CUIBattleControl
         }
         else
         {
-            CNotice.Log(CLocalization.GetValue("msg_party_target_not_map"));
+            CNotice.Refuse(CLocalization.GetValue("msg_party_target_not_map"));
         }
     }
 

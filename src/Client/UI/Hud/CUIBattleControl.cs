@@ -100,7 +100,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
         }
         if (_player != null && _player.States.Items)
         {
-            CNotice.Log(CLocalization.GetValue("msg_state_item_use_block"));
+            CNotice.Refuse(CLocalization.GetValue("msg_state_item_use_block"));
             return false;
         }
         _changesAt = Clock.RealNow + EquipSetCooltime;
@@ -166,7 +166,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
     {
         if (_player is { StateSkillUseBlock: true })
         {
-            CNotice.Log(CLocalization.GetValue("msg_state_skill_use_block"));
+            CNotice.Refuse(CLocalization.GetValue("msg_state_skill_use_block"));
             return false;
         }
         return _player != null;

@@ -40,7 +40,7 @@ internal sealed partial class CUIMainHUD
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.States.Items)
         {
-            CNotice.Log(CLocalization.GetValue("msg_state_item_use_block"));
+            CNotice.Refuse(CLocalization.GetValue("msg_state_item_use_block"));
         }
         else if (m_listEquipItemSlot is [{ Gain: > 0 } offer, ..])
         {

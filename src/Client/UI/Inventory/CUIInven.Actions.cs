@@ -24,7 +24,7 @@ internal partial class CUIInven
         }
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.States.Items)
         {
-            CNotice.Log(CLocalization.GetValue("msg_state_item_use_block"));
+            CNotice.Refuse(CLocalization.GetValue("msg_state_item_use_block"));
             return;
         }
         CloseItemInfo();

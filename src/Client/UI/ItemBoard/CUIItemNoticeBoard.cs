@@ -87,11 +87,11 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         }
         else if (text.Length == 0)
         {
-            CNotice.Log(CLocalization.GetValue("msg_No_Comment_To_Add"));
+            CNotice.Refuse(CLocalization.GetValue("msg_No_Comment_To_Add"));
         }
         else if (CGameTable.ChatFilter.Filter(text) != text)
         {
-            CNotice.Log(CLocalization.GetValue("msg_itemnotice_filter_err"));
+            CNotice.Refuse(CLocalization.GetValue("msg_itemnotice_filter_err"));
         }
         else
         {

@@ -43,7 +43,7 @@ internal sealed class CUIItemCollectPopup : CUIBase
     {
         if (candidate.Item is not { } item || !CNetData.s_Instance.m_dicInvenItem.ContainsKey(item.m_item_uid))
         {
-            CNotice.Log(CLocalization.GetValue("Text_CollectGone"));
+            CNotice.Refuse(CLocalization.GetValue("Text_CollectGone"));
             return;
         }
         if (CGameUtility.HasRuneInEquipment(item))

@@ -178,7 +178,7 @@ internal sealed partial class CUIItemInfo
     {
         if (Data.m_PropertyData.Dia < price)
         {
-            CNotice.Log(CLocalization.GetValue("ERR_NO_CASH"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_NO_CASH"));
             return;
         }
         AuctionMarket.Buy(offer);

@@ -153,7 +153,7 @@ internal sealed partial class CUIItemInfo
         (uint pet, EPatGrade grade) = (m_SelectPetIdx, CGameTable.PetData.GetValue(m_SelectPetIdx).Grade);
         if (grade < orb.m_PetEquipGrade)
         {
-            CNotice.Log(CLocalization.Format("msg_PetOrbGrade", CGameUtility.GetPetGradeText(orb.m_PetEquipGrade)));
+            CNotice.Refuse(CLocalization.Format("msg_PetOrbGrade", CGameUtility.GetPetGradeText(orb.m_PetEquipGrade)));
             return;
         }
         if (!PetRules.HasOrbPlace(orb.m_PetEquipSlotType, m_SelectPetLevel, CGameUtility.IsAbleToEquipAwakenOrb(pet)))

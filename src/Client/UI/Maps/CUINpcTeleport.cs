@@ -82,7 +82,7 @@ internal sealed class CUINpcTeleport : CUIPopup
         }
         if (!CanPay(way))
         {
-            CNotice.Log(CLocalization.GetValue("Text_Buy_NotEnoughMaterial"));
+            CNotice.Refuse(CLocalization.GetValue("Text_Buy_NotEnoughMaterial"));
         }
         else if (!CMapManager.On(EMapType.MT_CASTLE_BATTLE))
         {
@@ -94,7 +94,7 @@ internal sealed class CUINpcTeleport : CUIPopup
         }
         else
         {
-            CNotice.Log(CLocalization.GetValue("ERR_DEAD_POTAL"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_DEAD_POTAL"));
         }
     }
 }

@@ -52,7 +52,7 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
     {
         if (coolTimeObject.RunningTimer)
         {
-            CNotice.Log(CLocalization.GetValue("msg_cooltiem_not_use"));
+            CNotice.Refuse(CLocalization.GetValue("msg_cooltiem_not_use"));
         }
         else if (Data.m_dicInvenItem.TryGetValue(Data.GetItemIndexToUID(Item, 1), out CNetData.CItemData? stack) && !stack.m_blLock)
         {

@@ -126,7 +126,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         bool enough = CNetData.s_Instance.m_PropertyData.Gold >= gold;
         if (!enough)
         {
-            CNotice.Log(CLocalization.GetValue("Text_Buy_NotEnoughGold"));
+            CNotice.Refuse(CLocalization.GetValue("Text_Buy_NotEnoughGold"));
         }
         return enough;
     }

@@ -23,7 +23,7 @@ internal sealed partial class CUINpcShop
         }
         else if (NpcShopType == NST_REDGEM && CNetData.s_Instance.m_PropertyData.RedGem + _selling.Total >= MostRedGems)
         {
-            CNotice.Log(CLocalization.GetValue("ERR_MAX_RED_GEM"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_MAX_RED_GEM"));
         }
         else
         {

@@ -61,7 +61,7 @@ internal sealed partial class CUIPartyHUD
     {
         if (!Net.IsPartyMaster)
         {
-            CNotice.Log(GetValue("msg_party_no_authority"));
+            CNotice.Refuse(GetValue("msg_party_no_authority"));
         }
         else if (Party.m_byRootType != rule)
         {
@@ -84,7 +84,7 @@ internal sealed partial class CUIPartyHUD
             }
             if (!Party.IsParty || Party.m_nMasterUID != asked)
             {
-                CNotice.Log(GetValue(Party.IsParty ? "ERR_NO_TARGET" : "ERR_NO_PARTY"));
+                CNotice.Refuse(GetValue(Party.IsParty ? "ERR_NO_TARGET" : "ERR_NO_PARTY"));
             }
             else if (IsMasterElsewhere() && GetPartyMaster() is { } master && CActorMyPlayer.HasInstance)
             {

@@ -66,7 +66,7 @@ internal sealed partial class CUIPartyHUD : CUIWindow
             : CMapManager.s_Instance.IsNotPlayerInfo ? "msg_not_join_party" : "";
         if (refusal.Length > 0)
         {
-            CNotice.Log(GetValue(refusal));
+            CNotice.Refuse(GetValue(refusal));
             return;
         }
         CSearchMessageBox.Show(GetValue("Party_Search_Title"), GetValue("Party_Search_Msg"), (int)CNetData.MAX_PLAYER_NAME_SIZE - 1, GetValue("Party_Search_Input"), static (answer, name) =>

@@ -72,7 +72,7 @@ internal sealed partial class CQuestManager
                 }
                 else
                 {
-                    CNotice.Log(GetValue("msg_not_move_map"));
+                    CNotice.Refuse(GetValue("msg_not_move_map"));
                     EndQuest(0);
                 }
                 return;

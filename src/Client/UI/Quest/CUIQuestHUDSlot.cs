@@ -117,7 +117,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
         {
-            CNotice.Log(CLocalization.GetValue("msg_state_walk_block"));
+            CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
             return;
         }
         Select = true;

@@ -31,7 +31,7 @@ internal sealed class CUIDomainButton : ContentButton
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
         {
-            CNotice.Log(GetValue("msg_state_walk_block"));
+            CNotice.Refuse(GetValue("msg_state_walk_block"));
         }
         else if (!Data.IsGuild())
         {

@@ -30,7 +30,7 @@ internal sealed class CUIOccupyButton : ContentButton
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
         {
-            CNotice.Log(CLocalization.GetValue("msg_state_walk_block"));
+            CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
             return;
         }
         EndHunt();

@@ -79,7 +79,7 @@ internal sealed partial class QuickSlotButton : IPointer
         }
         if (CoolTime)
         {
-            CNotice.Log(CLocalization.GetValue("msg_cooltiem_not_use"));
+            CNotice.Refuse(CLocalization.GetValue("msg_cooltiem_not_use"));
             return;
         }
         m_TouchFX.ActiveSelf = false;

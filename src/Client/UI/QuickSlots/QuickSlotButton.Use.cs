@@ -18,7 +18,7 @@ internal sealed partial class QuickSlotButton
         string refusal = DataSlotType == ST_ITEM ? UseItem(bUserInput) : UseSkill(CActorMyPlayer.s_Instance, bUserInput);
         if (refusal.Length > 0 && bUserInput)
         {
-            CNotice.Log(CLocalization.GetValue(refusal));
+            CNotice.Refuse(CLocalization.GetValue(refusal));
         }
     }
 
@@ -50,7 +50,7 @@ internal sealed partial class QuickSlotButton
         }
         if (IsBannedHere(DataIndex))
         {
-            CNotice.Log(CLocalization.GetValue("Text_CantNotUseTeleportItem")); // automatic use is told, too
+            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem")); // automatic use is told, too
             return "";
         }
         if (!CGameUtility.IsPosibleHide(row.m_Buff_ID))

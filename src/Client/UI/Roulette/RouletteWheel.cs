@@ -11,6 +11,7 @@ internal sealed class RouletteWheel : CUIBase
 
     [Widget] private Node m_Trans_Roulette = null!;
     [Widget] private List<Picture> m_Sections = [];
+    [Widget] private Node m_SpinSound = null!;
     private (int Middle, int Width)[] _tiers = [];
     private float _angle;
 
@@ -49,13 +50,18 @@ internal sealed class RouletteWheel : CUIBase
     {
         (int middle, int width) = _tiers[Math.Clamp(tier, 0, _tiers.Length - 1)];
         (float from, float to) = (_angle % 360, RestingAngle(middle, width, Random.Shared) + (360 * turns));
+        m_SpinSound.ActiveSelf = true;
         for (double begun = Clock.Now; Clock.Now < begun + seconds && !skipped();)
         {
             Turn(from + ((to - from) * s_slowing.At((float)(Clock.Now - begun) / seconds)));
             yield return null;
         }
         Turn(to);
+        m_SpinSound.ActiveSelf = false;
     }
+
+    /// <summary>A window that closes meanwhile ends the spin.</summary>
+    protected override void OnHidden() => m_SpinSound.ActiveSelf = false;
 
     private void Turn(float angle)
     {

@@ -91,7 +91,7 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
     {
         if (Manage.Item == null)
         {
-            CNotice.Log(CLocalization.GetValue("Err_RuneInstallFail1"));
+            CNotice.Refuse(CLocalization.GetValue("Err_RuneInstallFail1"));
         }
         else if (rune == selectedRuneIndex)
         {

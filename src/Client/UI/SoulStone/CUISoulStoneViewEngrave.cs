@@ -77,7 +77,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         EStoneType? type = CSoulStoneHelper.GetStoneType(item.m_item_index);
         if (Array.Exists(m_slotMaterial, place => place.Item is { } held && CSoulStoneHelper.GetStoneType(held.m_item_index) == type))
         {
-            CNotice.Log(CLocalization.GetValue("SoulStone_Engrave_Guide03"));
+            CNotice.Refuse(CLocalization.GetValue("SoulStone_Engrave_Guide03"));
         }
         else if (PlaceOf(0) is { } free)
         {
@@ -86,7 +86,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         }
         else
         {
-            CNotice.Log(CLocalization.GetValue("SoulStone_Engrave_Guide02"));
+            CNotice.Refuse(CLocalization.GetValue("SoulStone_Engrave_Guide02"));
         }
         Window.m_stoneInven.UpdateMarks();
     }

@@ -125,7 +125,7 @@ internal sealed class CUIStyleRoomInviteSlot : CUIStyleRoomMemberSlot
     {
         if (!CUIStyleInvitePopup.Invite([Player]))
         {
-            CNotice.Log(GetValue("Text_StyleDunInviteFailedDesc"));
+            CNotice.Refuse(GetValue("Text_StyleDunInviteFailedDesc"));
         }
     });
 }

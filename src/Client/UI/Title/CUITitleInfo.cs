@@ -47,7 +47,7 @@ internal sealed class CUITitleInfo : CUIBase
     {
         if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo)
         {
-            CNotice.Log(GetValue("msg_not_use_map"));
+            CNotice.Refuse(GetValue("msg_not_use_map"));
         }
         else
         {

@@ -36,7 +36,7 @@ internal sealed class CUITowerOfChallengerRewardPopup : CUIBase
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
         {
-            CNotice.Log(CLocalization.GetValue("msg_state_walk_block"));
+            CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
         }
         else if (Refusal(CurFloor) is { } reason)
         {

@@ -76,7 +76,7 @@ internal sealed class CActorNpcAction : CActorBase
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         if (player.m_nTeam != Defenders)
         {
-            CNotice.Log(CLocalization.Format("msg_not_use_team", CGameUtility.GetTeamName((int)m_sNpcData.Npc_Action_Team)));
+            CNotice.Refuse(CLocalization.Format("msg_not_use_team", CGameUtility.GetTeamName((int)m_sNpcData.Npc_Action_Team)));
         }
         else if (m_sNpcData.NpcActionSubType == ENpcActionSubType.E_SIEGEWAR_MANAGER)
         {

@@ -164,7 +164,7 @@ internal sealed class CActorNpcNormal : CActorBase
     {
         if (m_sNpcData.Team_Attach != 0 && CActorMyPlayer.HasInstance && m_sNpcData.Team_Attach != CActorMyPlayer.s_Instance.m_nTeam)
         {
-            CNotice.Log(CLocalization.Format("msg_not_use_team", CGameUtility.GetTeamName((int)m_sNpcData.Team_Attach)));
+            CNotice.Refuse(CLocalization.Format("msg_not_use_team", CGameUtility.GetTeamName((int)m_sNpcData.Team_Attach)));
             return false;
         }
         if (m_sNpcData.Use_Type == 1 && CMapManager.On(EMapType.MT_CASTLE_NORMAL) && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0)

@@ -104,11 +104,11 @@ internal sealed class CDropitemBase : CObjectBase
         }
         if (!HasSpace)
         {
-            CNotice.Log(CLocalization.GetValue("msg_inven_max"));
+            CNotice.Refuse(CLocalization.GetValue("msg_inven_max"));
         }
         else if (!CanCarry)
         {
-            CNotice.Log(CLocalization.GetValue("msg_err_limitcount_over_dropitem_pick"));
+            CNotice.Refuse(CLocalization.GetValue("msg_err_limitcount_over_dropitem_pick"));
         }
         else if (CActorMyPlayer.HasInstance)
         {

@@ -70,7 +70,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
         }
         if (Rest > 0)
         {
-            CNotice.Log(Wait());
+            CNotice.Refuse(Wait());
         }
         else if (CActorMyPlayer.HasInstance)
         {
@@ -88,7 +88,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
         string refusal = Rest > 0 ? Wait() : LackingItem();
         if (refusal.Length > 0)
         {
-            CNotice.Log(refusal);
+            CNotice.Refuse(refusal);
             Broker.Publish(new WorldMessages.Operated(this, Refused: true));
         }
         else if (m_eInteractionEventType != EInteractionEventType.E_CATAPULT || !On)

@@ -58,7 +58,10 @@ public class Label : Graphic
     internal TextMark Mark { get => _mark; set => Set(ref _mark, value); }
 
     /// <summary>Characters of the text without its marks.</summary>
-    public int ShownCount => Flow(Box.Size.X).Plain.Length;
+    public int ShownCount => Shown.Plain.Length;
+
+    /// <summary>The text as it stands in its box, broken into lines and shrunk if need be.</summary>
+    internal TextBlock Shown => Flow(Box.Size.X);
 
     /// <summary>The room that the text takes when nothing holds it back.</summary>
     public Vector2 Preferred => Break(float.PositiveInfinity, _fontSize).Size;
@@ -71,7 +74,7 @@ public class Label : Graphic
     /// <summary>Where the character at an index stands, from the pivot of the box; for carets.</summary>
     internal Vector2 Place(int index)
     {
-        TextBlock block = Flow(Box.Size.X);
+        TextBlock block = Shown;
         foreach (TextBlock.Placed glyph in block.Glyphs)
         {
             if (glyph.Index >= index)
@@ -86,7 +89,7 @@ public class Label : Graphic
     /// <summary>The character in front of which a caret stands that is put at a point, from the pivot of the box.</summary>
     internal int IndexAt(Vector2 point)
     {
-        TextBlock block = Flow(Box.Size.X);
+        TextBlock block = Shown;
         Vector2 from = Corner(block);
         int row = (int)Math.Clamp((from.Y - point.Y) / block.Size.Y * block.Lines.Count, 0, block.Lines.Count - 1);
         TextBlock.Line line = block.Lines[row];
@@ -101,7 +104,7 @@ public class Label : Graphic
 
     protected override void Draw(DrawList list)
     {
-        TextBlock block = Flow(Box.Size.X);
+        TextBlock block = Shown;
         float scale = list.Scale;
         Vector2 corner = Corner(block);
         DrawMark(list, block, corner);

@@ -209,7 +209,7 @@ internal sealed partial class CMessageBox : CUIPopup
         }
         if (result == EButtonResult.Ok && !request.Affordable)
         {
-            CNotice.Log(CLocalization.GetValue("Text_Buy_NotEnoughMaterial"));
+            CNotice.Refuse(CLocalization.GetValue("Text_Buy_NotEnoughMaterial"));
             return;
         }
         Close();

@@ -33,6 +33,16 @@ internal sealed class CNotice : CUIBase
     /// <summary>A line for things just tried.</summary>
     public static void Log(string message) => Instance?.AddLogText(message);
 
+    /// <summary>The same for what can't be done: it is heard, too, once for as long as it stands there.</summary>
+    public static void Refuse(string message)
+    {
+        if (Instance is { } notice && !notice.m_LogTexts.Exists(line => line.Node.ActiveSelf && line.Text == message))
+        {
+            CUISoundManager.Play("Sound/UISound/UI_Error", loop: false);
+        }
+        Log(message);
+    }
+
     /// <summary>Drops what waits. Without anything waiting, what is shown stays to its end.</summary>
     public void CleanUp()
     {

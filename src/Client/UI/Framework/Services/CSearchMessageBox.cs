@@ -101,7 +101,7 @@ internal sealed class CSearchMessageBox : CUIPopup
         string text = Field.Value;
         if (result == EButtonResult.Ok && ((text.Length < m_nMinMsg && !SkipInputTextNullLength) || (m_nMaxMsg > 0 && text.Length > m_nMaxMsg)))
         {
-            CNotice.Log(CLocalization.Format("msg_input_over", m_nMinMsg, m_nMaxMsg));
+            CNotice.Refuse(CLocalization.Format("msg_input_over", m_nMinMsg, m_nMaxMsg));
             Field.Focus();
             return;
         }

@@ -18,7 +18,7 @@ internal static class ConnectionBoxes
             }
             else
             {
-                CNotice.Log(notice.Text);
+                CNotice.Refuse(notice.Text);
             }
         });
         net.Boxed.Add(static box => CMessageBox.Show(box.Text, box.Title, box.Buttons switch

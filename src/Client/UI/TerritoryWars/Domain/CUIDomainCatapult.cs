@@ -52,7 +52,7 @@ internal sealed class CUIDomainCatapult : CUIBase
     {
         if (CActorMyPlayer.s_Instance.m_nTeam == team)
         {
-            CNotice.Log(CLocalization.GetValue("ERR_INVALID_TARGET"));
+            CNotice.Refuse(CLocalization.GetValue("ERR_INVALID_TARGET"));
             return;
         }
         _chosen = stone.m_objectProperties.m_nBatchIndex;

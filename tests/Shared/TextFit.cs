@@ -1,0 +1,76 @@
+namespace Tiv;
+
+/// <summary>Finds texts that don't fit where they stand.</summary>
+internal static class TextFit
+{
+    private const float Slack = 1.5f;
+
+    /// <summary>Hidden texts, such as those of rows, are shown one after another.</summary>
+    /// <param name="window">The node of its canvas.</param>
+    public static List<string> Faults(Node window)
+    {
+        List<string> faults = [];
+        foreach (Label label in window.AllBelow<Label>(inactiveToo: true).Where(static label => label.Text.Length > 0))
+        {
+            List<Node> hidden = [];
+            for (Node? node = label.Node; node is not null && node != window; node = node.Parent)
+            {
+                if (!node.ActiveSelf)
+                {
+                    hidden.Add(node);
+                }
+            }
+            hidden.ForEach(static node => node.ActiveSelf = true);
+            window.Get<Canvas>()!.LayoutNow();
+            bool hasPlace = hidden.Count == 0 || label.Box.Size is { X: > 0, Y: > 0 }; // some get theirs from the code
+            if (hasPlace && Fault(label) is { } fault)
+            {
+                faults.Add(fault);
+            }
+            hidden.ForEach(static node => node.ActiveSelf = false);
+        }
+        return faults;
+    }
+
+    private static string? Fault(Label label)
+    {
+        TextBlock block = label.Shown;
+        Vector2 size = label.Box.Size;
+        string place = $"\"{label.Text}\" ({block.Size.X:0} × {block.Size.Y:0}) ";
+        if (block.Size.X > size.X + Slack || block.Size.Y > size.Y + Slack)
+        {
+            return $"{place}is larger than its place ({size.X:0} × {size.Y:0})";
+        }
+        if (block.Lines.SkipLast(1).Any(line => BreaksWord(block, line)))
+        {
+            return $"{place}breaks within a word";
+        }
+        for (Node? above = label.Node.Parent; above?.Get<UIBox>() is { } box; above = above.Parent)
+        {
+            if (above.Get<Mask>() != null)
+            {
+                return null; // the rest scrolls into sight
+            }
+            if (above.Get<Control>() != null && Beyond(label, block, box) is var beyond && Math.Max(beyond.X, beyond.Y) > Slack)
+            {
+                return $"{place}stands {beyond.X:0} × {beyond.Y:0} beyond {above.Name} ({box.Size.X:0} × {box.Size.Y:0})";
+            }
+        }
+        return null;
+    }
+
+    private static bool BreaksWord(TextBlock block, TextBlock.Line line)
+    {
+        int next = block.Glyphs[line.End - 1].Index + 1;
+        return next < block.Plain.Length && char.IsLetter(block.Plain[next - 1]) && char.IsLetter(block.Plain[next]);
+    }
+
+    /// <summary>How far the written part reaches out of a box above it.</summary>
+    private static Vector2 Beyond(Label label, TextBlock block, UIBox box)
+    {
+        Matrix4x4.Invert(box.Node.ToWorld, out Matrix4x4 back);
+        Matrix4x4 way = label.Node.ToWorld * back;
+        Vector2 from = label.Box.Min + (label.Box.Size - block.Size) * label.Align;
+        return Vector2.Max(box.Min - Vector2.Transform(from, way), Vector2.Transform(from + block.Size, way) - box.Max);
+    }
+}
