@@ -5,9 +5,6 @@ internal sealed partial class CNetHandler
 {
     public Signal<int> DeathTowerKilled { get; } = new();
 
-    /// <summary>A member of the guild has another class.</summary>
-    public Signal GuildMembersChanged { get; } = new();
-
     public void cs_class_change_execute_req(int nStoreIndex, int nHair, byte byClass)
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ);
@@ -28,7 +25,7 @@ internal sealed partial class CNetHandler
         {
             CNotice.Show(CLocalization.Format("ClassChange_Guild_Notice", member.m_strPlayerName, CGameUtility.GetClassName((EPlayerClass)playerClass)));
             member.m_byJobClass = playerClass;
-            GuildMembersChanged.Raise();
+            GuildTold.Raise(EGuildNews.Members);
         }
     }
 

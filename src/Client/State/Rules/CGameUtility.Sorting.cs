@@ -3,11 +3,12 @@ namespace Tiv;
 /// <summary>Who comes first when a target is looked for.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>Monsters that begin fights, then those of a quest, each as the player wants it; then the nearest.</summary>
+    /// <summary>Monsters that begin fights, then those of a quest, then of a guild mission, each as the player wants it; then the nearest.</summary>
     public static int SortMonsterByPathDistance(CActorMonster a, CActorMonster b)
     {
         int order = Preferred(COption.AttackMonstersFirstSearch, a.AttackFirst, b.AttackFirst);
         order = order != 0 ? order : Preferred(COption.QuestFirsetSearch, a.IsQustObject, b.IsQustObject);
+        order = order != 0 ? order : Preferred(COption.MissionFirsetSearch, IsOfMission(a), IsOfMission(b));
         return order != 0 ? order : SortObjectByPathDistance(a, b);
     }
 
@@ -28,5 +29,6 @@ internal static partial class CGameUtility
     public static int SortByDistance(Vector3 a, Vector3 b) =>
         CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(a).CompareTo(CMainCamera.s_Instance.GetCameraTargetDist(b)) : 0;
 
+    private static bool IsOfMission(CActorMonster monster) => CNetData.s_Instance.m_listGuildMissionData.ContainsKey(monster.m_nTableIndex);
     private static int Preferred(bool wanted, bool a, bool b) => wanted ? b.CompareTo(a) : 0;
 }

@@ -22,6 +22,8 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
         }
     }
 
+    public void OpenStruggleEnter(uint map) => m_UISColosseumEnterPopup.Open(map, locked: false);
+
     /// <summary>From the button that tells of the bids.</summary>
     public void OpenBossEnter()
     {

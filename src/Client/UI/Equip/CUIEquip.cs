@@ -128,7 +128,7 @@ internal sealed partial class CUIEquip : CUIWindow
     protected override void OnDestroyed()
     {
         Gesture.Remove(m_SwipeGesture);
-        m_selectedInvenSlot = null;
+        (m_selectedInvenSlot, _selectedThing) = (null, 0);
         base.OnDestroyed();
     }
 
@@ -168,6 +168,7 @@ internal sealed partial class CUIEquip : CUIWindow
         {
             shown.ActiveSelf = COption.OutputCharacterInfo;
         }
+        m_sldExp.TextShow = COption.OutputCharacterInfo;
         if (CGameTable.PlayerLevel.IsKey(Me.m_bClass, Me.m_bLevel))
         {
             CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel);
@@ -205,7 +206,7 @@ internal sealed partial class CUIEquip : CUIWindow
         {
             slot.SetSelect(false);
         }
-        m_selectedInvenSlot = null;
+        (m_selectedInvenSlot, _selectedThing) = (null, 0);
         CUIManager.s_Instance.RestoreQuickSlotRespawn();
         ReturnFigure();
         UISignal.SetSignal(UISignal.ESignalType.Btn_Inven, false);

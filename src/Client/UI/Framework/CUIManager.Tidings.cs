@@ -16,6 +16,7 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, ShowColosseumResult);
         this.Hear(CNetHandler.s_Instance.StruggleEnded, ShowStruggleResult);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, ShowZoneResult);
+        this.Hear(CNetHandler.s_Instance.PointShopOpened, ShowPointShop);
         ListenToWars();
         SeasonPassHelper.Begin();
         SeasonPassHelper.s_Instance.Changed.Add(EventUIUtility.SetAlarms);
@@ -33,6 +34,15 @@ internal sealed partial class CUIManager
     {
         CNetData.CSColosseumData fight = CNetData.s_Instance.SColosseumData;
         CUIDungeonResult.StaticDungeonResultOpen((uint)fight.m_mapIndex, e_SColosseumResult, fight.Score);
+    }
+
+    private void ShowPointShop()
+    {
+        uint keeper = (uint)CGameTable.GameConfig.ClearShop_Colo_NpcIndex;
+        if (CGameTable.NpcData.IsKey(keeper))
+        {
+            OpenWindow<CUIRankingDungeonShopDialogue>(UI_UID.ClearShopDialogue)?.SetTalk(CGameTable.NpcData.GetValue(keeper));
+        }
     }
 
     private void ShowZoneResult(CNetHandler.ZoneClear clear)

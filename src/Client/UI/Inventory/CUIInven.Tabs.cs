@@ -51,18 +51,10 @@ internal partial class CUIInven
             m_listTabButton[tab].Node.ActiveSelf = tab switch
             {
                 TAB_RUNE => window.UID != UI_UID.Force,
+                2 or 3 => window.UID != UI_UID.ItemChange, // exchanges are made with equipment and runes only
                 TabRecent => window.UID == UI_UID.Equip,
                 _ => true,
             };
-        }
-    }
-
-    /// <summary>Exchanges are made with equipment and runes only.</summary>
-    public void SetVisible_TapButton(UI_UID _ui)
-    {
-        for (int tab = 0; tab < m_listTabButton.Count; tab++)
-        {
-            m_listTabButton[tab].Node.ActiveSelf = _ui != UI_UID.ItemChange || tab is not (2 or 3);
         }
     }
 

@@ -101,7 +101,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
     {
         if (CUIPostWindow.OpenParcels() is { } parcels)
         {
-            CUIManager.s_Instance.CloseAllActivePopup();
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
             parcels.OpenSendWindowWithItem(item);
         }
     }

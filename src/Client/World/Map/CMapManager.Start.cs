@@ -41,6 +41,7 @@ internal sealed partial class CMapManager
             }
             player.SetLabelColor();
         }
+        Net.cs_store_buy_count_list_req(); // before offers are asked for: what was bought isn't offered again
         if (FirstGameJoin)
         {
             CNetData.s_Instance.m_macroHitData.m_nPlayerUID = 0;

@@ -100,6 +100,9 @@ internal sealed class GameData
         Recipes = Pairs(new CItemMake(), "ItemMake", Items.Keys, Levels.Prepend(0));
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
         Pets = new PetTables();
+        ExchangeGroups = (Rows(new CItemChangeSourceList(), "ItemChange_SourceList").ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup),
+            Rows(new CItemChangeTargetList(), "ItemChange_TargetList").ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup));
+        ExchangeCosts = [.. Rows(new CItemChangeCost(), "ItemChange_Cost").Values];
         var runes = new RuneData();
         runes.Load("RuneData");
         Runes = [.. runes.GetKeyList()];
@@ -210,6 +213,10 @@ internal sealed class GameData
     public Dictionary<int, STalentLevelData> TalentLevels { get; }
     public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
     public HashSet<uint> Runes { get; }
+
+    /// <summary>Things are exchanged for others of their group.</summary>
+    public (Dictionary<uint, int> Given, Dictionary<uint, int> Wanted) ExchangeGroups { get; }
+    public List<SItemChangeCost> ExchangeCosts { get; }
     public GrowthTables Growth { get; } = new();
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();
