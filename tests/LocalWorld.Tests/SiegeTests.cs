@@ -1,4 +1,3 @@
-using Tiv.LocalWorld.Game;
 using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
@@ -16,7 +15,7 @@ public sealed class SiegeTests
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Assert.Equal((int)ERR_SIEGEWARFARE_ALREDY_END, MayEnter(player));
         Begin(world, player);
-        Assert.NotEqual(Keepers, Hero(world, static hero => hero.Team));
+        Assert.NotEqual(Keepers, world.Ask(static hero => hero.Team));
 
         Fell(world, KeepersLantern);
         CNetMsg change = player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
@@ -27,7 +26,7 @@ public sealed class SiegeTests
         player.GoTo(Town, 0);
         Assert.Equal(0, MayEnter(player));
         player.GoTo(Castle, 0);
-        Assert.Equal(Keepers, Hero(world, static hero => hero.Team));
+        Assert.Equal(Keepers, world.Ask(static hero => hero.Team));
         world.Answers.Run("siege next");
         CNetMsg result = player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK);
         Assert.Equal(Keepers, result.GetInt());
@@ -54,10 +53,10 @@ public sealed class SiegeTests
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Begin(world, player);
-        long exp = Hero(world, static hero => hero.Character.Exp);
-        int diamonds = Hero(world, static hero => hero.Account.Diamonds);
+        long exp = world.Ask(static hero => hero.Character.Exp);
+        int diamonds = world.Ask(static hero => hero.Account.Diamonds);
         Assert.Equal([0, 0, 0, (int)ERR_MAX_REVIVE_COUNT], Enumerable.Range(0, 4).Select(_ => GetUp(0)));
-        Assert.Equal((exp, diamonds - 15), (Hero(world, static hero => hero.Character.Exp), Hero(world, static hero => hero.Account.Diamonds)));
+        Assert.Equal((exp, diamonds - 15), (world.Ask(static hero => hero.Character.Exp), world.Ask(static hero => hero.Account.Diamonds)));
 
         int GetUp(uint type)
         {
@@ -88,7 +87,7 @@ public sealed class SiegeTests
         Fell(world, Door);
         Assert.Equal((int)ERR_SIEGE_OBJ_REGEN_COOLTIME, Mend());
 
-        bool IsOpen() => Hero(world, static hero => hero.Zone.Map.Ground.IsOpen(32, 37));
+        bool IsOpen() => world.Ask(static hero => hero.Zone.Map.Ground.IsOpen(32, 37));
 
         int Mend()
         {
@@ -117,7 +116,7 @@ public sealed class SiegeTests
         player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Castle, -1));
         CNetMsg answer = player.Expect(Protocol.SC_ZONE_RECOVER_ACK);
         Assert.Equal((0, Town), (answer.GetInt(), answer.GetUint()));
-        Assert.Equal(0, Hero(world, static hero => hero.Team));
+        Assert.Equal(0, world.Ask(static hero => hero.Team));
     }
 
     private static void Begin(TestWorld world, LocalWorldPlayer player)
@@ -151,11 +150,4 @@ public sealed class SiegeTests
     }
 
     private static void Fell(TestWorld world, uint placement) => world.Answers.Run($"siege fell {placement}");
-
-    private static T Hero<T>(TestWorld world, Func<Hero, T> read)
-    {
-        var answer = new TaskCompletionSource<T>();
-        world.World.Post(() => answer.SetResult(read(world.World.Get<Field>().Heroes.Single())));
-        return answer.Task.WaitAsync(TimeSpan.FromSeconds(10)).GetAwaiter().GetResult();
-    }
 }

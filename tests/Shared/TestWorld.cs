@@ -28,6 +28,14 @@ internal sealed class TestWorld : IDisposable
     public int Port => _server.Port;
     public List<string> Faults { get; } = [];
 
+    /// <summary>Reads something of the only character, where the world keeps it.</summary>
+    public T Ask<T>(Func<Hero, T> read)
+    {
+        var answer = new TaskCompletionSource<T>();
+        World.Post(() => answer.SetResult(read(World.Get<Field>().Heroes.Single())));
+        return answer.Task.WaitAsync(TimeSpan.FromSeconds(10)).GetAwaiter().GetResult();
+    }
+
     /// <summary>The game's tables, for tests that need no world.</summary>
     public static void LoadTables()
     {

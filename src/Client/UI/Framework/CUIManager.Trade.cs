@@ -17,12 +17,24 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.RewardNpcActed, ThankForGift);
         this.Hear(CNetHandler.s_Instance.EmblemsWon, ShowEmblems);
         this.Hear(CNetHandler.s_Instance.RouletteOpened, CUIEventRoulettePopup.SetRouletteData);
-        this.Hear(CNetHandler.s_Instance.StoreOffersOpened, CUIConditionalShopPopup.SetStorePopupAchievementFromList);
+        this.Hear(CNetHandler.s_Instance.StoreOffersOpened, ShowOffers);
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
         Broker.Receive<WorldMessages.Travel>().Subscribe(travel => OpenWindow<CUINpcTeleport>(UI_UID.NpcTeleport)?.SetWarpList(travel.Placement.m_npcProperties, travel.Npc.BatchIndex)).EndWith(this);
     }
 
     private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) => OpenWindow<CUIEmblemResult>(UI_UID.EmblemResultWindow)?.SetPetFusionResultData(won.Cards, won.Fused);
+
+    private void ShowOffers(List<CNetData.CAchieveCompleteData> offers)
+    {
+        if (KeepsResultSecret)
+        {
+            CallAfter(1, () => ShowOffers(offers));
+        }
+        else
+        {
+            CUIConditionalShopPopup.SetStorePopupAchievementFromList(offers);
+        }
+    }
 
     private void OpenWorldMove() => OpenWindow(UI_UID.WorldMoveCautionPopup);
 

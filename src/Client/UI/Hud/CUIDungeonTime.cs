@@ -13,6 +13,8 @@ internal sealed class CUIDungeonTime : CUIBase
     [Widget] private Label m_txtRemainTime = null!;
     [Widget] private Node m_goWaveInfo = null!;
     [Widget] private Label m_txtWaveInfo = null!;
+    [Widget] private Node m_gokillCount = null!;
+    [Widget] private Label m_txtKillCount = null!;
     [Widget] private CUIWorldBossBattle m_worldBossBattle = null!;
     [Widget] private CUIWorldBossTrialBattle m_worldBossTrialBattle = null!;
     private CNetData.CMapGroupData? m_groupData;
@@ -57,6 +59,7 @@ internal sealed class CUIDungeonTime : CUIBase
         _map = map.MapID;
         m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
         m_groupData = Data.m_dicMapLimitList.GetValueOrDefault((uint)map.MapData.Map_Group_Index);
+        UpdataKillCount(Data.m_nDeathTowerPlayerKillCount);
         long now = GameTimer.GetServerTime();
         (ERemainType type, m_lEndTime) = map.MapType switch
         {
@@ -76,15 +79,22 @@ internal sealed class CUIDungeonTime : CUIBase
 
     protected override void OnCreate()
     {
-        m_goRemainTime.ActiveSelf = m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
+        m_goRemainTime.ActiveSelf = m_gokillCount.ActiveSelf = m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
         this.Hear(CNetHandler.s_Instance.ZoneEntered, () => CloseIn(0));
         this.Hear(CNetHandler.s_Instance.ZoneCleared, clear => CloseIn(clear.Won && CMapManager.s_Instance.MapType != MT_STYLE_DUNGEON ? clear.SecondsLeft : 0));
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, result => CloseIn(result.MapCloses ? AfterColosseum : 0));
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Open);
         this.Hear(CNetHandler.s_Instance.ColosseumChanged, Open);
         this.Hear(CNetHandler.s_Instance.WaveStarted, SetWave);
+        this.Hear(CNetHandler.s_Instance.DeathTowerKilled, UpdataKillCount);
         Data.WorldBoss.m_eState.Where(static _ => WorldBossManager.m_bMapIn).Subscribe(_ => Open()).EndWith(this);
         Data.m_SiegeWarJoinInfo.Skip(1).Where(static _ => CMapManager.IsSiegeWarMap).Subscribe(_ => Open()).EndWith(this);
+    }
+
+    private void UpdataKillCount(int kills)
+    {
+        m_gokillCount.ActiveSelf = CMapManager.On(MT_CROSSWORLD_CHAOS);
+        m_txtKillCount.Text = StringHelper.GroupSeparator(kills);
     }
 
     private void CloseIn(int seconds)

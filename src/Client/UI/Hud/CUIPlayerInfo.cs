@@ -143,6 +143,10 @@ internal sealed class CUIPlayerInfo : CUIWindow
     protected override void OnFrame()
     {
         PkFx = _player is { IsAttackedByPlayer: true };
+        if (_power != Data.m_MyPlayer.m_Ability.m_nToTalPower && !CUIManager.s_Instance.KeepsResultSecret)
+        {
+            ApplyBattlePower(Data.m_MyPlayer.m_Ability.m_nToTalPower);
+        }
         WaitingNotices.ShowNext();
     }
 
@@ -178,7 +182,6 @@ internal sealed class CUIPlayerInfo : CUIWindow
         {
             m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
         }
-        ApplyBattlePower(player.m_Ability.m_nToTalPower);
         m_BattlePowerText.Text = COption.OutputCharacterInfo ? StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower) : "";
         ShowPortrait();
         UpdatePotionCount(bHighPotionAutoUse: false);
@@ -186,7 +189,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
 
     private void ApplyBattlePower(int power)
     {
-        if (_power != 0 && power != _power && COption.OutputBattlePowerChange && Node.Active && CGameManager.s_blInGameStart)
+        if (_power != 0 && COption.OutputBattlePowerChange && Node.Active && CGameManager.s_blInGameStart)
         {
             CUIManager.s_Instance.GetCreateWindow<CUIBattlePowerPopup>(UI_UID.NoticeBattlePowerPopup)?.SetBattlePower(power, _power);
         }

@@ -13,10 +13,11 @@ internal sealed class CUISColosseumButton : ContentButton
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_txtStep.Text = CLocalization.GetValue("Text_Fight_Colosseo_Title");
         this.Hear(Net.StruggleChanged, Refresh);
         this.Hear(Net.ZoneEntered, Refresh);
     }
+
+    protected override void OnSecond(TimeSpan left) => m_txtStep.Text = CGameTable.MapData.GetValue((uint)Fight.m_mapIndex).Name;
 
     protected override void OnClick()
     {

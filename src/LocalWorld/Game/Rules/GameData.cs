@@ -82,6 +82,7 @@ internal sealed class GameData
         hunts.Load("Hunt_Schedule");
         Hunts = [.. hunts.GetKeyList().Select(hunts.GetValue).OfType<SHuntSchedule>()];
         Warps = Rows(new CWarpData(), "WarpList");
+        PointBonuses = Pairs(new CPlayerAPBonusData(), "PlayerAPBonus", Enum.GetValues<EPlayerClass>(), Enumerable.Range(1, byte.MaxValue));
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Emotes = Rows(new CEmoticon(), "Emoticon");
         Titles = Rows(new CTitle(), "TitleData");
@@ -206,6 +207,9 @@ internal sealed class GameData
     public Dictionary<uint, SMissionData> Missions { get; }
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
+
+    /// <summary>By class and points given to a stat.</summary>
+    public Dictionary<(EPlayerClass, int), SPlayerAPBonusData> PointBonuses { get; }
     public PetTables Pets { get; }
     public WarTables Wars { get; }
     public CollectionRules Collections { get; }
