@@ -9,23 +9,13 @@ public class JourneyTests
     [Fact]
     public void ACharacterEntersSeesOthersWalkAndWinsAFight()
     {
-        string content = ContentFolder.Find();
         using var world = new TestWorld(crowd: true);
-        TestWorld.LoadTables();
-        GameAssets.Open([content, .. ContentBuild.Ensure(content, Path.Combine(AppContext.BaseDirectory, "../../../player/content"))]);
-        CUIUtile.AddChild(null, "UI/Resources");
-        CGameManager.CreateInstance();
-        CSceneLoadManager.CreateInstance();
-        CNetHandler net = CNetHandler.s_Instance;
         List<NetTrouble> troubles = [];
+        CNetHandler net = CNetHandler.s_Instance;
         net.Troubled.Add(troubles.Add);
-        net.ReadyForLogin.Add(() => net.cs_user_session_login_first_req("player", 5));
-        net.Waiting.Add(_ => net.cs_user_player_list_req());
         net.CharactersListed.Add(() => net.cs_user_player_create_req("Ferry", (int)EPlayerClass.PC_WARRIOR, 21));
         net.CharacterCreated.Add(made => net.cs_user_player_select_req(made.PlayerUID));
-        Assert.True(net.Connect(new CServerAddress.ServerAddr("127.0.0.1", world.Port)));
-
-        Until(static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map");
+        Enter(world);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
         Until(static () => CResManager.s_Instance.EnterPlayers.Count > 1, "others");
         Dictionary<uint, Vector3> places = CResManager.s_Instance.EnterPlayers.Keys.Select(CResManager.s_Instance.FindPlayer).OfType<CActorPlayer>().Where(static other => !other.IsMyPlayer)
@@ -40,6 +30,46 @@ public class JourneyTests
         net.Clear();
         Assert.Empty(troubles);
         Assert.True(FreshStateAttribute.Errors.Count == 0, FreshStateAttribute.Errors.FirstOrDefault());
+    }
+
+    [Fact]
+    public void WhatWasBoughtIsNotOfferedAgain()
+    {
+        const uint DrySocks = 151, Goods = 15111;
+        using var world = new TestWorld("porter");
+        CNetHandler net = CNetHandler.s_Instance;
+        net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[0].m_nPlayerUID));
+        List<uint>? offered = null;
+        net.StoreOffersOpened.Add(offers => offered = [.. offers.Select(static offer => offer.index)]);
+        Enter(world);
+        Until(() => offered != null, "offers");
+        Assert.Contains(DrySocks, offered!);
+
+        world.Ask(static hero => hero.Character.StoreBought[Goods] = new LocalWorld.Game.Purchases { Count = 1 });
+        net.NetData.m_dicStoreItemCountInfo.Clear(); // as after a new start of the program
+        world.Answers.Run("move 1");
+        Until(static () => CNetHandler.s_Instance.MapID == 1 && CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading, "the other map");
+        offered = null;
+        net.cs_achieve_complete_time_list_req();
+        Until(() => offered != null, "offers again");
+        Assert.DoesNotContain(DrySocks, offered!);
+        net.Clear();
+    }
+
+    /// <summary>Up to the first map. Whoever calls it says which character it is.</summary>
+    private static void Enter(TestWorld world)
+    {
+        string content = ContentFolder.Find();
+        TestWorld.LoadTables();
+        GameAssets.Open([content, .. ContentBuild.Ensure(content, Path.Combine(AppContext.BaseDirectory, "../../../player/content"))]);
+        CUIUtile.AddChild(null, "UI/Resources");
+        CGameManager.CreateInstance();
+        CSceneLoadManager.CreateInstance();
+        CNetHandler net = CNetHandler.s_Instance;
+        net.ReadyForLogin.Add(() => net.cs_user_session_login_first_req("player", 5));
+        net.Waiting.Add(_ => net.cs_user_player_list_req());
+        Assert.True(net.Connect(new CServerAddress.ServerAddr("127.0.0.1", world.Port)));
+        Until(static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map");
     }
 
     /// <summary>Frames at the pace of the local world.</summary>

@@ -17,6 +17,7 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.StruggleEnded, ShowStruggleResult);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, ShowZoneResult);
         this.Hear(CNetHandler.s_Instance.PointShopOpened, ShowPointShop);
+        this.Hear(CNetHandler.s_Instance.LevelUp, static _ => EventUIUtility.SetAlarms()); // some events begin at a level
         ListenToWars();
         SeasonPassHelper.Begin();
         SeasonPassHelper.s_Instance.Changed.Add(EventUIUtility.SetAlarms);
