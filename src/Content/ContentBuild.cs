@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using static Tiv.CLocalization;
 
 namespace Tiv.Content;
 
@@ -13,16 +14,19 @@ internal static class ContentBuild
     private static readonly int[] s_held = [unchecked((int)0x80070020), 11, 35];
 
     /// <summary>A whole map takes some hundred megabytes while it is drawn, and a piece of music while it is played.</summary>
-    private const int LargeAtOnce = 3;
+    private const int LargeAtOnce = 2;
 
     /// <summary>Returns the folders of the finished files.</summary>
-    /// <param name="progress">Hears the share that is done of what takes a while.</param>
-    public static string[] Ensure(string sources, string output, Action<double>? progress = null)
+    /// <param name="progress">Hears which part of the work is under way, and the share that is done before one can play.</param>
+    /// <param name="playable">Gets the folders as soon as only music and pictures of far places are missing.</param>
+    public static string[] Ensure(string sources, string output, Action<SYS_KEY_TYPE, double>? progress = null, Action<string[]>? playable = null)
     {
         string shipped = Path.Combine(sources, Finished);
         if (Directory.Exists(shipped))
         {
-            return Directory.GetDirectories(shipped);
+            string[] ready = Directory.GetDirectories(shipped);
+            playable?.Invoke(ready);
+            return ready;
         }
         using FileStream alone = Alone(output);
         FinishedFolder sounds = new(Path.Combine(output, "sounds")), tables = new(Path.Combine(output, "tables")), models = new(Path.Combine(output, "models")), pictures = new(Path.Combine(output, "pictures"));
@@ -31,16 +35,17 @@ internal static class ContentBuild
         {
             Directory.Delete(old, recursive: true);
         }
-        var total = new Progress(progress);
+        var total = new Progress(progress, () => playable?.Invoke(folders));
+        (Action<double> world, Action<double> people, Action<double> painted, Action<double> tuned) = (total.Part(SYS_KEY_TYPE.MakingWorld, .1), total.Part(SYS_KEY_TYPE.MakingPeople, .4), total.Part(SYS_KEY_TYPE.MakingPictures, .3), total.Part(SYS_KEY_TYPE.MakingSounds, .2));
         string texts = State(sources, "tables", "texts", "maps");
-        tables.Renew(Makings.By("Tables") + typeof(CGameTable).Module.ModuleVersionId + texts, () => Makings.Tables(sources, texts), 1);
+        tables.Renew(Makings.By("Tables") + typeof(CGameTable).Module.ModuleVersionId + texts, () => Makings.Tables(sources, texts), 1, world);
         Parallel.Invoke(
-            () => sounds.Renew(Makings.By("Sounds") + State(sources, "sounds"), () => Makings.Sounds(Path.Combine(sources, "sounds")), LargeAtOnce, total.Part(.4)),
+            () => sounds.Renew(Makings.By("Sounds") + State(sources, "sounds"), () => Makings.Sounds(Path.Combine(sources, "sounds")), 1, tuned),
             () =>
             {
                 string movements = State(sources, "movements");
-                models.Renew(Makings.By("Shapes") + movements, () => Makings.Models(sources, movements), -1, total.Part(.1));
-                pictures.Renew(Makings.By("Shapes") + Makings.By("Pictures") + movements + texts, () => Makings.Pictures(sources, models.Path), LargeAtOnce, total.Part(.5));
+                models.Renew(Makings.By("Shapes") + movements, () => Makings.Models(sources, movements), -1, people);
+                pictures.Renew(Makings.By("Shapes") + Makings.By("Pictures") + movements + texts, () => Makings.Pictures(sources, models.Path), LargeAtOnce, painted);
             });
         return folders;
     }
@@ -77,21 +82,28 @@ internal static class ContentBuild
     }
 
     /// <summary>One bar for several things that are made side by side.</summary>
-    private sealed class Progress(Action<double>? tell)
+    private sealed class Progress(Action<SYS_KEY_TYPE, double>? tell, Action end)
     {
         private readonly Lock _turn = new();
-        private double _done;
+        private readonly List<(SYS_KEY_TYPE What, double Weight, double Done)> _parts = [];
 
-        public Action<double> Part(double share)
+        public Action<double> Part(SYS_KEY_TYPE what, double weight)
         {
-            double last = 0;
-            return part =>
+            int number = _parts.Count;
+            _parts.Add((what, weight, 0));
+            return done =>
             {
                 lock (_turn)
                 {
-                    _done += (part - last) * share;
-                    last = part;
-                    tell?.Invoke(_done);
+                    _parts[number] = (what, weight, done);
+                    if (_parts.FindIndex(static part => part.Done < 1) is >= 0 and int open)
+                    {
+                        tell?.Invoke(_parts[open].What, _parts.Sum(static part => part.Weight * part.Done));
+                    }
+                    else
+                    {
+                        end();
+                    }
                 }
             };
         }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -6,17 +7,19 @@ namespace Tiv.Content;
 /// <summary>Makes some finished files.</summary>
 /// <param name="From">Everything that decides what they hold.</param>
 /// <param name="Effort">How long it takes, beside the others.</param>
-internal sealed record Making(string From, Func<IEnumerable<KeyValuePair<string, byte[]>>> Make, double Effort = 1);
+/// <param name="Later">Nobody needs it before the first steps in the world.</param>
+internal sealed record Making(string From, Func<IEnumerable<KeyValuePair<string, byte[]>>> Make, double Effort = 1, bool Later = false);
 
 /// <summary>Finished files of one kind. The folder remembers what each was made from, and makes anew only what has changed or is missing.</summary>
 internal sealed class FinishedFolder(string path)
 {
     private const string Index = "made-from";
+    private const double Nearly = .999;
 
     public string Path { get; } = path;
 
     /// <param name="sources">Everything that decides what there is to make.</param>
-    /// <param name="progress">Hears the share that is done.</param>
+    /// <param name="progress">Hears the share that is done of what is needed first; 1 when all of it is there.</param>
     public void Renew(string sources, Func<IEnumerable<Making>> makings, int atOnce, Action<double>? progress = null)
     {
         string index = System.IO.Path.Combine(Path, Index);
@@ -24,41 +27,61 @@ internal sealed class FinishedFolder(string path)
         Dictionary<string, string[]> made = lines.Skip(1).Select(static line => line.Split('\t')).Where(IsThere).DistinctBy(static words => words[0]).ToDictionary(static words => words[0], static words => words[1..]);
         if (lines.Length > 1 && lines[0] == sources && made.Count == lines.Length - 1)
         {
+            progress?.Invoke(1);
             return;
         }
         (string From, Making Making)[] wanted = [.. makings().Select(static making => (Digest(making.From), making))];
         HashSet<string> kept = [.. wanted.Select(static making => making.From).Where(made.ContainsKey)];
         Directory.CreateDirectory(Path);
         File.WriteAllText(index, "\n" + string.Concat(kept.Select(from => Line(from, made[from]))));
-        RemoveAllBut([.. kept.SelectMany(from => made[from])]);
+        RemoveAllBut([.. kept.SelectMany(from => made[from]).Select(static file => Part(file).Name)]);
         (string From, Making Making)[] missing = [.. wanted.Where(making => !kept.Contains(making.From)).OrderByDescending(static making => making.Making.Effort)];
-        double all = missing.Sum(static making => making.Making.Effort);
+        double all = missing.Where(static one => !one.Making.Later).Sum(static one => one.Making.Effort);
         double done = 0;
-        Parallel.ForEach(System.Collections.Concurrent.Partitioner.Create(missing, loadBalance: true), new ParallelOptions { MaxDegreeOfParallelism = atOnce }, one =>
+        foreach (bool later in (ReadOnlySpan<bool>)[false, true])
         {
-            List<string> names = [];
-            foreach ((string name, byte[] file) in one.Making.Make())
+            Parallel.ForEach(System.Collections.Concurrent.Partitioner.Create(missing.Where(one => one.Making.Later == later), System.Collections.Concurrent.EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = atOnce }, one =>
             {
-                string target = System.IO.Path.Combine(Path, name);
-                Directory.CreateDirectory(System.IO.Path.GetDirectoryName(target)!);
-                File.WriteAllBytes(target, file);
-                names.Add(name);
-            }
-            lock (index)
+                string line = Line(one.From, one.Making.Make().Select(Write));
+                if (one.Making.Effort > 1)
+                {
+                    GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // what it took is large, and wouldn't be given back for long
+                }
+                lock (index)
+                {
+                    File.AppendAllText(index, line); // whoever is interrupted goes on from here
+                    done += one.Making.Effort;
+                    if (!later)
+                    {
+                        progress?.Invoke(Math.Min(done / all, Nearly));
+                    }
+                }
+            });
+            if (!later)
             {
-                File.AppendAllText(index, Line(one.From, names)); // whoever is interrupted goes on from here
-                done += one.Making.Effort;
-                progress?.Invoke(done / all);
+                progress?.Invoke(1);
             }
-        });
+        }
         File.WriteAllText(index, sources + File.ReadAllText(index));
     }
 
     public static string Digest(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 
-    private static string Line(string from, IEnumerable<string> names) => $"{from}\t{string.Join('\t', names)}\n";
+    private static string Line(string from, IEnumerable<string> files) => $"{from}\t{string.Join('\t', files)}\n";
 
-    private bool IsThere(string[] words) => words[1..].All(name => File.Exists(System.IO.Path.Combine(Path, name)));
+    /// <summary>Files are noted with their length, so that one that a crash has cut off is made again.</summary>
+    private string Write(KeyValuePair<string, byte[]> file)
+    {
+        string target = System.IO.Path.Combine(Path, file.Key);
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(target)!);
+        File.WriteAllBytes(target, file.Value);
+        return string.Create(CultureInfo.InvariantCulture, $"{file.Value.Length}:{file.Key}");
+    }
+
+    private static (string Length, string Name) Part(string file) => file.Split(':', 2) is [var length, var name] ? (length, name) : ("", file);
+
+    private bool IsThere(string[] words) => words[1..].All(file => new FileInfo(System.IO.Path.Combine(Path, Part(file).Name)) is { Exists: true } there
+        && there.Length.ToString(CultureInfo.InvariantCulture) == Part(file).Length);
 
     private void RemoveAllBut(HashSet<string> names)
     {

@@ -12,9 +12,11 @@ namespace Tiv.Content;
 /// <summary>All finished files, and what each is made from.</summary>
 internal static class Makings
 {
+    /// <summary>Heard before one is in the world.</summary>
+    private const string Title = "title";
+
     /// <summary>A fingerprint of the code that makes something.</summary>
     public static string By(string kind) => typeof(Makings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(entry => entry.Key == kind).Value!;
-
 
     public static IEnumerable<Making> Tables(string sources, string texts)
     {
@@ -38,7 +40,7 @@ internal static class Makings
                     file.Add(MusicPlayer.Play(music, piece));
                 }
                 return [new($"Sound/BGM/{pieces.Key}.ogg", file.End())];
-            }, Effort: 40);
+            }, Effort: 40, Later: pieces.Key != Title);
         }
         foreach ((string name, Func<Wave> play) in SoundRecipes.Read(recipes))
         {
@@ -76,7 +78,7 @@ internal static class Makings
                 return numbers.Select(number => KeyValuePair.Create($"UITexture/Map/MiniMap/Map_{number}.jpg", small))
                     .Concat(numbers.Select(number => KeyValuePair.Create($"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading)))
                     .Concat(taken.Select(view => KeyValuePair.Create($"UITexture/{view.Picture}.jpg", pictures.View(view, name => Faces.Standing(ModelFile.Read(Model(name)))))));
-            }, Effort: 20);
+            }, Effort: 20, Later: taken.Length == 0);
         }
         foreach (Portrait face in Faces.All())
         {

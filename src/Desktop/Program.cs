@@ -15,6 +15,7 @@ catch (ArgumentException fault)
     Console.Error.WriteLine(fault.Message);
     return 2;
 }
+bool watched = options is { Headless: false, Script: null };
 try
 {
     string content = ContentFolder.Find();
@@ -25,46 +26,43 @@ try
     }
     ProjectSetting.ServerSetting(settings);
     PathHelper.DataFolder = options.DataFolder ?? PathHelper.DataFolder;
+    if (!Path.IsPathRooted(PathHelper.DataFolder))
+    {
+        return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartNoFolder, "", watched);
+    }
     Directory.CreateDirectory(PathHelper.DataFolder);
     using var only = new OnlyGame(PathHelper.DataFolder);
     if (options.Settings == null && !only.Begin())
     {
-        Console.Error.WriteLine("The game runs already. Its window comes to the front; --data FOLDER starts another world.");
-        return 1;
+        return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartTwice, "", box: false);
     }
-    string[] built = ContentBuild.Ensure(content, Path.Combine(Path.GetDirectoryName(content)!, "artifacts", "player", "content")); // the same for all data folders
+    var making = new ContentMaking(content, Path.Combine(Path.GetDirectoryName(content)!, "artifacts", "player", "content")); // the same for all data folders
+    if (options.Settings != null)
+    {
+        PathHelper.DataFolder = PathHelper.CachPath(settings.ServerFolder);
+    }
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
-    using var screen = new Screen("Tiv", 1280, 720, options.Headless);
+    using var screen = new Screen(ProjectSetting._PRODUCTNAME_ENG_, 1280, 720, options.Headless);
     only.Called = () => Loop.Post(screen.ComeForward);
     if (!options.Step) // sound takes its time
     {
         SoundDevice.Start();
     }
     var loop = new Loop(screen);
-    GameAssets.Open([content, .. built]);
+    AssetStore assets = GameAssets.Open(content);
     screen.Icon = Sprites.Get("program");
+    if (making.Show(loop, screen, assets) is not { } built)
+    {
+        return 0; // the player didn't want to wait
+    }
     string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
     using LocalServices? services = options.Settings == null ? LocalServices.Start(content, options.Character, options.Crowd, packages, pace: options.Step ? Script.Haste : 1) : null;
     Scenes.Load("Logo", add: false);
     return options.Script == null ? Play(loop) : new Script(options.Script, screen, loop, options.Step, services?.Answers).Run();
 }
-catch (Exception fault) when (fault is InvalidDataException or PlatformException or SourceFault or DirectoryNotFoundException or FileNotFoundException)
+catch (Exception fault)
 {
-    return GiveUp(fault.Message);
-}
-catch (Exception fault) when (fault.GetBaseException() is DllNotFoundException)
-{
-    return GiveUp("A library of the system is missing. On Debian and Ubuntu this brings it: sudo apt install libfontconfig1 libegl1 libgl1");
-}
-
-int GiveUp(string reason)
-{
-    Console.Error.WriteLine(reason);
-    if (Console.IsErrorRedirected && options is { Headless: false, Script: null })
-    {
-        SystemBox.Show("Tiv", reason); // it was not started from a terminal
-    }
-    return 1;
+    return StartFault.Tell(fault, watched);
 }
 
 static int Play(Loop loop)

@@ -29,7 +29,6 @@ internal sealed class LocalServices : IDisposable
         ProjectSettingData settings = ProjectSetting.SettingData;
         int port = new Uri(settings.DownloadUrl).Port;
         var signIns = new SignIns();
-        ServerClock.Pace = pace;
         var world = new World(new WorldOptions
         {
             UnwrapKey = settings.UnwrapKey,
@@ -52,7 +51,7 @@ internal sealed class LocalServices : IDisposable
             world.Dispose();
             if (fault is not SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse })
             {
-                throw new PlatformException($"The local world can't open port {(game == null ? port + PortsBetween : port)}: {fault.Message}");
+                throw new PlatformException(PlatformFault.Port, $"The local world can't open port {(game == null ? port + PortsBetween : port)}: {fault.Message}");
             }
             EngineLog.Info("The local world is open already.");
             return null;

@@ -70,9 +70,25 @@ public class AssetTests : TestWorld
         first.Save();
         var second = new Preferences(path);
         Assert.Equal((80, "윤슬", 5), (second.Get("volume", 0), second.Get("name", ""), second.Get("name", 5)));
-        File.WriteAllText(path, "{ broken");
-        Assert.Equal(1, new Preferences(path).Get("volume", 1));
-        Assert.True(File.Exists(path + ".damaged"));
+        foreach (string damage in (string[])["{ broken", "[ other"])
+        {
+            File.WriteAllText(path, damage);
+            Assert.Equal(1, new Preferences(path).Get("volume", 1));
+        }
+        Assert.Equal(["[ other", "{ broken"], Directory.GetFiles(_folder, "*.damaged*").Select(File.ReadAllText).Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
+    public void WhatTheDiskRefusesIsWrittenOnceItCanBe()
+    {
+        string place = Path.Combine(_folder, "full");
+        File.WriteAllText(place, "");
+        Assert.False(SafeFile.Write(Path.Combine(place, "world"), "old"u8));
+        Assert.False(SafeFile.Write(Path.Combine(place, "world"), "new"u8));
+        Assert.Equal(DiskTrouble.Refused, SafeFile.Trouble);
+        File.Delete(place);
+        Assert.True(SafeFile.Write(Path.Combine(_folder, "options"), "x"u8));
+        Assert.Equal(("new", DiskTrouble.None), (File.ReadAllText(Path.Combine(place, "world")), SafeFile.Trouble));
     }
 
     [Fact]

@@ -76,6 +76,61 @@ public sealed class GuildTests
         Assert.Equal((0, 0, 1), (answer.GetInt(), answer.GetInt(), answer.GetInt()));
     }
 
+    /// <summary>The hall is rented first; a raid is won once and pays once.</summary>
+    [Fact]
+    public void ThroughTheHallToTheRaid()
+    {
+        const uint Hall = 60101, Committee = 60801;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_NO_GUILD_AGIT, Choose(Hall));
+        Assert.Equal(ERR_NO_GUILD_AGIT, Open());
+        Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_AGIT_BUY_REQ, Protocol.SC_GUILD_AGIT_BUY_ACK, 0));
+        Assert.Equal(ERR_GUILD_RAID_NOT_EXIST, Choose(Committee));
+        Assert.Equal(ERR_SUCCESS, Open());
+        player.GoTo(Hall, 0);
+        player.GoTo(Committee, 0);
+        world.Answers.Run("raid win");
+        CNetMsg won = player.Expect(Protocol.SC_ZONE_CLEAR_ACK);
+        Assert.Equal(0, won.GetInt());
+        world.Answers.Run("raid win");
+        Assert.Equal(ERR_GUILD_RAID_NOT_EXIST, Open());
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_CLEAR_ACK);
+
+        Protocol.ErrorCode Open() => OfGuild(player, Protocol.CS_GUILD_RAID_TIER_OPEN_REQ, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, (int)Committee);
+        Protocol.ErrorCode Choose(uint map) => Ask(player, Protocol.CS_ZONE_SELECT_REQ, Protocol.SC_ZONE_SELECT_ACK, msg =>
+        {
+            msg.Add(map);
+            msg.Add(0L);
+        });
+    }
+
+    [Fact]
+    public void AClosedPlaceForMissionsIsOpenedBeforeItIsFilled()
+    {
+        const int Fifth = 4, OneMoreFare = 3007;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_WRONG_PARAMETER, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
+        Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, Fifth));
+        Assert.Equal(ERR_WRONG_PARAMETER, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, Fifth)); // paid once
+        Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
+    }
+
+    /// <summary>Requests that begin with who asks, and answers whose second number is the result.</summary>
+    private static Protocol.ErrorCode OfGuild(LocalWorldPlayer player, int request, int answer, params int[] numbers)
+    {
+        player.Send(request, msg =>
+        {
+            msg.Add(player.Uid);
+            msg.Add(0u);
+            Array.ForEach(numbers, msg.Add);
+        });
+        CNetMsg told = player.Expect(answer);
+        told.GetInt();
+        return (Protocol.ErrorCode)told.GetInt();
+    }
+
     private static Protocol.ErrorCode Ask(LocalWorldPlayer player, int request, int answer, Action<CNetMsg>? fill = null)
     {
         player.Send(request, fill);

@@ -43,17 +43,5 @@ internal static class GuestAccount
 
     private static string Place => PathHelper.CachPath(FileName);
 
-    private static ConfigFile Load()
-    {
-        var file = new ConfigFile(bEncrypt: true);
-        try
-        {
-            file.LoadFile(Place);
-        }
-        catch (Exception error) when (error is IOException or FormatException or CryptographicException)
-        {
-            Logger.Warning($"The guest account can't be read, a new one begins: {error.Message}", LogTag.Auth);
-        }
-        return file;
-    }
+    private static ConfigFile Load() => ConfigFile.Own(Place);
 }

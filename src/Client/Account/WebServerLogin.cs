@@ -56,8 +56,8 @@ internal static class WebServerLogin
     {
         ["AccessToken"] = AuthManager.UserToken,
         ["ClientUID"] = AuthManager.UserID,
-        ["MacAddress"] = "",
-        ["DeviceID"] = "",
+        ["MacAddress"] = ProjectSetting.DeviceUniqueIdentifier,
+        ["DeviceID"] = ProjectSetting.DeviceUniqueIdentifier,
         ["PushToken"] = FBMessaging.Token,
         ["ProviderID"] = AuthManager.ProviderTypeLoggedIn.ToString(),
         ["StoreType"] = ((int)ProjectSetting.MaketType).ToString(CultureInfo.InvariantCulture),

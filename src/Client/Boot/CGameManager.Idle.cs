@@ -29,9 +29,12 @@ internal sealed partial class CGameManager
         }
     }
 
+    /// <summary>Hunting by itself is being active, and nobody leaves a prison by waiting.</summary>
+    private static bool IsActive => (CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsNotMove()) || (CMapManager.HasInstance && CMapManager.s_Instance.IsPrison);
+
     private void WatchIdle()
     {
-        if (!s_bNotMoveKick || m_eCurrGameStep < EGameStep.GS_LOBBY || Input.Touches.Count > 0 || Input.Events.Count > 0)
+        if (!s_bNotMoveKick || m_eCurrGameStep < EGameStep.GS_LOBBY || Input.Touches.Count > 0 || Input.Events.Count > 0 || IsActive)
         {
             m_fMotiondetectionTime = 0;
             if (m_nMotiondetectionMessage is { } open)

@@ -48,12 +48,39 @@ internal sealed partial class GameState
         }
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.IsExitButton() == true)
         {
-            Ask(GetValue("msg_dun_out"), static () => CNetHandler.s_Instance.OutDungeon());
+            Ask(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : "msg_dun_out"), LeaveMap);
         }
         else if (IsPossibleGameQuit())
         {
             Ask(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), ApplicationQuit);
         }
+    }
+
+    /// <summary>Key of a text: whether there is a way back.</summary>
+    private static string LeagueQuestion
+    {
+        get
+        {
+            CNetData data = CNetData.s_Instance;
+            bool comesBack = CMapManager.IsMonarchWarMap
+                ? data.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER || CGameTable.MonarchWar.RoundReEntranceTime > 0
+                : data.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.ENTER || data.WorldSiegeWar.m_sOpenWorldSiegeData.RoundReEntranceTime > 0;
+            return comesBack ? "Monarch_HUD_ExitMessage" : "Monarch_HUD_ExitMessage_2";
+        }
+    }
+
+    private static void LeaveMap()
+    {
+        if (CMapManager.IsLeagueMap && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode)
+        {
+            CNotice.Show(GetValue("msg_battlemode_not_gameout"));
+            return;
+        }
+        if (CUIManager.HasInstance)
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.SiegeCountDown);
+        }
+        CNetHandler.s_Instance.OutDungeon();
     }
 
     private static void Ask(string question, Action leave)
@@ -121,7 +148,7 @@ internal sealed partial class GameState
         {
             return;
         }
-        if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP)
+        if (CMapManager.HasInstance && (CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.Present is { IsGuideQuest: true }))
         {
             CNotice.Log(GetValue("msg_guid_backkey_disable"));
             return;

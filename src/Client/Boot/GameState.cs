@@ -38,6 +38,10 @@ internal sealed partial class GameState : MonoSingleton<GameState>
 
     protected override void OnFrame()
     {
+        if (IsGameLoad)
+        {
+            SavingBoxes.Watch();
+        }
         if (Input.Released(Key.Escape) && !CLoading.Circle)
         {
             BackKey();

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Security.Cryptography;
 
 namespace Tiv;
 
@@ -47,6 +48,23 @@ internal static partial class ProjectSetting
     public static string ServerUrl { get; private set; } = "";
     public static string ServerAuthUrl { get; private set; } = "";
     public static string ServerAppleAuthUrl { get; private set; } = "";
+
+    /// <summary>Made by chance and kept for each server, so that nobody can follow a player from one to another.</summary>
+    public static string DeviceUniqueIdentifier
+    {
+        get
+        {
+            const string Kept = "DeviceUniqueIdentifier";
+            if (Preferences.Current.Get(Kept, "") is { Length: > 0 } known)
+            {
+                return known;
+            }
+            string made = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+            Preferences.Current.Set(Kept, made);
+            Preferences.Current.Save();
+            return made;
+        }
+    }
 
     /// <summary>Takes over the settings at start.</summary>
     public static void ServerSetting(ProjectSettingData data)

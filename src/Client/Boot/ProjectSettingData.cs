@@ -3,6 +3,9 @@ using System.Text.Json.Serialization;
 
 namespace Tiv;
 
+/// <summary>The settings file can't be used. The message says which, and what is wrong.</summary>
+internal sealed class SettingsFault(string message, Exception cause) : Exception(message, cause);
+
 /// <summary>
 /// What an installation fixes: addresses, environment and the secrets it shares with its servers. Read from one
 /// JSON file with these names as keys; nothing here is ever saved by the game.
@@ -67,6 +70,9 @@ internal sealed class ProjectSettingData
     public string FacebookClientToken = "";
     public string AFDevKey = "";
 
+    /// <summary>Each server knows its own accounts, so each has a folder of its own for what is saved here.</summary>
+    public string ServerFolder => Path.Combine("servers", Uri.TryCreate(ServerAuthUrl, UriKind.Absolute, out Uri? place) ? $"{place.IdnHost.Replace(':', '-')}-{place.Port}" : "unnamed");
+
     /// <summary>Moves the services of this computer to other ports, so that several worlds can run side by side.</summary>
     public void MovePorts(int by)
     {
@@ -92,7 +98,7 @@ internal sealed class ProjectSettingData
         }
         catch (Exception error) when (error is JsonException or IOException or InvalidDataException or UnauthorizedAccessException)
         {
-            throw new InvalidDataException($"The settings file {path} can't be used: {error.Message}", error);
+            throw new SettingsFault(error is JsonException { LineNumber: { } line } ? $"{path}, line {line + 1}: {error.Message.Split(" Path:")[0].Split(" LineNumber:")[0]}" : $"{path}: {error.Message}", error);
         }
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Security.Cryptography;
 using System.Text;
 
 namespace Tiv;
@@ -27,6 +28,22 @@ internal sealed class ConfigFile(bool bEncrypt = false)
         string text = File.ReadAllText(path, Encoding.UTF8);
         LoadText(m_blEncrypt ? EncryptDecrypt.Decrypt(text) : text, filter);
         return true;
+    }
+
+    /// <summary>For files that the game itself has written: what can't be read is set aside and begins empty.</summary>
+    public static ConfigFile Own(string path)
+    {
+        var file = new ConfigFile(bEncrypt: true);
+        try
+        {
+            string text = File.Exists(path) ? EncryptDecrypt.Decrypt(File.ReadAllText(path, Encoding.UTF8)) : "[]";
+            file.LoadText(text.StartsWith('[') && !text.Contains('\uFFFD') ? text : throw new FormatException("it is garbled")); // a wrong key may go unnoticed
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException or CryptographicException)
+        {
+            SafeFile.SetAside(path, error);
+        }
+        return file;
     }
 
     public void LoadText(string text, string filter = "")

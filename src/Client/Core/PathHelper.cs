@@ -4,8 +4,11 @@ namespace Tiv;
 internal static class PathHelper
 {
     /// <summary>The lasting folder of this user; tests and other instances name their own.</summary>
-    public static string DataFolder { get; set; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Tiv");
+    public static string DataFolder
+    {
+        get => field ??= Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tiv");
+        set;
+    } = null!;
 
     /// <summary>A file of the options, caches and downloads.</summary>
     public static string CachPath(string file) => GetPathCombine(DataFolder, file);

@@ -120,6 +120,8 @@ internal sealed partial class CNetHandler
         }
     }
 
+    public Signal<ContentDefine> ContentBlocked { get; } = new();
+
     [Answer(Protocol.SC_CONTENT_BLOCK_LIST_ACK)]
     private void sc_content_block_list_ack(CNetMsg msg)
     {
@@ -128,7 +130,12 @@ internal sealed partial class CNetHandler
         for (int i = 0; i < count; i++)
         {
             var content = (ContentDefine)msg.GetInt();
-            ProjectSetting.SetContentDefine(content, msg.GetInt() != BlockedContent);
+            bool on = msg.GetInt() != BlockedContent;
+            ProjectSetting.SetContentDefine(content, on);
+            if (!on)
+            {
+                ContentBlocked.Raise(content);
+            }
         }
     }
 

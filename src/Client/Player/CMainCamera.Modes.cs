@@ -39,8 +39,8 @@ internal sealed partial class CMainCamera
         }
         m_CurrDirectCut = m_DirectCuts[index];
         m_CurrDirectCut.ActiveSelf = true;
-        m_CurrDirectCamera = m_CurrDirectCut.GetBelow<Camera>();
-        m_CurrDirectAnim = m_CurrDirectCut.GetBelow<Animator>();
+        m_CurrDirectCamera = m_CurrDirectCut.GetBelow<Camera>(inactiveToo: true);
+        m_CurrDirectAnim = m_CurrDirectCut.GetBelow<Animator>(inactiveToo: true);
     }
 
     public void StopDirectCut()

@@ -11,6 +11,9 @@ internal struct SMoveTower
 
     public readonly bool On => m_blOn && CMapManager.IsBattleMap;
 
+    /// <summary>The number under which the goal is placed; 0 for none.</summary>
+    public readonly uint Target => On ? m_nBatchIndex : 0;
+
     public void SetPos(Vector3 position, float stoppingDistance, uint batchIndex, EObjectBaseType type)
     {
         m_blOn = position != Vector3.Zero;

@@ -24,8 +24,74 @@ internal sealed partial class CNetData
         }
     }
 
+    /// <summary>Rounds of matches between guilds, until one is left.</summary>
+    public abstract class League
+    {
+        /// <summary>Guilds without a name didn't come.</summary>
+        public abstract IReadOnlyList<stMonarchWarWorldGuild> EntryGuilds { get; }
+
+        /// <summary>0 before the first one is drawn.</summary>
+        public abstract int GetLastRound();
+
+        /// <summary>The matches of a round; none while it isn't known.</summary>
+        public abstract IReadOnlyList<LeagueMatch> Matches(int round);
+
+        protected IReadOnlyList<LeagueMatch> LastMatches => Matches(GetLastRound());
+
+        public int GetEntryGuildCount() => EntryGuilds.Count(static guild => guild.m_Name.Length > 0);
+        public int GetRoundGuildCount(int round) => Matches(round).Sum(static match => match.Teams.Count(static team => team.m_nGuildID > 0));
+        public int GetRoundMatchCount(int round) => Matches(round).Count(static match => match.IsFought);
+
+        /// <summary>Everybody who fights is known, in all rounds.</summary>
+        public bool IsComplete() =>
+            Enumerable.Range(1, GetLastRound()).All(round => Matches(round).All(static match => match.Teams.All(static team => team.m_bAddMemberComplete)));
+
+        /// <summary>The player's side in the last round; 0 for none.</summary>
+        protected int TeamOf(uint guild) => LastMatches.Select(match => match.TeamOf(guild)).LastOrDefault(static team => team != null)?.m_nTeamID ?? 0;
+    }
+
+    public abstract class League<T> : League where T : LeagueMatch, IWireRecord, new()
+    {
+        public SortedDictionary<int, LeagueRound<T>> Rounds { get; } = [];
+
+        public override int GetLastRound() => Rounds.Count == 0 ? 0 : Rounds.Last().Key;
+        public override IReadOnlyList<LeagueMatch> Matches(int round) => Rounds.TryGetValue(round, out LeagueRound<T>? known) ? known.Matches : [];
+        public T? FindMatch(int round, int war) => Rounds.GetValueOrDefault(round)?.Matches.Find(match => match.m_nWarIndex == war);
+    }
+
+    public sealed class LeagueRound<T> : IWireRecord where T : LeagueMatch, IWireRecord, new()
+    {
+        /// <summary>The first is 1.</summary>
+        public int nRound;
+        public readonly List<T> Matches = [];
+
+        public void Fields(Wire wire)
+        {
+            wire.Field(ref nRound);
+            wire.List(Matches);
+        }
+    }
+
+    /// <summary>Guilds that fight each other.</summary>
+    public abstract class LeagueMatch
+    {
+        public int m_nWarIndex;
+        public int m_nState;
+        public int m_nPlayTime;
+
+        /// <summary>0 while it is open.</summary>
+        public int m_nWinGuildUID;
+
+        public abstract IReadOnlyList<LeagueTeam> Teams { get; }
+        public bool IsWaiting => m_nState is 1 or 2;
+        public bool IsFought => m_nState == 3;
+        public bool IsDecided => m_nState is 0 or 4;
+
+        public LeagueTeam? TeamOf(uint guild) => guild == 0 ? null : Teams.FirstOrDefault(team => team.m_nGuildID == guild);
+    }
+
     /// <summary>A guild in a match.</summary>
-    public abstract class LeagueTeam<T> where T : LeagueMember
+    public abstract class LeagueTeam
     {
         public int m_nTeamID;
         public int m_nGuildID;
@@ -38,19 +104,10 @@ internal sealed partial class CNetData
         public int m_Level;
         public int m_nWorldID;
 
-        /// <summary>The best first.</summary>
-        public List<T> m_listMember { get; } = [];
+        public abstract IReadOnlyList<LeagueMember> Members { get; }
 
         /// <summary>All who fight have been told.</summary>
         public bool m_bAddMemberComplete { get; set; }
-
-        /// <summary>Who is known already is replaced.</summary>
-        public void SetMemberData(T member)
-        {
-            m_listMember.RemoveAll(known => known.m_nPlayerID == member.m_nPlayerID);
-            m_listMember.Add(member);
-            m_listMember.Sort(static (a, b) => (b.m_nKillCount, a.m_nDeathCount, b.m_nDamagePoint).CompareTo((a.m_nKillCount, b.m_nDeathCount, a.m_nDamagePoint)));
-        }
 
         protected void Deeds(Wire wire)
         {
@@ -68,6 +125,21 @@ internal sealed partial class CNetData
             wire.Field(ref m_Mark);
             wire.Field(ref m_Level);
             wire.Field(ref m_nWorldID);
+        }
+    }
+
+    public abstract class LeagueTeam<T> : LeagueTeam where T : LeagueMember
+    {
+        /// <summary>The best first.</summary>
+        public List<T> m_listMember { get; } = [];
+        public override IReadOnlyList<LeagueMember> Members => m_listMember;
+
+        /// <summary>Who is known already is replaced.</summary>
+        public void SetMemberData(T member)
+        {
+            m_listMember.RemoveAll(known => known.m_nPlayerID == member.m_nPlayerID);
+            m_listMember.Add(member);
+            m_listMember.Sort(static (a, b) => (b.m_nKillCount, a.m_nDeathCount, b.m_nDamagePoint).CompareTo((a.m_nKillCount, b.m_nDeathCount, a.m_nDamagePoint)));
         }
     }
 }

@@ -8,7 +8,7 @@ internal sealed partial class CNetData
 {
     public CMonarchWar MonarchWar { get; } = new();
 
-    public sealed class CMonarchWar
+    public sealed class CMonarchWar : League<stMonarchWarDataInfo>
     {
         private const int None = -1;
 
@@ -21,12 +21,12 @@ internal sealed partial class CNetData
         public long m_tStartDate { get; set; }
         public DateTime m_dateMonarchWarStart => GameTimer.ServerTimeToDateTime(m_tStartDate);
 
-        public SortedDictionary<int, cMonarchRoundInfo> m_DicMonarchRoundInfo { get; } = [];
         public List<StMonarchWarRewardData> m_ListRewardResultData { get; } = [];
 
         /// <summary>My guild, as it is entered.</summary>
         public stMonarchWarGuild m_stGuildInfo { get; set; } = new();
         public List<stMonarchWarWorldGuild> m_EntryGuildInfo { get; } = [];
+        public override IReadOnlyList<stMonarchWarWorldGuild> EntryGuilds => m_EntryGuildInfo;
 
         // The last round's result waits here until the player is home: the end type is -1 when none waits.
         public stMonarchWarTeamDataUpd m_stMonarchWar_Result { get; set; } = new();
@@ -39,8 +39,6 @@ internal sealed partial class CNetData
 
         /// <summary>Of the last round, for who may come back; -1 for none.</summary>
         public int m_nMonarchWar_LastDeathCount { get; private set; } = None;
-
-        private IEnumerable<stMonarchWarDataInfo> LastMatches => m_DicMonarchRoundInfo.Count == 0 ? [] : m_DicMonarchRoundInfo.Last().Value.m_ListMonarchWarDataInfo;
 
         public CMonarchWar() => m_eState.DistinctUntilChanged().Where(static state => state == MS_WAR_END).Subscribe(_ => ClearBattle());
 
@@ -60,30 +58,11 @@ internal sealed partial class CNetData
             }
         }
 
-        public int GetLastRound() => m_DicMonarchRoundInfo.Count == 0 ? 0 : m_DicMonarchRoundInfo.Last().Key;
-
-        /// <summary>The match of a round; empty when it isn't known.</summary>
-        public stMonarchWarDataInfo? FindMatch(int round, int war) =>
-            m_DicMonarchRoundInfo.GetValueOrDefault(round)?.m_ListMonarchWarDataInfo.Find(match => match.m_nWarIndex == war);
-
-        /// <summary>Everybody who fights is known, in all rounds.</summary>
-        public bool IsComplete() =>
-            m_DicMonarchRoundInfo.Values.All(static round => round.m_ListMonarchWarDataInfo.TrueForAll(static match => match.Sides.All(static side => side.m_bAddMemberComplete)));
-
-        public EMonarchWarTeam GetMyGuildTeamType() =>
-            (EMonarchWarTeam)(LastMatches.Select(match => match.SideOf(m_stGuildInfo.m_UID)).LastOrDefault(static side => side != null)?.m_nTeamID ?? 0);
-
+        public EMonarchWarTeam GetMyGuildTeamType() => (EMonarchWarTeam)TeamOf(m_stGuildInfo.m_UID);
         public bool CheckFinalWinGuild(int guild) => LastMatches.Any(match => match.m_nWinGuildUID == guild);
 
-        public int GetRoundGuildCount(int round) =>
-            m_DicMonarchRoundInfo.GetValueOrDefault(round)?.m_ListMonarchWarDataInfo.Sum(static match => match.Sides.Count(static side => side.m_nGuildID > 0)) ?? 0;
-
-        public int GetEntryGuildCount() => m_EntryGuildInfo.Count(static guild => guild.m_Name.Length > 0);
-
         /// <summary>The guild still has a match to fight.</summary>
-        public bool GetEntryGuildCheck(uint guild) => LastMatches.Any(match => match.m_nWinGuildUID == 0 && match.SideOf(guild) != null);
-
-        public int GetRoundMatchCount() => LastMatches.Count(static match => match.m_nState == (int)MS_WAR_STARTED);
+        public bool GetEntryGuildCheck(uint guild) => LastMatches.Any(match => match.m_nWinGuildUID == 0 && match.TeamOf(guild) != null);
 
         /// <summary>The player has lives left.</summary>
         public bool CheckReEntryState(uint guild) =>
@@ -100,35 +79,21 @@ internal sealed partial class CNetData
             m_nMonarchWar_Survivor_RedTeam_Count = m_nMonarchWar_Survivor_BlueTeam_Count = m_nMonarchWar_KillCount = m_nMonarchWar_DeathCount = 0;
     }
 
-    public sealed class cMonarchRoundInfo : IWireRecord
-    {
-        /// <summary>The first is 1.</summary>
-        public int nRound;
-        public readonly List<stMonarchWarDataInfo> m_ListMonarchWarDataInfo = [];
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nRound);
-            wire.List(m_ListMonarchWarDataInfo);
-        }
-    }
-
     /// <summary>Two guilds that fight each other.</summary>
-    public abstract class MonarchWarPair
+    public abstract class MonarchWarPair : LeagueMatch
     {
         private const int Red = (int)EMonarchWarTeam.MONARCH_TEAM_RED;
 
-        public stMonarchWarTeamInfo? m_TeamInfo_Red { get; private set; }
-        public stMonarchWarTeamInfo? m_TeamInfo_Blue { get; private set; }
+        public stMonarchWarTeamInfo? m_TeamInfo_Red { get; set; }
+        public stMonarchWarTeamInfo? m_TeamInfo_Blue { get; set; }
 
-        public IEnumerable<stMonarchWarTeamInfo> Sides => new[] { m_TeamInfo_Red, m_TeamInfo_Blue }.OfType<stMonarchWarTeamInfo>();
-
-        public stMonarchWarTeamInfo? SideOf(uint guild) => guild == 0 ? null : Sides.FirstOrDefault(side => side.m_nGuildID == guild);
+        /// <summary>Red first.</summary>
+        public override IReadOnlyList<LeagueTeam> Teams => [.. new[] { m_TeamInfo_Red, m_TeamInfo_Blue }.OfType<stMonarchWarTeamInfo>()];
 
         /// <summary>Whoever isn't red is blue.</summary>
         public stMonarchWarTeamInfo? Side(int team) => m_TeamInfo_Red is { } red && red.m_nTeamID == team ? red : m_TeamInfo_Blue;
 
-        protected void Teams(Wire wire)
+        protected void Sides(Wire wire)
         {
             stMonarchWarTeamInfo[] sides = wire.Reads ? [new(), new()] : [m_TeamInfo_Red ?? new(), m_TeamInfo_Blue ?? new()];
             wire.Records(sides);
@@ -149,14 +114,8 @@ internal sealed partial class CNetData
     /// <summary>A match of a round.</summary>
     public sealed class stMonarchWarDataInfo : MonarchWarPair, IWireRecord
     {
-        public int m_nWarIndex;
         public int m_nMapIndex;
-        public int m_nState;
-        public int m_nPlayTime;
         public long m_tEventDate;
-
-        /// <summary>0 while it is open.</summary>
-        public int m_nWinGuildUID;
         public int m_nLoseGuildUID;
 
         public void Fields(Wire wire)
@@ -168,24 +127,21 @@ internal sealed partial class CNetData
             wire.Field(ref m_tEventDate);
             wire.Field(ref m_nWinGuildUID);
             wire.Field(ref m_nLoseGuildUID);
-            Teams(wire);
+            Sides(wire);
         }
     }
 
     /// <summary>How a match ended.</summary>
     public sealed class stMonarchWarTeamDataUpd : MonarchWarPair, IWireRecord
     {
-        public int m_nUID;
-        public int m_nWinGuildUID;
         public int m_nLoseGuildUID;
-        public int m_nPlayTime;
 
         public void Fields(Wire wire)
         {
-            wire.Field(ref m_nUID);
+            wire.Field(ref m_nWarIndex);
             wire.Field(ref m_nWinGuildUID);
             wire.Field(ref m_nLoseGuildUID);
-            Teams(wire);
+            Sides(wire);
             wire.Field(ref m_nPlayTime);
         }
     }

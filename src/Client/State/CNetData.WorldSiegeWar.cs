@@ -8,7 +8,7 @@ internal sealed partial class CNetData
 {
     public CWorldSiegeWar WorldSiegeWar { get; } = new();
 
-    public sealed class CWorldSiegeWar
+    public sealed class CWorldSiegeWar : League<CWorldSiegeWarDataInfo>
     {
         private const int None = -1;
         private const int FirstTeam = (int)EWorldSiegeWarTeam.BLUE_A;
@@ -28,9 +28,9 @@ internal sealed partial class CNetData
         /// <summary>My guild has bid.</summary>
         public bool m_blSuccessBid { get; set; }
 
-        public SortedDictionary<int, CWorldSiegeWarRoundInfo> m_dicWorldSiegeWarRoundInfo { get; } = [];
         public List<stWorldSiegeWarRewardData> m_listRewardResultData { get; } = [];
         public List<stWorldSiegeWarGuild> m_listEntryGuildInfo { get; } = [];
+        public override IReadOnlyList<stMonarchWarWorldGuild> EntryGuilds => m_listEntryGuildInfo;
 
         /// <summary>The guilds that play A, B and C; 0 for nobody.</summary>
         public int[] m_EntryTeamAssignment { get; } = new int[TeamCount];
@@ -42,9 +42,6 @@ internal sealed partial class CNetData
 
         public CWorldSiegeWarSituationDataCLI m_WorldSiegeWarSituationData { get; set; } = new();
 
-        private List<CWorldSiegeWarDataInfo> LastMatches =>
-            m_dicWorldSiegeWarRoundInfo.Count == 0 ? [] : m_dicWorldSiegeWarRoundInfo.Last().Value.m_listWorldSiegeWarDataInfo;
-
         public CWorldSiegeWar() => m_eState.DistinctUntilChanged().Skip(1).Where(static state => state == END).Subscribe(_ => m_blFinalRound = m_blSuccessBid = false);
 
         public void Clear()
@@ -55,65 +52,38 @@ internal sealed partial class CNetData
             m_nWorldSiegeResultEndType = None;
             m_WorldSiegeWarResult = new CWorldSiegeWarTeamDataUpdCLI();
             m_WorldSiegeWarSituationData = new CWorldSiegeWarSituationDataCLI();
-            m_dicWorldSiegeWarRoundInfo.Clear();
+            Rounds.Clear();
             m_listRewardResultData.Clear();
             m_listEntryGuildInfo.Clear();
         }
 
-        public int GetLastRound() => m_dicWorldSiegeWarRoundInfo.Count == 0 ? 0 : m_dicWorldSiegeWarRoundInfo.Last().Key;
-
-        public CWorldSiegeWarDataInfo? FindMatch(int round, int war) =>
-            m_dicWorldSiegeWarRoundInfo.GetValueOrDefault(round)?.m_listWorldSiegeWarDataInfo.Find(match => match.m_nWarIndex == war);
-
-        /// <summary>Everybody who fights is known, in all rounds.</summary>
-        public bool IsComplete() => m_dicWorldSiegeWarRoundInfo.Values.All(static round => round.m_listWorldSiegeWarDataInfo.TrueForAll(static match => match.IsAddMemberComplete()));
-
-        public EWorldSiegeWarTeam GetMyGuildTeamType() =>
-            (EWorldSiegeWarTeam)(LastMatches.ConvertAll(static match => match.TeamOf(s_Instance.GetGuildUID())).FindLast(static team => team != null)?.m_nTeamID ?? 0);
+        public EWorldSiegeWarTeam GetMyGuildTeamType() => (EWorldSiegeWarTeam)TeamOf(s_Instance.GetGuildUID());
 
         /// <summary>40, which is no team, for a guild that isn't in the match.</summary>
         public EWorldSiegeWarTeam GetGuildNameTeamType(uint guild) => (EWorldSiegeWarTeam)(FirstTeam + (guild == 0 ? -1 : Array.IndexOf(m_EntryTeamAssignment, (int)guild)));
         public EWorldSiegeWarTeam GetMyGuildTeamMapIn() => GetGuildNameTeamType(s_Instance.GetGuildUID());
 
-        public int GetEntryGuildCount() => m_listEntryGuildInfo.Count(static guild => guild.m_Name.Length > 0);
-        public bool GetEntryGuildCheck(uint guild) => LastMatches.Exists(match => match.TeamOf(guild) != null);
-        public int GetRoundMatchCount() => LastMatches.Count(static match => match.m_nState == (int)STARTED);
+        public bool GetEntryGuildCheck(uint guild) => LastMatches.Any(match => match.TeamOf(guild) != null);
 
         /// <summary>There is room for one more of the player's guild.</summary>
-        public bool IsEnableJoinBattle() => LastMatches.Exists(match => match.TeamOf(s_Instance.GetGuildUID()) is { } team && team.m_listMember.Count < m_sOpenWorldSiegeData.TeamMaxPlayer);
+        public bool IsEnableJoinBattle() => LastMatches.Any(match => match.TeamOf(s_Instance.GetGuildUID()) is { } team && team.Members.Count < m_sOpenWorldSiegeData.TeamMaxPlayer);
 
         /// <summary>Nobody has come to fight the player's guild.</summary>
-        public bool IsWinByDefault() => LastMatches.Exists(static match => match.TeamOf(s_Instance.GetGuildUID()) != null && match.GetJoinGuildCount() < 2);
+        public bool IsWinByDefault() => LastMatches.Any(static match => match.TeamOf(s_Instance.GetGuildUID()) != null && match.Teams.Count(static team => team.m_nGuildID != 0) < 2);
     }
 
     private const int TeamCount = 3;
 
-    public sealed class CWorldSiegeWarRoundInfo : IWireRecord
-    {
-        /// <summary>The first is 1.</summary>
-        public int nRound;
-        public readonly List<CWorldSiegeWarDataInfo> m_listWorldSiegeWarDataInfo = [];
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nRound);
-            wire.List(m_listWorldSiegeWarDataInfo);
-        }
-    }
-
     /// <summary>The guilds that meet in a match.</summary>
-    public abstract class WorldSiegeWarTeams
+    public abstract class WorldSiegeWarTeams : LeagueMatch
     {
-        public int m_nWinGuildUID;
         public readonly int[] m_nLoseGuildUID = new int[TeamCount - 1];
         public readonly CWorldSiegeWarTeamInfo[] m_listWarGuildTeamInfo = [new(), new(), new()];
 
         public CWorldSiegeWarTeamInfo? Team(int team) => Array.Find(m_listWarGuildTeamInfo, entry => entry.m_nTeamID == team);
-        public CWorldSiegeWarTeamInfo? TeamOf(uint guild) => guild == 0 ? null : Array.Find(m_listWarGuildTeamInfo, entry => entry.m_nGuildID == guild);
-        public int GetJoinGuildCount() => m_listWarGuildTeamInfo.Count(static team => team.m_nGuildID != 0);
-        public bool IsAddMemberComplete() => Array.TrueForAll(m_listWarGuildTeamInfo, static team => team.m_bAddMemberComplete);
+        public override IReadOnlyList<LeagueTeam> Teams => m_listWarGuildTeamInfo;
 
-        protected void Teams(Wire wire)
+        protected void Sides(Wire wire)
         {
             wire.Field(ref m_nWinGuildUID);
             wire.Fields(m_nLoseGuildUID);
@@ -124,10 +94,7 @@ internal sealed partial class CNetData
     /// <summary>A match of a round.</summary>
     public sealed class CWorldSiegeWarDataInfo : WorldSiegeWarTeams, IWireRecord
     {
-        public int m_nWarIndex;
         public int m_nMapIndex;
-        public int m_nState;
-        public int m_nPlayTime;
         public long m_tEventDate;
 
         public void Fields(Wire wire)
@@ -137,20 +104,17 @@ internal sealed partial class CNetData
             wire.Field(ref m_nState);
             wire.Field(ref m_nPlayTime);
             wire.Field(ref m_tEventDate);
-            Teams(wire);
+            Sides(wire);
         }
     }
 
     /// <summary>How a match ended.</summary>
     public sealed class CWorldSiegeWarTeamDataUpdCLI : WorldSiegeWarTeams, IWireRecord
     {
-        public int m_nWarIndex;
-        public int m_nPlayTime;
-
         public void Fields(Wire wire)
         {
             wire.Field(ref m_nWarIndex);
-            Teams(wire);
+            Sides(wire);
             wire.Field(ref m_nPlayTime);
         }
     }

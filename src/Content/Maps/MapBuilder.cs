@@ -22,7 +22,7 @@ internal static class MapBuilder
     public static IEnumerable<(string Key, string[] Name)> ZoneNames(string content, Labels labels) =>
         from source in Sources(content, labels)
         from row in source.Text.Sections.GetValueOrDefault("zones") ?? []
-        select (ZoneKey(source.Map, (uint)source.Text.Number(row, "m_nIndex", source.Map)), PlayerTexts.Pair(row["m_strZoneName"].Trim('"')));
+        select (ZoneKey(source.Map, (uint)source.Text.Number(row, "m_nIndex", source.Map)), PlayerTexts.Pair(source.Text.Words(row, "m_strZoneName", source.Map)));
 
     /// <summary>The pictures that films and other screens take from the maps.</summary>
     public static ILookup<uint, MapView> Views(string content, Labels labels) => Sources(content, labels).GroupBy(static source => source.Text)
@@ -140,12 +140,13 @@ internal static class MapBuilder
                 {
                     m_nBatchIndex = place.m_nIndex,
                     m_ePortalType = (CEditorDefine.PortalType)row.Number("m_ePortalType"),
+                    m_blAvailable = row.Number("Closed") == 0,
                     m_nExitMapID = (uint)row.Number("m_nExitMapID"),
                     m_nExitPortalID = (uint)row.Number("m_nExitPortalID"),
                     m_nWarpIndex = (uint)row.Number("m_nWarpIndex"),
                 };
                 _map.Ways.Add(new MapFile.Portal(place, way));
-                if (way.m_nExitMapID != 0)
+                if (way.m_nExitMapID != 0 || way.m_nWarpIndex != 0)
                 {
                     row.Shape("Cells", cell => _map.Portals[cell] = place.m_nIndex);
                 }

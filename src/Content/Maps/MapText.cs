@@ -73,10 +73,15 @@ internal sealed partial class MapText
             return 0;
         }
         text = _labels.Resolve(text, new SourceRow(_file, 0, [], null, []), 0);
-        return text.StartsWith('{')
-            ? (long)Calculator.Calculate(MapNumber().Replace(text.Trim('{', '}'), map.ToString(CultureInfo.InvariantCulture)).Replace(" ", "", StringComparison.Ordinal))
-            : long.Parse(text, CultureInfo.InvariantCulture);
+        return text.StartsWith('{') ? Calculate(text, map) : long.Parse(text, CultureInfo.InvariantCulture);
     }
+
+    /// <summary>A text of a row, with its formulas worked out.</summary>
+    public string Words(Dictionary<string, string> row, string column, uint map) =>
+        Formula().Replace(row[column].Trim('"'), formula => Calculate(formula.Value, map).ToString(CultureInfo.InvariantCulture));
+
+    private static long Calculate(string formula, uint map) =>
+        (long)Calculator.Calculate(MapNumber().Replace(formula.Trim('{', '}'), map.ToString(CultureInfo.InvariantCulture)).Replace(" ", "", StringComparison.Ordinal));
 
     private MapText Over(MapText below)
     {
@@ -94,6 +99,9 @@ internal sealed partial class MapText
         }
         return this;
     }
+
+    [GeneratedRegex(@"\{[^}]*\}")]
+    private static partial Regex Formula();
 
     [GeneratedRegex(@"\bn\b")]
     private static partial Regex MapNumber();

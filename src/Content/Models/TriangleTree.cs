@@ -5,6 +5,7 @@ internal sealed class TriangleTree
 {
     private readonly List<Vector3> _corners = [];
     private int[] _order = [];
+    private Triangle[] _triangles = [];
     private Box[] _boxes = [];
     private int _count;
 
@@ -16,7 +17,12 @@ internal sealed class TriangleTree
         /// <summary>First child, or first triangle when <see cref="Count"/> is above 0.</summary>
         public int First;
         public int Count;
+
+        /// <summary>Along which the first child comes before the second.</summary>
+        public int Axis;
     }
+
+    private readonly record struct Triangle(Vector3 Corner, Vector3 One, Vector3 Two);
 
     public void Add(MeshData mesh, Matrix4x4? place = null)
     {
@@ -35,6 +41,7 @@ internal sealed class TriangleTree
         _count = 1;
         Vector3[] middles = [.. _order.Select(i => (_corners[i * 3] + _corners[i * 3 + 1] + _corners[i * 3 + 2]) / 3)];
         Split(0, 0, triangles, middles);
+        _triangles = [.. _order.Select(i => new Triangle(_corners[i * 3], _corners[i * 3 + 1] - _corners[i * 3], _corners[i * 3 + 2] - _corners[i * 3]))];
     }
 
     /// <summary>Distance to the first triangle, at most <paramref name="longest"/>.</summary>
@@ -60,35 +67,34 @@ internal sealed class TriangleTree
             }
             if (box.Count == 0)
             {
-                open[depth++] = box.First;
-                open[depth++] = box.First + 1;
+                int last = direction[box.Axis] > 0 ? 1 : 0;
+                open[depth++] = box.First + last;
+                open[depth++] = box.First + 1 - last; // what is near often saves the way to the rest
                 continue;
             }
             for (int i = box.First; i < box.First + box.Count; i++)
             {
-                best = MathF.Min(best, Cast(_order[i] * 3, from, direction));
+                float distance = Cast(in _triangles[i], from, direction);
+                best = distance < best ? distance : best;
             }
         }
         return best;
     }
 
-    private float Cast(int at, Vector3 from, Vector3 direction)
+    private static float Cast(in Triangle triangle, Vector3 from, Vector3 direction)
     {
-        Vector3 corner = _corners[at];
-        Vector3 one = _corners[at + 1] - corner;
-        Vector3 two = _corners[at + 2] - corner;
-        Vector3 across = Vector3.Cross(direction, two);
-        float area = Vector3.Dot(one, across);
-        if (MathF.Abs(area) < 1e-12f)
+        Vector3 across = Vector3.Cross(direction, triangle.Two);
+        float area = Vector3.Dot(triangle.One, across);
+        Vector3 to = from - triangle.Corner;
+        float u = Vector3.Dot(to, across) / area;
+        if (MathF.Abs(area) < 1e-12f || u < 0 || u > 1)
         {
             return float.MaxValue;
         }
-        Vector3 to = from - corner;
-        float u = Vector3.Dot(to, across) / area;
-        Vector3 up = Vector3.Cross(to, one);
+        Vector3 up = Vector3.Cross(to, triangle.One);
         float v = Vector3.Dot(direction, up) / area;
-        float distance = Vector3.Dot(two, up) / area;
-        return u < 0 || v < 0 || u + v > 1 || distance <= 1e-4f ? float.MaxValue : distance;
+        float distance = Vector3.Dot(triangle.Two, up) / area;
+        return v < 0 || u + v > 1 || distance <= 1e-4f ? float.MaxValue : distance;
     }
 
     private void Split(int at, int start, int count, Vector3[] middles)
@@ -117,7 +123,7 @@ internal sealed class TriangleTree
         Array.Sort(_order, start, count, Comparer<int>.Create((a, b) => middles[a][axis].CompareTo(middles[b][axis])));
         int first = _count;
         _count += 2;
-        _boxes[at] = new Box { Low = low, High = high, First = first };
+        _boxes[at] = new Box { Low = low, High = high, First = first, Axis = axis };
         Split(first, start, count / 2, middles);
         Split(first + 1, start + count / 2, count - count / 2, middles);
     }

@@ -27,12 +27,16 @@ public sealed class AssetStore : IAssets
         AddReader<BytesAsset>([".bytes", ""], static (_, bytes) => new BytesAsset(bytes));
     }
 
-    /// <summary>Files of later folders hide those of earlier ones.</summary>
+    /// <summary>Files of later folders hide those of earlier ones. A folder may be added again when there is more in it.</summary>
     public void AddFolder(string folder)
     {
-        foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+        lock (_lock)
         {
-            _files[Path.GetRelativePath(folder, file).Replace('\\', '/')] = file;
+            foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+            {
+                _files[Path.GetRelativePath(folder, file).Replace('\\', '/')] = file;
+            }
+            Forget(static asset => asset is null); // what was absent may be there now
         }
     }
 
@@ -180,6 +184,7 @@ public sealed class AssetStore : IAssets
 
     private byte[]? Bytes(Type kind, string path, string name)
     {
+        string? file;
         lock (_lock)
         {
             foreach (Package package in _packages)
@@ -193,10 +198,10 @@ public sealed class AssetStore : IAssets
                     return copy.ToArray();
                 }
             }
-        }
-        if (!_files.TryGetValue(name, out string? file))
-        {
-            return null;
+            if (!_files.TryGetValue(name, out file))
+            {
+                return null;
+            }
         }
         try
         {

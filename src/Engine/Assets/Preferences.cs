@@ -43,9 +43,8 @@ public sealed class Preferences : IPreferences
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
         {
-            EngineLog.Warn($"The preferences could not be read and start anew; the old file stays as {Path.GetFileName(path)}.damaged.");
             _values.Clear();
-            SetAside(path);
+            SafeFile.SetAside(path, error);
         }
     }
 
@@ -78,17 +77,5 @@ public sealed class Preferences : IPreferences
     {
         _values[key] = value;
         _changed = true;
-    }
-
-    private static void SetAside(string path)
-    {
-        try
-        {
-            File.Move(path, path + ".damaged", overwrite: true);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            EngineLog.Warn(error.Message);
-        }
     }
 }

@@ -30,7 +30,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant()); // task bars find the program's entry by it
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
-            throw new PlatformException($"No window can be opened here: {SDL_GetError()}");
+            throw new PlatformException(PlatformFault.Display, SDL_GetError() ?? "");
         }
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -41,7 +41,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         _context = _window == null ? null : SDL_GL_CreateContext(_window);
         if (_context == null)
         {
-            throw new PlatformException($"This computer can't draw with OpenGL 3.3: {SDL_GetError()}. Please install a graphics driver, on Linux the packages libegl1 and libgl1.");
+            throw new PlatformException(PlatformFault.Drawing, $"OpenGL 3.3: {SDL_GetError()}");
         }
         SDL_GL_SetSwapInterval(0); // frames are paced here
         SDL_SetWindowMinimumSize(_window, 640, 360);
@@ -284,8 +284,19 @@ public sealed unsafe class Screen : IBackend, IDisposable
     }
 }
 
-/// <summary>Something of the computer itself is missing. The message is meant for the player.</summary>
-public sealed class PlatformException(string message) : Exception(message);
+/// <summary>What of the computer itself is missing.</summary>
+public enum PlatformFault
+{
+    Display,
+    Drawing,
+    Port,
+}
+
+/// <param name="fault">Tells the player what to do; the message holds the system's own words.</param>
+public sealed class PlatformException(PlatformFault fault, string message) : Exception(message)
+{
+    public PlatformFault Fault { get; } = fault;
+}
 
 /// <summary>Where text is being typed, in pixels from the lower left; null when nowhere.</summary>
 internal static class TextEntry

@@ -41,7 +41,7 @@ internal sealed class AccountFile
     public List<Guild> Guilds { get; set; } = [];
     public List<Castle> Castles { get; set; } = [];
 
-    public static AccountFile Read(string? path, Action<string> log)
+    public static AccountFile Read(string? path)
     {
         AccountFile file = new();
         if (path != null && File.Exists(path))
@@ -50,10 +50,9 @@ internal sealed class AccountFile
             {
                 file = JsonSerializer.Deserialize<AccountFile>(File.ReadAllBytes(path)) ?? file;
             }
-            catch (Exception error) when (error is JsonException or IOException)
+            catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
             {
-                log($"The saved characters can't be read; the file stays as {Path.GetFileName(path)}.damaged: {error.Message}");
-                File.Move(path, path + ".damaged", overwrite: true);
+                SafeFile.SetAside(path, error);
             }
         }
         file._path = path;

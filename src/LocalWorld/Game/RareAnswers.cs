@@ -13,7 +13,10 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
     public const string Help = "until they are 0: check, login, names, queue, zone, attack, revival, pickup, hangup, mute; "
         + "until nothing follows them: patch STATE, build NUMBER, signin RESULT, silent PATH, broken PATH, garbled PATH, noworlds; "
         + "once: hit AMOUNT, fall, level, exp AMOUNT, gold AMOUNT, give ITEM [COUNT], drop ITEM, teleport X,Z, move MAP, call CREATURE, home, quest QUEST, close, disconnect REASON; "
-        + "guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish; raft open, raft end, raft wide STATE; siege start, siege next, siege fell PLACEMENT; yard fell; boss start, boss next; cousin start, cousin next";
+        + "guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish; "
+        + "raft open, raft end, raft wide STATE; siege start, siege next, siege fell PLACEMENT; yard fell; boss start, boss next; cousin start, cousin next; "
+        + "domain start, domain next, domain outbid, domain late, domain fell BOAT; oar start, oar next, oar win; bridges start, bridges next, bridges win; islets start, islets next; "
+        + "room invite, room start, room quiet, room win, room end; raid win, raid end";
 
     /// <summary>False for a word that nobody knows.</summary>
     public bool Run(string line)

@@ -76,7 +76,7 @@ internal sealed class World : IDisposable
     public World(WorldOptions options, SignIns signIns, Action<string>? log = null)
     {
         (Options, SignIns, Log) = (options, signIns, log ?? (static _ => { }));
-        Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null, Log);
+        Accounts = AccountFile.Read(options.Character == null ? options.SaveFile : null);
         _data = new Lazy<GameData?>(ReadData);
         _requests = new RequestTable(this);
         _thread = new Thread(Run) { IsBackground = true, Name = "Local world" };
@@ -114,6 +114,10 @@ internal sealed class World : IDisposable
             account.Characters.ForEach(character => character.Uid = Accounts.NextUid()); // somebody else plays under the written numbers
         }
     }
+
+    /// <summary>The first refusal of any subject counts.</summary>
+    public Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
+        Subjects.Select(subject => subject.MayEnter(character, hero, map)).FirstOrDefault(static result => result != Protocol.ErrorCode.ERR_SUCCESS);
 
     /// <summary>The rules of one subject, for others that build on them.</summary>
     public T Get<T>() where T : Requests => _requests.Subjects.OfType<T>().First();
@@ -202,6 +206,7 @@ internal sealed class World : IDisposable
             last = Stopwatch.GetTimestamp();
             for (; steps > 0; steps--)
             {
+                ServerClock.Advance(Step - Step / Options.Pace);
                 foreach (Requests subject in Subjects)
                 {
                     Guard(() => subject.Tick(Step));

@@ -51,6 +51,20 @@ public sealed class AuthManagerTests : IDisposable
         Assert.Equal(first, GuestAccount.Read());
     }
 
+    /// <summary>Cut off by a crash, garbled by the disk, or written with another server's key.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("no cipher")]
+    [InlineData("q83vASNFZ4mrze8BI0VniavN7wEjRWeJq83vASNFZ4k=")]
+    public void AnUnreadableGuestIsKeptBesideTheNewOne(string file)
+    {
+        string place = PathHelper.CachPath("guest.dat");
+        File.WriteAllText(place, file);
+        Assert.Equal(AuthErrorCode.None, GuestAccount.Read().Code);
+        Assert.Equal(file, File.ReadAllText(place + ".damaged"));
+        Assert.Equal(GuestAccount.Read(), GuestAccount.Read());
+    }
+
     [Fact]
     public async Task ATiedAccountIsTheSameAndNoGuestAnyMore()
     {

@@ -36,6 +36,26 @@ public class WaitingRoomTests
         Assert.Equal([CNetHandler.EWaitRoomNews.NoRoom, CNetHandler.EWaitRoomNews.Refused, CNetHandler.EWaitRoomNews.NoTime], _news);
     }
 
+    [Theory]
+    [InlineData(1, "2026-12-21", true)] // a Monday
+    [InlineData(9, "2026-12-24", true)]
+    [InlineData(9, "2026-12-25", false)]
+    [InlineData(64, "2026-12-27", true)]
+    [InlineData(0, "2026-12-27", false)]
+    public void DungeonsOpenOnTheirDays(int days, string date, bool open)
+    {
+        var noon = new DateTimeOffset(DateTime.Parse(date, System.Globalization.CultureInfo.InvariantCulture).AddHours(3), TimeSpan.Zero);
+        Assert.Equal(open, StyleDungeonHelper.IsOpenDay(days, noon.ToUnixTimeSeconds()));
+    }
+
+    [Fact]
+    public void ARoomThatIsGoneIsForgotten()
+    {
+        Enter(Protocol.SC_WAITROOM_CREATE_ACK, members: [1]);
+        Say(Protocol.SC_WAITROOM_INFO_ACK, static msg => msg.Add((int)Protocol.ErrorCode.ERR_NO_ROOM));
+        Assert.False(StyleDungeonHelper.InWaitingRoom());
+    }
+
     [Fact]
     public void AFalseCountBringsOnlyWhoIsThere()
     {

@@ -2,6 +2,13 @@ namespace Tiv;
 
 internal static partial class COption
 {
+    /// <summary>How far away the camera stands.</summary>
+    [Option] public static int BaseCamZoom
+    {
+        get => (int)MathF.Round(CMainCamera.BaseCamZoom);
+        set => CMainCamera.BaseCamZoom = value;
+    }
+
     [Option] public static bool OutputCharacterInfo { get; set; } = true;
     [Option] public static bool OutputPlayerId { get; set; } = true;
     [Option] public static bool OutputDropItemName { get; set; } = true;

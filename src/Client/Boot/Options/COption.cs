@@ -65,10 +65,7 @@ internal static partial class COption
         {
             file.SetValue(MacroKey + slot, macro, Chatting);
         }
-        if (!file.SaveFile(PathHelper.CachPath(OPTION_FILENAME)))
-        {
-            Logger.Error("The options could not be saved.");
-        }
+        file.SaveFile(PathHelper.CachPath(OPTION_FILENAME));
         Apply();
         Changed.Raise();
     }
@@ -86,16 +83,7 @@ internal static partial class COption
 
     private static void Read(string path)
     {
-        var file = new ConfigFile(bEncrypt: true);
-        try
-        {
-            file.LoadFile(path);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException or System.Security.Cryptography.CryptographicException)
-        {
-            Logger.Warning($"The options can't be read and start anew: {error.Message}");
-            return;
-        }
+        ConfigFile file = ConfigFile.Own(path);
         if (file.ToUInt("Version", 0, SECTION_NAME) != OPTION_VERSION)
         {
             return;

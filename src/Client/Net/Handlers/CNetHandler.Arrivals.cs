@@ -35,6 +35,10 @@ internal sealed partial class CNetHandler
     /// <summary>Results that waited until the player had left the fight.</summary>
     private void TellResults()
     {
+        if (CMapManager.IsLeagueMap)
+        {
+            return; // back on the map after a lost connection
+        }
         const int ShutDown = (int)EMonarchEndState.MS_END_SHUT_DOWN;
         if (NetData.OccupyWar.IsShowResult)
         {

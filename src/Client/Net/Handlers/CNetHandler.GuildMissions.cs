@@ -13,8 +13,6 @@ internal sealed partial class CNetHandler
 
     public Signal<List<SGuildRaidStateInfo>> GuildRaidsListed { get; } = new();
 
-    /// <summary>The dungeon that has been opened.</summary>
-    public Signal<int> GuildRaidOpened { get; } = new();
 
     public void cs_guild_sharemission_list_req() => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_LIST_REQ);
     public void cs_guild_sharemission_cancel_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_CANCEL_REQ, slot);
@@ -94,6 +92,7 @@ internal sealed partial class CNetHandler
             NetData.m_dicProcessingGuildRaidRemainTime.Clear();
             NetData.m_dicProcessingGuildRaidRemainTime[here.m_nMapIndex] = here.m_lEndTime;
         }
+        ShowRaidPortals(raids);
         if (raids.Count > 0)
         {
             GuildRaidsListed.Raise(raids);
@@ -104,7 +103,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_raid_tier_open_ack(CNetMsg msg)
     {
         msg.GetInt();
-        (int result, int dungeon) = (msg.GetInt(), msg.GetInt());
+        int result = msg.GetInt();
         if (result != 0)
         {
             if (result != (int)ERR_NOW_ING)
@@ -115,22 +114,23 @@ internal sealed partial class CNetHandler
             return;
         }
         cs_guild_raid_list_req();
-        OpenRaidPortal(dungeon);
-        GuildRaidOpened.Raise(dungeon);
     }
 
-    private void OpenRaidPortal(int dungeon)
+    /// <summary>In the hall a way leads to whichever raid runs.</summary>
+    private static void ShowRaidPortals(List<SGuildRaidStateInfo> raids)
     {
-        if (!CMapManager.HasInstance || !CGameTable.GuildRaidDungeon.IsKey((uint)dungeon))
+        if (!CMapManager.HasInstance || !CMapManager.s_Instance.IsCurMapGuildAgit())
         {
             return;
         }
-        CGameTable.SGuildRaidDungeon row = CGameTable.GuildRaidDungeon.GetValue((uint)dungeon);
-        uint place = CMapManager.s_Instance.IsCurMapLordOfCastleAgit() ? row.Siege_Portal_BatchID : (uint)row.Portal_BatchID;
-        if (CMapManager.s_Instance.FindPortal(place) is { } portal)
+        foreach (SGuildRaidStateInfo raid in raids.Where(static raid => CGameTable.GuildRaidDungeon.IsKey((uint)raid.m_nMapIndex)))
         {
-            NetData.m_dicGuildRaidState[dungeon] = EGuildRaidStateType.RST_Proceeding;
-            portal.On = true;
+            CGameTable.SGuildRaidDungeon row = CGameTable.GuildRaidDungeon.GetValue((uint)raid.m_nMapIndex);
+            bool open = raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Proceeding;
+            if (CMapManager.s_Instance.FindPortal(CMapManager.s_Instance.IsCurMapLordOfCastleAgit() ? row.Siege_Portal_BatchID : (uint)row.Portal_BatchID) is { } portal)
+            {
+                portal.On = open;
+            }
         }
     }
 }

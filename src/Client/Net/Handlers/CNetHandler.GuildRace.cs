@@ -113,4 +113,11 @@ internal sealed partial class CNetHandler
             CNotice.ShowMissionInfo(CLocalization.Format("GuildRace_GetRacePoint_Text", points), RacePointTime);
         }
     }
+
+    /// <summary>The player waits until the answer is here.</summary>
+    private void SendAndCircle(int id)
+    {
+        CLoading.Circle = true;
+        Send(id);
+    }
 }

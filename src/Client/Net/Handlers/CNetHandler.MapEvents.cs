@@ -53,6 +53,10 @@ internal sealed partial class CNetHandler
             NetData.m_dicGuildRaidState[(int)map] = CNetData.EGuildRaidStateType.RST_Clear;
             NetData.m_dicProcessingGuildRaidRemainTime[(int)map] = GameTimer.GetServerTime() + clear.SecondsLeft;
         }
+        else if (type == EMapType.MT_STYLE_DUNGEON)
+        {
+            NetData.StyleDungeonData.m_lMyStyleDungeonStopTime = GameTimer.GetServerTime() + clear.SecondsLeft;
+        }
         else if (type == EMapType.MT_TOWER_OF_CHALLENGE)
         {
             cs_player_challenge_tower_req();

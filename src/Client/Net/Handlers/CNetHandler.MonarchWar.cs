@@ -38,7 +38,7 @@ internal sealed partial class CNetHandler
     /// <summary>Rounds and guilds come anew.</summary>
     public void cs_monarch_war_round_info_req()
     {
-        NetData.MonarchWar.m_DicMonarchRoundInfo.Clear();
+        NetData.MonarchWar.Rounds.Clear();
         NetData.MonarchWar.m_EntryGuildInfo.Clear();
         Send(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
     }
@@ -58,8 +58,8 @@ internal sealed partial class CNetHandler
     private void sc_monarch_war_round_info_ack(CNetMsg msg)
     {
         msg.GetInt();
-        List<cMonarchRoundInfo> rounds = msg.GetList<cMonarchRoundInfo>().FindAll(static round => round.nRound > 0);
-        rounds.ForEach(round => NetData.MonarchWar.m_DicMonarchRoundInfo[round.nRound] = round);
+        List<LeagueRound<stMonarchWarDataInfo>> rounds = msg.GetList<LeagueRound<stMonarchWarDataInfo>>().FindAll(static round => round.nRound > 0);
+        rounds.ForEach(round => NetData.MonarchWar.Rounds[round.nRound] = round);
         if (rounds.Count == 0)
         {
             MonarchWarTold.Raise(EMonarchWarNews.Rounds);
@@ -159,7 +159,7 @@ internal sealed partial class CNetHandler
     {
         (int round, int size, int world) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
         string key = world == m_nWorldIndex ? "Monarch_Result_Notice" : "Monarch_Result_Notice_Lose";
-        ShowUrgent(CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), RoundName(round, size)));
+        ShowUrgent(CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), LeagueRules.RoundName(round, size, LeagueRules.Pair)));
         MonarchWarTold.Raise(EMonarchWarNews.Decided);
     }
 

@@ -31,10 +31,10 @@ internal sealed partial class CNetHandler
     public void cs_occupy_war_my_req_info_req() => Send(Protocol.CS_OCCUPY_WAR_MY_REQ_INFO_REQ);
     public void cs_occupy_war_req_req() => Send(Protocol.CS_OCCUPY_WAR_REQ_REQ);
     public void cs_occupy_war_req_cancel_req() => Send(Protocol.CS_OCCUPY_WAR_REQ_CANCEL_REQ);
-    public void cs_occupy_war_member_list_req() => SendAndCircle(Protocol.CS_OCCUPY_WAR_MEMBER_LIST_REQ);
+    public void cs_occupy_war_member_list_req() => Send(Protocol.CS_OCCUPY_WAR_MEMBER_LIST_REQ);
     public void cs_occupy_war_situation_info_req() => Send(Protocol.CS_OCCUPY_WAR_SITUATION_INFO_REQ);
     public void cs_occupy_war_npc_warp_info_req() => Send(Protocol.CS_OCCUPY_WAR_NPC_WARP_INFO_REQ);
-    public void cs_occupy_war_situation_manager_member_rank_req() => SendAndCircle(Protocol.CS_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_REQ);
+    public void cs_occupy_war_situation_manager_member_rank_req() => Send(Protocol.CS_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_REQ);
     public void cs_occupy_war_team_score_req(uint map) => Send(Protocol.CS_OCCUPY_WAR_TEAM_SCORE_REQ, map);
 
     /// <summary>The rankings of fighters and of worlds; they are told of together.</summary>
@@ -57,8 +57,8 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_OCCUPY_WAR_STATE_NOTI)]
     private void sc_occupy_war_state_noti(CNetMsg msg)
     {
-        var state = (EOccupyWarState)msg.GetInt();
-        NetData.OccupyWar.m_dateServerEvent = GameTimer.ServerTimeToDateTime(msg.GetLong());
+        (EOccupyWarState state, long time) = ReadWarState<EOccupyWarState>(msg);
+        NetData.OccupyWar.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
         NetData.m_dicOccupyWarCaptureInfo.Clear();
         msg.GetList<stOccupyWarCaptureInfo>().ForEach(map => NetData.m_dicOccupyWarCaptureInfo[map.m_nMapIndex] = map.bCapture);
         NetData.OccupyWar.m_eState.OnNext(state);
@@ -105,7 +105,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_OCCUPY_WAR_MEMBER_LIST_ACK)]
     private void sc_occupy_war_member_list_ack(CNetMsg msg)
     {
-        if (ReadCirclePage(msg, NetData.OccupyWar.m_listAllJoinedMember))
+        if (IsWhole(msg, NetData.OccupyWar.m_listAllJoinedMember))
         {
             OccupyWarTold.Raise(EOccupyWarNews.Applicants);
         }
@@ -155,7 +155,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_ACK)]
     private void sc_occupy_war_situation_manager_member_rank_ack(CNetMsg msg)
     {
-        if (ReadCirclePage(msg, NetData.OccupyWar.m_listAllMemberRank))
+        if (IsWhole(msg, NetData.OccupyWar.m_listAllMemberRank))
         {
             NetData.OccupyWar.m_listAllMemberRank.SaveTime();
             OccupyWarTold.Raise(EOccupyWarNews.AllRanking);
@@ -232,22 +232,11 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The player waits until the whole list is here.</summary>
-    private void SendAndCircle(int id)
-    {
-        CLoading.Circle = true;
-        Send(id);
-    }
-
     /// <summary>True with the last page.</summary>
-    private bool ReadCirclePage<T>(CNetMsg msg, List<T> list) where T : IWireRecord, new()
+    private bool IsWhole<T>(CNetMsg msg, List<T> list) where T : IWireRecord, new()
     {
         bool last = msg.GetInt() == LastPage;
         ReadPage(msg, list, last);
-        if (last)
-        {
-            CLoading.Circle = false;
-        }
         return last;
     }
 }

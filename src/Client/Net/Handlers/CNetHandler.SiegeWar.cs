@@ -164,7 +164,7 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         NetData.SiegeWarManager.m_bSiegeWarReJoin = true;
-        SidesChanged.Raise(CLocalization.Format("msg_siegewar_state_change", SideName(msg.GetInt())));
+        SidesChanged.Raise(CLocalization.Format("msg_siegewar_state_change", CGameUtility.SideName(msg.GetInt())));
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MASTER_LIST_ACK)]

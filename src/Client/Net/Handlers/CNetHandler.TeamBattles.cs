@@ -114,7 +114,7 @@ internal sealed partial class CNetHandler
         ReadDeeds(msg, NetData.siegeWarContributeInfoList);
         NetData.SiegeWarManager.m_bSiegeWarReJoin = false;
         string key = winner == team ? "msg_siegewar_state_win" : winner != 0 ? "msg_siegewar_state_defeat" : "msg_siegewar_state_destroy";
-        TeamBattleEnded.Raise((true, winner == team, CLocalization.Format(key, SideName(team))));
+        TeamBattleEnded.Raise((true, winner == team, CLocalization.Format(key, CGameUtility.SideName(team))));
     }
 
     [Answer(Protocol.SC_DOMAIN_SCORE_NOTI)]
@@ -198,7 +198,4 @@ internal sealed partial class CNetHandler
         (int most, int now) = (msg.GetInt(), msg.GetInt());
         return most > 0 ? (int)(now * 100L / most) : 100;
     }
-
-    /// <summary>Sides have a letter behind their name that stands for a number.</summary>
-    private static string SideName(int team) => CGameUtility.GetSiegeWarTeam(team) is { Length: > 0 } name ? name[..^1] : "";
 }

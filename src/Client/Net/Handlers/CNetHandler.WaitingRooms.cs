@@ -7,8 +7,14 @@ internal sealed partial class CNetHandler
 {
     private const int MemberSize = 59;
 
+    /// <summary>Whatever was asked for has its answer, good or bad.</summary>
+    public Signal WaitRoomAnswered { get; } = new();
+
     /// <summary>What an open window has to show; the state is changed already.</summary>
     public Signal<EWaitRoomNews> WaitRoomNews { get; } = new();
+
+    /// <summary>The party is called into this dungeon, out of that room.</summary>
+    public Signal<(uint Map, int Room)> DungeonCalls { get; } = new();
     public Signal<(uint Map, List<CNetData.STWaitRoomData> Rooms)> WaitRoomsListed { get; } = new();
 
     /// <summary>The reward given, and whether the player chose it.</summary>
@@ -23,7 +29,7 @@ internal sealed partial class CNetHandler
 
         /// <summary>The dungeon is closed at this time.</summary>
         NoTime,
-        Refused, Counted, Starts,
+        Refused, Counted,
     }
 
     public void cs_waitroom_create_req(CNetData.STWaitRoomData room)
@@ -72,6 +78,7 @@ internal sealed partial class CNetHandler
         foreach (uint player in players)
         {
             msg.Add(player);
+            StyleDgInviteManager.SetInviteTime(player);
         }
         Send(msg);
     }
@@ -98,12 +105,16 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WAITROOM_ENTER_ACK)]
     private void sc_waitroom_create_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
+        WaitRoomAnswered.Raise();
         Join(msg, quick: false);
     }
 
     [Answer(Protocol.SC_WAITROOM_QUICK_ENTER_ACK)]
-    private void sc_waitroom_quick_enter_ack(CNetMsg msg) => Join(msg, quick: true);
+    private void sc_waitroom_quick_enter_ack(CNetMsg msg)
+    {
+        WaitRoomAnswered.Raise();
+        Join(msg, quick: true);
+    }
 
     private void Join(CNetMsg msg, bool quick)
     {
@@ -140,7 +151,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WAITROOM_LIST_ACK)]
     private void sc_waitroom_list_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
+        WaitRoomAnswered.Raise();
         uint map = msg.GetUint();
         int result = msg.GetInt();
         if (result == (int)Protocol.ErrorCode.ERR_NO_STYLE_DUNGEON_TIME)
@@ -170,7 +181,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WAITROOM_LEAVE_ACK)]
     private void sc_waitroom_leave_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
+        WaitRoomAnswered.Raise();
         int result = msg.GetInt();
         if (result is 0 or (int)Protocol.ErrorCode.ERR_NO_ROOM)
         {
@@ -182,19 +193,27 @@ internal sealed partial class CNetHandler
         }
     }
 
+    /// <summary>A room that is gone, is gone here, too.</summary>
     [Answer(Protocol.SC_WAITROOM_INFO_ACK)]
     private void sc_waitroom_info_ack(CNetMsg msg)
     {
-        if (!TellFailure(msg))
+        int result = msg.GetInt();
+        if (result == 0)
         {
             TakeRoom(msg);
+            return;
+        }
+        ServerErrorCode(result, msg.MsgID, false);
+        if (result == (int)Protocol.ErrorCode.ERR_NO_ROOM)
+        {
+            Rooms.ClearRoomInfo();
         }
     }
 
     [Answer(Protocol.SC_WAITROOM_OPEN_CHANGE_ACK)]
     private void sc_waitroom_open_change_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
+        WaitRoomAnswered.Raise();
         if (!TellFailure(msg))
         {
             Rooms.SetRoom(msg.Get<CNetData.STWaitRoomData>());
@@ -202,22 +221,25 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WAITROOM_WARP_NOTI)]
-    private void sc_waitroom_warp_noti(CNetMsg msg) => WaitRoomNews.Raise(EWaitRoomNews.Starts);
+    private void sc_waitroom_warp_noti(CNetMsg msg) => DungeonCalls.Raise((msg.GetUint(), msg.GetInt()));
 
     [Answer(Protocol.SC_WAITROOM_START_ACK)]
-    private void sc_waitroom_start_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_waitroom_start_ack(CNetMsg msg)
+    {
+        WaitRoomAnswered.Raise();
+        TellFailure(msg);
+    }
 
     [Answer(Protocol.SC_WAITROOM_AUTO_COUNT_CHANGE_ACK)]
     private void sc_waitroom_auto_count_change_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
+        WaitRoomAnswered.Raise();
         TellFailure(msg);
     }
 
     [Answer(Protocol.SC_WAITROOM_AUTO_COUNT_CHANGE_NOTI)]
     private void sc_waitroom_auto_count_change_noti(CNetMsg msg)
     {
-        CLoading.Circle = false;
         uint map = msg.GetUint();
         msg.GetInt();
         if (Rooms.MyRoomInfo.m_nMapIndex == map)
@@ -303,7 +325,6 @@ internal sealed partial class CNetHandler
         ChoiceRewardGiven.Raise((reward, msg.GetByte() != 0));
         if (map == MapID)
         {
-            CNotice.Show(CLocalization.GetValue("Msg_StyleDunRewardGetDefault"));
             StartRoutine(Leave(map, exit, portal));
         }
     }

@@ -68,14 +68,6 @@ internal sealed partial class CNetHandler
         ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
     }
 
-    /// <summary>1 and 2 are the final and the semi-final.</summary>
-    private static string RoundName(int round, int size) => size switch
-    {
-        < 2 => CLocalization.GetValue("Monarch_UI_RoundFinal"),
-        2 => CLocalization.GetValue("Monarch_UI_RoundSemiFinal"),
-        _ => CLocalization.Format("Monarch_UI_RoundNumbering", round),
-    };
-
     /// <summary>Known, and of no use here.</summary>
     [Answer(Protocol.SC_GUILD_RACE_DUNGEON_ZONE_INFO_ACK)]
     [Answer(Protocol.SC_MONARCH_WAR_ROOT_STATE_NOTI)]

@@ -33,9 +33,6 @@ internal sealed partial class CNetHandler
     /// <summary>My guild's bid and what it has left.</summary>
     public Signal<(long Bid, long Fund)> WorldSiegeWarBid { get; } = new();
 
-    /// <summary>A tower has another owner.</summary>
-    public Signal<(uint Tower, EWorldSiegeWarTeam Owner)> WorldSiegeTowerTaken { get; } = new();
-
     public void cs_world_siege_war_reward_result_info_req() => Send(Protocol.CS_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_REQ);
     public void cs_world_siege_war_zone_warp_cost_req(uint warp) => Send(Protocol.CS_WORLD_SIEGE_WAR_ZONE_WARP_COST_REQ, warp);
     public void cs_world_siege_war_my_bid_info_req() => Send(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ);
@@ -44,7 +41,7 @@ internal sealed partial class CNetHandler
     /// <summary>Rounds and guilds come anew.</summary>
     public void cs_world_siege_war_round_info_req()
     {
-        NetData.WorldSiegeWar.m_dicWorldSiegeWarRoundInfo.Clear();
+        NetData.WorldSiegeWar.Rounds.Clear();
         NetData.WorldSiegeWar.m_listEntryGuildInfo.Clear();
         Send(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
     }
@@ -88,8 +85,8 @@ internal sealed partial class CNetHandler
     private void sc_world_siege_war_round_info_ack(CNetMsg msg)
     {
         msg.GetInt();
-        List<CWorldSiegeWarRoundInfo> rounds = msg.GetList<CWorldSiegeWarRoundInfo>().FindAll(static round => round.nRound > 0);
-        rounds.ForEach(round => NetData.WorldSiegeWar.m_dicWorldSiegeWarRoundInfo[round.nRound] = round);
+        List<LeagueRound<CWorldSiegeWarDataInfo>> rounds = msg.GetList<LeagueRound<CWorldSiegeWarDataInfo>>().FindAll(static round => round.nRound > 0);
+        rounds.ForEach(round => NetData.WorldSiegeWar.Rounds[round.nRound] = round);
         if (rounds.Count == 0)
         {
             WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Rounds);
@@ -130,7 +127,27 @@ internal sealed partial class CNetHandler
     {
         (uint tower, var owner) = (msg.GetUint(), (EWorldSiegeWarTeam)msg.GetInt());
         sc_world_siege_war_situation_data_ex_noti(msg);
-        WorldSiegeTowerTaken.Raise((tower, owner));
+        CResManager.s_Instance.FindDestroyObjectBatchIndex(tower)?.SetOccupationTeamData(owner);
+        TellTowerTaken(tower, owner);
+    }
+
+    private static void TellTowerTaken(uint tower, EWorldSiegeWarTeam owner)
+    {
+        const float ShowTime = 5;
+        uint row = CMapManager.HasInstance && CMapManager.s_Instance.FinObject(tower) is { m_objectProperties.m_nDBIndex: var index } ? index : 0;
+        string key = !CGameTable.ObjectDataDestroy.IsKey(row) ? "" : CGameTable.ObjectDataDestroy.GetValue(row).DestroySubType switch
+        {
+            ETDestroySubType.E_WORLDSIEGEWAR_SMALL_TOWER => "WorldSiege_SystemNotify01",
+            ETDestroySubType.E_WORLDSIEGEWAR_MEDIUM_TOWER => "WorldSiege_SystemNotify02",
+            ETDestroySubType.E_WORLDSIEGEWAR_LARGE_TOWER => "WorldSiege_SystemNotify03",
+            _ => "",
+        };
+        if (key.Length > 0)
+        {
+            string text = CLocalization.Format(key, CGameUtility.GetWorldSiegeWarTeamNo((int)owner));
+            CNotice.Show(text, showTime: ShowTime);
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+        }
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI)]
@@ -164,7 +181,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_WIN_INFO_NOTI)]
     private void sc_world_siege_war_win_info_noti(CNetMsg msg)
     {
-        ShowUrgent(CLocalization.Format("WorldSiege_Result_Notice", RoundName(msg.GetInt(), msg.GetInt())));
+        ShowUrgent(CLocalization.Format("WorldSiege_Result_Notice", LeagueRules.RoundName(msg.GetInt(), msg.GetInt(), LeagueRules.Three)));
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Decided);
     }
 

@@ -105,6 +105,10 @@ internal sealed partial class CNetHandler
         {
             (map, portal) = (CGameTable.GuildRaidDungeon.GetValue(MapID).End_Teleport_Map_ID, CGameTable.GuildRaidDungeon.GetValue(MapID).End_Teleport_Potal_ID);
         }
+        else if (CMapManager.IsLeagueMap)
+        {
+            portal = CMapManager.IsMonarchWarMap ? CGameTable.MonarchWar.MonarchEndPortal_ID : NetData.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiege_ExitMapIndex;
+        }
         EnterZone(map, portal, MyPosition);
     }
 
@@ -281,6 +285,10 @@ internal sealed partial class CNetHandler
         {
             return;
         }
+        msg.GetLong();
+        msg.GetUint();
+        long ends = msg.GetLong();
+        NetData.StyleDungeonData.m_lMyStyleDungeonStopTime = CMapManager.On(EMapType.MT_STYLE_DUNGEON) ? ends : 0;
         CMapManager.s_Instance.ZoneEnterComplete();
         BeginWars();
         TellResults();

@@ -3,12 +3,12 @@ namespace Tiv;
 /// <summary>Who comes first when a target is looked for.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>Monsters that begin fights, then those of a quest, then of a guild mission, each as the player wants it; then the nearest.</summary>
+    /// <summary>Monsters that begin fights, then those of a quest and of the guild's missions, each as the player wants it; then the nearest.</summary>
     public static int SortMonsterByPathDistance(CActorMonster a, CActorMonster b)
     {
         int order = Preferred(COption.AttackMonstersFirstSearch, a.AttackFirst, b.AttackFirst);
         order = order != 0 ? order : Preferred(COption.QuestFirsetSearch, a.IsQustObject, b.IsQustObject);
-        order = order != 0 ? order : Preferred(COption.MissionFirsetSearch, IsOfMission(a), IsOfMission(b));
+        order = order != 0 ? order : Preferred(COption.MissionFirsetSearch, IsMissionTarget(a), IsMissionTarget(b));
         return order != 0 ? order : SortObjectByPathDistance(a, b);
     }
 
@@ -29,6 +29,7 @@ internal static partial class CGameUtility
     public static int SortByDistance(Vector3 a, Vector3 b) =>
         CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(a).CompareTo(CMainCamera.s_Instance.GetCameraTargetDist(b)) : 0;
 
-    private static bool IsOfMission(CActorMonster monster) => CNetData.s_Instance.m_listGuildMissionData.ContainsKey(monster.m_nTableIndex);
+    private static bool IsMissionTarget(CActorMonster monster) => CNetData.s_Instance.m_listGuildMissionData.ContainsKey(monster.m_nTableIndex);
+
     private static int Preferred(bool wanted, bool a, bool b) => wanted ? b.CompareTo(a) : 0;
 }

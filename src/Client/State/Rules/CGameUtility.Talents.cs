@@ -32,4 +32,8 @@ internal static partial class CGameUtility
         }
         return new LevelUpData(gained, left, extra + used * worth, used, level + gained >= maxLevel);
     }
+
+    /// <summary>The same for the player as they are.</summary>
+    public static LevelUpData CheckUseTalentItemCount(uint item, int count, int extra) =>
+        CheckUseTalentItemCount(item, count, extra, CNetData.s_Instance.TalentData.nLevel, CNetData.s_Instance.TalentData.nExp, CNetData.CTalentData.GetTalentMaxLevel());
 }

@@ -21,9 +21,12 @@ internal static partial class CGameUtility
     public static string GetSiegeWarTeam(int team) => Text(s_siegeSides, team - 1);
 
     public static string GetDomainTeamColor(int team) => Of(s_domainColours, team - 5, "");
-    public static string GetDomainTeamName(int team) => Coloured(GetDomainTeamColor(team), CLocalization.Format("Text_DomainBattle_Team", (char)('A' + team - 5)));
+    public static string GetDomainTeamName(int team) => Coloured(GetDomainTeamColor(team), SideName(team));
     public static string GetDomainTeam(int team) => Text(s_domainSides, team - 5);
     public static string GetTeamName(int team) => team < 5 ? GetSiegeWarTeamName(team) : GetDomainTeamName(team);
+
+    /// <summary>A side in a war for a castle or a domain, without the sign behind it that name plates put a number in place of.</summary>
+    public static string SideName(int team) => (team < 5 ? GetSiegeWarTeam(team) : GetDomainTeam(team)) is { Length: > 0 } name ? name[..^1] : "";
     public static string GetOccupyTeam(int team) => Text(s_occupySides, team - 11);
 
     public static string GetWorldSiegeWarTeamNo(int team) => team is >= 41 and <= 43 ? Text(s_worldSides, team - 41) : "-";

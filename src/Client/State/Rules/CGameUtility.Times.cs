@@ -17,7 +17,7 @@ internal static partial class CGameUtility
     {
         CGameTable.CGuildWar war = CGameTable.s_GuildWar;
         (int day, int hour, int minute) = start ? (war.StartBidWeek, war.StartBidTimeHour, war.StartBidTimeMin) : (war.EndBidWeek, war.EndBidTimeHour, war.EndBidTimeMin);
-        return $"{StringHelper.GetDay((DayOfWeek)(day - 1))}{hour:00}{CLocalization.GetValue("sys_hour")}{minute:00}{CLocalization.GetValue("sys_minute")}";
+        return CLocalization.Format("Text_WeekTime", StringHelper.GetDay((DayOfWeek)(day - 1)), hour, minute);
     }
 
     /// <summary>Frames of a clip, as tables count them.</summary>

@@ -6,6 +6,9 @@ internal sealed class CUIGuildMainView : MissionView
     private const int OfGuild = 2;
     private const int Day = 86400;
 
+    /// <summary>When there are new ones.</summary>
+    private double _ends;
+
     protected override UISignal.ESignalType Dot => UISignal.ESignalType.Tap_GuildMission;
     protected override IReadOnlyCollection<int> Categories => Missions.Count > 0 ? [OfGuild] : [];
 
@@ -28,6 +31,28 @@ internal sealed class CUIGuildMainView : MissionView
         {
             QuestTravel.Ask(warp);
         }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_Footer.ActiveSelf = true;
+        GuildPageBtn.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.Guild));
+        this.Hear(Net.MissionsListed, list =>
+        {
+            if (IsMine(list.Kind))
+            {
+                _ends = Clock.RealNow + (list.Missions.Find(static mission => mission.m_tEndDate > 0)?.m_tEndDate ?? 0);
+            }
+        });
+    }
+
+    /// <summary>Whoever is new reads how long that lasts.</summary>
+    protected override void OnFrame()
+    {
+        long member = GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime;
+        double left = CNetData.s_Instance.m_GuildMyData.m_nGuildUID != 0 && member < Day ? Day - member : _ends - Clock.RealNow;
+        TimeText.Text = left > 0 ? $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.SpanFormat(TimeSpan.FromSeconds(left), 0, 3)}" : "";
     }
 
     protected override bool IsMine(int kind) => kind == OfGuild;

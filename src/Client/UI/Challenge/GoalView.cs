@@ -38,6 +38,9 @@ internal abstract class GoalView : CUIGroupView
     [Widget] private ScrollArea m_Rows = null!;
     [Widget] private Node m_Lists = null!;
     [Widget] private Label m_LockText = null!;
+    [Widget] protected Node m_Footer { get; set; } = null!;
+    [Widget] protected Label TimeText { get; set; } = null!;
+    [Widget] protected UIButton GuildPageBtn { get; set; } = null!;
     private int _category;
 
     /// <summary>One that somebody was sent here for.</summary>

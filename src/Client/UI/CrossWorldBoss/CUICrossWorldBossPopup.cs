@@ -94,8 +94,6 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
 /// <summary>The pad for bids, with the money of the player in place of a guild's.</summary>
 internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
 {
-    public CUICrossWorldBossBidCalculatePopup() => m_blUseEscape = m_blCloseDestroy = false;
-
     private static CNetData.CCrossWorldBossData Fight => CNetData.s_Instance.CrossWorldBossData;
 
     protected override long Limit => int.MaxValue;
@@ -104,16 +102,6 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
     {
         base.Open();
         SetBidInfo();
-    }
-
-    public override bool Escape()
-    {
-        bool open = IsVisible;
-        if (open)
-        {
-            Close();
-        }
-        return open;
     }
 
     protected override void UIInitial()

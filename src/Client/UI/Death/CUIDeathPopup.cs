@@ -57,7 +57,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_goRevive.ActiveSelf = Map == EMapType.MT_WORLD_SIEGE_WAR;
         (m_imgIcon.Sprite, m_txtValue.Text) = (Propert.Icon(coin), StringHelper.GroupSeparator(price));
         m_Text_MonarchWar_ReviveCount.Node.ActiveSelf = Map == EMapType.MT_MONARCH_WAR;
-        m_Text_MonarchWar_ReviveCount.Text = CLocalization.Format("MonarchRevive_Count", Math.Max(0, LivesLeft));
+        WriteLives();
         m_TeamBattleRevivalCostPopup.ACTIVE = false;
         m_TxtKilledBy.Text = GetTargetName(info);
         m_TxtKilledBy.Node.Parent!.ActiveSelf = m_TxtKilledBy.Text.Length > 0; // nobody did it
@@ -70,8 +70,8 @@ internal sealed class CUIDeathPopup : CUIWindow
             if (CGameTable.ItemData.GetValue(item.m_item_index) is { } row)
             {
                 Node line = m_srItems.AddObject();
-                line.GetBelow<Picture>()!.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
-                line.GetBelow<Label>()!.Text = item.m_cCnt > 1 ? $"{row.Name} ×{StringHelper.GroupSeparator(item.m_cCnt)}" : row.Name;
+                line.GetBelow<Picture>(inactiveToo: true)!.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
+                line.GetBelow<Label>(inactiveToo: true)!.Text = item.m_cCnt > 1 ? $"{row.Name} ×{StringHelper.GroupSeparator(item.m_cCnt)}" : row.Name;
             }
         }
         m_NoItem.ActiveSelf = info.listItems.Count == 0;
@@ -94,7 +94,10 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_btnImediateRevival.Clicked.Add(AskForPrice);
         m_TeamBattleRevivalCostPopup.Accepted.Add(Pay);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, CloseDeathPopup);
+        this.Hear(CNetHandler.s_Instance.MonarchWarTold, _ => WriteLives()); // this fall is counted a moment after it is told
     }
+
+    private void WriteLives() => m_Text_MonarchWar_ReviveCount.Text = CLocalization.Format("MonarchRevive_Count", Math.Max(0, LivesLeft));
 
     protected override void OnFrame()
     {

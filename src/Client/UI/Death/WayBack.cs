@@ -18,6 +18,7 @@ internal readonly record struct WayBack(float Wait, float Total, bool AtOnce = f
             MT_FIELD_BATTLE => new WayBack(wait, wait + data.m_cDomainBoardProperty.DeathTotalTime(), AtOnce: true),
             MT_CASTLE_BATTLE => new WayBack(wait, wait + data.m_cSiegeWarBoardProperty.DeathTotalTime(), AtOnce: true),
             MT_WORLD_SIEGE_WAR => new WayBack(wait, wait + data.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiegeChaReviveTime, AtOnce: true),
+            MT_OCCUPY_FIELD => new WayBack(wait, total),
             MT_MONARCH_WAR => new WayBack(wait, data.m_cSiegeWarBoardProperty.DeathTotalTime() + CGameTable.MonarchWar.MonarchChaReviveWait),
             MT_CROSSWORLD_COLOSSEUM => new WayBack(0, CGameTable.GameConfig.Fight_Colosseo_Revive_Time, ByHand: false),
             _ => new WayBack(wait, total, Ends: false),

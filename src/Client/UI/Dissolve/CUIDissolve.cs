@@ -41,6 +41,17 @@ internal sealed partial class CUIDissolve : CUIWindow
     /// <summary>Runes and things are never taken apart together: one takes the place of the other.</summary>
     private int Room(bool forRune) => Limit - _chosen.Where(entry => entry.IsRune == forRune).Sum(static entry => entry.Count);
 
+    /// <summary>The choices only close themselves.</summary>
+    public override bool Escape()
+    {
+        if (!m_dissolveConfigPopup.ACTIVE)
+        {
+            return base.Escape();
+        }
+        m_dissolveConfigPopup.ACTIVE = false;
+        return true;
+    }
+
     /// <summary>From other windows: a thing, or a rune.</summary>
     public void Choose(uint index, CNetData.CItemData? item)
     {

@@ -14,14 +14,6 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
 
     protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup, m_UICrossWorldBossEnterPopup];
 
-    public void ChangeToggle(ECategoryTab category)
-    {
-        if (Array.Find(CategoryTab, tab => tab.GroupViewID == (int)category) is { } tab)
-        {
-            tab.On = true;
-        }
-    }
-
     public void OpenStruggleEnter(uint map) => m_UISColosseumEnterPopup.Open(map, locked: false);
 
     /// <summary>From the button that tells of the bids.</summary>

@@ -74,6 +74,13 @@ internal sealed class CUIDungeonResult : CUIPopup
         m_btnTouch.Clicked.Add(Close);
         m_btnEnterNextFloorTowerOfChallenger.Clicked.Add(EnterNextFloor);
         m_btnOutTowerOfChallenger.Clicked.Add(Leave);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, () =>
+        {
+            if (m_goTower.ActiveSelf)
+            {
+                Close(); // there is nothing left to leave
+            }
+        });
     }
 
     protected override void OnFrame()

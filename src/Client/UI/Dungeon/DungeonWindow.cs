@@ -55,6 +55,14 @@ internal abstract class DungeonWindow : CUIWindow
         base.Close();
     }
 
+    public void ChangeToggle(ECategoryTab category)
+    {
+        if (Array.Find(CategoryTab, tab => tab.GroupViewID == (int)category) is { } tab)
+        {
+            tab.On = true;
+        }
+    }
+
     public virtual void OpenDungeonInfo(uint map) => m_UIDungeonDropItemPopup.Open(map);
     public virtual void OpenDungeonHelp(uint map) { }
 

@@ -98,18 +98,7 @@ internal sealed partial class CUIEnchant
         m_tfNumberPadGroup.AllowNone = true;
         m_listItemSlot.ForEach(slot => slot.SetSlotEvent(this, CUISlotBase.EventType.Evt_EnchantItem));
         m_listMaterialSlot.ForEach(slot => slot.SetSlotEvent(this, CUISlotBase.EventType.Evt_EnchantMaterial));
-        for (int at = 0; at < m_listEnchantPowerBtn.Count; at++)
-        {
-            int level = at + 1;
-            m_listEnchantPowerBtn[at].Changed.Add(on =>
-            {
-                if (on || m_nGoalEnchantPower == level)
-                {
-                    m_nGoalEnchantPower = on ? level : 0;
-                    RefreshMultiEnchantView();
-                }
-            });
-        }
+        m_listEnchantPowerBtn.ForEach(level => level.Changed.Add(_ => ChooseGoal()));
         m_btnMultiEnchant.Clicked.Add(DoMultiEnchant);
         m_bntRegistSameItem.Clicked.Add(DoRegistSameItem);
         m_btnRegistClear.Clicked.Add(() =>
@@ -120,6 +109,17 @@ internal sealed partial class CUIEnchant
         });
         CLoading.Circle = _asksWhetherOpen = true;
         Net.cs_multi_enchant_open_check_req();
+    }
+
+    /// <summary>Whichever level is marked; one that goes off because another was chosen doesn't count.</summary>
+    private void ChooseGoal()
+    {
+        int goal = m_listEnchantPowerBtn.FindIndex(static level => level.On) + 1;
+        if (goal != m_nGoalEnchantPower)
+        {
+            m_nGoalEnchantPower = goal;
+            RefreshMultiEnchantView();
+        }
     }
 
     private void DoneAchieveListForMultiEnchant() => EndWaitForMany();

@@ -32,6 +32,7 @@ internal sealed partial class CUIEnchant
     private void SetSpecialEnchantData(List<uint>? ids)
     {
         CGameTable.SEffectData[] effects = [.. EnchantStats.Effects(ids)];
+        m_trSoulEnchatStatSlotArea.ActiveSelf = effects.Length > 0;
         for (int line = 0; line < soulEnchantStats.Count; line++)
         {
             soulEnchantStats[line].ACTIVE = line < effects.Length;

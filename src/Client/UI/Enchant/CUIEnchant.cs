@@ -172,6 +172,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         this.Hear(Net.MultiEnchantChecked, DoneAchieveListForMultiEnchant);
         this.Hear(Data.ItemRemoved, OnItemGone);
         this.Hear(Data.ItemChanged, OnItemChanged);
+        this.Hear(Data.ItemAdded, OnItemChanged);
         SetMaterial(null);
         SetItem(null);
     }
@@ -286,10 +287,18 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         }
     }
 
-    /// <summary>Its runes may have been taken out.</summary>
+    /// <summary>Its runes may have been taken out, or there are more scrolls.</summary>
     private void OnItemChanged(CNetData.CItemData item)
     {
-        if (!m_blDoingEnchant && IsVisible && (item == m_selectedItem || item == m_selectedMaterial))
+        if (m_blDoingEnchant || !IsVisible)
+        {
+            return;
+        }
+        if (IsMultiEnchantView())
+        {
+            RefreshMultiEnchantView();
+        }
+        else if (item == m_selectedItem || item == m_selectedMaterial)
         {
             ShowSelection();
         }

@@ -13,7 +13,7 @@ internal sealed partial class CUIManager
         }
         else
         {
-            AskAmount(item, amount, box);
+            AskAmount(item, Math.Max(1, OfUse(item)), box);
         }
         if (row.m_Cool_Time_Value > 0)
         {
@@ -24,6 +24,10 @@ internal sealed partial class CUIManager
             CPerformanceChecker.Present?.UpdateMyPlayerUseItem(item.m_item_index);
         }
     }
+
+    /// <summary>Of pebbles of talent only as many as the highest level still takes.</summary>
+    private static int OfUse(CNetData.CItemData item) => CGameUtility.CheckTalentItem(item.m_item_index)
+        ? CGameUtility.CheckUseTalentItemCount(item.m_item_index, item.m_cCnt, extra: 0).UseItemCount : item.m_cCnt;
 
     private static void AskAmount(CNetData.CItemData item, int amount, bool box)
     {

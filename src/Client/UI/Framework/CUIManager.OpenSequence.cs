@@ -55,6 +55,10 @@ internal sealed partial class CUIManager
     /// <summary>Back to the game. Windows that outlast a change of the map stay.</summary>
     public void CloseAllActivePopup()
     {
+        if (CUIResources.s_Instance.SearchMessageBox is { IsVisible: true } question)
+        {
+            question.Close(); // whoever asked hears that nobody answered
+        }
         UI_UID[] open = [.. m_OpenSequence];
         m_OpenSequence.Clear();
         m_eVisibleWindow = VisibleFullWindow = UI_UID.MainHUD;
@@ -72,6 +76,10 @@ internal sealed partial class CUIManager
     /// <summary>The back key inside the game.</summary>
     public bool OnEscape()
     {
+        if (GetWindow(UI_UID.StyleDungeonEnterPopup)?.Escape() == true)
+        {
+            return true; // it lies above whatever is open
+        }
         if (!IsVisible(UI_UID.CaptchaPopup) && m_OpenSequence.Count > 0 && GetWindow(m_OpenSequence[^1])?.Escape() == true)
         {
             return true;

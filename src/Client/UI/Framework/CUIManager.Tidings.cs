@@ -5,9 +5,13 @@ namespace Tiv;
 /// <summary>Small windows that open by themselves when the server tells something.</summary>
 internal sealed partial class CUIManager
 {
+    /// <summary>Whether the player fought by itself before it went to a boss.</summary>
+    private bool? _autoBefore;
+
     private void ListenToTidings()
     {
         this.Hear(CNetHandler.s_Instance.SkillLearnt, ShowSkillGain);
+        this.Hear(CNetHandler.s_Instance.ContentBlocked, CloseBlocked);
         this.Hear(CNetHandler.s_Instance.DiamondsWithdrawn, CUICashWithDrawPopup.CashWithDrawOpen);
         this.Hear(CNetHandler.s_Instance.ReportReady, OpenReport);
         this.Hear(CNetHandler.s_Instance.MissionsListed, OnMissions);
@@ -18,7 +22,11 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.ZoneCleared, ShowZoneResult);
         this.Hear(CNetHandler.s_Instance.PointShopOpened, ShowPointShop);
         this.Hear(CNetHandler.s_Instance.LevelUp, static _ => EventUIUtility.SetAlarms()); // some events begin at a level
+        this.Hear(CNetHandler.s_Instance.WaitRoomNews, OnRoom);
+        this.Hear(CNetHandler.s_Instance.DungeonCalls, OnCalled);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, OnArrived);
         ListenToWars();
+        ListenToLeagues();
         SeasonPassHelper.Begin();
         SeasonPassHelper.s_Instance.Changed.Add(EventUIUtility.SetAlarms);
     }
@@ -53,10 +61,50 @@ internal sealed partial class CUIManager
         {
             CUIDungeonResult.StaticDungeonResultOpen(clear.Map, clear.Won ? e_TowerOfChallengerSuccess : e_TowerOfChallengerFail);
         }
+        else if (type == EMapType.MT_STYLE_DUNGEON && clear.Won)
+        {
+            CUIStyleResultPopup.OpenFor(clear.Map);
+        }
         else if (type == EMapType.MT_DUNGEON && clear.Won)
         {
             CloseAllActivePopup();
             GetCreateWindow<CUIDungeonClearFX>(UI_UID.DungeonClearFX)?.SetDungeonClear();
+        }
+    }
+
+    /// <summary>Whoever has joined a room from elsewhere sees it.</summary>
+    private void OnRoom(CNetHandler.EWaitRoomNews news)
+    {
+        if (news == CNetHandler.EWaitRoomNews.Joined && !IsVisible(UI_UID.StyleDungeon))
+        {
+            OpenWindow(UI_UID.StyleDungeon);
+        }
+    }
+
+    private void OnCalled((uint Map, int Room) call)
+    {
+        CloseWindow(UI_UID.StyleDungeon);
+        CNetData.s_Instance.StyleDungeonData.ClearRoomInfo();
+        OpenWindow<CUIStyleEnterNotiPopup>(UI_UID.StyleDungeonEnterPopup)?.Call(call.Map, call.Room);
+    }
+
+    /// <summary>The ways to a guild's raids show once they are known; before a boss the fight goes on by itself.</summary>
+    private void OnArrived()
+    {
+        if (CMapManager.s_Instance.IsCurMapGuildAgit() || CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON))
+        {
+            CNetHandler.s_Instance.cs_guild_raid_list_req();
+        }
+        CUIBattleControl fight = m_UIMainHUD!.UIBattleControl;
+        if (CMapManager.On(EMapType.MT_STYLE_DUNGEON))
+        {
+            CNetData.s_Instance.StyleDungeonData.ClearRoomInfo();
+            _autoBefore ??= fight.AutoAttack;
+            fight.AutoAttack = true;
+        }
+        else if (_autoBefore is { } before)
+        {
+            (_autoBefore, fight.AutoAttack) = (null, before);
         }
     }
 

@@ -17,26 +17,36 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.RewardNpcActed, ThankForGift);
         this.Hear(CNetHandler.s_Instance.EmblemsWon, ShowEmblems);
         this.Hear(CNetHandler.s_Instance.RouletteOpened, CUIEventRoulettePopup.SetRouletteData);
-        this.Hear(CNetHandler.s_Instance.StoreOffersOpened, ShowOffers);
+        this.Hear(CNetHandler.s_Instance.StoreOffersOpened, offers => StartRoutine(OfferAfterwards(offers)));
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
-        Broker.Receive<WorldMessages.Travel>().Subscribe(travel => OpenWindow<CUINpcTeleport>(UI_UID.NpcTeleport)?.SetWarpList(travel.Placement.m_npcProperties, travel.Npc.BatchIndex)).EndWith(this);
+        Broker.Receive<WorldMessages.Travel>().Subscribe(OnTravel).EndWith(this);
+    }
+
+    private System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
+    {
+        while (KeepsResultSecret)
+        {
+            yield return null;
+        }
+        CUIConditionalShopPopup.SetStorePopupAchievementFromList(offers);
     }
 
     private void ShowEmblems((bool Fused, List<CNetData.CEmblemAddData> Cards) won) => OpenWindow<CUIEmblemResult>(UI_UID.EmblemResultWindow)?.SetPetFusionResultData(won.Cards, won.Fused);
 
-    private void ShowOffers(List<CNetData.CAchieveCompleteData> offers)
+    private void OpenWorldMove() => OpenWindow(UI_UID.WorldMoveCautionPopup);
+
+    private void OnTravel(WorldMessages.Travel asked)
     {
-        if (KeepsResultSecret)
+        CNpcProperties offer = asked.Placement.m_npcProperties;
+        if (offer.m_listTeleport_ID[0] == CGameTable.GuildData.Guild_Agit_WarpID)
         {
-            CallAfter(1, () => ShowOffers(offers));
+            GuildGate.Ask(asked.Npc.BatchIndex);
         }
         else
         {
-            CUIConditionalShopPopup.SetStorePopupAchievementFromList(offers);
+            OpenWindow<CUINpcTeleport>(UI_UID.NpcTeleport)?.SetWarpList(offer, asked.Npc.BatchIndex);
         }
     }
-
-    private void OpenWorldMove() => OpenWindow(UI_UID.WorldMoveCautionPopup);
 
     private void OnService(WorldMessages.Service asked)
     {
@@ -86,6 +96,9 @@ internal sealed partial class CUIManager
             case ENpcShopType.NST_RESTORE when CreateWindow(UI_UID.RecoverPopup, visible: false) is CUIRecoverPopup recover:
                 recover.SetBatchIndex(place);
                 recover.Open();
+                break;
+            case ENpcShopType.NST_OCCUPY_MAP_MOVE when !IsVisible(UI_UID.OccupyMapMovePopup):
+                CNetHandler.s_Instance.cs_occupy_war_npc_warp_info_req();
                 break;
             case ENpcShopType.NST_NPCREWARD when CGameTable.NpcReward.IsKey(place):
                 CNetHandler.s_Instance.cs_npc_event_info_req(place, CGameTable.NpcReward.GetValue(place).NPC_Reward_Subtype);

@@ -12,6 +12,15 @@ internal sealed partial class CUIManager
     {
         CNetHandler net = CNetHandler.s_Instance;
         this.Hear(net.WarCountdown, AwaitStart);
+        ListenToIslets();
+        this.Hear(net.WarAnnounced, text => GetCreateWindow<CUIDomainNoticePopup>(UI_UID.DomainNoticePopup)?.SetText(text));
+        this.Hear(net.DomainsTold, news =>
+        {
+            if (news == CNetHandler.EDomainNews.LateEntry)
+            {
+                OpenWindow(UI_UID.DomainEnterPopup);
+            }
+        });
         Node.Add<WorldBossManager>();
         Node.Add<CrossWorldBossManager>();
         this.Hear(net.TeamBattleEnded, ShowOutcome);
@@ -27,6 +36,10 @@ internal sealed partial class CUIManager
         if (outcome.Siege)
         {
             OpenWindow<CUISiegeImagePopup>(UI_UID.SiegeImagePopup)?.SetWinTeam(outcome.Won, outcome.Text);
+        }
+        else
+        {
+            OpenWindow<CUIDomainImagePopup>(UI_UID.DomainImagePopup)?.SetText(outcome.Won, outcome.Text);
         }
     }
 

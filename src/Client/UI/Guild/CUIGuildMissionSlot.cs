@@ -53,7 +53,17 @@ internal sealed class CUIGuildMissionSlot : CUIBase
 
     protected override void OnCreate()
     {
-        m_Choose.Clicked.Add(() => Node.GetAbove<CUIGuildMission>()!.ShowGuildMissionPopup(m_TableData));
+        m_Choose.Clicked.Add(() =>
+        {
+            if (MissionPlusItem.ActiveSelf)
+            {
+                OpenSlot();
+            }
+            else
+            {
+                Node.GetAbove<CUIGuildMission>()!.ShowGuildMissionPopup(m_TableData);
+            }
+        });
         MissionSelectMove.Clicked.Add(Travel);
         MissionSelectReward.Clicked.Add(() => Net.cs_guild_sharemission_reward_req(m_UserData.m_nSlot));
         MissionDelete.Clicked.Add(() => CMessageBox.ShowTwoButton(GetValue("Text_GuildMission_Delete"), GetValue("OkButton"), GetValue("CancelButton"), answer =>
@@ -63,6 +73,31 @@ internal sealed class CUIGuildMissionSlot : CUIBase
                 Net.cs_guild_sharemission_cancel_req(m_UserData.m_nSlot);
             }
         }));
+    }
+
+    /// <summary>The master pays once; from then on the place is like the others.</summary>
+    private void OpenSlot()
+    {
+        if (!CNetData.s_Instance.IsGuildMaster())
+        {
+            CNotice.Show(GetValue("Text_GuildMission_SlotOpen"));
+            return;
+        }
+        CMessageBox.CostShow(GetValue("Text_GuildMission_SpecialSlot"), CMessageBox.EButtonType.YesNo, (uint)m_TableData.RewardType, m_TableData.RewardCount, answer =>
+        {
+            if (answer != CMessageBox.EButtonResult.Ok)
+            {
+                return;
+            }
+            if (CNetData.s_Instance.m_PropertyData.PropertyCheck((EPropertType)m_TableData.RewardType, m_TableData.RewardCount))
+            {
+                Net.cs_guild_sharemission_slot_open_req(m_UserData.m_nSlot);
+            }
+            else
+            {
+                CQuestManager.Tell("Text_Buy_NotEnoughMaterial");
+            }
+        });
     }
 
     /// <summary>Asks for the price first.</summary>
@@ -121,34 +156,19 @@ internal sealed class CUIGuildMissionPopup : InnerPopup
         }
     }
 
-    /// <summary>A closed place opens with its first mission.</summary>
     public void Choose(CGameTable.SGuildShareMission mission)
     {
-        void Add(CMessageBox.EButtonResult answer)
-        {
-            if (answer != CMessageBox.EButtonResult.Ok)
-            {
-                return;
-            }
-            if (!Window.IsSlotOpen(_slot) && !Data.m_PropertyData.PropertyCheck((EPropertType)_slot.RewardType, _slot.RewardCount))
-            {
-                CQuestManager.Tell("Text_Buy_NotEnoughMaterial");
-                return;
-            }
-            Net.cs_guild_sharemission_add_req(_slot.SlotId - 1, (int)mission.MissionId);
-        }
         if (Data.GetGuildLevel() < mission.OpenLevel)
         {
             return;
         }
-        if (Window.IsSlotOpen(_slot))
+        CMessageBox.ShowTwoButton(GetValue("Text_GuildMission_Concent"), GetValue("OkButton"), GetValue("CancelButton"), answer =>
         {
-            CMessageBox.ShowTwoButton(GetValue("Text_GuildMission_Concent"), GetValue("OkButton"), GetValue("CancelButton"), Add);
-        }
-        else
-        {
-            CMessageBox.CostShow(GetValue("Text_GuildMission_SpecialSlot"), CMessageBox.EButtonType.YesNo, (uint)_slot.RewardType, _slot.RewardCount, Add);
-        }
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                Net.cs_guild_sharemission_add_req(_slot.SlotId - 1, (int)mission.MissionId);
+            }
+        });
     }
 }
 

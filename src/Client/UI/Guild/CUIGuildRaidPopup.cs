@@ -90,6 +90,7 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
                 _states[(uint)raid.m_nMapIndex] = raid;
                 m_dicViewGuildRaid.GetObject((uint)raid.m_nMapIndex)?.Get<CUIGuildRaidSlot>()!.UpdateSlotData(raid);
             }
+            SelectSlotChangeInfo(m_nGuildRaidDungeonKey); // opening one takes its keys
         });
     }
 

@@ -7,6 +7,7 @@ internal sealed partial class CUIBattleControl
 {
     [Widget] private UIButton m_GuildTargetButton = null!;
     [Widget] private Node m_GuildTargetButtonOn = null!;
+    [Widget] private UIButton m_DomainionBoardButton = null!;
     [Widget] private UIButton m_SiegeWarSituationButton = null!;
     [Widget] private UIButton m_SiegeWarMercenaryRecriutmentButton = null!;
     private CObjectBase? m_DomainGuildLeaderTarget;
@@ -18,8 +19,16 @@ internal sealed partial class CUIBattleControl
         set => m_GuildTargetButtonOn.ActiveSelf = value;
     }
 
+    /// <summary>While the board itself is hidden.</summary>
+    public void DomainBoardOpenButtonVisible(bool visible) => m_DomainionBoardButton.Node.ActiveSelf = visible;
+
     private void InitTeams()
     {
+        m_DomainionBoardButton.Clicked.Add(() =>
+        {
+            DomainBoardOpenButtonVisible(false);
+            CUIManager.s_Instance.OpenWindow(UI_UID.DomainBoardPopup);
+        });
         m_GuildTargetButton.Clicked.Add(OnGuildTarget);
         m_SiegeWarSituationButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow<CUISiegeWarSituationManage>(UI_UID.SiegeWarSituationManager)?.ShowBoard());
         m_SiegeWarMercenaryRecriutmentButton.Clicked.Add(static () =>
@@ -36,6 +45,7 @@ internal sealed partial class CUIBattleControl
     private void ShowTeams()
     {
         FixPositionButton = CMapManager.IsBattleMap;
+        DomainBoardOpenButtonVisible(CMapManager.IsDomainWarMap);
         m_SiegeWarSituationButton.Node.ActiveSelf = CMapManager.IsSiegeWarMap;
         bool leads = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
         m_GuildTargetButton.Node.Parent!.ActiveSelf = leads;

@@ -69,6 +69,7 @@ internal sealed class CUIDungeonTime : CUIBase
             MT_COLOSSEUM_DUNGEON => Data.m_colosseumInfo is { } open ? (ERemainType.RT_Wait, open.EnterableTime) : (ERemainType.RT_Progress, Data.ColosseumEnd),
             MT_STYLE_DUNGEON => (ERemainType.RT_Remain, Data.StyleDungeonData.m_lMyStyleDungeonStopTime),
             MT_SHIP when CGameTable.MapDataShip.IsKey(_map) => (ERemainType.RT_Remain, now + (long)CGameUtility.GetLeftShipTime(CGameTable.MapDataShip.GetValue(_map).Set_ScheduleTime)),
+            MT_OCCUPY_TOWN or MT_OCCUPY_FIELD when Data.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED => (ERemainType.RT_Progress, OccupyWarHelper.GetPhaseEnd() ?? 0),
             MT_WORLDBOSS => UpdateWorldBossDungeonTime(),
             MT_CASTLE_BATTLE => (ERemainType.RT_SiegeWar_Defense, Data.m_SiegeWarJoinInfo.Value is { } siege && siege.m_nSiegeWarStartTime <= now ? siege.m_nSiegeWarEndTime : 0),
             _ => (ERemainType.RT_Remain, m_groupData != null ? now + m_groupData.RemainTime() : 0),
@@ -85,8 +86,10 @@ internal sealed class CUIDungeonTime : CUIBase
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, result => CloseIn(result.MapCloses ? AfterColosseum : 0));
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Open);
         this.Hear(CNetHandler.s_Instance.ColosseumChanged, Open);
+        this.Hear(CNetHandler.s_Instance.GuildRaidsListed, _ => Open());
         this.Hear(CNetHandler.s_Instance.WaveStarted, SetWave);
         this.Hear(CNetHandler.s_Instance.DeathTowerKilled, UpdataKillCount);
+        Data.OccupyWar.m_eState.Skip(1).Where(static _ => CMapManager.IsOccupyWarMap).Subscribe(_ => Open()).EndWith(this);
         Data.WorldBoss.m_eState.Where(static _ => WorldBossManager.m_bMapIn).Subscribe(_ => Open()).EndWith(this);
         Data.m_SiegeWarJoinInfo.Skip(1).Where(static _ => CMapManager.IsSiegeWarMap).Subscribe(_ => Open()).EndWith(this);
     }

@@ -10,12 +10,14 @@ internal sealed partial class CUIMainHUD
     [Widget] private UIToggle m_toggleQuest = null!;
     [Widget] private UIToggle m_toggleParty = null!;
     [Widget] private UIToggle m_toggleRaider = null!;
+    [Widget] private UIToggle m_toggleBoard = null!;
 
     /// <summary>A map chose another tab; this one comes back after it.</summary>
     private UIToggle? m_BeforeSelectTab;
 
     [Widget] public CUIPartyHUD UIPartyHUD { get; set; } = null!;
     [Widget] public CUIRaiderHUD UIRaiderHUD { get; set; } = null!;
+    [Widget] public CUIBoardHUD UIBoardHUD { get; set; } = null!;
 
     /// <summary>True when that changed something.</summary>
     public bool SetToggleQuestShow(bool show) => m_tglQuestShow.Show(show);
@@ -26,26 +28,26 @@ internal sealed partial class CUIMainHUD
     public void AddMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Add(panel);
     public void RemoveMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Remove(panel);
 
-    private UIToggle[] Tabs => [m_toggleQuest, m_toggleParty, m_toggleRaider];
+    private UIToggle[] Tabs => [m_toggleQuest, m_toggleParty, m_toggleRaider, m_toggleBoard];
 
-    /// <summary>Where worlds fight each other there is only the list of opponents.</summary>
+    /// <summary>Where worlds fight each other there is only the list of opponents; on the bridges there is a board, too.</summary>
     public void SwitchToggleMainHUD(EMapType type)
     {
-        bool fight = type == EMapType.MT_CROSSWORLD_COLOSSEUM;
-        if (fight)
+        UIToggle? wanted = type switch
         {
-            m_BeforeSelectTab ??= Array.Find(Tabs, static tab => tab.On);
-            m_toggleRaider.On = true;
-        }
+            EMapType.MT_CROSSWORLD_COLOSSEUM => m_toggleRaider,
+            EMapType.MT_WORLD_SIEGE_WAR => m_toggleBoard,
+            _ => null,
+        };
+        m_BeforeSelectTab ??= Array.Find(Tabs, static tab => tab.On);
+        UIToggle chosen = wanted ?? m_BeforeSelectTab ?? m_toggleQuest;
+        chosen.Node.ActiveSelf = chosen.On = true;
         foreach (UIToggle tab in Tabs)
         {
-            tab.Node.ActiveSelf = !fight || tab == m_toggleRaider;
+            tab.On = tab == chosen; // their group only knows those that can be seen
+            tab.Node.ActiveSelf = tab == m_toggleBoard ? wanted == tab : wanted != m_toggleRaider || tab == wanted;
         }
-        if (!fight && m_BeforeSelectTab is { } before)
-        {
-            before.On = true;
-            m_BeforeSelectTab = null;
-        }
+        m_BeforeSelectTab = wanted == null ? null : m_BeforeSelectTab;
     }
 
     private void InitSides()
@@ -57,6 +59,7 @@ internal sealed partial class CUIMainHUD
         m_toggleQuest.Changed.Add(UIQuestHUD.SetVisible);
         m_toggleParty.Changed.Add(UIPartyHUD.SetVisible);
         m_toggleRaider.Changed.Add(UIRaiderHUD.SetVisible);
+        m_toggleBoard.Changed.Add(UIBoardHUD.SetVisible);
         m_toggleQuest.On = true;
     }
 }

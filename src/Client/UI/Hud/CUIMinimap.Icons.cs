@@ -58,6 +58,7 @@ internal sealed partial class CUIMinimap
 
     private void ListenForObjects()
     {
+        this.Hear(CNetHandler.s_Instance.GuildRaidsListed, _ => ShowPortals());
         Broker.Receive<WorldMessages.Changed>().Subscribe(changed =>
         {
             if (changed.Object.Inited)
@@ -81,13 +82,20 @@ internal sealed partial class CUIMinimap
         present.ForEach(AddObject);
     }
 
+    /// <summary>Some open and close.</summary>
+    private void ShowPortals()
+    {
+        foreach (CEditorPortal portal in CMapManager.s_Instance.DetailContainer.m_dicPortal.Values)
+        {
+            RemoveObject(portal);
+            AddObject(portal);
+        }
+    }
+
     private void AddPlacements()
     {
         CMapObjectContainer placed = CMapManager.s_Instance.DetailContainer;
-        foreach (CEditorPortal portal in placed.m_dicPortal.Values)
-        {
-            AddObject(portal);
-        }
+        ShowPortals();
         foreach (CEditorNpc person in placed.m_dicNpc.Values)
         {
             AddObject(person);

@@ -143,11 +143,8 @@ internal sealed class CUIPlayerInfo : CUIWindow
     protected override void OnFrame()
     {
         PkFx = _player is { IsAttackedByPlayer: true };
-        if (_power != Data.m_MyPlayer.m_Ability.m_nToTalPower && !CUIManager.s_Instance.KeepsResultSecret)
-        {
-            ApplyBattlePower(Data.m_MyPlayer.m_Ability.m_nToTalPower);
-        }
         WaitingNotices.ShowNext();
+        TellBattlePower();
     }
 
     private void OnItem(CNetData.CItemData item)
@@ -187,9 +184,15 @@ internal sealed class CUIPlayerInfo : CUIWindow
         UpdatePotionCount(bHighPotionAutoUse: false);
     }
 
-    private void ApplyBattlePower(int power)
+    /// <summary>A change waits until the display is there, and until a result is no secret any more.</summary>
+    private void TellBattlePower()
     {
-        if (_power != 0 && COption.OutputBattlePowerChange && Node.Active && CGameManager.s_blInGameStart)
+        int power = Data.m_MyPlayer.m_Ability.m_nToTalPower;
+        if (power == _power || !CGameManager.s_blInGameStart || CUIManager.s_Instance.KeepsResultSecret)
+        {
+            return;
+        }
+        if (_power != 0 && COption.OutputBattlePowerChange)
         {
             CUIManager.s_Instance.GetCreateWindow<CUIBattlePowerPopup>(UI_UID.NoticeBattlePowerPopup)?.SetBattlePower(power, _power);
         }

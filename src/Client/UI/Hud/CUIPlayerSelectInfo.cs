@@ -171,7 +171,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     private static string Side(CActorPlayer actor) => CMapManager.s_Instance.MapType switch
     {
         EMapType.MT_CASTLE_BATTLE => CGameUtility.GetSiegeWarTeamName(actor.m_nTeam),
-        EMapType.MT_FIELD_BATTLE => CGameUtility.GetDomainTeam(actor.m_nTeam),
+        EMapType.MT_FIELD_BATTLE => CGameUtility.GetDomainTeamName(actor.m_nTeam),
         _ => "",
     };
 

@@ -200,6 +200,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         }
         CHuntSchedule.SaveHuntSchedule();
         m_nChangeSelectSlotIndex = -1;
+        StyleDungeonHelper.ExitRoom(); // a party would wait in vain
         Driver.SetHuntScheduleStart();
     }
 

@@ -7,9 +7,9 @@ internal sealed class CUIItemMakeWindow : CUIWindow
 
     /// <summary>One tab for each root of the categories, in order.</summary>
     [Widget] private List<Toggle> topToggleGroup = [];
-    [Widget] private MakeFilter playerClassDropdownList = null!;
-    [Widget] private MakeFilter scrollviewFilterDropdownList = null!;
-    [Widget] private MakeFilter searchingOptionDropdownList = null!;
+    [Widget] private DropdownField playerClassDropdownList = null!;
+    [Widget] private DropdownField scrollviewFilterDropdownList = null!;
+    [Widget] private DropdownField searchingOptionDropdownList = null!;
     [Widget] private Button searchingObjectButton = null!;
     [Widget] private Label selectedSearchingObjectNameText = null!;
     [Widget] private Button resetSearchingButton = null!;
@@ -60,6 +60,17 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         base.Close();
     }
 
+    /// <summary>What was asked about a material only closes itself.</summary>
+    public override bool Escape()
+    {
+        if (!materialOptionPopup.ACTIVE && !materialChangePopup.ACTIVE)
+        {
+            return base.Escape();
+        }
+        materialOptionPopup.ACTIVE = materialChangePopup.ACTIVE = false;
+        return true;
+    }
+
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
         if (_slot is CUISlotMakeChange { Material: { } material })
@@ -95,9 +106,9 @@ internal sealed class CUIItemMakeWindow : CUIWindow
                 }
             });
         }
-        playerClassDropdownList.Chosen.Add(at => Change(() => m_SelectPlayerClass = (EPlayerClass)(at + 1)));
-        scrollviewFilterDropdownList.Chosen.Add(at => Change(() => Remembered.SaveSetting(Remembered._nClass, Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex, at)));
-        searchingOptionDropdownList.Chosen.Add(at => Change(() => m_SearchOptionType = (ESearchingOptionType)at));
+        playerClassDropdownList.Changed.Add(at => Change(() => m_SelectPlayerClass = (EPlayerClass)(at + 1)));
+        scrollviewFilterDropdownList.Changed.Add(at => Change(() => Remembered.SaveSetting(Remembered._nClass, Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex, at)));
+        searchingOptionDropdownList.Changed.Add(at => Change(() => m_SearchOptionType = (ESearchingOptionType)at));
         searchingObjectButton.Clicked.Add(AskWhat);
         resetSearchingButton.Clicked.Add(() => Search(0));
         categoryPanel.Chosen.Add(chosen => Change(() => (SelectMainCategory, SelectSubCategory) = chosen));
@@ -170,6 +181,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
 
     private void Refresh()
     {
+        DropdownField.CloseAll(Node);
         bool searches = m_SearchItemIndex != 0;
         selectedSearchingObjectNameText.Text = searches ? CGameTable.ItemData.GetValue(m_SearchItemIndex)?.Name ?? "" : CLocalization.GetValue("Text_Guild_SearchButton");
         resetSearchingButton.Node.ActiveSelf = searchingOptionDropdownList.ACTIVE = searches;

@@ -85,7 +85,7 @@ internal sealed class CUIWorldMap : CUIGroupView
         m_Regions.ActiveSelf = Kind == EWorldMapKind.Normal;
         foreach (CUIWorldMapRegion region in m_Regions.AllBelow<CUIWorldMapRegion>(inactiveToo: true))
         {
-            region.Show(Window, ways.Exists(way => way.MapID == region.Region.MapID));
+            region.Show(region => Window.ShowRegion(region, 0), ways.Exists(way => way.MapID == region.Region.MapID));
         }
     }
 
@@ -109,15 +109,15 @@ internal sealed class CUIWorldMapRegion : CUIBase
     [Widget] private Node m_goMyplayer = null!;
     [Widget] private Node m_goFiltered = null!;
     [Widget] private Node m_goPicture = null!;
-    private CUIMap _window = null!;
+    private Action<CGameTable.SWorldMapData>? _enter;
     private float _size;
 
     public bool IsMine => Region.MapID == CNetHandler.s_Instance.MapID;
     public CGameTable.SWorldMapData Region => CGameTable.WorldMapData.GetValue(m_nIndex);
 
-    public void Show(CUIMap window, bool shown)
+    public void Show(Action<CGameTable.SWorldMapData> enter, bool shown)
     {
-        _window = window;
+        _enter = enter;
         NAME = $"Region{m_nIndex}";
         m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{Region.PrefabName}");
         m_txtName.Text = Region.Name;
@@ -133,5 +133,5 @@ internal sealed class CUIWorldMapRegion : CUIBase
         picture.Wide = picture.High = Length.Of(_size * scale);
     }
 
-    protected override void OnCreate() => m_btnEnter.Clicked.Add(() => _window.ShowRegion(Region, 0));
+    protected override void OnCreate() => m_btnEnter.Clicked.Add(() => _enter?.Invoke(Region));
 }

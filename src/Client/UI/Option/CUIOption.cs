@@ -63,5 +63,5 @@ internal sealed partial class CUIOption : CUIGroupWindow
         }
     });
 
-    private void ShowPart(EOptionTap page, int part) => GetView((int)page)?.Node.GetBelow<CUIOptionViewTab>()?.OnActiveTapView(part);
+    private void ShowPart(EOptionTap page, int part) => GetView((int)page)?.Node.GetBelow<CUIOptionViewTab>(inactiveToo: true)?.OnActiveTapView(part);
 }

@@ -43,7 +43,7 @@ internal sealed class CUIQuickMenu : CUIBase
 
     private void OnZoneEntered()
     {
-        SetExitButton(CMapManager.IsDungeon(CNetHandler.s_Instance.MapID));
+        SetExitButton((CMapManager.IsDungeon(CNetHandler.s_Instance.MapID) && !CMapManager.On(EMapType.MT_STYLE_DUNGEON)) || CMapManager.IsLeagueMap);
         ShowPetRepickIcon(true);
     }
 

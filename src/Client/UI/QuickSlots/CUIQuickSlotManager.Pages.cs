@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Security.Cryptography;
 
 namespace Tiv;
 
@@ -42,15 +41,7 @@ internal sealed partial class CUIQuickSlotManager
 
     private static ConfigFile ReadPages()
     {
-        var file = new ConfigFile(bEncrypt: true);
-        try
-        {
-            file.LoadFile(PageFile);
-        }
-        catch (Exception damaged) when (damaged is IOException or FormatException or CryptographicException)
-        {
-            Logger.Warning($"{QUICKSLOT_SAVE_POSITION_NAME} can't be read; the pages start anew. {damaged.Message}");
-        }
+        ConfigFile file = ConfigFile.Own(PageFile);
         file.SetSection(Character);
         return file;
     }

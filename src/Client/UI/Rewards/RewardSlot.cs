@@ -4,14 +4,14 @@ namespace Tiv;
 internal sealed class RewardSlot : CUIBase
 {
     [Widget] private CUISlotBase m_Slot = null!;
-    [Widget] private Label m_Name = null!;
+    [Widget(Optional = true)] private Label? m_Name = null;
 
     /// <summary>Something that is neither a thing nor money.</summary>
     public void Show(string icon, int count, string name)
     {
         m_Slot.SetIcon(icon);
         m_Slot.SetCount(count);
-        m_Name.Text = name;
+        Name(name);
     }
 
     public void Show(CGameTable.SDungeonReward_DataItem reward)
@@ -19,12 +19,31 @@ internal sealed class RewardSlot : CUIBase
         if (reward.rewardType == ERewardType.ITEM)
         {
             m_Slot.SetIcon(reward.itemId, EEquipType.ET_None, reward.count, 0, false, false);
-            m_Name.Text = CGameTable.ItemData.GetValue(reward.itemId)?.Name ?? "";
+            Name(CGameTable.ItemData.GetValue(reward.itemId)?.Name ?? "");
         }
         else
         {
             m_Slot.SetIcon((EPropertType)reward.rewardType, reward.count);
-            m_Name.Text = Propert.Name((EPropertType)reward.rewardType);
+            Name(Propert.Name((EPropertType)reward.rewardType));
+        }
+    }
+
+    /// <summary>An amount of 0 leaves the place empty.</summary>
+    public void ShowOrHide(CGameTable.SDungeonReward_DataItem reward)
+    {
+        ACTIVE = reward is { rewardType: > 0, count: > 0 };
+        if (ACTIVE)
+        {
+            Show(reward);
+        }
+    }
+
+    /// <summary>Where many stand close together the card of the thing tells its name.</summary>
+    private void Name(string name)
+    {
+        if (m_Name != null)
+        {
+            m_Name.Text = name;
         }
     }
 }

@@ -27,12 +27,12 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
 
     /// <summary>As many of a kind as would still be of use beside the others.</summary>
     public CGameUtility.LevelUpData Most(CUITalentLevelUpSlot slot) =>
-        Simulate(slot.ItemIndex, slot.Owned, m_TalentLevelUpSlot.Where(other => other != slot).Sum(static other => other.Exp));
+        CGameUtility.CheckUseTalentItemCount(slot.ItemIndex, slot.Owned, m_TalentLevelUpSlot.Where(other => other != slot).Sum(static other => other.Exp));
 
     public void Preview()
     {
         int added = m_TalentLevelUpSlot.Sum(static slot => slot.Exp);
-        CGameUtility.LevelUpData after = Simulate(0, 0, added);
+        CGameUtility.LevelUpData after = CGameUtility.CheckUseTalentItemCount(0, 0, added);
         int next = Math.Min(Talents.nLevel + after.Level + 1, CNetData.CTalentData.GetTalentMaxLevel());
         CGameUtility.SetButtonActive(m_btn_OK, added > 0);
         CGameUtility.SetButtonActive(m_btn_All, !IsHighest && m_TalentLevelUpSlot.Exists(static slot => slot.Owned > 0));
@@ -54,9 +54,6 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
         m_btn_All.Clicked.Add(ChooseAll);
         m_btn_OK.Clicked.Add(Use);
     }
-
-    private static CGameUtility.LevelUpData Simulate(uint item, int count, int extra) =>
-        CGameUtility.CheckUseTalentItemCount(item, count, extra, Talents.nLevel, Talents.nExp, CNetData.CTalentData.GetTalentMaxLevel());
 
     /// <summary>The last kind first, until the highest level is reached.</summary>
     private void ChooseAll()

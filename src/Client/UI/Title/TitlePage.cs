@@ -8,7 +8,7 @@ internal abstract class TitlePage : CUIGroupView
 {
     private static readonly string[] s_empty = ["Text_NoTitleEvent", "Text_NoTitleequiped", "Text_NoTitleequipedable", "Text_NoTitlenothave"];
 
-    [Widget] private MakeFilter m_ddSlotState = null!;
+    [Widget] private DropdownField m_ddSlotState = null!;
     [Widget] private CUIListView m_tGroupCategory = null!;
     [Widget] private CUIListView m_tGroupTitleSlot = null!;
     [Widget] private CUITitleInfoGroup m_InfoGroup = null!;
@@ -49,7 +49,7 @@ internal abstract class TitlePage : CUIGroupView
     {
         base.UIInitial();
         m_ddSlotState.Fill(Enum.GetValues<TitleHelper.ETitleState>().Select(TitleHelper.TitleStateToString), (int)TITLE_STATE_ALL);
-        m_ddSlotState.Chosen.Add(state =>
+        m_ddSlotState.Changed.Add(state =>
         {
             _state = (TitleHelper.ETitleState)state;
             UpdateList();

@@ -29,7 +29,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
     public override void OnCloseButton()
     {
         Close();
-        CUIManager.s_Instance.OpenWindow(UI_UID.Dungeon); // where one came from
+        CUIManager.s_Instance.OpenWindow<CUIDungeon>(UI_UID.Dungeon)?.ChangeToggle(CUIDungeon.ECategoryTab.Special_2); // where one came from
     }
 
     public override bool Escape()

@@ -22,7 +22,7 @@ internal sealed class CUITowerOfChallengerRewardPopup : CUIBase
         for (int at = 0; at < m_listTowerClearRewardPopup.Count; at++)
         {
             int floor = nCurFloor + 1 - at;
-            m_listTowerClearRewardPopup[at].ACTIVE = floor >= 1 && floor <= floors.Length;
+            m_listTowerClearRewardPopup[at].ACTIVE = floor >= 1 && floor <= floors.Length && (floor >= nCurFloor || StateOf(floor) == E_TowerState.e_TowerClear);
             if (m_listTowerClearRewardPopup[at].ACTIVE)
             {
                 m_listTowerClearRewardPopup[at].Show(floor, floors[floor - 1], StateOf(floor));
@@ -67,6 +67,7 @@ internal sealed class TowerFloor : CUIBase
             E_TowerState.e_TowerLock => CLocalization.GetValue("Text_Impossible_TowerOfChallenge"),
             _ => CLocalization.Format("Text_TowerLevel", CGameTable.MapData.GetValue(map).Level_Min),
         };
+        _state.Color = Theme.Current.Color(state == E_TowerState.e_TowerLock ? "text.off" : "text.link");
         m_listItemReward.ReleaseAllObject();
         foreach (CGameTable.SDungeonReward_DataItem reward in CGameTable.DungeonReward.IsKey((uint)row.Clear_reward_ID) ? CGameTable.DungeonReward.GetValue((uint)row.Clear_reward_ID).ListReward : [])
         {

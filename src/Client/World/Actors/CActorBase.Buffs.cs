@@ -44,8 +44,8 @@ internal abstract partial class CActorBase
         AppliedBuffs.Add(buff);
         TellSkillBar(added: true, row);
         LastEffectType = (EOptionScreenOutputEffect)row.Effect_Catergory;
-        bool lasts = row.Effect_Broadcasting == 2;
-        bool seen = row.Effect_Broadcasting == 0 || lasts || (row.Effect_Broadcasting == 1 && IsMyPlayer);
+        bool lasts = row.Effect_Broadcasting == 2 || (row.Effect_Broadcasting == 1 && IsMyPlayer);
+        bool seen = row.Effect_Broadcasting == 0 || lasts;
         if (!seen || string.IsNullOrEmpty(row.Effect_Path) || !SkillEffects.IsShown(LastEffectType) || (IsHide && !IsMyPlayer))
         {
             return;

@@ -120,6 +120,7 @@ internal sealed class CActorNpcNormal : CActorBase
     public void OnOpenNpcShop()
     {
         Choose();
+        CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.AutoAttackReset(); // nobody trades while fighting on
         if (Placement is not { } placed)
         {
             return;

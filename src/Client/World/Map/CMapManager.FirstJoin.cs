@@ -44,6 +44,8 @@ internal sealed partial class CMapManager
             yield return Wait.RealSeconds(BetweenRequests);
             ask();
         }
+        yield return Wait.Until(static () => ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_START));
+        AnnounceNewContents();
     }
 
     private static void AskForGuild()

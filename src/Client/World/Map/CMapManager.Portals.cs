@@ -12,12 +12,48 @@ internal sealed partial class CMapManager
             return;
         }
         CPortalProperties properties = portal.m_portalProperties;
-        if (properties.m_nExitMapID == 0 || properties.m_nExitPortalID == 0 || !CGameTable.MapData.IsKey(properties.m_nExitMapID))
+        if (CGameTable.s_WarpData.GetValue(properties.m_nWarpIndex) is { } warp)
         {
+            MoveByWarp(portal, warp);
+        }
+        else if (properties.m_nExitMapID != 0 && properties.m_nExitPortalID != 0 && CGameTable.MapData.IsKey(properties.m_nExitMapID))
+        {
+            MoveToExit(portal, properties);
+        }
+    }
+
+    private void MoveByWarp(CEditorPortal portal, CGameTable.SWarpData warp)
+    {
+        if (!CGameUtility.MapJoinCheck(warp.Index, 0))
+        {
+            BackToExitPointCall(portal);
+        }
+        else if (warp.CostType != 0 && warp.CostValue != 0)
+        {
+            CMessageBox.CostShow(CLocalization.GetValue("msg_move_map"), CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer);
+        }
+        else
+        {
+            Lead(warp.MapID, warp.Name, Answer);
+        }
+
+        void Answer(CMessageBox.EButtonResult answer)
+        {
+            if (answer != CMessageBox.EButtonResult.Ok || !Net.cs_zone_free_warp_cost_req(warp.Index, portal.m_portalProperties.m_nBatchIndex))
+            {
+                BackToExitPointCall(portal);
+            }
+        }
+    }
+
+    private void MoveToExit(CEditorPortal portal, CPortalProperties properties)
+    {
+        if (!CGameUtility.MapJoinCheck(0, properties.m_nExitMapID))
+        {
+            BackToExitPointCall(portal);
             return;
         }
-        string question = CLocalization.Format("msg_move_map_free_1param", CGameTable.MapData.GetValue(properties.m_nExitMapID).Name);
-        CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer =>
+        Lead(properties.m_nExitMapID, CGameTable.MapData.GetValue(properties.m_nExitMapID).Name, answer =>
         {
             if (answer != CMessageBox.EButtonResult.Ok)
             {
@@ -29,6 +65,19 @@ internal sealed partial class CMapManager
                 Net.EnterZone(properties.m_nExitMapID, (int)properties.m_nExitPortalID, from);
             }
         });
+    }
+
+    /// <summary>A quest that leads there goes on unasked.</summary>
+    private static void Lead(uint map, string name, Action<CMessageBox.EButtonResult> answer)
+    {
+        if (CQuestManager.Present is { QuestTargetOn: true } quests && quests.m_QuestTarget.CurMapIndex == map)
+        {
+            answer(CMessageBox.EButtonResult.Ok);
+        }
+        else
+        {
+            CMessageBox.Show(CLocalization.Format("msg_move_map_free_1param", name), CMessageBox.EButtonType.OkCancel, answer);
+        }
     }
 
     public void BackToExitPointCall(CEditorPortal portal)

@@ -42,6 +42,9 @@ internal sealed partial class CMapManager
     public static bool IsMonarchWarMap => On(MT_MONARCH_WAR);
     public static bool IsWorldSiegeWarMap => On(MT_WORLD_SIEGE_WAR);
 
+    /// <summary>Guilds of all worlds fight here in rounds.</summary>
+    public static bool IsLeagueMap => IsMonarchWarMap || IsWorldSiegeWarMap;
+
     /// <summary>Something begins here at a time that everybody waits for.</summary>
     public static bool IsWarMap => IsSiegeWarMap || IsOccupyWarMap || IsMonarchWarMap || IsWorldSiegeWarMap || On(MT_WORLDBOSS);
     public static bool IsCrossWorldBossMap => On(MT_CROSSWORLDBOSS);

@@ -65,8 +65,13 @@ internal sealed partial class CMapManager
             ZadadiDivUdavod.CreateInstance();
             Net.cs_user_fandombox_code_req();
         }
+        if (MapType == EMapType.MT_STYLE_DUNGEON && CUIManager.s_Instance.m_UIMainHUD is { } display)
+        {
+            display.UIBattleControl.AutoAttack = true;
+        }
         AskForEvents();
         CountClicks();
+        LimitStay();
     }
 
     /// <summary>The pet that was out comes along.</summary>
@@ -107,6 +112,7 @@ internal sealed partial class CMapManager
         if (!CUIManager.HasInstance)
         {
             CUIManager.Load();
+            Net.cs_store_buy_count_list_req();
         }
         Progress(0.4f);
         if (!CNetData.s_Instance.HasMyPlayer || !CActorMyPlayer.HasInstance)

@@ -61,7 +61,7 @@ internal abstract partial class CObjectBase
                 return;
             }
             m_blRim = value;
-            float flash = !value ? 0 : m_Resource.Alive()?.GetBelow<CEventHandler>() is { m_blApplyRimValue: true } own ? RimFlash * own.m_fRimLevel / CEventHandler.RimLevel : RimFlash;
+            float flash = !value ? 0 : m_Resource.Alive()?.GetBelow<CEventHandler>(inactiveToo: true) is { m_blApplyRimValue: true } own ? RimFlash * own.m_fRimLevel / CEventHandler.RimLevel : RimFlash;
             foreach (Renderer renderer in m_Renderers)
             {
                 Array.ForEach(renderer.Materials, material => material.Set("_Flash", flash));

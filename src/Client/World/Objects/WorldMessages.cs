@@ -32,9 +32,6 @@ internal static class WorldMessages
     /// <summary>A defender of a castle asked where to come back.</summary>
     public readonly record struct SiegeRespawn(CActorNpcAction Npc);
 
-    /// <summary>A tower's model has come; its sign has to show who holds it.</summary>
-    public readonly record struct TowerShown(CObjectDestroy Tower);
-
     /// <summary>The player has bent down for it; the server decides who gets it.</summary>
     public readonly record struct PickUp(CDropitemBase Item);
 

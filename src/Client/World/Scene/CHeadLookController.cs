@@ -32,7 +32,7 @@ internal sealed class CHeadLookController : Component
         }
         m_Camera = camera;
         (m_Target, _head, m_fLookStartDelay, m_fLookStartTick) = (target, headBone, startDelay, 0);
-        return target.GetBelow<Animator>()?.Skeleton?.IndexOf(headBone) >= 0;
+        return target.GetBelow<Animator>(inactiveToo: true)?.Skeleton?.IndexOf(headBone) >= 0;
     }
 
     /// <summary>It looks round only during these movements.</summary>
@@ -40,7 +40,7 @@ internal sealed class CHeadLookController : Component
 
     protected override void OnLateFrame()
     {
-        if (m_Camera == null || m_Target == null || m_Target.Parent?.Get<CActorAnimation>() is not { } animation || m_Target.GetBelow<Animator>() is not { } animator)
+        if (m_Camera == null || m_Target == null || m_Target.Parent?.Get<CActorAnimation>() is not { } animation || m_Target.GetBelow<Animator>(inactiveToo: true) is not { } animator)
         {
             return;
         }

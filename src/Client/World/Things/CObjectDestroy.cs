@@ -64,23 +64,25 @@ internal sealed class CObjectDestroy : CMapObjectBase
         }
     }
 
-    /// <summary>Towers fly the sign of the side that holds them.</summary>
+    /// <summary>Towers bear the sign of the side that holds them.</summary>
     public void SetOccupationTeamData(EWorldSiegeWarTeam team)
     {
-        if (IsTower)
+        if (!IsTower || m_UILabelTop == null)
         {
-            Node.AllBelow<CObjectOwnerSign>(inactiveToo: true).ForEach(sign => sign.CheckOwnerID((int)team));
+            return;
+        }
+        (CHudUnitManager.EHUD_TYPE type, string sprite) = TeamMark.Of(EMapType.MT_WORLD_SIEGE_WAR, (int)team);
+        m_UILabelTop.RemoveButton(type);
+        if (sprite.Length > 0)
+        {
+            m_UILabelTop.AddButton(type, sprite, () => CActorMyPlayer.s_Instance.SelectedObject(this));
         }
     }
 
-    public override void UpdateResource(Node? model, string path)
+    public override void CreateHud()
     {
-        base.UpdateResource(model, path);
-        if (IsTower)
-        {
-            SetOccupationTeamData(EWorldSiegeWarTeam.NONE);
-            Broker.Publish(new WorldMessages.TowerShown(this)); // whoever knows the holder says so
-        }
+        base.CreateHud();
+        SetOccupationTeamData((EWorldSiegeWarTeam)(EnterDestroy?.DestroyData?.m_bTeamID ?? 0));
     }
 
     public override CObjectBase? OnReactBegin(SHit hit)
@@ -120,14 +122,4 @@ internal sealed class CObjectDestroy : CMapObjectBase
         m_sObjectDataDestroy.DestroyType is E_DOMAIN_PROTECT_STONE or E_SIEWAR_PROTECT_STONE or E_SIEWAR_PORTAL && EnterDestroy?.DestroyData is { m_nMaxHP: > 0 } data
             ? 100f * hp / data.m_nMaxHP
             : null;
-}
-
-/// <summary>In a tower's model: seen while its side holds the tower.</summary>
-internal sealed class CObjectOwnerSign : Component
-{
-    public int m_nOwnerID = -1;
-
-    public int OWER_ID => m_nOwnerID;
-
-    public bool CheckOwnerID(int owner) => Node.ActiveSelf = owner == m_nOwnerID;
 }

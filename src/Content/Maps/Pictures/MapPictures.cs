@@ -99,7 +99,7 @@ internal sealed class MapPictures
     {
         foreach ((MeshData shape, Growth[] places) in _ground.Plants)
         {
-            foreach (Growth plant in places)
+            foreach (Growth plant in places.Where(plant => canvas.PlaceInSight(plant.Position) != null))
             {
                 Matrix4x4 world = Matrix4x4.CreateScale(plant.Scale) * Matrix4x4.CreateRotationY(plant.Turn) * Matrix4x4.CreateTranslation(plant.Position);
                 Vector3 ground = GroundLight(plant.Position.X, plant.Position.Z, depth: 0);
@@ -113,21 +113,23 @@ internal sealed class MapPictures
     private void DrawGround(PixelCanvas canvas, Vector3? eye)
     {
         int side = (_ground.Size + 2 * Beyond) * GroundSteps + 1;
-        var places = new Vector3?[side * side];
+        var places = new Vector3?[side * 2]; // of two rows, each followed by the next
         var colors = new Vector3[places.Length];
-        for (int point = 0; point < places.Length; point++)
+        for (int row = 0; row < side; row++)
         {
-            var at = new Vector2(point % side, point / side) / GroundSteps - new Vector2(Beyond);
-            float x = Mirrored(at.X, _ground.Size);
-            float z = Mirrored(at.Y, _ground.Size);
-            float height = _ground.HeightAt(x, z);
-            var place = new Vector3(at.X, Math.Max(height, _ground.Water), at.Y);
-            places[point] = canvas.Place(place);
-            colors[point] = Finish(GroundLight(x, z, _ground.Water - height), place, eye);
-        }
-        for (int row = 0; row < side - 1; row++)
-        {
-            for (int a = row * side; a < row * side + side - 1; a++)
+            Array.Copy(places, side, places, 0, side);
+            Array.Copy(colors, side, colors, 0, side);
+            for (int column = 0; column < side; column++)
+            {
+                Vector2 at = new Vector2(column, row) / GroundSteps - new Vector2(Beyond);
+                float x = Mirrored(at.X, _ground.Size);
+                float z = Mirrored(at.Y, _ground.Size);
+                float height = _ground.HeightAt(x, z);
+                var place = new Vector3(at.X, Math.Max(height, _ground.Water), at.Y);
+                Vector3? seen = places[side + column] = canvas.PlaceInSight(place);
+                colors[side + column] = seen == null ? default : Finish(GroundLight(x, z, _ground.Water - height), place, eye);
+            }
+            for (int a = 0; row > 0 && a < side - 1; a++)
             {
                 Triangle(canvas, places, colors, a, a + 1, a + side);
                 Triangle(canvas, places, colors, a + 1, a + side + 1, a + side);
@@ -137,11 +139,10 @@ internal sealed class MapPictures
 
     private Vector3 GroundLight(float x, float z, float depth)
     {
-        int row = Math.Min((int)(z / _ground.Size * PaintSize), PaintSize - 1);
-        int column = Math.Min((int)(x / _ground.Size * PaintSize), PaintSize - 1);
-        ReadOnlySpan<byte> paint = _ground.Paint.AsSpan((row * PaintSize + column) * 4, 3);
+        int Cell(float at, int cells) => Math.Clamp((int)(at / _ground.Size * cells), 0, cells - 1); // plants may lean over the edge
+        ReadOnlySpan<byte> paint = _ground.Paint.AsSpan((Cell(z, PaintSize) * PaintSize + Cell(x, PaintSize)) * 4, 3);
         Vector3 color = new Vector3(paint[0], paint[1], paint[2]) / 255;
-        int open = Math.Min((int)(z / _ground.Size * _ground.OpenSize), _ground.OpenSize - 1) * _ground.OpenSize + Math.Min((int)(x / _ground.Size * _ground.OpenSize), _ground.OpenSize - 1);
+        int open = Cell(z, _ground.OpenSize) * _ground.OpenSize + Cell(x, _ground.OpenSize);
         Vector3 lit = Light(color * color, Vector3.UnitY, _ground.Open[open] / 255f, _sunView.Sees(new Vector3(x, Math.Max(_ground.HeightAt(x, z), _ground.Water), z)));
         if (depth <= 0)
         {
@@ -166,14 +167,13 @@ internal sealed class MapPictures
 
     private void Draw(PixelCanvas canvas, MeshData shape, Matrix4x4 world, Vector3? eye, Func<MeshVertex, Vector3> light)
     {
-        var places = new Vector3?[shape.Vertices.Length];
-        var colors = new Vector3[places.Length];
-        for (int corner = 0; corner < places.Length; corner++)
+        Vector3[] corners = [.. shape.Vertices.Select(vertex => Vector3.Transform(vertex.Position, world))];
+        Vector3?[] places = [.. corners.Select(canvas.Place)];
+        if (!Array.Exists(places, canvas.IsInSight))
         {
-            Vector3 place = Vector3.Transform(shape.Vertices[corner].Position, world);
-            places[corner] = canvas.Place(place);
-            colors[corner] = Finish(light(shape.Vertices[corner]), place, eye);
+            return;
         }
+        Vector3[] colors = [.. corners.Select((place, corner) => Finish(light(shape.Vertices[corner]), place, eye))];
         for (int i = 0; i < shape.Indices.Length; i += 3)
         {
             Triangle(canvas, places, colors, (int)shape.Indices[i], (int)shape.Indices[i + 1], (int)shape.Indices[i + 2]);

@@ -39,6 +39,15 @@ internal sealed class PixelCanvas
         return at.W <= 0.1f ? null : new Vector3((at.X / at.W * 0.5f + 0.5f) * _width, (0.5f - at.Y / at.W * 0.5f) * _height, at.Z / at.W);
     }
 
+    /// <summary>Null also where nothing that small can reach into the picture.</summary>
+    public Vector3? PlaceInSight(Vector3 world) => Place(world) is { } at && IsInSight(at) ? at : null;
+
+    public bool IsInSight(Vector3? place)
+    {
+        float around = _width / 4f;
+        return place is { } at && at.X > -around && at.Y > -around && at.X < _width + around && at.Y < _height + around;
+    }
+
     /// <summary>Nothing drawn so far hides the point.</summary>
     public bool Sees(Vector3 world)
     {

@@ -10,6 +10,9 @@ internal abstract class Fighter : Entity
 
     /// <summary>Where sides fight: its own. 0 belongs to none.</summary>
     public byte Team { get; set; }
+
+    /// <summary>Won several fights in a row, which everybody sees.</summary>
+    public bool IsWanted { get; set; }
     public int MaxHealth { get; protected set; }
     public bool IsAlive => Health > 0;
     public bool IsHidden => Effects.Has(EEffectOptionType.EOT_Shadow_Hiding);

@@ -103,6 +103,7 @@ internal sealed class Hero : Fighter
             m_sGuildMark = Guild?.Mark ?? 0,
             m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
             m_nOriginWorld = 1,
+            m_blOccupyWanted = IsWanted,
             m_nNonameNum = Number,
             m_nPetIdx = Character.LastPet,
             m_nPetLevel = Character.Companions.GetValueOrDefault(Character.LastPet)?.Level ?? 0,

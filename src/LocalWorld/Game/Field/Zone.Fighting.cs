@@ -119,6 +119,24 @@ internal sealed partial class Zone
         int hits = _hits[target.Id] = _hits.GetValueOrDefault(target.Id) + 1;
         bool staggers = target is Monster { IsBoss: false } && hits % StaggersEvery == 0;
         TellHit(by, skill, table, target, damage, type, staggers ? EReactType.RT_KNOCK_BACK : EReactType.RT_NONE);
+        Feel(by, target, damage);
+        if (target.IsAlive && buff != 0 && type != EDamageType.DT_MISS)
+        {
+            target.Effects.Add(buff);
+        }
+    }
+
+    /// <summary>What a machine throws always hits. It counts for whoever worked it.</summary>
+    public void Throw(Fighter by, Entity machine, Fighter target, int damage)
+    {
+        damage = Math.Min(damage, target.Health);
+        target.Health -= damage;
+        TellHit(machine, 0, ESkillTableType.ST_PLAYER_SKILL, target, damage, EDamageType.DT_GOOD, EReactType.RT_NONE);
+        Feel(by, target, damage);
+    }
+
+    private void Feel(Fighter by, Fighter target, int damage)
+    {
         target.Struck(by, damage);
         World.Subjects.ForEach(subject => subject.Struck(by, target, damage));
         if (!target.IsAlive)
@@ -129,13 +147,9 @@ internal sealed partial class Zone
             target.Fall(by);
             World.Subjects.ForEach(subject => subject.Fell(by, target));
         }
-        else if (buff != 0 && type != EDamageType.DT_MISS)
-        {
-            target.Effects.Add(buff);
-        }
     }
 
-    private void TellHit(Fighter by, uint skill, ESkillTableType table, Fighter target, int damage, EDamageType type, EReactType react)
+    private void TellHit(Entity by, uint skill, ESkillTableType table, Fighter target, int damage, EDamageType type, EReactType react)
     {
         var msg = new CNetMsg(Protocol.SC_ZONE_ACTOR_REACT_ACK);
         msg.Add((byte)target.Kind);

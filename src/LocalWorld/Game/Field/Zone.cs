@@ -107,6 +107,16 @@ internal sealed partial class Zone
         }
     }
 
+    /// <summary>As nobody had ever been there.</summary>
+    public void Renew()
+    {
+        foreach (Entity left in _entities.Values.Where(static entity => entity is Monster or Rival or Drop).ToArray())
+        {
+            Remove(left, EDisappearType.ED_Normal);
+        }
+        Fill();
+    }
+
     public void Spawn(Herd herd, Vector3 home) =>
         Add(new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home) { Facing = Luck.Next(360), Appears = EAppearType.AT_Appear });
 

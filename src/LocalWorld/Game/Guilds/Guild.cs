@@ -3,6 +3,8 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>A guild as the world keeps it.</summary>
 internal sealed class Guild
 {
+    private const int WeeksGold = 12_000, WeeksDiamonds = 40;
+
     public uint Uid { get; set; }
     public string Name { get; set; } = "";
     public short Mark { get; set; } = 1;
@@ -51,6 +53,9 @@ internal sealed class Guild
     public bool Races { get; set; }
     public long[] RacePoints { get; set; } = new long[5];
 
+    /// <summary>What it offers for a place on the Three Bridges; already taken from its fund.</summary>
+    public long BridgeBid { get; set; }
+
     /// <summary>The week of the race that they belong to.</summary>
     public int RaceWeek { get; set; }
 
@@ -67,6 +72,9 @@ internal sealed class Guild
 
     public GuildMember? Master => Members.Find(static member => member.Position == EGuildUserPosition.GUP_MASTER);
     public bool IsPromoted => PromotedUntil > ServerClock.Now;
+
+    /// <summary>Takes a domain over with a week's tax in its chest, or gives it up with 0.</summary>
+    public void Hold(uint domain) => (Domain, TaxGold, TaxDiamonds) = domain != 0 ? (domain, WeeksGold, WeeksDiamonds) : (0, 0, 0);
 
     public GuildMember? Find(uint player) => Members.Find(member => member.Uid == player);
 }
@@ -122,7 +130,13 @@ internal sealed class GuildTask
     public bool Open { get; set; }
 }
 
-internal sealed record GuildRaid(long Start, long End, bool Cleared);
+internal sealed record GuildRaid(long Start, long End, bool Cleared)
+{
+    public bool Runs => !Cleared && End > ServerClock.Now;
+
+    /// <summary>The same committee doesn't meet twice a day.</summary>
+    public bool Rests => Cleared && End + GuildBook.Day > ServerClock.Now;
+}
 
 internal sealed class GuildLot
 {

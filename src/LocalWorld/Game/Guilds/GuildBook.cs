@@ -87,6 +87,17 @@ internal sealed class GuildBook
         }
     }
 
+    /// <summary>The guild that holds a domain.</summary>
+    public Guild? Holder(uint domain) => All.Find(guild => guild.Domain == domain);
+
+    /// <param name="domain">Which one.</param>
+    /// <param name="to">Its next holder; guilds of other worlds take the eels and leave the domain to nobody.</param>
+    public void HandOver(uint domain, Guild? to)
+    {
+        Holder(domain)?.Hold(0);
+        to?.Hold(domain);
+    }
+
     /// <summary>Nobody is left: others forget it.</summary>
     public void Close(Guild guild)
     {
@@ -154,6 +165,7 @@ internal sealed class GuildBook
             Uid = row.Uid, Name = row.Name, Mark = row.Mark, Level = row.Level, Exp = level.Exp + level.Lv_Up_Need_Exp / 2, Fund = row.Level * 5000L, Joining = row.Joining,
             Introduction = row.Introduction, PaidWeek = Week, PromotedUntil = row.Promoted ? long.MaxValue : 0,
         };
+        guild.Hold(row.Domain);
         Add(row.Master, EGuildUserPosition.GUP_MASTER);
         Add(row.Deputy, EGuildUserPosition.GUP_SUBMASTER);
         Array.ForEach(row.Members, member => Add(member, EGuildUserPosition.GUP_MEMBER));

@@ -54,7 +54,7 @@ internal static class GuildRecords
         {
             m_nGuildUID = guild.Uid, m_GuildName = guild.Name, m_nGuildMark = guild.Mark, m_nGuildLevel = guild.Level, m_lGuildExp = guild.Exp, m_nGuildRanking = Place(book, guild), m_GuildGold = guild.Fund,
             m_nGuildMasterUIID = guild.Master?.Uid ?? 0, m_GuildMasterName = guild.Master?.Name ?? "", m_nCurMemberCount = guild.Members.Count, m_GuildGreeting = guild.Introduction, m_GuildNotice = guild.Notice,
-            m_byJoinType = (byte)guild.Joining, m_nTodayAttendCnt = guild.Present, m_nYesterdayAttendCnt = guild.PresentYesterday, m_tAgitEndTime = guild.HallUntil, m_nToday = today, m_nAttendRecieveDay = me.Attended,
+            m_byJoinType = (byte)guild.Joining, m_nTodayAttendCnt = guild.Present, m_nYesterdayAttendCnt = guild.PresentYesterday, m_tAgitEndTime = guild.HallUntil, m_nAgitMapID = GuildHallRequests.IsRented(guild) ? (int)GuildHallRequests.Hall : 0, m_nToday = today, m_nAttendRecieveDay = me.Attended,
             m_nGroupAttendRecieveDay = me.Rewarded, m_nDonationLastDay = today, m_nDonationCnt = me.GiftsToday.Now, m_nContributePoint = me.Contribution, m_tMyJoinTime = me.Joined,
             m_lUpkeepGold = book.Upkeep(guild), m_bIsPaidUpkeepGold = book.IsPaid(guild), m_tUpkeepGoldRewardDate = guild.LastUpkeepGift,
             m_byUpkeepGoldPayType = (byte)(guild.PaysByItself ? EExpensePayType.TYPE_AUTO : EExpensePayType.TYPE_MANUAL), m_lPaidUpkeepGold = guild.UpkeepPaid, m_bGuildRecommendRegist = guild.IsPromoted,

@@ -16,12 +16,15 @@ internal sealed class GuildRow(Dictionary<string, string> row)
     public uint Master { get; } = (uint)WorldText.Number(row["Master"]);
     public uint Deputy { get; } = (uint)WorldText.Number(row["Deputy"]);
     public uint[] Members { get; } = [.. WorldText.List(row.GetValueOrDefault("Members", "")).Select(static uid => (uint)WorldText.Number(uid))];
+
+    /// <summary>What it holds when the world begins.</summary>
+    public uint Castle { get; } = (uint)WorldText.Number(row.GetValueOrDefault("Castle", ""));
+    public uint Domain { get; } = (uint)WorldText.Number(row.GetValueOrDefault("Domain", ""));
     public string Introduction { get; } = row.GetValueOrDefault("Introduction", "");
 
     /// <summary>What it says by itself to players who apply, and to guilds that want to be allies: accept, refuse or nothing.</summary>
     public string Applicants { get; } = row.GetValueOrDefault("Applicants", "");
     public string Alliances { get; } = row.GetValueOrDefault("Alliances", "");
-    public uint Castle { get; } = (uint)WorldText.Number(row.GetValueOrDefault("Castle", ""));
     public bool Promoted { get; } = row.GetValueOrDefault("Promoted") == "1";
 }
 

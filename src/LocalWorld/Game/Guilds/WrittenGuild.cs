@@ -16,8 +16,10 @@ internal sealed class WrittenGuild(GuildBook book, Guild guild, Hero hero)
         guild.Exp = Math.Max(guild.Exp, book.Tables.Levels[guild.Level].Exp);
         guild.Fund = GuildBook.Number(hero, "GuildFund", guild.Fund);
         guild.PaidWeek = GuildBook.Number(hero, "GuildUpkeepPaid", 1) == 1 ? GuildBook.Week : -1;
-        guild.Domain = (uint)GuildBook.Number(hero, "Domain", guild.Domain);
-        (guild.TaxGold, guild.TaxDiamonds) = guild.Domain != 0 ? (12_000, 40) : (0, 0);
+        if (GuildBook.Number(hero, "Domain", 0) is not 0 and var domain)
+        {
+            book.HandOver((uint)domain, guild);
+        }
         if (Other("GuildAlly") is { } ally)
         {
             guild.Allies.Add(ally.Uid);

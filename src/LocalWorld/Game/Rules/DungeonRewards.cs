@@ -3,33 +3,56 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>How a run ends: with what it earned, and the way home.</summary>
 internal static class DungeonRewards
 {
+    private const long PresentLasts = 604_800;
+    private const uint Town = 4;
+
     public static void Give(Hero hero, uint reward, int times = 1)
     {
-        foreach (CGameTable.SDungeonReward_DataItem won in times > 0 && hero.Zone.Data.DungeonRewards.TryGetValue(reward, out CGameTable.SDungeonReward row) ? row.ListReward : [])
+        if (times > 0 && hero.Zone.Data.DungeonRewards.TryGetValue(reward, out CGameTable.SDungeonReward row))
         {
-            if (won.rewardType == ERewardType.ITEM)
-            {
-                hero.Bag.Give(new Goods(won.itemId, won.count * times));
-            }
-            else
+            Give(hero, row.ListReward, times);
+        }
+    }
+
+    /// <summary>What a full bag can't take comes by mail.</summary>
+    public static void Give(Hero hero, IReadOnlyList<CGameTable.SDungeonReward_DataItem> rewards, int times = 1)
+    {
+        foreach (CGameTable.SDungeonReward_DataItem won in rewards)
+        {
+            if (won.rewardType != ERewardType.ITEM)
             {
                 hero.Purse.Add((EPropertType)won.rewardType, won.count * times);
+            }
+            else if (hero.Bag.Give(new Goods(won.itemId, won.count * times)) != Protocol.ErrorCode.ERR_SUCCESS)
+            {
+                hero.Zone.World.Get<PostRequests>().Send(hero, new Letter
+                {
+                    Ends = ServerClock.Now + PresentLasts, Sender = 1, Memo = "post_full_bag", Kind = CNetData.EPostAttachType.PAT_ITEM, Value = won.itemId, Count = won.count * times,
+                });
             }
         }
         hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);
     }
 
+    /// <summary>A map is won, or lost for some reason.</summary>
+    public static void TellEnd(Hero hero, uint map, Protocol.ErrorCode result, int secondsLeft, int guildExp = 0, int guildCoins = 0)
+    {
+        var end = new CNetMsg(Protocol.SC_ZONE_CLEAR_ACK);
+        end.Add((int)result);
+        end.Add(map);
+        Array.ForEach(new uint[5], end.Add); // no ranks, and no more experience and gold than the reward
+        end.Add(guildExp);
+        end.Add(guildCoins);
+        end.Add(secondsLeft);
+        hero.Send(end);
+    }
+
     public static void SendHome(Hero hero, uint from, Protocol.ErrorCode reason = Protocol.ErrorCode.ERR_SUCCESS)
     {
-        if (hero.Zone.Map.Id != from)
+        if (hero.Zone.Map.Id == from)
         {
-            return;
+            CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons.GetValueOrDefault(from);
+            UseRequests.SendTo(hero, (int)reason, row.End_Teleport_Map_Id != 0 ? row.End_Teleport_Map_Id : Town, (int)row.End_Teleport_Potal_ID);
         }
-        CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons[from];
-        var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
-        msg.Add((int)reason);
-        msg.Add(row.End_Teleport_Map_Id);
-        msg.Add((int)row.End_Teleport_Potal_ID);
-        hero.Send(msg);
     }
 }

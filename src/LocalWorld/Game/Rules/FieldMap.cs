@@ -3,7 +3,7 @@ using Tiv.Content.Maps;
 
 namespace Tiv.LocalWorld.Game;
 
-internal sealed record Portal(uint Index, bool IsDoor, MapShape Cells, Vector2 Arrival, uint ExitMap, int ExitPortal);
+internal sealed record Portal(uint Index, bool IsDoor, MapShape Cells, Vector2 Arrival, uint ExitMap, int ExitPortal, uint Warp);
 
 /// <summary>Somebody or something that the map places, and the ways that they know.</summary>
 internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways);
@@ -34,7 +34,7 @@ internal sealed class FieldMap
         }
         Spawn = OnGround(MapShape.Point(text.Settings["spawn"]));
         Portals = [.. Rows("portals").Select(row => new Portal((uint)Number(row, "m_nIndex"), Number(row, "m_ePortalType") != 99,
-            new MapShape(row["Cells"], width, depth), MapShape.Point(row["Arrival"]), (uint)Number(row, "m_nExitMapID"), (int)Number(row, "m_nExitPortalID")))];
+            new MapShape(row["Cells"], width, depth), MapShape.Point(row["Arrival"]), (uint)Number(row, "m_nExitMapID"), (int)Number(row, "m_nExitPortalID"), (uint)Number(row, "m_nWarpIndex")))];
         People = Placements("people");
         Objects = Placements("objects");
         Targets = Placements("targets");

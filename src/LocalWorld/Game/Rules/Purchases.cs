@@ -14,6 +14,7 @@ internal sealed class Purchases
     public int Now => Until == 0 || Today < Until ? Count : 0;
 
     public static int Today => Day(Date);
+    public static long SecondsLeftToday => (long)(TimeSpan.FromDays(1) - GameTimer.ServerTimeToDateTime(ServerClock.Now).AddHours(-5).TimeOfDay).TotalSeconds;
     private static DateTime Date => GameTimer.ServerTimeToDateTime(ServerClock.Now).AddHours(-5).Date;
 
     public void Add(int count, int reset) => (Count, Until) = (Now + count, reset switch

@@ -3,10 +3,11 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>The one clock that players are told: whole seconds.</summary>
 internal static class ServerClock
 {
-    private static readonly DateTimeOffset s_start = DateTimeOffset.UtcNow;
+    /// <summary>Each world has a thread, and so a clock, of its own.</summary>
+    [ThreadStatic] private static double s_ahead;
 
-    /// <summary>How much faster than usual it runs: who plays fast has to see the end of each phase when it comes.</summary>
-    public static int Pace { get; set; } = 1;
+    public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + (long)s_ahead;
 
-    public static long Now => (s_start + (DateTimeOffset.UtcNow - s_start) * Pace).ToUnixTimeSeconds();
+    /// <summary>A world that runs faster than real time is ahead of it, and so are its players.</summary>
+    public static void Advance(double seconds) => s_ahead += seconds;
 }

@@ -2,10 +2,10 @@ using static Tiv.EQuestMissionType;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>A mission of an event, whatever table it stands in.</summary>
+/// <summary>A mission of an event or a guild, whatever table it stands in.</summary>
 internal sealed record EventMission(uint Index, EMIssionType Kind, EQuestMissionType Type, uint Target, int Count, CGameTable.SRewardTypeItem Reward, bool StandsForAll = false, bool Weekly = false);
 
-/// <summary>Missions of events, and the season's jetty: points for missions, a reward for every plank.</summary>
+/// <summary>Missions of events and of guilds, and the season's jetty: points for missions, a reward for every plank.</summary>
 internal sealed class EventGoalRequests(World world) : Requests(world)
 {
     private const int Season = 1;
@@ -24,7 +24,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         List(hero, (int)EMIssionType.MI_TYPE_NOVICE);
     }
 
-    public static bool Knows(int kind) => (EMIssionType)kind is EMIssionType.MI_TYPE_NOVICE or EMIssionType.MI_TYPE_DICE or EMIssionType.MI_TYPE_SEASON_PASS;
+    public static bool Knows(int kind) => (EMIssionType)kind is EMIssionType.MI_TYPE_GUILD or EMIssionType.MI_TYPE_NOVICE or EMIssionType.MI_TYPE_DICE or EMIssionType.MI_TYPE_SEASON_PASS;
 
     public static void TellPass(Hero hero)
     {
@@ -67,7 +67,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
-        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(mission => mission.Type != QMT_MI_COMPLETE && mission.Type == deed && (mission.Target == 0 || mission.Target == which)))
+        foreach (EventMission mission in hero.Zone.Data.EventMissions.Where(mission => mission.Type != QMT_MI_COMPLETE && mission.Type == deed && (mission.Target == 0 || mission.Target == which) && IsFor(hero, mission.Kind)))
         {
             Advance(hero, mission, count);
         }
@@ -78,7 +78,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
 
     public static void List(Hero hero, int kind)
     {
-        EventMission[] missions = [.. hero.Zone.Data.EventMissions.Where(mission => (int)mission.Kind == kind)];
+        EventMission[] missions = [.. hero.Zone.Data.EventMissions.Where(mission => (int)mission.Kind == kind && IsFor(hero, mission.Kind))];
         var answer = new CNetMsg(Protocol.SC_MISSION_LIST_ACK);
         answer.Add(kind);
         answer.Add(missions.Length);
@@ -89,7 +89,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     public static void Reward(Hero hero, uint index, int kind)
     {
         EventMission? mission = hero.Zone.Data.EventMissions.Find(mission => mission.Index == index && (int)mission.Kind == kind);
-        bool may = mission != null && Record(hero, mission).m_nState == Reached && Give(hero, mission.Reward);
+        bool may = mission != null && IsFor(hero, mission.Kind) && Record(hero, mission).m_nState == Reached && Give(hero, mission.Reward);
         if (may)
         {
             Of(hero, mission!).Rewarded = true;
@@ -100,6 +100,10 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         answer.Add(kind);
         hero.Send(answer);
     }
+
+    /// <summary>A guild asks nothing of those who joined today.</summary>
+    private static bool IsFor(Hero hero, EMIssionType kind) =>
+        kind != EMIssionType.MI_TYPE_GUILD || (hero.Guild?.Find(hero.Id) is { } member && ServerClock.Now - member.Joined >= GuildBook.Day);
 
     private static bool Give(Hero hero, CGameTable.SRewardTypeItem reward)
     {
@@ -134,7 +138,11 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     {
         DoneGoal goal = Of(hero, mission);
         goal.Count = mission.Type == QMT_LEVEL_UP ? Math.Min(mission.Count, hero.Level) : goal.Count;
-        return new CNetData.CMissionData { m_nIdx = mission.Index, m_nType = (int)mission.Kind, m_nCnt = (int)goal.Count, m_nState = goal.Rewarded ? Rewarded : goal.Count >= mission.Count ? Reached : Ongoing };
+        return new CNetData.CMissionData
+        {
+            m_nIdx = mission.Index, m_nType = (int)mission.Kind, m_nCnt = (int)goal.Count, m_nState = goal.Rewarded ? Rewarded : goal.Count >= mission.Count ? Reached : Ongoing,
+            m_tEndDate = mission.Kind == EMIssionType.MI_TYPE_GUILD ? Purchases.SecondsLeftToday : 0,
+        };
     }
 
     private static DoneGoal Of(Hero hero, EventMission mission)

@@ -212,8 +212,10 @@ internal sealed class GoalRequests(World world) : Requests(world)
             {
                 hero.Bag.Give(new Goods(reward.ItemIndex, reward.ItemCount));
             }
-            hero.Character.Gold += reward is { ItemIndex: 0, RewardType: EPropertType.GOLD } ? reward.ItemCount : 0;
-            hero.Account.Diamonds += reward is { ItemIndex: 0, RewardType: EPropertType.DIA } ? reward.ItemCount : 0;
+            else
+            {
+                hero.Purse.Add(reward.RewardType, reward.ItemCount);
+            }
         }
         hero.TellTotals(from);
         return true;

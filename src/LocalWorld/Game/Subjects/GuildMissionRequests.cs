@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What a guild does together: missions that all members count for, raids, and its place among the others.</summary>
+/// <summary>What a guild does together: missions that all members count for, and its place among the others.</summary>
 internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
 {
     private const int EachMessage = 65, RankingLasts = 600;
@@ -22,17 +22,15 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         hero.Send(answer);
     }
 
-    /// <summary>A closed slot opens with the mission, for its price.</summary>
     [Request(Protocol.CS_GUILD_SHAREMISSION_ADD_REQ)]
     private void Add(Hero hero, CNetMsg msg)
     {
         (_, _, int slot, uint mission) = (msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetUint());
         GuildTask? task = Task(hero, slot);
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
-            : task is not { Mission: 0 } || !Book.Tables.Missions.TryGetValue(mission, out CGameTable.SGuildShareMission row) || row.SlotGroup != Book.Tables.Slots[slot + 1].GroupId ? ERR_WRONG_PARAMETER
+            : task is not { Mission: 0 } || !IsOpen(task, slot) || !Book.Tables.Missions.TryGetValue(mission, out CGameTable.SGuildShareMission row) || row.SlotGroup != Book.Tables.Slots[slot + 1].GroupId ? ERR_WRONG_PARAMETER
             : Array.Exists(hero.Guild!.Tasks, other => other.Mission == mission) ? ERR_GUILD_SHAREDMISSION_ALAEDY_HAVE_INDEX
-            : hero.Guild.Level < row.OpenLevel ? ERR_NO_GUILD_LEVEL
-            : IsOpen(task, slot) ? ERR_SUCCESS : Open(hero, task, slot);
+            : hero.Guild.Level < row.OpenLevel ? ERR_NO_GUILD_LEVEL : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
             (task!.Mission, task.Count, task.State) = (mission, 0, GUMS_ING);
@@ -120,42 +118,6 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
                 Complete(guild, slot);
             }
         }
-    }
-
-    /// <summary>All raids, also those that nobody opened: a client keeps the old state of what is missing.</summary>
-    [Request(Protocol.CS_GUILD_RAID_LIST_REQ)]
-    private void Raids(Hero hero, CNetMsg msg)
-    {
-        CNetMsg answer = Message(Protocol.SC_GUILD_RAID_LIST_ACK, 0, Book.Tables.Raids.Count);
-        foreach (uint map in Book.Tables.Raids.Keys)
-        {
-            GuildRaid? raid = hero.Guild?.Raids.GetValueOrDefault(map);
-            new CNetData.SGuildRaidStateInfo
-            {
-                m_nMapIndex = (int)map, m_lStartTime = raid?.Start ?? 0, m_lEndTime = raid?.End ?? 0,
-                m_eGuildRaidStateType = raid is { Cleared: true } ? CNetData.EGuildRaidStateType.RST_Clear : raid?.End > ServerClock.Now ? CNetData.EGuildRaidStateType.RST_Proceeding : CNetData.EGuildRaidStateType.RST_None,
-            }.Add(answer);
-        }
-        hero.Send(answer);
-    }
-
-    [Request(Protocol.CS_GUILD_RAID_TIER_OPEN_REQ)]
-    private void OpenRaid(Hero hero, CNetMsg msg)
-    {
-        (_, _, uint map) = (msg.GetUint(), msg.GetUint(), msg.GetUint());
-        CGameTable.SGuildRaidDungeon row = Book.Tables.Raids.GetValueOrDefault(map);
-        Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) ? ERR_NO_PERMISSION
-            : row.Index == 0 ? ERR_GUILD_RAID_NOT_EXIST
-            : hero.Guild!.Raids.Values.Any(static raid => raid.End > ServerClock.Now) ? ERR_NOW_ING
-            : hero.Guild.Level < row.GuildLvLimit ? ERR_NO_GUILD_LEVEL
-            : hero.Bag.CountFree((uint)row.Open_KeyId1) < row.Open_KeyId1_Count || (row.Open_KeyId2_Count > 0 && hero.Bag.CountFree((uint)row.Open_KeyId2) < row.Open_KeyId2_Count) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
-        if (result == ERR_SUCCESS)
-        {
-            hero.Bag.TakeFree((uint)row.Open_KeyId1, row.Open_KeyId1_Count);
-            hero.Bag.TakeFree((uint)row.Open_KeyId2, row.Open_KeyId2_Count);
-            hero.Guild!.Raids[map] = new GuildRaid(ServerClock.Now, ServerClock.Now + row.LimitTime, Cleared: false);
-        }
-        Answer(hero, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, 0, (int)result, (int)map);
     }
 
     [Request(Protocol.CS_GUILD_RANK_LIST_REQ)]

@@ -21,7 +21,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         List<(Belonging First, uint Index, int Enchant, int Count)>? materials = recipe == null ? null : Materials(hero, recipe, amount, msg);
         long price = (long)(recipe?.MoneyValue ?? 0) * amount;
         Protocol.ErrorCode result = materials == null || !msg.IsWhole() || amount is < 1 or > MostAtOnce ? ERR_NO_ITEM_COUNT
-            : !CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, recipe!.Use_Class) ? ERR_INVALID_ITEM
+            : !CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, recipe!.Use_Class) ? ERR_NO_CLASS
             : !IsOpen(recipe) ? ERR_NO_ITEM_MAKE_TIME
             : recipe.Limit_Type != 0 && Made(hero, recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
             : hero.Character.BagSize - hero.Character.Bag.Count < FreePlaces ? ERR_INVEN_NO_SPACE

@@ -14,7 +14,6 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     /// <summary>A fair price by grade, in diamonds.</summary>
     private static readonly int[] s_worth = [1, 3, 10, 30, 90, 200, 400, 800];
 
-    private double _ahead;
     private double _untilLook = LooksEvery;
 
     private Field Field => World.Get<Field>();
@@ -22,7 +21,6 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private CGameTable.CParcelData Rules => Field.Data.Parcels;
 
     /// <summary>A world that runs faster has faster ferries.</summary>
-    private long Now => ServerClock.Now + (long)_ahead;
 
     public void Begin(Hero hero)
     {
@@ -43,7 +41,6 @@ internal sealed class ParcelRequests(World world) : Requests(world)
 
     public override void Tick(double seconds)
     {
-        _ahead += seconds - seconds / World.Options.Pace;
         if ((_untilLook -= seconds) > 0 || World.Data == null)
         {
             return;
@@ -51,20 +48,20 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         _untilLook = LooksEvery;
         foreach (Parcel parcel in All.Where(static parcel => parcel.Waits).ToArray())
         {
-            if (parcel.State == PARCEL_STATE_SEND_WAIT && parcel.Time <= Now)
+            if (parcel.State == PARCEL_STATE_SEND_WAIT && parcel.Time <= ServerClock.Now)
             {
                 Deliver(parcel);
             }
-            else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && parcel.Time <= Now)
+            else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && parcel.Time <= ServerClock.Now)
             {
                 End(parcel, PARCEL_STATE_RETURN_TIMEOUT);
             }
-            else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && Neighbour(parcel.To) is { Parcel: var answer } && parcel.Time - Rules.SellPeriod + answer.After <= Now)
+            else if (parcel.State == PARCEL_STATE_SEND_COMPLETE && Neighbour(parcel.To) is { Parcel: var answer } && parcel.Time - Rules.SellPeriod + answer.After <= ServerClock.Now)
             {
                 Answer(parcel, answer.What);
             }
         }
-        All.RemoveAll(parcel => parcel.Collected != 0 && parcel.Bought + RememberedFor < Now);
+        All.RemoveAll(parcel => parcel.Collected != 0 && parcel.Bought + RememberedFor < ServerClock.Now);
     }
 
     [Request(Protocol.CS_PARCEL_LIST_REQ)]
@@ -108,7 +105,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
                 hero.Bag.Take(stamps!, Rules.NeedItemCount);
                 hero.Bag.Take(thing!, count);
                 Parcel parcel = Add(hero.Id, hero.Character.Name, to, NameOf(to)!, Copy(thing!, count), price);
-                (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_WAIT, Now + Rules.SendDealy);
+                (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_WAIT, ServerClock.Now + Rules.SendDealy);
                 TellNew(hero, Sent, parcel);
                 GoalRequests.Done(hero, EAchieveType.ACH_SEND_PACKAGE, 1);
             }
@@ -163,7 +160,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     [Request(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ)]
     private void Collect(Hero hero, CNetMsg msg) => Settle(hero, msg, Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK, static state => state == PARCEL_STATE_PURCHASE, parcel =>
     {
-        parcel.Collected = Now;
+        parcel.Collected = ServerClock.Now;
         hero.Purse.Add(EPropertType.DIA, parcel.Price - parcel.Fee);
         hero.TellTotals(ExpMoneyAddType.ET_PARCEL_RECEIVE_PAYMENT);
         return ERR_SUCCESS;
@@ -176,14 +173,6 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_TAX_ACK);
         answer.Add(0f);
         answer.Add(0f);
-        hero.Send(answer);
-    }
-
-    [Request(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ)]
-    private void DomainTaxes(Hero hero, CNetMsg msg)
-    {
-        var answer = new CNetMsg(Protocol.SC_DOMAIN_TAX_RATE_LIST_ACK);
-        answer.Add(0);
         hero.Send(answer);
     }
 
@@ -232,12 +221,12 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private void SendFirst(Hero hero, uint from, Goods goods, int price)
     {
         Parcel parcel = Add(from, NameOf(from) ?? "", hero.Id, hero.Character.Name, new Belonging { Index = goods.Index, Count = goods.Count }, price);
-        (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_COMPLETE, Now + Rules.SellPeriod);
+        (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_COMPLETE, ServerClock.Now + Rules.SellPeriod);
     }
 
     private void Deliver(Parcel parcel)
     {
-        (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_COMPLETE, Now + Rules.SellPeriod);
+        (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_COMPLETE, ServerClock.Now + Rules.SellPeriod);
         TellState(parcel);
         if (Player(parcel.To) is { } receiver)
         {
@@ -256,8 +245,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     /// <summary>The receiver is done with it; the sender still has to fetch something.</summary>
     private void End(Parcel parcel, CNetData.EParcelState state)
     {
-        (parcel.State, parcel.Time) = (state, Now);
-        parcel.Bought = state == PARCEL_STATE_PURCHASE ? Now : 0;
+        (parcel.State, parcel.Time) = (state, ServerClock.Now);
+        parcel.Bought = state == PARCEL_STATE_PURCHASE ? ServerClock.Now : 0;
         TellState(parcel);
         if (Player(parcel.To) is { } receiver)
         {
@@ -265,7 +254,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         }
         if (Neighbour(parcel.From) != null)
         {
-            parcel.Collected = Now;
+            parcel.Collected = ServerClock.Now;
         }
     }
 

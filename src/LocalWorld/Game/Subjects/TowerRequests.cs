@@ -19,14 +19,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
         }
         (hero.Character.TowerFloor, hero.Character.TowerDay) = (floor, Purchases.Today);
         DungeonRewards.Give(hero, (uint)hero.Zone.Data.Dungeons[map].Clear_reward_ID);
-        var clear = new CNetMsg(Protocol.SC_ZONE_CLEAR_ACK);
-        clear.Add(0);
-        clear.Add(map);
-        Array.ForEach(new uint[5], clear.Add); // no ranks, and no more experience and gold than the reward
-        clear.Add(0);
-        clear.Add(0);
-        clear.Add(SecondsToLeave);
-        hero.Send(clear);
+        DungeonRewards.TellEnd(hero, map, Protocol.ErrorCode.ERR_SUCCESS, SecondsToLeave);
         hero.Zone.After(SecondsToLeave, () => DungeonRewards.SendHome(hero, map));
     }
 

@@ -11,12 +11,13 @@ internal sealed class WarpRequests(World world) : Requests(world)
     [Request(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ)]
     private void ToTheRaft(Hero hero, CNetMsg msg) => Travel(hero, msg, Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK, World.Get<RaftRequests>().IsOpen);
 
-    /// <summary>With somebody who knows the way and stands near.</summary>
+    /// <summary>With somebody who knows the way and stands near, or through a portal.</summary>
     [Request(Protocol.CS_ZONE_FREE_WARP_COST_REQ)]
     private void TravelWith(Hero hero, CNetMsg msg)
     {
         (uint index, uint guide) = (msg.GetUint(), msg.GetUint());
-        bool offered = hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == guide && person.Placement.Ways.Contains(index) && person.DistanceTo(hero) <= Reach);
+        bool offered = hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == guide && person.Placement.Ways.Contains(index) && person.DistanceTo(hero) <= Reach)
+            || hero.Zone.Map.Portals.Exists(portal => portal.Index == guide && portal.Warp == index && Vector3.Distance(hero.Zone.Map.OnGround(portal.Arrival), hero.Position) <= Reach);
         Travel(hero, index, Protocol.SC_ZONE_FREE_WARP_COST_ACK, offered);
     }
 
@@ -46,6 +47,10 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private static Protocol.ErrorCode Pay(Hero hero, CGameTable.SWarpData warp)
     {
         CGameTable.SMapData map = hero.Zone.Data.Maps.GetValueOrDefault(warp.MapID);
+        if (hero.Zone.World.MayEnter(hero.Character, hero, map) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
+        {
+            return refusal; // before anything is paid
+        }
         if (hero.Level < map.Level_Min || hero.Level > map.Level_Max)
         {
             return Protocol.ErrorCode.ERR_INVALID_LEVEL;

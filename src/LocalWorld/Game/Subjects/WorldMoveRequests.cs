@@ -47,15 +47,17 @@ internal sealed class WorldMoveRequests(World world) : Requests(world)
         hero.Send(answer);
     }
 
-    /// <summary>A guild and things left with the storekeeper hold somebody back.</summary>
-    private static CNetData.StWorldMoveCheckData Conditions(Hero hero)
+    /// <summary>What somebody has left with others holds them back: a guild, the storekeeper, a market, the mail.</summary>
+    private CNetData.StWorldMoveCheckData Conditions(Hero hero)
     {
         var conditions = new CNetData.StWorldMoveCheckData
         {
             m_byMoveRet = [.. Enum.GetValues<EWorldMoveItemCheckType>().Select(static type => type != 0)],
             m_byMoveRetEx = [.. Enum.GetValues<EWorldMoveContentCheckType>().Select(static type => type != 0)],
         };
-        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_GUILD] = WorldText.Number(hero.Written("Guild").Split(' ')[0]) == 0;
+        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_GUILD] = hero.Guild == null;
+        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_AUCTION] = !World.Accounts.Offers.Exists(offer => offer.Seller == hero.Id && (offer.IsStanding || !offer.Collected));
+        conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_POST] = hero.Character.Letters is not { Count: > 0 };
         conditions.m_byMoveRetEx[(int)EWorldMoveContentCheckType.WORLD_MOVE_CHECK_SAFE_BOX] = hero.Character.Kept.Count == 0;
         return conditions;
     }

@@ -46,7 +46,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         answer.Add(hero.Zone.Map.Id);
         answer.Add(0L);
         answer.Add(0u);
-        answer.Add(0L);
+        answer.Add(World.Get<BossRunRequests>().EndOf(hero.Zone.Map.Id));
         hero.Send(answer);
         if (right)
         {
@@ -94,7 +94,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             return Protocol.ErrorCode.ERR_NO_MOVE;
         }
         CGameTable.SMapData row = data.Maps[map];
-        if (World.Subjects.Select(subject => subject.MayEnter(character, session.Hero, row)).FirstOrDefault(static result => result != Protocol.ErrorCode.ERR_SUCCESS) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
+        if (World.MayEnter(character, session.Hero, row) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
         {
             return refusal;
         }

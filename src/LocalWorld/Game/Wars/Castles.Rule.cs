@@ -130,7 +130,7 @@ internal sealed partial class Castles
         foreach (uint domain in domains)
         {
             int rate = Payment(castle!, domain);
-            Guild? owner = Book.All.Find(guild => guild.Domain == domain);
+            Guild? owner = Book.Holder(domain);
             new SiegeWarfareDomainPrizeMoneyInfo
             {
                 m_nDomainMapId = (int)domain, m_nOnwerGuildUID = (int)(owner?.Uid ?? 0), m_strOwnerGuildName = owner?.Name ?? "", m_strGuildMasterName = owner?.Master?.Name ?? "", m_nGuildMark = owner?.Mark ?? 0, m_nTaxRate = rate,

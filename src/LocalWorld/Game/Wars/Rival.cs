@@ -17,11 +17,12 @@ internal sealed class Rival : Fighter
     private bool _gone;
 
     /// <param name="number">From 1; everybody in the war needs another one.</param>
-    public Rival(int number, GameData data, byte level, byte team, Vector3 home) : base((uint)(FirstUid + number), EObjectBaseType.OT_ACTOR_PLAYER)
+    /// <param name="known">Who it is, if it is somebody from here.</param>
+    public Rival(int number, GameData data, byte level, byte team, Vector3 home, NeighbourRow? known = null) : base((uint)(FirstUid + number), EObjectBaseType.OT_ACTOR_PLAYER)
     {
         Number = number;
-        Name = data.Wars.Crews[number % data.Wars.Crews.Count];
-        Class = (byte)(2 + number % 7);
+        Name = known?.Name ?? data.Wars.Crews[number % data.Wars.Crews.Count];
+        Class = known?.Class ?? (byte)(2 + number % 7);
         (Level, Team, Position, _home) = (level, team, home, home);
         MaxHealth = Health = data.Level(Class, level).Max_HP;
         _calling = data.Players[Class];
@@ -55,6 +56,7 @@ internal sealed class Rival : Fighter
         m_sGuildMark = Mark,
         m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
         m_nOriginWorld = World,
+        m_blOccupyWanted = IsWanted,
         m_nNonameNum = Number,
     });
 

@@ -205,8 +205,12 @@ internal sealed partial class Siege(World world) : Requests(world)
         foreach (Target target in Objects.ToArray())
         {
             bool lantern = target.Sort == EDestroyObjectType.E_SIEWAR_PROTECT_STONE;
-            target.Strengthen((lantern ? LanternBlows : DoorBlows) * Blows.Plain(target.Level));
-            target.Restore(target.Team);
+            int whole = (lantern ? LanternBlows : DoorBlows) * Blows.Plain(target.Level);
+            if (target.Health != whole) // others stay as they are, with whoever has them selected
+            {
+                target.Strengthen(whole);
+                target.Restore(target.Team);
+            }
         }
         foreach (Guard guard in Ground.Entities.OfType<Guard>().ToArray())
         {

@@ -22,6 +22,14 @@ internal sealed class WarTables
         Domains.Load("MapData_Domain");
         Targets = Rows(new CObjectDataDestroy(), "ObjectDataDestroy");
         Guards = Rows(new CNpcActionData(), "NpcActionData_New");
+        Bridges.Load("WorldSiegeMain");
+        OarPrizes = Rows(new CMonarchReward(), "MonarchReward");
+        BridgePrizes = Rows(new CWorldSiegeWarReward(), "WorldSiegeReward");
+        IsletDoors = Rows(new CMapDataOccupyWar(), "MapData_OccupyWar");
+        IsletGrades = [.. Rows(new COccupyGrade_Reward(), "OccupyGrade_Reward").Values.OrderBy(static row => row.Reward_Grade)];
+        var ranks = new COccupyRankingReward();
+        ranks.Load("Occupy_RankingReward");
+        IsletPlaces = [.. Enumerable.Range(0, ranks.Count).Select(ranks.GetValue)];
         GuardSkill = Rows(new CNpcActionSkillData(), "NpcActionSkill_New").Keys.Min();
         Crews = [.. texts.Rows("crews.txt").Select(static row => row["Name"])];
     }
@@ -37,6 +45,14 @@ internal sealed class WarTables
     public CMapDataDomain Domains { get; } = new();
     public Dictionary<uint, SObjectDataDestroy> Targets { get; }
     public Dictionary<uint, SNpcActionData> Guards { get; }
+    public CWorldSiegeMain Bridges { get; } = new();
+    public Dictionary<int, SMonarchReward> OarPrizes { get; }
+    public Dictionary<int, SWorldSiegeReward> BridgePrizes { get; }
+    public Dictionary<uint, SMapDataOccupyWar> IsletDoors { get; }
+
+    /// <summary>The best first.</summary>
+    public List<SOccupyGradeReward> IsletGrades { get; }
+    public List<SOccupyRankingReward> IsletPlaces { get; }
 
     /// <summary>The one way in which guards strike.</summary>
     public uint GuardSkill { get; }
@@ -44,7 +60,7 @@ internal sealed class WarTables
     /// <summary>Names of those who fight for others.</summary>
     public List<string> Crews { get; }
 
-    private static Dictionary<uint, TRow> Rows<TRow>(TableNodeDictionary<uint, TRow> table, string file)
+    private static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableNodeDictionary<TKey, TRow> table, string file) where TKey : notnull
     {
         table.Load(file);
         return table.GetKeyList().ToDictionary(static key => key, table.GetValue);

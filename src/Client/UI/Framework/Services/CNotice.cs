@@ -6,6 +6,7 @@ internal sealed class CNotice : CUIBase
     private const float DEFULT_SHOW_TIME = 2;
     private const float Pause = 3;
     private const float LogTime = 1.5f;
+    private const float Widest = 720;
 
     private readonly List<NoticeValue> m_queNotice = [];
 
@@ -78,15 +79,17 @@ internal sealed class CNotice : CUIBase
             m_NoticeValue = null;
             return;
         }
-        if (CSceneLoadManager.s_blLoading)
+        if (CSceneLoadManager.s_blLoading && m_NoticeValue != null)
         {
-            CleanUp();
+            CleanUp(); // what waited behind another belongs to the map that is left
             return;
         }
         m_NoticeValue = m_queNotice[0];
         m_queNotice.RemoveAt(0);
         bool mission = m_NoticeValue.Type == ENoticeType.MissionInfo;
-        (mission ? m_MissionInfoText : m_MesText).Text = m_NoticeValue.Message.Replace("<br>", "\n", StringComparison.Ordinal);
+        Label text = mission ? m_MissionInfoText : m_MesText;
+        text.Text = m_NoticeValue.Message.Replace("<br>", "\n", StringComparison.Ordinal);
+        text.Box.Wide = text.Preferred.X > Widest ? Length.Of(Widest) : Length.Content;
         m_trWindow.Node.ActiveSelf = !mission;
         m_MissionInfo.Node.ActiveSelf = mission;
         Place(m_NoticeValue.Type);

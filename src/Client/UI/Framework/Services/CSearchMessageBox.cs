@@ -102,6 +102,7 @@ internal sealed class CSearchMessageBox : CUIPopup
         if (result == EButtonResult.Ok && ((text.Length < m_nMinMsg && !SkipInputTextNullLength) || (m_nMaxMsg > 0 && text.Length > m_nMaxMsg)))
         {
             CNotice.Log(CLocalization.Format("msg_input_over", m_nMinMsg, m_nMaxMsg));
+            Field.Focus();
             return;
         }
         Action<EButtonResult, string>? asked = m_CallBack;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Shows what is chosen; a tap opens the list of choices.</summary>
+/// <summary>Shows what is chosen; a tap opens the list of choices. Of a window's lists only one is open.</summary>
 internal sealed class DropdownField : CUIBase
 {
     [Widget] private UIButton _open = null!;
@@ -12,7 +12,15 @@ internal sealed class DropdownField : CUIBase
     /// <summary>Its place in the list.</summary>
     public int Chosen => _list.SelectedIndex;
 
-    public void Fill(IEnumerable<string> choices)
+    public static void CloseAll(Node below)
+    {
+        foreach (DropdownField field in below.AllBelow<DropdownField>(inactiveToo: true))
+        {
+            field._list.Close();
+        }
+    }
+
+    public void Fill(IEnumerable<string> choices, int chosen = 0)
     {
         _list.Initialize();
         foreach (string choice in choices)
@@ -25,9 +33,8 @@ internal sealed class DropdownField : CUIBase
             Show(at);
             Changed.Raise(at);
         });
-        _open.Clicked.Add(() => _list.ACTIVE = !_list.IsOpen);
         _list.Close();
-        Show(0);
+        Show(chosen);
     }
 
     /// <summary>Closes the list; true when it was open.</summary>
@@ -44,4 +51,11 @@ internal sealed class DropdownField : CUIBase
         _list.SelectItem(at);
         _shown.Text = _list.GetSelectedItemName();
     }
+
+    protected override void OnCreate() => _open.Clicked.Add(() =>
+    {
+        bool opens = !_list.IsOpen;
+        CloseAll(Node.GetAbove<CUIWindow>()?.Node ?? Node);
+        _list.ACTIVE = opens;
+    });
 }

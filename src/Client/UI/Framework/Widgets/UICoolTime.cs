@@ -13,31 +13,36 @@ internal sealed class UICoolTime : CUIBase
     private Action? m_End;
     private float m_fMax = 100;
     private float m_fCur;
+
+    /// <summary>While it runs, that is what counts: a hidden shade goes on, too.</summary>
+    private double _due;
     private bool m_blRunningTimer;
     private int m_nShownSeconds = -1;
 
     /// <summary>The text only appears in the last hour.</summary>
     public bool IsShowLeftTime { get; set; }
 
-    public bool RunningTimer => m_blRunningTimer && m_fCur > 0;
-    public float Progress => m_fMax == 0 ? 0 : m_fCur / m_fMax;
+    public bool RunningTimer => m_blRunningTimer && Cur > 0;
+    public float Progress => m_fMax == 0 ? 0 : Cur / m_fMax;
 
     public float Max
     {
         get => m_fMax;
         set
         {
+            float left = Cur;
             m_fMax = value;
-            Cur = m_fCur;
+            Cur = left;
         }
     }
 
     public float Cur
     {
-        get => m_fCur;
+        get => m_blRunningTimer ? (float)Math.Max(0, _due - Clock.Now) : m_fCur;
         set
         {
             m_fCur = Math.Clamp(value, 0, Math.Max(m_fMax, 0));
+            _due = Clock.Now + m_fCur;
             UpdateDisplay();
         }
     }
@@ -84,12 +89,12 @@ internal sealed class UICoolTime : CUIBase
         {
             return;
         }
-        Cur = m_fCur - GameTimer.DeltaTime;
-        if (m_fCur > 0)
+        UpdateDisplay();
+        if (Cur > 0)
         {
             return;
         }
-        m_blRunningTimer = false;
+        (m_blRunningTimer, m_fCur) = (false, 0);
         if (m_End == null)
         {
             ACTIVE = false;
@@ -103,12 +108,13 @@ internal sealed class UICoolTime : CUIBase
         {
             m_RadialImage.Fill = m_blUseRadial ? Progress : 1;
         }
-        bool written = m_blUseText && !(IsShowLeftTime && m_fCur >= Hour);
-        int seconds = written ? (int)MathF.Round(m_fCur) : -1;
+        float left = Cur;
+        bool written = m_blUseText && !(IsShowLeftTime && left >= Hour);
+        int seconds = written ? (int)MathF.Round(left) : -1;
         if (m_Text != null && seconds != m_nShownSeconds)
         {
             m_nShownSeconds = seconds;
-            m_Text.Text = written ? StringHelper.TimeFormat(m_fCur) : "";
+            m_Text.Text = written ? StringHelper.TimeFormat(left) : "";
         }
     }
 }

@@ -149,7 +149,7 @@ internal abstract class CUIBattleBidView : GuildView
 
     /// <summary>What whoever holds the place is given.</summary>
     protected static string ExclusiveBuff(uint buff) => !CGameTable.BuffData.IsKey(buff) ? "-"
-        : CGameUtility.AddEffectOptionListtoString([.. CGameTable.BuffData.GetValue(buff).Effect_Id.Where(static effect => effect != 0)], ", ", floatConvert: false);
+        : CGameUtility.AddEffectOptionListtoString([.. CGameTable.BuffData.GetValue(buff).Effect_Id.Where(static effect => effect != 0)], ", ", floatConvert: true);
 
     private void ShowRemainTime()
     {

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>A number pad for bids of guilds. Whoever derives from it says what is bid for, until when, and sends the bid.</summary>
-internal abstract class CUIBidCalculatePopup : CUIPopup
+internal abstract class CUIBidCalculatePopup : InnerPopup
 {
     public enum e_NumberBtnType
     {
@@ -44,6 +44,9 @@ internal abstract class CUIBidCalculatePopup : CUIPopup
     /// <summary>Seconds in which a bid can still be sent.</summary>
     protected long TimeLeft => m_lBidEndTime == 0 ? 0 : Math.Max(0, m_lBidEndTime - GameTimer.GetServerTime());
 
+    /// <summary>Whatever else than the amount speaks against a bid.</summary>
+    protected virtual bool MayBid => true;
+
     /// <summary>The most that anybody may bid.</summary>
     protected virtual long Limit => CGameTable.GuildWar.Siege_BidMoneyMax;
 
@@ -59,7 +62,7 @@ internal abstract class CUIBidCalculatePopup : CUIPopup
         m_txtBidGold.Text = StringHelper.GroupSeparator(m_lCurrentBid);
         BidPad.State state = BidPad.Judge(m_lCurrentBid, m_lMinBidMoney, m_lCurrentGuildGold, m_lMyBidGold, TimeLeft);
         m_txtBidGold.Color = state == BidPad.State.Short ? Theme.Current.Color("bad") : m_crOriginBidGold;
-        CGameUtility.SetButtonActive(m_btnBid, state == BidPad.State.Open);
+        CGameUtility.SetButtonActive(m_btnBid, state == BidPad.State.Open && MayBid);
     }
 
     protected override void UIInitial()

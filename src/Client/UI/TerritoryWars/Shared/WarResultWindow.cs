@@ -26,7 +26,6 @@ internal abstract class WarResultWindow : CUIWindow
     protected static CNetData Data => CNetData.s_Instance;
     protected abstract CNetData.TeamBattleResult Result { get; }
     protected abstract CNetData.TeamBattle War { get; }
-    protected abstract string SideName { get; }
     protected abstract uint MyScore { get; }
 
     /// <summary>The row of rewards for those who did something.</summary>
@@ -41,7 +40,7 @@ internal abstract class WarResultWindow : CUIWindow
         (m_WinFX.ActiveSelf, m_DefeatFX.ActiveSelf) = (won, !won);
         m_imgGuildMark.Sprite = CSpriteAtlas.GetIconSprite(CGameUtility.GetTeamBattleResultTeamMark(Result.nTeam));
         m_imgGuildMark.Color = new Color(1, 1, 1, won ? 1 : Dim);
-        m_txtGuildName.Text = SideName;
+        m_txtGuildName.Text = CGameUtility.SideName(Result.nTeam);
         string map = CGameTable.MapData.IsKey(Result.MapIndex) ? CGameTable.MapData.GetValue(Result.MapIndex).Name : "";
         m_txtResultMsg.Text = CLocalization.Format("Text_SiegeWarBattleResultMessage", map, CLocalization.GetValue(won ? "Text_Win" : "Text_Defeat"));
         ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);

@@ -50,16 +50,10 @@ internal sealed class CUISiegeWarBoard : CUIBase
 }
 
 /// <summary>One gate or lantern.</summary>
-internal sealed class CUISiegeWarBoardGridItem : CUIBase
+internal sealed class CUISiegeWarBoardGridItem : CUIBoardGoal
 {
-    private const float Near = 3;
-
-    [Widget] private Picture m_imgIcon = null!;
     [Widget] private Node m_imgBreakIcon = null!;
     [Widget] private Picture m_imgHealth = null!;
-    [Widget] private Label m_text = null!;
-    [Widget] private UIToggle m_Button = null!;
-    private CEditorObject _placed = null!;
     private CGameTable.SObjectDataDestroy _row;
     private bool? _stands;
 
@@ -67,14 +61,14 @@ internal sealed class CUISiegeWarBoardGridItem : CUIBase
 
     public void SetGridItem(CEditorObject placed, in CGameTable.SObjectDataDestroy row)
     {
-        (_placed, _row) = (placed, row);
-        m_text.Text = IsGate ? row.Name : CGameUtility.GetSiegeWarTeamTowerName(row.TeamAttach);
+        _row = row;
+        SetGoal(placed, IsGate ? row.Name : CGameUtility.GetSiegeWarTeamTowerName(row.TeamAttach));
     }
 
     /// <summary>As the world has told it last; nothing told means nothing broken.</summary>
     public void DestroyState()
     {
-        CNetData.CSiegeWarDestroyState? state = CNetData.s_Instance.m_DicSiegeWarDestroyState.GetValueOrDefault(_placed.m_baseProperties.m_nIndex);
+        CNetData.CSiegeWarDestroyState? state = CNetData.s_Instance.m_DicSiegeWarDestroyState.GetValueOrDefault(Placed.m_baseProperties.m_nIndex);
         m_imgHealth.Fill = (state?.Percent ?? 100) / 100f;
         bool stands = state is not { m_nCurHp: < 1 };
         if (stands != _stands)
@@ -93,26 +87,4 @@ internal sealed class CUISiegeWarBoardGridItem : CUIBase
         E_SIEGEWAR_DEFENSE => "GuardTower_Defense",
         var crew => $"GuardTower_AttackTeam{crew - E_SIEGEWAR_DEFENSE}",
     };
-
-    protected override void OnCreate() => m_Button.Changed.Add(TargetMovePos);
-
-    /// <summary>On the way there until it is touched again, or something else is.</summary>
-    private void TargetMovePos(bool isOn)
-    {
-        if (!CActorMyPlayer.HasInstance)
-        {
-            return;
-        }
-        CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        if (isOn)
-        {
-            player.MoveTower.SetPos(_placed.GetPosition(), Near, _placed.m_baseProperties.m_nIndex, EObjectBaseType.OT_OBJECT_DESTROY);
-            player.MoveTower.Move(player);
-        }
-        else if (player.MoveTower.On)
-        {
-            player.MoveTower.Reset();
-            player.StopTargetMoving();
-        }
-    }
 }

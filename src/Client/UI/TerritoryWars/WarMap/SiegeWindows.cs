@@ -80,7 +80,6 @@ internal sealed class CUISiegeResult : WarResultWindow
 
     protected override CNetData.TeamBattleResult Result => Data.siegeWarBattleResult;
     protected override CNetData.TeamBattle War => Data.SiegeWarManager;
-    protected override string SideName => CGameUtility.GetSiegeWarTeam(Result.nTeam) is { Length: > 0 } name ? name[..^1] : "";
     protected override uint MyScore => Data.siegeWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
     protected override uint RewardID => CGameTable.MapDataBattle.IsKey(Result.MapIndex) ? (uint)CGameTable.MapDataBattle.GetValue(Result.MapIndex).Siege_Reward_Id : 0;
     protected override bool IsHired => Data.SiegeWarMercenarySoldierManager.IsMercenary;

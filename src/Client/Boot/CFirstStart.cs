@@ -1,0 +1,24 @@
+namespace Tiv;
+
+/// <summary>What there is to see while the game's pictures and sounds are made.</summary>
+internal sealed class CFirstStart : CUIBase
+{
+    private const float Smoothness = 3;
+
+    private static volatile Tuple<CLocalization.SYS_KEY_TYPE, float> s_state = new(CLocalization.SYS_KEY_TYPE.MakingWorld, 0);
+
+    private Label m_ProgressText = null!;
+    private Picture m_ProgressBar = null!;
+
+    /// <summary>May come from any thread.</summary>
+    public static void Report(CLocalization.SYS_KEY_TYPE what, double share) => s_state = new(what, (float)share);
+
+    protected override void OnCreate() => m_ProgressBar.Fill = 0;
+
+    protected override void OnFrame()
+    {
+        (CLocalization.SYS_KEY_TYPE what, float share) = s_state;
+        m_ProgressText.Text = CLocalization.GetSysValue(what);
+        m_ProgressBar.Fill += (share - m_ProgressBar.Fill) * Math.Min(1, Clock.Delta * Smoothness);
+    }
+}

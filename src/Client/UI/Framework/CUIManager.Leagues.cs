@@ -1,0 +1,74 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>What opens by itself around the wars that are fought in rounds.</summary>
+internal sealed partial class CUIManager
+{
+    private const float OarWaits = 5, BridgesWait = 4, ResultWaits = 1;
+
+    private void ListenToLeagues()
+    {
+        CNetHandler net = CNetHandler.s_Instance;
+        this.Hear(net.MonarchWarEvent, news => OarMessages?.SetBroadCasting(news));
+        this.Hear(net.MonarchWarTold, OnOarNews);
+        this.Hear(net.WorldSiegeWarTold, OnBridgeNews);
+        this.Hear(net.ZoneEntered, KeepPace);
+    }
+
+    private CUIMonarchWarBattleMessage? OarMessages => CreateWindow(UI_UID.MonarchWarBattleMessage, visible: false) as CUIMonarchWarBattleMessage;
+
+    private void OnOarNews(CNetHandler.EMonarchWarNews news)
+    {
+        if (news == CNetHandler.EMonarchWarNews.RoundEnd)
+        {
+            OarMessages?.RoundEnd((EMonarchEndState)CNetData.s_Instance.MonarchWar.m_nMonarchWar_EndType);
+            StartRoutine(LeadHome(OarWaits));
+        }
+        else if (news == CNetHandler.EMonarchWarNews.Result)
+        {
+            CallAfter(ResultWaits, () => OpenWindow(UI_UID.MonarchWarBattleResult));
+        }
+    }
+
+    private void OnBridgeNews(CNetHandler.EWorldSiegeWarNews news)
+    {
+        if (news == CNetHandler.EWorldSiegeWarNews.RoundEnd)
+        {
+            CNetData.CWorldSiegeWarTeamDataUpdCLI result = CNetData.s_Instance.WorldSiegeWar.m_WorldSiegeWarResult;
+            OpenWindow<CUIWorldSiegeWarImagePopup>(UI_UID.WorldSiegeWarImagePopup)
+                ?.SetText(CLocalization.Format("msg_domain_state_win", CGameUtility.GetWorldSiegeWarTeamNo(result.TeamOf((uint)result.m_nWinGuildUID)?.m_nTeamID ?? 0)));
+            StartRoutine(LeadHome(BridgesWait));
+        }
+        else if (news == CNetHandler.EWorldSiegeWarNews.Result)
+        {
+            CallAfter(ResultWaits, () => OpenWindow(UI_UID.WorldSiegeWarResult));
+        }
+    }
+
+    /// <summary>Nobody stays where a round is over, even if the first try to go fails.</summary>
+    private IEnumerator LeadHome(float after)
+    {
+        yield return Wait.Seconds(after);
+        CloseWindow(UI_UID.WorldSiegeWarImagePopup);
+        while (CMapManager.IsLeagueMap)
+        {
+            if (!CNetHandler.s_Instance.ZoneSelecting && CNetHandler.s_Instance.IsConnected)
+            {
+                CloseWindow(UI_UID.DeathPopup);
+                CNetHandler.s_Instance.OutDungeon();
+            }
+            yield return Wait.Seconds(1);
+        }
+    }
+
+    /// <summary>Too few pictures a second would be a disadvantage for everybody around.</summary>
+    private static void KeepPace()
+    {
+        if (CMapManager.IsLeagueMap && CGameTable.GameConfig.MonarchFrameLimit == 1 && COption.FrameControl == COption.EFrameControl.E_Frame_15)
+        {
+            COption.FrameControl = COption.EFrameControl.E_Frame_30;
+            COption.SetFrameRate();
+        }
+    }
+}

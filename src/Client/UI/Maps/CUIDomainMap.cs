@@ -1,0 +1,163 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>All castles and domains along the river: who holds them, what they earn, and who bids.</summary>
+internal sealed class CUIDomainMap : CUIGroupView
+{
+    /// <summary>In the order of <see cref="EDomainMapState"/>.</summary>
+    [Widget] private List<UIToggle> m_tgStateMenu = [];
+    [Widget] private Node m_goPlaces = null!;
+    [Widget] private Node m_goWorldmapIconParent = null!;
+    [Widget] private Node m_goTaxNotice = null!;
+
+    public enum EDomainMapState
+    {
+        DMS_ForceArea, DMS_MapIcons, DMS_TaxInfo, DMS_BiddingInfo,
+    }
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData Data => CNetData.s_Instance;
+
+    public override void Open()
+    {
+        base.Open();
+        m_tgStateMenu[0].On = true;
+        SetDomainMapState(EDomainMapState.DMS_ForceArea);
+        Net.cs_domain_worldmap_info_req();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        for (int at = 0; at < m_tgStateMenu.Count; at++)
+        {
+            var state = (EDomainMapState)at;
+            m_tgStateMenu[at].Changed.Add(on =>
+            {
+                if (on)
+                {
+                    SetDomainMapState(state);
+                }
+            });
+        }
+        Markers.ForEach(static marker => marker.SetIndex());
+        foreach (CUIWorldMapRegion region in m_goWorldmapIconParent.AllBelow<CUIWorldMapRegion>(inactiveToo: true))
+        {
+            region.Show(static region => CUIManager.s_Instance.OpenWindow<CUIMap>(UI_UID.Map)?.ShowRegion(region, 0), shown: true);
+        }
+        this.Hear(Net.DomainsTold, news =>
+        {
+            if (news == CNetHandler.EDomainNews.WorldMap && IsVisible)
+            {
+                Markers.ForEach(static marker => marker.Refresh());
+                Net.cs_siegewarfare_worldmap_info_req(Data.MyPlayerID);
+            }
+        });
+        this.Hear(Net.CastlesTold, news =>
+        {
+            if (news == CNetHandler.ECastleNews.WorldMap && IsVisible)
+            {
+                Markers.ForEach(static marker => marker.Refresh());
+            }
+        });
+    }
+
+    private List<DomainMapMarker> Markers => m_goPlaces.AllBelow<DomainMapMarker>(inactiveToo: true);
+
+    private void SetDomainMapState(EDomainMapState state)
+    {
+        m_goWorldmapIconParent.ActiveSelf = state == EDomainMapState.DMS_MapIcons;
+        m_goPlaces.ActiveSelf = state != EDomainMapState.DMS_MapIcons;
+        m_goTaxNotice.ActiveSelf = state == EDomainMapState.DMS_TaxInfo;
+        Markers.ForEach(marker => marker.SetState(state));
+    }
+}
+
+/// <summary>A place that guilds hold. Without news only its name is shown.</summary>
+internal abstract class DomainMapMarker : CUIBase
+{
+    [Authored] protected uint m_nIndex = 0;
+    [Widget] private Label m_txtName = null!;
+    [Widget] private Picture m_imgOwnGuildMark = null!;
+    [Widget] private Label m_txtOwnGuildName = null!;
+    [Widget] private Node m_goInfoTax = null!;
+    [Widget] private Label m_txtTaxDia = null!;
+    [Widget] private Label m_txtTaxGold = null!;
+    [Widget] private Node m_goInfoBidding = null!;
+    [Widget] private Label m_txtBiddingState = null!;
+    [Widget] private Label m_txtBiddingGold = null!;
+    [Widget] private Label m_txtBidGuildCount = null!;
+
+    protected static CNetData Data => CNetData.s_Instance;
+
+    /// <summary>Places without a row stay hidden.</summary>
+    protected abstract bool IsKnown { get; }
+
+    public void SetIndex()
+    {
+        ACTIVE = IsKnown && CGameTable.MapData.IsKey(m_nIndex);
+        m_txtName.Text = ACTIVE ? CGameTable.MapData.GetValue(m_nIndex).Name : "";
+        Refresh();
+    }
+
+    public void SetState(CUIDomainMap.EDomainMapState state)
+    {
+        m_txtOwnGuildName.Node.ActiveSelf = state == CUIDomainMap.EDomainMapState.DMS_ForceArea;
+        m_goInfoTax.ActiveSelf = state == CUIDomainMap.EDomainMapState.DMS_TaxInfo;
+        m_goInfoBidding.ActiveSelf = state == CUIDomainMap.EDomainMapState.DMS_BiddingInfo;
+    }
+
+    /// <summary>As the server told it last.</summary>
+    public abstract void Refresh();
+
+    protected void ShowHolder(int mark, string name)
+    {
+        m_imgOwnGuildMark.Node.ActiveSelf = mark != 0;
+        m_imgOwnGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite((short)mark);
+        m_txtOwnGuildName.Text = name.Length > 0 ? StringHelper.Literal(name) : GetValue("Text_HeldByNobody");
+    }
+
+    protected void ShowTax(long gold, long diamonds) => (m_txtTaxGold.Text, m_txtTaxDia.Text) = (StringHelper.GroupSeparatorForMillion(gold), StringHelper.GroupSeparatorForDomain(diamonds));
+
+    protected void ShowBidding(string state, long gold, int guilds)
+    {
+        m_txtBiddingState.Text = GetValue(state);
+        m_txtBiddingGold.Text = gold == 0 ? GetValue("Text_HaveNotBid") : StringHelper.GroupSeparatorForMillion(gold);
+        m_txtBidGuildCount.Text = Format("Text_DomainGuildBidCount", guilds);
+    }
+}
+
+internal sealed class CUIDomainMapSlot : DomainMapMarker
+{
+    private static readonly string[] s_states = ["Text_NotBidding", "Text_Bidding", "Text_DomainWar_Waiting", "Text_DomainWar_Playing"];
+
+    protected override bool IsKnown => CGameTable.m_mapDataDomain.IsKey(m_nIndex);
+
+    public override void Refresh()
+    {
+        CNetData.CDomainMapInfo info = Data.dicDomainMapInfo.GetValueOrDefault((int)m_nIndex) ?? new CNetData.CDomainMapInfo();
+        ShowHolder(info.m_nOwnerGuildMark, info.m_strOwnerGuildName);
+        bool held = info.m_nOwnerGuildUID != 0;
+        ShowTax(held ? info.m_lLastWeekTaxGold : info.m_lThisWeekTaxGold, held ? info.m_lLastWeekTaxCash : info.m_lThisWeekTaxCash);
+        bool open = ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DOMAIN_TAX) && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DOMAIN_SCHEDULE);
+        ShowBidding(open ? s_states.ElementAtOrDefault(info.m_nStatus) ?? s_states[0] : s_states[0], info.m_lBidGold, info.m_nCnt);
+    }
+}
+
+internal sealed class CUISiegeMapSlot : DomainMapMarker
+{
+    private static readonly string[] s_states = ["Text_NotBidding", "Text_Bidding", "Text_SiegeWar_Waiting", "Text_SiegeWar_Playing"];
+
+    protected override bool IsKnown => CGameTable.MapDataBattle.IsKey(m_nIndex) && CGameTable.MapDataBattle.GetValue(m_nIndex).Siege_Tax;
+
+    public override void Refresh()
+    {
+        CNetData.CSiegeMapInfo info = Data.dicSiegeMapInfo.GetValueOrDefault((int)m_nIndex) ?? new CNetData.CSiegeMapInfo();
+        ShowHolder(info.m_nOwnerGuildMark, info.m_strOwnerGuildName);
+        bool held = info.m_nOwnerGuildUID != 0;
+        ShowTax(held ? info.m_lLastWeekTaxGold : info.m_lThisWeekTaxGold, held ? info.m_lLastWeekTaxCash : info.m_lThisWeekTaxCash);
+        bool open = info.nWarProcess != 0 && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SIEGE_TAX) && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SIEGE_SCHEDULE);
+        ShowBidding(open ? s_states.ElementAtOrDefault(info.nProcess) ?? s_states[0] : s_states[0], info.m_lBidGold, info.nCurrentGuildBidCnt);
+    }
+}

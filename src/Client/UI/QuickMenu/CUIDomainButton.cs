@@ -1,0 +1,50 @@
+using R3;
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Boats are about to leave for a domain, or fight for it already.</summary>
+internal sealed class CUIDomainButton : ContentButton
+{
+    private static CNetData.CDomainJoinInfo? Plan => Data.m_domainJoinInfo.Value;
+    private static bool IsWaiting => Plan is { } plan && GameTimer.GetEndRemainTime(plan.EnterableTime) >= 0;
+
+    protected override long? PhaseEnd => Plan is not { } plan || GameTimer.GetEndRemainTime(plan.StartToNowTime) < 1 ? null
+        : IsWaiting ? plan.EnterableTime : plan.StartToNowTime;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Data.m_domainJoinInfo.Subscribe(plan =>
+        {
+            if (plan != null)
+            {
+                Net.cs_domainwar_get_bid_succ_req();
+            }
+            Refresh();
+        }).EndWith(this);
+    }
+
+    protected override void OnSecond(TimeSpan left) => m_txtStep.Text = GetValue(IsWaiting ? "Text_Ready" : "Text_Doing");
+
+    protected override void OnClick()
+    {
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
+        {
+            CNotice.Log(GetValue("msg_state_walk_block"));
+        }
+        else if (!Data.IsGuild())
+        {
+            CMessageBox.Show(GetValue("msg_domain_not_join"));
+        }
+        else if (CMapManager.HasInstance && CMapManager.s_Instance is { IsCrossWorldMap: true } or { IsDeathTowerMap: true })
+        {
+            CNotice.Show(GetValue("Text_CantNotUseTeleportItem"));
+        }
+        else if (!CMapManager.IsDomainWarMap)
+        {
+            EndHunt();
+            Net.cs_domainwar_map_enter_req();
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using static Tiv.EMonarchWarState;
+
+namespace Tiv;
+
+/// <summary>The Long Oar is being pulled, or will be soon.</summary>
+internal sealed class CUIMonarchWarButton : LeagueButton
+{
+    private const int Warns = 13;
+
+    private static CNetData.CMonarchWar War => Data.MonarchWar;
+    private static CGameTable.CMonarchWar Rules => CGameTable.MonarchWar;
+
+    protected override Phase? Present => War.m_eState.Value switch
+    {
+        MS_WAR_READY => new Phase("Monarch_HUD_Wait", War.m_dateServerEvent, Rules.MonarchReadyTime),
+        MS_WAR_ENTER => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent, Rules.Round_ReadyTime),
+        MS_WAR_STARTED => new Phase("Monarch_HUD_Progress", War.m_dateServerEvent, Rules.MonarchRoundTime),
+        MS_WAR_RESULT => new Phase("Monarch_HUD_Result", War.m_dateServerEvent, Rules.RoundResultTime),
+        _ => null,
+    };
+
+    protected override bool IsHidden => CMapManager.IsMonarchWarMap && War.m_eState.Value == MS_WAR_STARTED;
+
+    protected override void AskState() => Net.cs_monarch_war_state_req();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        R3.ObservableSubscribeExtensions.Subscribe(War.m_eState, _ => OnChangeState()).EndWith(this);
+    }
+
+    protected override void Tick()
+    {
+        base.Tick();
+        if (CMapManager.IsMonarchWarMap && War.m_eState.Value == MS_WAR_ENTER && Present!.Value.Left == Warns)
+        {
+            string text = CLocalization.GetValue("Monarch_UI_TeleportAlarm");
+            CNotice.Show(text, now: true);
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, text);
+        }
+    }
+
+    protected override void OnClick()
+    {
+        EndHunt();
+        if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_MONARCHWAR, showMsg: true))
+        {
+            CUIManager.s_Instance.OpenGroupWindow(UI_UID.MonarchWarWindow, (int)CUILeagueWindow.EGroupView.E_Info);
+        }
+    }
+}

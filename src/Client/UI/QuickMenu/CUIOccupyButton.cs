@@ -1,0 +1,39 @@
+using R3;
+using static Tiv.CUIOccupyWindow;
+using static Tiv.EOccupyWarState;
+
+namespace Tiv;
+
+/// <summary>The islets: whoever likes may sign up, and later go there.</summary>
+internal sealed class CUIOccupyButton : ContentButton
+{
+    private static CNetData.COccupyWar War => Data.OccupyWar;
+
+    protected override long? PhaseEnd => OccupyWarHelper.GetPhaseEnd();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        War.m_eState.Subscribe(state =>
+        {
+            m_txtStep.Text = state == STATE_WAR_END ? "" : CLocalization.GetValue(state switch
+            {
+                STATE_WAR_REQUEST => "Text_OccupyWar_Situation_Domain_Apply",
+                STATE_WAR_READY => "Text_OccupyWar_Situation_Domain_Waiting",
+                _ => "Text_OccupyWar_Situation_Domain_Ing",
+            });
+            Refresh();
+        }).EndWith(this);
+    }
+
+    protected override void OnClick()
+    {
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
+        {
+            CNotice.Log(CLocalization.GetValue("msg_state_walk_block"));
+            return;
+        }
+        EndHunt();
+        Open(War.m_eState.Value == STATE_WAR_STARTED && !OccupyWarHelper.IsJoinedCurrentCharacter() ? ETab.SITUATION : ETab.REQ);
+    }
+}

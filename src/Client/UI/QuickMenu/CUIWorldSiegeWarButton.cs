@@ -1,0 +1,40 @@
+using static Tiv.EWorldSiegeWarState;
+
+namespace Tiv;
+
+/// <summary>The argument on the Three Bridges goes on, or takes bids.</summary>
+internal sealed class CUIWorldSiegeWarButton : LeagueButton
+{
+    private static CNetData.CWorldSiegeWar War => Data.WorldSiegeWar;
+    private static CGameTable.SWorldSiegeMain Plan => War.m_sOpenWorldSiegeData;
+
+    protected override Phase? Present => War.m_eState.Value switch
+    {
+        BID => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent, Plan.WorldSiegeBidTime + Plan.WorldSiegeReadyTime, Plan.WorldSiegeReadyTime),
+        READY => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent, Plan.WorldSiegeReadyTime),
+        ENTER => new Phase("Monarch_UI_EnterBTN", War.m_dateServerEvent, Plan.WorldSiegeEnterTime),
+        STARTED => new Phase("Monarch_HUD_Progress", War.m_dateServerEvent, Plan.WorldSiegeRoundTime),
+        RESULT => new Phase(War.m_blFinalRound ? "Monarch_HUD_Result" : "Monarch_HUD_Ready", War.m_dateServerEvent, Plan.RoundResultTime),
+        _ => null,
+    };
+
+    /// <summary>On the bridges nothing else shows the time.</summary>
+    protected override bool IsHidden => false;
+
+    protected override void AskState() => Net.cs_world_siege_war_state_req();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        R3.ObservableSubscribeExtensions.Subscribe(War.m_eState, _ => OnChangeState()).EndWith(this);
+    }
+
+    protected override void OnClick()
+    {
+        EndHunt();
+        if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_WORLDSIEGEWAR, showMsg: true))
+        {
+            CUIManager.s_Instance.OpenGroupWindow(UI_UID.WorldSiegeWarWindow, (int)CUILeagueWindow.EGroupView.E_Info);
+        }
+    }
+}

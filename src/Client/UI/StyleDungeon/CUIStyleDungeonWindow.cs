@@ -1,0 +1,174 @@
+using static Tiv.CNetHandler;
+
+namespace Tiv;
+
+/// <summary>Dungeons with a boss by category, and the ways to a party: a room of others, one's own, or any.</summary>
+internal sealed class CUIStyleDungeonWindow : CUIWindow
+{
+    private readonly AnswerWait _wait;
+
+    [Widget] private CUIListView m_uiTabObj = null!;
+    [Widget] private CUIListView m_uiBossSlot = null!;
+    [Widget] private CDungeonInfo m_uiDunInfo = null!;
+    [Widget] private CUIStyleRoomListPopup m_RoomList = null!;
+    [Widget] private CUIStyleRoomCreatePopup m_RoomCreate = null!;
+    [Widget] private CUIStyleRoomPopup m_Room = null!;
+    [Widget] private CUIStyleInvitePopup m_Invite = null!;
+    private ILookup<int, uint> _dungeons = null!;
+
+    /// <summary>How often one may still enter isn't known yet.</summary>
+    private bool _asks;
+
+    public CUIStyleDungeonWindow() => (m_nUID, _wait) = (UI_UID.StyleDungeon, new AnswerWait(this));
+
+    public uint SelectedMapIndex { get; private set; }
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CNetData.CStyleDungeonData Data => CNetData.s_Instance.StyleDungeonData;
+    private InnerPopup[] Popups => [m_Invite, m_Room, m_RoomCreate, m_RoomList];
+
+    public override void Open()
+    {
+        base.Open();
+        _asks = true;
+        _wait.Begin();
+        Net.cs_player_map_limit_list_req();
+    }
+
+    public override void Close()
+    {
+        _wait.End();
+        StyleDgInviteManager.ClearInviteTime();
+        base.Close();
+    }
+
+    public override bool Escape() => Array.Exists(Popups, static popup => popup.Escape()) || base.Escape();
+
+    /// <summary>Asks the server; until it has answered nothing else can be touched.</summary>
+    public void Ask(Action request)
+    {
+        _wait.Begin();
+        request();
+    }
+
+    public void OpenInvitation() => Show(m_Invite);
+    public void OpenRoom() => Show(m_Room);
+
+    public void ListRooms() => Ask(() => Net.cs_waitroom_list_req(SelectedMapIndex));
+
+    /// <summary>Rooms are counted anew once the last count is old.</summary>
+    public void SelectDungeon(uint map)
+    {
+        SelectedMapIndex = map;
+        bool known = Data.RoomCountData.TryGetValue(map, out CNetData.STWaitRoomCountData rooms) && Clock.Now <= rooms.m_fUpdatedTime + CGameTable.GameConfig.ROOM_COUNT_REFRESH_TIME;
+        m_uiDunInfo.SetDungeonInfo(map);
+        if (!known && new SStyleDungeonUIInfo(map).eOpenState == SStyleDungeonUIInfo.EOpenState.OPEN)
+        {
+            Net.cs_waitroom_count_req(map);
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        Array.ForEach(Popups, static popup => popup.ACTIVE = false);
+        m_uiDunInfo.btnOpenRoomList.Clicked.Add(ListRooms);
+        m_uiDunInfo.btnOpenRoomCreator.Clicked.Add(CreateRoom);
+        m_uiDunInfo.btnAutoEnterRoom.Clicked.Add(() => Ask(() => Net.cs_waitroom_quick_enter_req(SelectedMapIndex)));
+        _dungeons = StyleDungeonHelper.DungeonsByCategory();
+        foreach (int category in _dungeons.Select(static dungeons => dungeons.Key))
+        {
+            m_uiTabObj.AddObject<StyleDungeonTab>().Show(category, OnClickTab);
+        }
+        this.Hear(Net.MapTimesChanged, OnRequestEnterLimitCount);
+        this.Hear(Net.WaitRoomAnswered, _wait.End);
+        this.Hear(Net.WaitRoomNews, OnNews);
+        this.Hear(Net.WaitRoomsListed, OnRooms);
+        if (_dungeons.Count > 0)
+        {
+            m_uiTabObj.List[0].Get<StyleDungeonTab>()!.Select();
+        }
+    }
+
+    private void OnClickTab(int category)
+    {
+        m_uiBossSlot.ReleaseAllObject();
+        foreach (uint map in _dungeons[category])
+        {
+            m_uiBossSlot.AddObject<CUIStyleDungeonSlot>().SetSlot(map, SelectDungeon);
+        }
+        m_uiBossSlot.List[0].Get<CUIStyleDungeonSlot>()!.Select();
+    }
+
+    private void OnRequestEnterLimitCount()
+    {
+        m_uiDunInfo.SetDungeonInfo(SelectedMapIndex);
+        if (!_asks)
+        {
+            return;
+        }
+        _asks = false;
+        _wait.End();
+        if (StyleDungeonHelper.InWaitingRoom())
+        {
+            GoTo(Data.MyRoomInfo.m_nMapIndex);
+            Net.cs_waitroom_info_req(Data.MyRoomInfo.m_nMapIndex, Data.MyRoomInfo.m_nRoomID);
+            OpenRoom();
+        }
+    }
+
+    private void GoTo(uint map)
+    {
+        int category = (int)CGameTable.MapDataDungeonUI.GetValue(map).UI_Category_Tab;
+        m_uiTabObj.List.Select(static tab => tab.Get<StyleDungeonTab>()!).FirstOrDefault(tab => tab.Category == category)?.Select();
+        m_uiBossSlot.List.Select(static slot => slot.Get<CUIStyleDungeonSlot>()!).FirstOrDefault(slot => slot.CurrentMapIndex == map)?.Select();
+    }
+
+    private void OnNews(EWaitRoomNews news)
+    {
+        switch (news)
+        {
+            case EWaitRoomNews.Joined:
+                OpenRoom();
+                break;
+            case EWaitRoomNews.NoRoom:
+                CreateRoom();
+                break;
+            case EWaitRoomNews.NoTime:
+                SelectDungeon(SelectedMapIndex);
+                break;
+            case EWaitRoomNews.Refused when m_RoomList.IsVisible:
+                ListRooms(); // that room is full or gone
+                break;
+            case EWaitRoomNews.Counted:
+                m_uiDunInfo.SetDungeonInfo(SelectedMapIndex);
+                break;
+        }
+    }
+
+    private void OnRooms((uint Map, List<CNetData.STWaitRoomData> Rooms) list)
+    {
+        if (list.Map == SelectedMapIndex)
+        {
+            m_uiDunInfo.SetDungeonInfo(list.Map);
+            Show(m_RoomList);
+            m_RoomList.SetRooms(list.Map, list.Rooms);
+        }
+    }
+
+    private void CreateRoom()
+    {
+        Show(m_RoomCreate);
+        m_RoomCreate.SetDungeon(SelectedMapIndex);
+    }
+
+    /// <summary>One at a time.</summary>
+    private void Show(InnerPopup popup)
+    {
+        foreach (InnerPopup other in Popups.Where(other => other != popup && other.IsVisible))
+        {
+            other.Close();
+        }
+        popup.Open();
+    }
+}

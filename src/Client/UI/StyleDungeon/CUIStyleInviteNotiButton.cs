@@ -1,0 +1,85 @@
+namespace Tiv;
+
+/// <summary>Somebody wants company before a boss, for a few seconds.</summary>
+internal sealed class CUIStyleInviteNotiButton : ContentButton
+{
+    private const double INVITE_CONFIRM_SECOND = 10;
+    private uint? m_nPopupIndex;
+
+    protected override long? PhaseEnd => LeftTime > 0 && !CMapManager.On(EMapType.MT_STYLE_DUNGEON) ? GameTimer.GetServerTime() + (long)Math.Ceiling(LeftTime) : null;
+
+    private static CNetData.CStyleDungeonData Rooms => Data.StyleDungeonData;
+    private static double LeftTime => Rooms.InviteMeData is { m_nRoomID: > 0 } invitation ? Math.Max(0, invitation.m_fInvitedTime + INVITE_CONFIRM_SECOND - Clock.RealNow) : 0;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_txtStep.Text = CLocalization.GetValue("Text_StyleDunInvite");
+        this.Hear(Rooms.Invited, OnInvited);
+        this.Hear(Net.ZoneEntered, Refresh);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (LeftTime == 0)
+        {
+            Rooms.Invite(default);
+        }
+    }
+
+    protected override void OnClick()
+    {
+        if (MenuEntries.Refusal("Btn_DungeonStyle") is { } refusal)
+        {
+            CNotice.Show(refusal);
+        }
+        else if (LeftTime > 0 && m_nPopupIndex == null && MenuEntries.IsOn("Btn_DungeonStyle"))
+        {
+            Ask(Rooms.InviteMeData);
+        }
+    }
+
+    /// <summary>A question that nobody answered in time goes with the invitation.</summary>
+    private void OnInvited()
+    {
+        if (m_nPopupIndex is { } box && LeftTime == 0)
+        {
+            m_nPopupIndex = null;
+            CMessageBox.ClosePopupIndex(box);
+        }
+        Refresh();
+    }
+
+    private void Ask(CNetData.STWaitInviteData invitation)
+    {
+        string text = CLocalization.Format("Msg_StyleDunInviteNotiPopup", invitation.m_strRequestorName, new SStyleDungeonUIInfo(invitation.m_nMapIndex).strDunName);
+        m_nPopupIndex = CMessageBox.ShowTwoButton(text, CLocalization.GetValue("Btn_StyleDunEnterAccept"), CLocalization.GetValue("Btn_StyleDunEnterCancel"), answer =>
+        {
+            m_nPopupIndex = null;
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                Net.cs_waitroom_enter_req(invitation.m_nMapIndex, invitation.m_nRoomID, invited: true);
+            }
+            if (answer != CMessageBox.EButtonResult.TimeClose)
+            {
+                Rooms.Invite(default);
+            }
+        });
+    }
+}
+
+/// <summary>Back to the room in which one waits.</summary>
+internal sealed class CUIStyleRoomShortCut : CUIBase
+{
+    [Widget] private UIButton m_btn = null!;
+
+    protected override void OnCreate()
+    {
+        m_btn.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.StyleDungeon));
+        this.Hear(CNetData.s_Instance.StyleDungeonData.RoomChanged, Refresh);
+        Refresh();
+    }
+
+    private void Refresh() => ACTIVE = StyleDungeonHelper.InWaitingRoom();
+}

@@ -1,0 +1,131 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Friends and guild members who are here, to be asked one by one or all at once.</summary>
+internal sealed class CUIStyleInvitePopup : InnerPopup
+{
+    [Widget] private UIToggle m_tgFriend = null!;
+    [Widget] private UIToggle m_tgGuild = null!;
+    [Widget] private CUIListView m_scrollRect = null!;
+    [Widget] private UIButton m_btnAllInvite = null!;
+    [Widget] private UIButton m_btnBack = null!;
+    [Widget] private Label m_TextEmpty = null!;
+
+    private CUIStyleDungeonWindow Window => Node.GetAbove<CUIStyleDungeonWindow>()!;
+    private IEnumerable<CUIStyleRoomInviteSlot> Slots => m_scrollRect.List.Select(static row => row.Get<CUIStyleRoomInviteSlot>()!);
+
+    public override void Open()
+    {
+        base.Open();
+        m_tgGuild.SetQuietly(false);
+        m_tgFriend.SetQuietly(true);
+        ShowFriends();
+    }
+
+    /// <summary>Back to the room, from which one came.</summary>
+    public override bool Escape()
+    {
+        if (!IsVisible)
+        {
+            return false;
+        }
+        OnCloseButton();
+        return true;
+    }
+
+    public override void OnCloseButton()
+    {
+        Close();
+        if (StyleDungeonHelper.InWaitingRoom())
+        {
+            Window.OpenRoom();
+        }
+    }
+
+    /// <returns>False when there is nobody to ask now.</returns>
+    public static bool Invite(IEnumerable<uint> players)
+    {
+        uint[] ready = [.. players.Where(StyleDgInviteManager.CanInvite)];
+        CNetData.STWaitRoomData room = Data.StyleDungeonData.MyRoomInfo;
+        Net.cs_waitroom_invite_req(room.m_nMapIndex, room.m_nRoomID, ready);
+        return ready.Length > 0;
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnBack.Clicked.Add(OnCloseButton);
+        m_btnAllInvite.Clicked.Add(() => CNotice.Show(GetValue(m_scrollRect.ListCount == 0 ? "Msg_StyleDunInviteAllFailedNoTarget"
+            : Invite(Slots.Select(static slot => slot.Player)) ? "Msg_StyleDunInviteAllSuccess" : "Text_StyleDunInviteFailedDesc")));
+        m_tgFriend.Changed.Add(on =>
+        {
+            if (on)
+            {
+                ShowFriends();
+            }
+        });
+        m_tgGuild.Changed.Add(on =>
+        {
+            if (on)
+            {
+                ReqGuildMember();
+            }
+        });
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (news == CNetHandler.EGuildNews.Members && IsVisible && m_tgGuild.On)
+            {
+                ShowGuild();
+            }
+        });
+        this.Hear(Data.StyleDungeonData.RoomChanged, () =>
+        {
+            if (IsVisible && !StyleDungeonHelper.InWaitingRoom())
+            {
+                Close();
+            }
+        });
+    }
+
+    private void ReqGuildMember()
+    {
+        ShowGuild();
+        if (Data.IsGuild())
+        {
+            Net.cs_guild_member_list_req();
+        }
+    }
+
+    private void ShowFriends() =>
+        Show(Data.m_FriendData.listFriendInfo.Where(static friend => friend.m_lLastLogOffTime == 0).Select(StyleDungeonHelper.FriendToRoomMember), "Text_BossDungeon_FriendInvite");
+
+    private void ShowGuild() =>
+        Show(Data.m_dicGuildMember.Values.Where(static member => member.m_LastOffTime < member.m_LastOnTime && member.m_nPlayerUID != Data.MyPlayerID).Select(StyleDungeonHelper.GuildMemberToRoomMember), "Text_BossDungeon_GuildInvite");
+
+    private void Show(IEnumerable<CNetData.STWaitRoomMemberData> people, string nobody)
+    {
+        m_scrollRect.ReleaseAllObject();
+        foreach (CNetData.STWaitRoomMemberData somebody in people)
+        {
+            m_scrollRect.AddObject<CUIStyleRoomInviteSlot>().SetMemberData(somebody);
+        }
+        m_TextEmpty.Node.ActiveSelf = m_scrollRect.ListCount == 0;
+        m_TextEmpty.Text = GetValue(nobody);
+    }
+}
+
+internal sealed class CUIStyleRoomInviteSlot : CUIStyleRoomMemberSlot
+{
+    [Widget] private UIButton m_btnInvite = null!;
+
+    public uint Player => m_sMemberData.m_nCharUID;
+
+    protected override void OnCreate() => m_btnInvite.Clicked.Add(() =>
+    {
+        if (!CUIStyleInvitePopup.Invite([Player]))
+        {
+            CNotice.Log(GetValue("Text_StyleDunInviteFailedDesc"));
+        }
+    });
+}

@@ -1,0 +1,144 @@
+using System.Collections;
+
+namespace Tiv;
+
+/// <summary>The boss is gone: what everybody gets, and cards of which each chooses one. The server leads out of it.</summary>
+internal sealed class CUIStyleResultPopup : CUIPopup
+{
+    private const float Delay = 3;
+
+    [Widget] private CUIListView m_FixedRewardTr = null!;
+    [Widget] private CUIListView m_SelectableRewardModel = null!;
+    [Widget] private Label m_txtChoose = null!;
+    [Widget] private Label m_txtRemainCloseTime = null!;
+    private uint m_nMapIndex;
+    private double _ends;
+    private bool m_bReceivedReward;
+
+    /// <summary>It outlasts a connection that is lost and found again.</summary>
+    public CUIStyleResultPopup() => (m_nUID, m_blCloseMoveScene) = (UI_UID.StyleDungeonResultPopup, false);
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private IEnumerable<CUISelectRewardSlot> Cards => m_SelectableRewardModel.List.Select(static card => card.Get<CUISelectRewardSlot>()!);
+
+    /// <summary>After a moment for the boss to fall in.</summary>
+    public static void OpenFor(uint map)
+    {
+        double ends = Clock.RealNow + CGameTable.GameConfig.Choice_Reward_Time;
+        CUIManager.s_Instance.CallAfter(Delay, () =>
+        {
+            if (Net.MapID == map)
+            {
+                CUIManager.s_Instance.OpenWindow<CUIStyleResultPopup>(UI_UID.StyleDungeonResultPopup)?.SetStyleDungeonResultPopup(map, ends);
+            }
+        });
+    }
+
+    public override bool Escape() => IsVisible;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(Net.ChoiceRewardGiven, OnGiven);
+        this.Hear(Net.ZoneEntered, () =>
+        {
+            if (Net.MapID != m_nMapIndex)
+            {
+                Close();
+            }
+        });
+    }
+
+    protected override void OnFrame() =>
+        m_txtRemainCloseTime.Text = $"{StringHelper.GroupSeparator((long)Math.Ceiling(Math.Max(0, _ends - Clock.RealNow)))}{CLocalization.GetValue("sys_second")}";
+
+    private void SetStyleDungeonResultPopup(uint map, double ends)
+    {
+        (m_nMapIndex, _ends) = (map, ends);
+        var dungeon = new SStyleDungeonUIInfo(map);
+        CDungeonInfo.Fill(m_FixedRewardTr, dungeon.arrClearReward);
+        (int Number, CGameTable.SDungeonReward_DataItem Reward)[] cards = [.. dungeon.arrSelectReward.Select(static (reward, at) => (at + 1, reward))];
+        Random.Shared.Shuffle(cards);
+        m_SelectableRewardModel.ReleaseAllObject();
+        foreach ((int number, CGameTable.SDungeonReward_DataItem reward) in cards)
+        {
+            m_SelectableRewardModel.AddObject<CUISelectRewardSlot>().SetSlotData(number, reward, Pick);
+        }
+    }
+
+    private void Pick(int card)
+    {
+        if (!m_bReceivedReward)
+        {
+            Mark(card);
+            Net.cs_choice_reward_pick_req(CGameTable.MapDataDungeon.GetValue(m_nMapIndex).Choice_reward_ID, card);
+        }
+    }
+
+    private void Mark(int card)
+    {
+        foreach (CUISelectRewardSlot other in Cards)
+        {
+            other.SetSelected(other.TableIndex == card);
+        }
+    }
+
+    /// <summary>Whether chosen or not, that card counts; now all show what they had.</summary>
+    private void OnGiven((int Card, bool Chosen) given)
+    {
+        if (m_bReceivedReward)
+        {
+            return;
+        }
+        (m_bReceivedReward, _ends) = (true, Clock.RealNow + CGameTable.GameConfig.CHOICE_REWARD_AFTER_DELAY_TIME);
+        m_txtChoose.Text = CLocalization.GetValue("Msg_StyleDunRewardGetDefault");
+        Mark(given.Card);
+        foreach (CUISelectRewardSlot card in Cards)
+        {
+            card.PlaySpinCardAnim();
+        }
+    }
+}
+
+/// <summary>A card that lies face down until somebody has chosen.</summary>
+internal sealed class CUISelectRewardSlot : CUIBase
+{
+    private const float TurnTime = 0.5f;
+
+    [Widget] private Node m_Card = null!;
+    [Widget] private RewardSlot m_ItemSlot = null!;
+    [Widget] private Node m_GoSelectedEffect = null!;
+    [Widget] private Node m_GoBackOfCard = null!;
+    [Widget] private Node m_GoArrowEffect = null!;
+    [Widget] private UIButton m_btn = null!;
+    private Action<int>? _pick;
+
+    /// <summary>From 1, as the server counts them.</summary>
+    public int TableIndex { get; private set; }
+
+    public void SetSlotData(int number, CGameTable.SDungeonReward_DataItem reward, Action<int> pick)
+    {
+        (TableIndex, _pick, NAME) = (number, pick, $"Card{number}");
+        m_ItemSlot.Show(reward);
+        m_GoBackOfCard.ActiveSelf = true;
+        SetSelected(false);
+    }
+
+    public void SetSelected(bool selected) => m_GoSelectedEffect.ActiveSelf = m_GoArrowEffect.ActiveSelf = selected;
+
+    public void PlaySpinCardAnim() => StartRoutine(Turn());
+
+    protected override void OnCreate() => m_btn.Clicked.Add(() => _pick?.Invoke(TableIndex));
+
+    private IEnumerator Turn()
+    {
+        for (float time = 0; time < TurnTime; time += Clock.Delta)
+        {
+            m_GoBackOfCard.ActiveSelf = time < TurnTime / 2;
+            m_Card.LocalScale = new Vector3(Math.Abs(MathF.Cos(MathF.PI * time / TurnTime)), 1, 1);
+            yield return null;
+        }
+        m_GoBackOfCard.ActiveSelf = false;
+        m_Card.LocalScale = Vector3.One;
+    }
+}

@@ -1,0 +1,76 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>The rooms that wait before a dungeon. Those by invitation only show that they are there.</summary>
+internal sealed class CUIStyleRoomListPopup : InnerPopup
+{
+    private const float RefreshRest = 5;
+
+    [Widget] private Label txtDungeonName = null!;
+    [Widget] private TextInput inputSearch = null!;
+    [Widget] private UIButton btnSearch = null!;
+    [Widget] private UIButton btnSearchCancel = null!;
+    [Widget] private UIButton btnUpdateRoomList = null!;
+    [Widget] private CUIListView m_uiRoomSlot = null!;
+    [Widget] private Node m_TextEmpty = null!;
+    private List<CNetData.STWaitRoomData> _rooms = [];
+
+    private CUIStyleDungeonWindow Window => Node.GetAbove<CUIStyleDungeonWindow>()!;
+
+    public void SetRooms(uint map, List<CNetData.STWaitRoomData> rooms)
+    {
+        txtDungeonName.Text = CLocalization.Format("Text_StyleDunRoomPopupTitle", new SStyleDungeonUIInfo(map).strDunName);
+        _rooms = rooms;
+        ShowAll();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        btnSearch.Clicked.Add(() => Show(_rooms.FindAll(room => room.m_nRoomID.ToString(CultureInfo.InvariantCulture) == inputSearch.Value)));
+        btnSearchCancel.Clicked.Add(ShowAll);
+        btnUpdateRoomList.Clicked.Add(() =>
+        {
+            CGameUtility.SetButtonActive(btnUpdateRoomList, false);
+            CGameUtility.SetButtonActive(btnUpdateRoomList, true, RefreshRest);
+            Window.ListRooms();
+        });
+    }
+
+    private void ShowAll()
+    {
+        inputSearch.Value = "";
+        Show(_rooms);
+    }
+
+    private void Show(List<CNetData.STWaitRoomData> rooms)
+    {
+        m_uiRoomSlot.ReleaseAllObject();
+        rooms.ForEach(room => m_uiRoomSlot.AddObject<CUIStyleRoomSlot>().SetRoomSlot(room, Window));
+        m_TextEmpty.ActiveSelf = rooms.Count == 0;
+    }
+}
+
+internal sealed class CUIStyleRoomSlot : CUIBase
+{
+    [Widget] private Label txtRoomNumber = null!;
+    [Widget] private Label txtRoomMemberCount = null!;
+    [Widget] private Picture imgLock = null!;
+    [Widget] private Label txtRoomMasterName = null!;
+    [Widget] private UIButton btnEnter = null!;
+    private CNetData.STWaitRoomData _room;
+    private CUIStyleDungeonWindow _window = null!;
+
+    public void SetRoomSlot(CNetData.STWaitRoomData room, CUIStyleDungeonWindow window)
+    {
+        (_room, _window, NAME) = (room, window, $"Room{room.m_nRoomID}");
+        txtRoomNumber.Text = room.m_nRoomID.ToString(CultureInfo.InvariantCulture);
+        txtRoomMemberCount.Text = $"{room.m_nCurPlayerCount}/{room.m_nAutoPlayerCount}";
+        imgLock.Sprite = CSpriteAtlas.GetIconSprite(room.m_bOpen ? "UI_Icon_UnLock" : "UI_Icon_Lock");
+        txtRoomMasterName.Text = room.m_chMasterName;
+        CGameUtility.SetButtonActive(btnEnter, room.m_bOpen);
+    }
+
+    protected override void OnCreate() => btnEnter.Clicked.Add(() => _window.Ask(() => CNetHandler.s_Instance.cs_waitroom_enter_req(_room.m_nMapIndex, _room.m_nRoomID, invited: false)));
+}

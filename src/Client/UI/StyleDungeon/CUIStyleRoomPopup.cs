@@ -1,0 +1,100 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>My room: who is there, and, for its master, who else may come and when it starts.</summary>
+internal sealed class CUIStyleRoomPopup : InnerPopup
+{
+    private const int SettingsRest = 5;
+
+    [Widget] private Label txtDungeonName = null!;
+    [Widget] private UIButton btnInvite = null!;
+    [Widget] private UIButton btnExit = null!;
+    [Widget] private UIButton btnStart = null!;
+    [Widget] private CUIListView m_uiMemberSlot = null!;
+    [Widget] private RoomSettings m_uiOpenToggle = null!;
+    private double _restsUntil;
+
+    private static CNetData.CStyleDungeonData Rooms => Data.StyleDungeonData;
+    private static CNetData.STWaitRoomData Room => Rooms.MyRoomInfo;
+    private CUIStyleDungeonWindow Window => Node.GetAbove<CUIStyleDungeonWindow>()!;
+    private int Rest => (int)Math.Ceiling(Math.Max(0, _restsUntil - Clock.RealNow));
+
+    public override void Open()
+    {
+        base.Open();
+        OnChangedRoomInfo();
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        btnInvite.Clicked.Add(() => Window.OpenInvitation());
+        btnExit.Clicked.Add(() => Window.Ask(StyleDungeonHelper.ExitRoom));
+        btnStart.Clicked.Add(() => Window.Ask(static () => Net.cs_waitroom_start_req(Room.m_nMapIndex, Room.m_nRoomID)));
+        m_uiOpenToggle.OpenChanged.Add(open => Change(() => Net.cs_waitroom_open_change_req(Room.m_nMapIndex, Room.m_nRoomID, open)));
+        m_uiOpenToggle.CountChanged.Add(count => Change(() => Net.cs_waitroom_auto_count_change_req(Room.m_nMapIndex, Room.m_nRoomID, count)));
+        m_uiOpenToggle.Locked.Add(() => CNotice.Show(StyleDungeonHelper.IsPlayerRoomMaster ? Format("msg_room_info_change_cooltime_format", Rest) : GetValue("msg_no_roommaster")));
+        this.Hear(Rooms.RoomChanged, OnChangedRoomInfo);
+        this.Hear(Net.WaitRoomAnswered, OnChangedRoomInfo); // a refused change is taken back
+    }
+
+    protected override void OnFrame() => m_uiOpenToggle.Lock(access: !StyleDungeonHelper.IsPlayerRoomMaster || Rest > 0, count: !StyleDungeonHelper.IsPlayerRoomMaster);
+
+    private void Change(Action request)
+    {
+        _restsUntil = Clock.RealNow + SettingsRest;
+        Window.Ask(request);
+    }
+
+    private void OnChangedRoomInfo()
+    {
+        if (!IsVisible)
+        {
+            return;
+        }
+        if (!StyleDungeonHelper.InWaitingRoom())
+        {
+            Close();
+            return;
+        }
+        var dungeon = new SStyleDungeonUIInfo(Room.m_nMapIndex);
+        txtDungeonName.Text = $"{Room.m_nRoomID}. {dungeon.strDunName} ({Rooms.ListMyRoomMember.Count}/{Room.m_nAutoPlayerCount})";
+        m_uiMemberSlot.ReleaseAllObject();
+        Rooms.ListMyRoomMember.ForEach(member => m_uiMemberSlot.AddObject<CUIStyleRoomMemberSlot>().SetMemberData(member, member.m_nCharUID == Room.m_nMasterOID));
+        btnInvite.Node.ActiveSelf = btnStart.Node.ActiveSelf = StyleDungeonHelper.IsPlayerRoomMaster;
+        CGameUtility.SetButtonActive(btnStart, Rooms.ListMyRoomMember.Count >= dungeon.nMinStartCount);
+        m_uiOpenToggle.Show(Room.m_nMapIndex, Room.m_bOpen, Room.m_nAutoPlayerCount);
+    }
+}
+
+/// <summary>Somebody in a room.</summary>
+internal class CUIStyleRoomMemberSlot : CUIBase
+{
+    [Widget] private Picture m_imgJobIcon = null!;
+    [Widget] private Label m_txtCharName = null!;
+    [Widget(Optional = true)] private Picture? m_imgGuildMark = null;
+    [Widget(Optional = true)] private Label? m_txtGuildName = null;
+    [Widget(Optional = true)] private Node? m_goMaster = null;
+
+    protected CNetData.STWaitRoomMemberData m_sMemberData { get; private set; }
+
+    public void SetMemberData(CNetData.STWaitRoomMemberData member, bool master = false)
+    {
+        (m_sMemberData, m_txtCharName.Text) = (member, member.m_chCharName);
+        m_imgJobIcon.Sprite = CGameUtility.GetClassSprite((EPlayerClass)member.m_byClass);
+        if (m_imgGuildMark.Alive() is { } mark)
+        {
+            mark.Node.ActiveSelf = member.m_shGuildMark > 0;
+            mark.Sprite = member.m_shGuildMark > 0 ? CSpriteAtlas.GetGuildMarkSprite(member.m_shGuildMark) : null;
+        }
+        if (m_txtGuildName.Alive() is { } guild)
+        {
+            guild.Text = member.m_chGuildName ?? "";
+        }
+        if (m_goMaster.Alive() is { } crown)
+        {
+            crown.ActiveSelf = master;
+        }
+    }
+}

@@ -1,0 +1,58 @@
+namespace Tiv;
+
+/// <summary>Who may come into a room, and with how many it starts by itself.</summary>
+internal sealed class RoomSettings : CUIBase
+{
+    [Widget] private UIToggle tgPublic = null!;
+    [Widget] private UIToggle tgPrivate = null!;
+
+    /// <summary>The smallest party first.</summary>
+    [Widget] private UIToggle[] m_tgAutoCount = [];
+    private int[] _counts = [];
+
+    public Signal<bool> OpenChanged { get; } = new();
+    public Signal<int> CountChanged { get; } = new();
+
+    /// <summary>Touched although it can't be changed now.</summary>
+    public Signal Locked { get; } = new();
+
+    public bool IsOpen => tgPublic.On;
+    public int Count => _counts[Math.Max(0, Array.FindIndex(m_tgAutoCount, static toggle => toggle.On))];
+
+    /// <summary>Shows what is; nobody is told.</summary>
+    public void Show(uint map, bool open, int count)
+    {
+        _counts = new SStyleDungeonUIInfo(map).Counts;
+        tgPublic.SetQuietly(open);
+        tgPrivate.SetQuietly(!open);
+        for (int at = 0; at < m_tgAutoCount.Length; at++)
+        {
+            m_tgAutoCount[at].Node.ActiveSelf = at < _counts.Length;
+            m_tgAutoCount[at].SetQuietly(at < _counts.Length && _counts[at] == count);
+            m_tgAutoCount[at].Node.GetBelow<Label>(inactiveToo: true)!.Text = at < _counts.Length ? $"{_counts[at]}" : "";
+        }
+    }
+
+    public void Lock(bool access, bool count)
+    {
+        tgPublic.Disabled = tgPrivate.Disabled = access;
+        Array.ForEach(m_tgAutoCount, toggle => toggle.Disabled = count);
+    }
+
+    protected override void OnCreate()
+    {
+        tgPublic.Changed.Add(OpenChanged.Raise);
+        Array.ForEach([tgPublic, tgPrivate, .. m_tgAutoCount], toggle => toggle.onDisabledEvent.Add(Locked.Raise));
+        for (int at = 0; at < m_tgAutoCount.Length; at++)
+        {
+            int place = at;
+            m_tgAutoCount[at].Changed.Add(on =>
+            {
+                if (on)
+                {
+                    CountChanged.Raise(_counts[place]);
+                }
+            });
+        }
+    }
+}

@@ -1,0 +1,42 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>Dungeons with a boss: when they are open, who may go there, and the room in which a party gathers.</summary>
+internal static class StyleDungeonHelper
+{
+    private static readonly string[] s_days = ["Text_Monday", "Text_Tuesday", "Text_Wednesday", "Text_Thursday", "Text_Friday", "Text_Saturday", "Text_Sunday"];
+
+    public static bool IsPlayerRoomMaster => CNetData.s_Instance.MyPlayerID == Room.m_nMasterOID;
+    private static STWaitRoomData Room => CNetData.s_Instance.StyleDungeonData.MyRoomInfo;
+
+    public static bool InWaitingRoom() => Room.m_nRoomID > 0;
+
+    public static void ExitRoom()
+    {
+        if (InWaitingRoom())
+        {
+            CNetHandler.s_Instance.cs_waitroom_leave_req(Room.m_nMapIndex, Room.m_nRoomID);
+        }
+        else
+        {
+            CNetData.s_Instance.StyleDungeonData.ClearRoomInfo();
+        }
+    }
+
+    public static bool CanEnterDungeon(in SStyleDungeonUIInfo dungeon) =>
+        !CMapManager.On(EMapType.MT_STYLE_DUNGEON) && dungeon.eOpenState == SStyleDungeonUIInfo.EOpenState.OPEN
+        && CNetData.s_Instance.GetMyPlayerLevel() >= dungeon.nMinLevel && dungeon.EntriesLeft > 0;
+
+    /// <summary>By the tab that they stand under; tabs in the order of their first dungeon.</summary>
+    public static ILookup<int, uint> DungeonsByCategory() =>
+        CGameTable.MapData.GetMapIndexList(EMapType.MT_STYLE_DUNGEON).Where(CGameTable.MapDataDungeonUI.IsKey).ToLookup(static map => (int)CGameTable.MapDataDungeonUI.GetValue(map).UI_Category_Tab);
+
+    /// <param name="days">1 Monday, 2 Tuesday … 64 Sunday.</param>
+    public static bool IsOpenDay(int days, long time) => (days >> (((int)GameTimer.ServerTimeToDateTime(time).DayOfWeek + 6) % 7) & 1) != 0;
+
+    public static string OpenDays(int days) => string.Join(", ", s_days.Where((_, day) => (days >> day & 1) != 0).Select(CLocalization.GetValue));
+
+    public static STWaitRoomMemberData FriendToRoomMember(CFriendInfo friend) => new() { m_nCharUID = (uint)friend.m_nTargetID, m_byClass = (byte)friend.m_nTargetClass, m_chCharName = friend.m_strTargetName };
+    public static STWaitRoomMemberData GuildMemberToRoomMember(CGuildMember member) => new() { m_nCharUID = member.m_nPlayerUID, m_byClass = member.m_byJobClass, m_chCharName = member.m_strPlayerName };
+}

@@ -1,0 +1,14 @@
+namespace Tiv;
+
+/// <summary>A look at the water that is fought for. Two boats meet in a narrow place, more of them in a bend.</summary>
+internal sealed class CUIDomainBattleInMapHelpPopup_New : CUIBidMapHelpPopup
+{
+    public override void SetMapId(int map)
+    {
+        if (CGameTable.MapData.IsKey((uint)map) && CGameTable.m_mapDataDomain.IsKey((uint)map))
+        {
+            int boats = CGameTable.m_mapDataDomain.GetValue((uint)map).DomainGuildCount;
+            Show(CLocalization.Format("Text_DomainDetailInfo", CGameTable.MapData.GetValue((uint)map).Name), boats == 2 ? "LocalMap_Domain_AdviceA" : "LocalMap_Domain_AdviceB");
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using static Tiv.CLocalization;
+
+namespace Tiv;
+
+/// <summary>Bids for a domain. Late bids buy everybody more time, and each guild has only a few of them.</summary>
+internal sealed class CUIDomainBidCalulatePopup_New : GuildBidPopup
+{
+    private const int Round = 30;
+    private bool _extended;
+    private int _lateBidsLeft;
+
+    /// <summary>How long the last moment takes, since its end was told.</summary>
+    private long _lasts;
+
+    protected override long Limit => CGameTable.GuildWar.Domain_BidMoneyMax;
+
+    public override void Open()
+    {
+        base.Open();
+        (m_nCurMapID, _extended, _lasts) = (0, false, 0);
+    }
+
+    /// <summary>Fills the pad. What is being typed stays while it would still do.</summary>
+    public void SetBidInfo(CNetData.CDomainInfo domain, CNetHandler.DomainBids bids)
+    {
+        CGameTable.CGuildWar rules = CGameTable.GuildWar;
+        bool goesOn = m_nCurMapID == bids.Domain;
+        ShowBids((uint)bids.Domain, bids.Mine, CGameTable.m_mapDataDomain.GetValue((uint)bids.Domain).DomainMinBidCount, bids.GuildGold, bids.Guilds);
+        m_lCurrentBid = goesOn ? Math.Max(m_lCurrentBid, m_lMinBidMoney) : m_lMinBidMoney;
+        _lateBidsLeft = Math.Max(0, rules.ExtensionCount - domain.m_nMyBidGuildCount);
+        m_txtBidRemainCount.Text = domain.m_bExtensionBidTime ? Format("Text_LateBidsLeft", _lateBidsLeft, rules.ExtensionCount) : "";
+        SetBidTime(domain.m_bExtensionBidTime ? bids.End - LastsFrom(bids.End) : domain.m_lStartBidTime, bids.End);
+        _extended = domain.m_bExtensionBidTime;
+        SetBidTextGoldBidButton();
+    }
+
+    protected override bool MayBid => !_extended || _lateBidsLeft > 0;
+
+    /// <summary>In the last moment others may bid at any time.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (_extended && IsVisible && GameTimer.NextSecond())
+        {
+            CNetHandler.s_Instance.cs_domain_bid_cur_info_req((int)m_nCurMapID);
+        }
+    }
+
+    protected override void SendBid(int place, long gold) => CNetHandler.s_Instance.cs_domain_war_bid_req(place, gold);
+
+    /// <summary>The bar of a last moment that had begun before the pad was opened starts at the next half minute.</summary>
+    private long LastsFrom(long end)
+    {
+        long left = Math.Max(0, end - GameTimer.GetServerTime());
+        if (!_extended)
+        {
+            _lasts = (left + Round - 1) / Round * Round;
+        }
+        else if (end != m_lBidEndTime)
+        {
+            _lasts = left;
+        }
+        return _lasts;
+    }
+}

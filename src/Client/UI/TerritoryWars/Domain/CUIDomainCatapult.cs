@@ -1,0 +1,77 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>While my character loads a catapult: one button for each stone that it can be aimed at.</summary>
+internal sealed class CUIDomainCatapult : CUIBase
+{
+    [Widget] private CUIListView m_CatapultFireButtons = null!;
+
+    private CObjectInteraction? _catapult;
+
+    /// <summary>The number under which the chosen stone is placed; 0 for none.</summary>
+    private uint _chosen;
+
+    protected override void OnCreate()
+    {
+        m_CatapultFireButtons.ACTIVE = false;
+        Broker.Receive<WorldMessages.Operated>().Subscribe(done =>
+        {
+            if (!done.Refused && done.Object.m_eInteractionEventType == EInteractionEventType.E_CATAPULT && _chosen != 0)
+            {
+                CNetHandler.s_Instance.cs_zone_catapult_interaction_req(done.Object.m_nID, (int)_chosen);
+            }
+        }).EndWith(this);
+    }
+
+    protected override void OnFrame()
+    {
+        CObjectInteraction? loads = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Operation is { Target: { m_eInteractionEventType: EInteractionEventType.E_CATAPULT } target } ? target : null;
+        if (!ReferenceEquals(loads, _catapult))
+        {
+            _catapult = loads;
+            Open();
+        }
+    }
+
+    private void Open()
+    {
+        m_CatapultFireButtons.ReleaseAllObject();
+        m_CatapultFireButtons.ACTIVE = _catapult is not null;
+        if (_catapult is not null)
+        {
+            _chosen = 0;
+            foreach ((CEditorObject stone, int team) in DomainStones.Here)
+            {
+                m_CatapultFireButtons.AddObject<CUIDomainCatapultItem>().Show(team, () => FireCatapult(stone, team));
+            }
+        }
+    }
+
+    private void FireCatapult(CEditorObject stone, int team)
+    {
+        if (CActorMyPlayer.s_Instance.m_nTeam == team)
+        {
+            CNotice.Log(CLocalization.GetValue("ERR_INVALID_TARGET"));
+            return;
+        }
+        _chosen = stone.m_objectProperties.m_nBatchIndex;
+        m_CatapultFireButtons.ACTIVE = false;
+        _catapult!.LookAtTargetDir(stone.GetPosition());
+    }
+}
+
+internal sealed class CUIDomainCatapultItem : CUIBase
+{
+    [Widget] private UIButton m_catapultFireBtn = null!;
+    [Widget] private Label m_text = null!;
+    private Action? _fire;
+
+    public void Show(int team, Action fire)
+    {
+        _fire = fire;
+        m_text.Text = CGameUtility.GetDomainTeamName(team);
+    }
+
+    protected override void OnCreate() => m_catapultFireBtn.Clicked.Add(() => _fire?.Invoke());
+}

@@ -1,0 +1,50 @@
+using static Tiv.CNetData.CDomainInfo.E_DOMAIN_STATUS;
+using static Tiv.CNetData.CDomainInfo.EBidState;
+
+namespace Tiv;
+
+/// <summary>Rules of the board where guilds bid for domains: no widgets, no socket.</summary>
+internal static class DomainBoard
+{
+    /// <summary>How my guild's bid stands, and what the button says.</summary>
+    public static (CUIBattleBidView.EBidState State, bool Open, string Caption) Judge(CNetData.CDomainInfo.E_DOMAIN_STATUS phase, CNetData.CDomainInfo.EBidState mine)
+    {
+        CUIBattleBidView.EBidState state = (phase, mine) switch
+        {
+            (DOMAIN_WAR_END, _) => CUIBattleBidView.EBidState.E_BidNone,
+            (_, E_BidSuccess) => CUIBattleBidView.EBidState.E_BidSuccess,
+            (_, E_BidFail) => CUIBattleBidView.EBidState.E_BidFail,
+            _ => CUIBattleBidView.EBidState.E_BidNone,
+        };
+        return (phase, mine) switch
+        {
+            (DOMAIN_BID_START, E_BidSuccess) => (state, false, "Text_DomainASuccessBid"),
+            (DOMAIN_BID_START, E_BidFail) => (state, false, "Text_DomainBid"),
+            (DOMAIN_BID_START, _) => (state, true, "Text_DomainBattleExcuteBid"),
+            (DOMAIN_WAR_START, _) => (state, false, "Text_DomainBattleBeing"),
+            _ => (state, false, "Text_DomainNotTimeBid"),
+        };
+    }
+
+    /// <summary>The badge of a domain's row. Only the master hears of a bid that hasn't won.</summary>
+    public static string Badge(CNetData.CDomainInfo domain, string guild, bool master) =>
+        domain.m_chOwnerGuildName.Length > 0 && domain.m_chOwnerGuildName == guild ? "Text_UnderOccupation"
+        : domain.m_eDomainBattleState == DOMAIN_WAR_END ? ""
+        : domain.m_eMyBidState switch
+        {
+            E_BidSuccess => "Text_DomainASuccessBid",
+            E_BidOnGoing when master => "Text_DomainStateBidingInProgress",
+            E_BidFail when master => "Text_DomainAFailedBid",
+            _ => "",
+        };
+
+    /// <summary>What it takes to be among those who fight. The holder of a domain has one of the places.</summary>
+    public static long LeastToWin(CNetData.CDomainInfo domain, int places, long opening)
+    {
+        List<CNetData.SDomainBidRanking> bids = domain.m_listDomainBattleRanking;
+        bool held = domain.m_nOwnerGuildMark != 0;
+        int last = held && bids.Count > places ? places - 2 : bids.Count - 1;
+        bool full = held ? bids.Count == places - 1 || bids.Count > places : bids.Count >= places;
+        return domain.m_eDomainBattleState != DOMAIN_WAR_END && full && last >= 0 ? bids[last].m_lBidMoney + 1 : opening;
+    }
+}

@@ -1,0 +1,47 @@
+namespace Tiv;
+
+/// <summary>The doors are closed, but the player may still go in.</summary>
+internal sealed class CUIDomainEnterPopup : WarEnterPopup
+{
+    public CUIDomainEnterPopup() => m_nUID = UI_UID.DomainEnterPopup;
+
+    protected override float Delay => 60;
+
+    protected override void Enter() =>
+        CNetHandler.s_Instance.EnterZone(CNetData.s_Instance.DomainManager.m_nMapindex, 0, CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Node.Position : default);
+
+    protected override void GiveUp()
+    {
+        if (CNetData.s_Instance.m_domainJoinInfo.Value is { } plan)
+        {
+            plan.m_bDomainMapDelayJoin = false;
+        }
+    }
+}
+
+/// <summary>The boats go ashore; then the result.</summary>
+internal sealed class CUIDomainImagePopup : WarImagePopup
+{
+    public CUIDomainImagePopup() => m_nUID = UI_UID.DomainImagePopup;
+
+    protected override bool IsReady => CNetData.s_Instance.domainWarBattleResult.MapIndex != 0;
+
+    public void SetText(bool won, string text) => Show(won, text);
+
+    protected override void GoOn()
+    {
+        Close();
+        CUIManager.s_Instance.OpenWindow(UI_UID.DomainBattleResult);
+    }
+}
+
+/// <summary>The result of a fight for a domain.</summary>
+internal sealed class CUIDomainBattleResult : WarResultWindow
+{
+    public CUIDomainBattleResult() => m_nUID = UI_UID.DomainBattleResult;
+
+    protected override CNetData.TeamBattleResult Result => Data.domainWarBattleResult;
+    protected override CNetData.TeamBattle War => Data.DomainManager;
+    protected override uint MyScore => Data.domainWarContributeInfoList.Find(static row => row.PlayerID == CActorMyPlayer.MyUID)?.m_nTotalScore ?? 0;
+    protected override uint RewardID => CGameTable.m_mapDataDomain.IsKey(Result.MapIndex) ? (uint)CGameTable.m_mapDataDomain.GetValue(Result.MapIndex).DomainRewardID : 0;
+}

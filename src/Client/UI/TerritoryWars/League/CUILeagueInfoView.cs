@@ -1,0 +1,151 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>The rounds of a league, one at a time, with a way to the ground where the next one is fought.</summary>
+internal abstract class CUILeagueInfoView : CUIGroupView
+{
+    [Widget] protected Label m_Text_StartTime = null!;
+    [Widget] protected UIButton m_Btn_Join = null!;
+    [Widget] private CUIListView m_scRoundButton = null!;
+    [Widget] private CUIListView m_scRoundInfo = null!;
+    [Widget] private Label m_Text_RoundCount = null!;
+    [Widget] private Label m_Text_MatchCount = null!;
+    [Widget] private Node m_Obj_NoRecord = null!;
+    [Widget] private LeagueGuild m_Guild = null!;
+    [Widget] private Node m_Obj_NoJoinGuild = null!;
+    [Widget] private UIButton m_Btn_MapInfo = null!;
+    [Widget] private UIButton m_Btn_EntryGuild = null!;
+    [Widget] private CUILeagueMapHelpPopup m_MapHelpPopup = null!;
+    [Widget] private CUILeagueEntryPopup m_EntryGuildPopup = null!;
+    private int m_nSelectRound;
+
+    protected static CNetHandler Net => CNetHandler.s_Instance;
+    protected static CNetData Data => CNetData.s_Instance;
+
+    protected abstract League War { get; }
+    protected abstract int Sides { get; }
+
+    /// <summary>The next round isn't drawn yet, but the guilds are known.</summary>
+    protected abstract bool IsAwaited { get; }
+    protected abstract bool IsOver { get; }
+    protected abstract int Map { get; }
+
+    /// <summary>Nobody's number is 0.</summary>
+    protected abstract stMonarchWarGuild MyGuild { get; }
+
+    protected static uint MyGuildUID => Data.GetGuildUID();
+
+    /// <summary>Those that lie above the page.</summary>
+    protected virtual IEnumerable<CUIPopup> Popups => [m_MapHelpPopup, m_EntryGuildPopup];
+
+    public override void Close()
+    {
+        foreach (CUIPopup popup in Popups)
+        {
+            popup.Close();
+        }
+        base.Close();
+    }
+
+    public override bool Escape() => Popups.Any(static popup => popup.Escape()) || base.Escape();
+
+    public override void OnCloseButton()
+    {
+        if (!Popups.Any(static popup => popup.Escape()))
+        {
+            base.OnCloseButton();
+        }
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_Btn_MapInfo.Clicked.Add(() => m_MapHelpPopup.SetMapId(Map));
+        m_Btn_EntryGuild.Clicked.Add(() => m_EntryGuildPopup.Open(War.EntryGuilds));
+        m_Btn_Join.Clicked.Add(OnJoin);
+        Clear();
+    }
+
+    protected abstract void UpdateJoinButton();
+
+    /// <summary>Key of the text that says why the player can't go there; null when nothing is in the way.</summary>
+    protected abstract string? Refusal { get; }
+    protected abstract void Enter();
+
+    protected void ShowGuild()
+    {
+        m_Guild.SetData(MyGuild.m_Mark, MyGuild.m_Name, MyGuild.m_WorldID);
+        m_Guild.ACTIVE = MyGuild.m_UID != 0;
+        m_Obj_NoJoinGuild.ActiveSelf = MyGuild.m_UID == 0;
+    }
+
+    protected abstract void OpenRecord(LeagueMatch match, string title);
+
+    private void OnJoin()
+    {
+        if (CGameUtility.IsPosibleWarp(false))
+        {
+            if (Refusal is { } reason)
+            {
+                CNotice.Show(CLocalization.GetValue(reason), now: true);
+            }
+            else
+            {
+                Enter();
+            }
+        }
+        Node.GetAbove<CUILeagueWindow>()!.OnCloseButton();
+    }
+
+    private void Clear()
+    {
+        m_scRoundButton.ReleaseAllObject();
+        m_scRoundInfo.ReleaseAllObject();
+        m_Text_RoundCount.Text = m_Text_MatchCount.Text = "";
+        m_Obj_NoRecord.ActiveSelf = true;
+    }
+
+    /// <summary>All rounds, the last one open; after the war the first one.</summary>
+    protected void SetData_Round()
+    {
+        Clear();
+        int rounds = War.GetLastRound() + (IsAwaited ? 1 : 0);
+        m_Obj_NoRecord.ActiveSelf = rounds == 0;
+        for (int round = 1; round <= rounds; round++)
+        {
+            m_scRoundButton.AddObject<LeagueRoundButton>().SetData(round, LeagueRules.RoundName(round, MatchesOf(round), Sides), MatchesOf(round) < 2, SetData_RoundInfo);
+        }
+        if (rounds > 0)
+        {
+            SetData_RoundInfo(IsOver ? 1 : rounds);
+        }
+        UpdateJoinButton();
+    }
+
+    private int MatchesOf(int round) => round <= War.GetLastRound() ? War.Matches(round).Count : LeagueRules.NextMatches(War.Matches(round - 1).Count, War.GetEntryGuildCount(), Sides);
+
+    private void SetData_RoundInfo(int round)
+    {
+        m_nSelectRound = round;
+        foreach (Node button in m_scRoundButton.List)
+        {
+            button.Get<LeagueRoundButton>()!.Select(round);
+        }
+        m_scRoundInfo.ReleaseAllObject();
+        int matches = MatchesOf(round);
+        bool drawn = round <= War.GetLastRound();
+        for (int place = 0; place < matches; place++)
+        {
+            m_scRoundInfo.AddObject<LeagueMatchSlot>().SetData(place, drawn ? War.Matches(round)[place] : null, OpenRecord);
+        }
+        int fought = War.GetRoundMatchCount(round);
+        m_Text_RoundCount.Text = $"{LeagueRules.RoundName(round, matches, Sides)}  {CLocalization.Format("Monarch_RoundTeamCount", drawn ? War.GetRoundGuildCount(round) : WhoIsLeft(round))}";
+        m_Text_MatchCount.Text = fought > 0 ? CLocalization.Format("Monarch_UI_RoundCountInfo", fought) : "";
+    }
+
+    private int WhoIsLeft(int round) => round == 1 ? War.GetEntryGuildCount() : War.Matches(round - 1).Count;
+
+    private void OpenRecord(LeagueMatch match) =>
+        OpenRecord(match, CLocalization.Format("Monarch_UI_RoundResultDetail", LeagueRules.RoundName(m_nSelectRound, MatchesOf(m_nSelectRound), Sides)));
+}

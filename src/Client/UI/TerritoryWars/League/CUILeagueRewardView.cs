@@ -1,0 +1,52 @@
+using System.Globalization;
+
+namespace Tiv;
+
+/// <summary>What the guilds won in the last war.</summary>
+internal abstract class CUILeagueRewardView : CUIGroupView
+{
+    [Widget] protected CUIListView m_scReward = null!;
+    [Widget] private Node m_Group_List = null!;
+    [Widget] private Node m_Obj_None = null!;
+    [Widget] private Label m_Text_Date = null!;
+
+    protected static CNetHandler Net => CNetHandler.s_Instance;
+    protected static CNetData Data => CNetData.s_Instance;
+
+    /// <param name="date">Written yyyymmdd; 0 for none.</param>
+    public static string DateOf(int date) =>
+        DateTime.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime day) ? day.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) : "-";
+
+    public override void Open()
+    {
+        base.Open();
+        Show(0, any: false); // until the answer comes
+    }
+
+    protected void Show(int date, bool any)
+    {
+        m_scReward.ReleaseAllObject();
+        m_Text_Date.Text = $"{CLocalization.GetValue("Monarch_UI_RewardDate")} : {DateOf(date)}";
+        (m_Group_List.ActiveSelf, m_Obj_None.ActiveSelf) = (any, !any);
+    }
+}
+
+/// <summary>A guild and its prizes.</summary>
+internal sealed class LeagueRewardSlot : LeagueGuild
+{
+    [Widget] private Label m_Text_Round = null!;
+    [Widget] private Node m_objMyLine = null!;
+    [Widget] private CUIListView m_Rewards = null!;
+
+    public void SetData(string place, int mark, string guild, int world, bool mine, IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
+    {
+        SetData(mark, guild, world);
+        m_Text_Round.Text = place;
+        m_objMyLine.ActiveSelf = mine;
+        m_Rewards.ReleaseAllObject();
+        foreach (CGameTable.SDungeonReward_DataItem reward in rewards)
+        {
+            m_Rewards.AddObject<RewardSlot>().Show(reward);
+        }
+    }
+}

@@ -1,0 +1,149 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>A guild of any world: its sign, its name, and where it is from.</summary>
+internal class LeagueGuild : CUIBase
+{
+    [Widget] private Picture m_Img_GuildMark = null!;
+    [Widget] private Label m_Text_GuildName = null!;
+    [Widget] private Label m_Text_ServerName = null!;
+
+    public static string World(int world) => CGameTable.LocalWorldName.GetValue(world) is { } name && name != "NoName" ? name : "";
+
+    public virtual void SetData(LeagueTeam? team) => SetData(team?.m_Mark ?? 0, team?.m_Name ?? "", team?.m_nWorldID ?? 0);
+
+    public void SetData(int mark, string name, int world)
+    {
+        m_Img_GuildMark.Sprite = mark > 0 ? CSpriteAtlas.GetGuildMarkSprite(mark) : null;
+        m_Img_GuildMark.Node.ActiveSelf = m_Img_GuildMark.Sprite != null;
+        m_Text_GuildName.Text = StringHelper.Literal(name);
+        m_Text_ServerName.Text = name.Length > 0 ? World(world) : "";
+    }
+}
+
+/// <summary>A guild in a match, with what it has done there.</summary>
+internal sealed class LeagueTeamSlot : LeagueGuild
+{
+    [Widget] private Node m_Obj_Win = null!;
+    [Widget] private Node m_Obj_Lose = null!;
+
+    /// <summary>As many of the figures as there is room for.</summary>
+    [Widget(Optional = true)] private List<Label> m_Figures = [];
+
+    /// <summary>In a record: chooses whose fighters are listed.</summary>
+    [Widget(Optional = true)] public UIToggle? m_toggle = null;
+
+    /// <param name="match">Null shows the deeds without a winner.</param>
+    public void SetData(LeagueTeam? team, LeagueMatch? match)
+    {
+        team = team is { m_nGuildID: not 0 } ? team : null;
+        SetData(team);
+        bool ended = team != null && match != null && (match.IsDecided || match.m_nWinGuildUID != 0);
+        m_Obj_Win.ActiveSelf = ended && match!.m_nWinGuildUID == team!.m_nGuildID;
+        m_Obj_Lose.ActiveSelf = ended && !m_Obj_Win.ActiveSelf;
+        string[] figures = team == null ? [] : LeagueFigures.Of(team);
+        for (int place = 0; place < m_Figures.Count; place++)
+        {
+            m_Figures[place].Text = figures.ElementAtOrDefault(place) ?? "";
+        }
+    }
+}
+
+/// <summary>The numbers that a war counts, in the order of its columns.</summary>
+internal static class LeagueFigures
+{
+    public static string[] Of(LeagueTeam team) => team is CWorldSiegeWarTeamInfo side
+        ? [StringHelper.GroupSeparatorForMillion(side.m_nOccupyCount), StringHelper.GroupSeparatorForMillion(side.m_nOccupyPoint), Number(side.m_nKillCount), side.m_nFinalScore < 0 ? "-" : Number(side.m_nFinalScore)]
+        : [$"{Number(team.m_nKillCount)} / {Number(team.m_nDeathCount)}"];
+
+    public static string[] Of(LeagueMember member)
+    {
+        string[] deeds = [Number(member.m_nKillCount), Number(member.m_nDeathCount), Number(member.m_nDamagePoint)];
+        return member is stWorldSiegeWarMember taker ? [Number(taker.m_nOccupyCount), .. deeds] : deeds;
+    }
+
+    /// <summary>What all of a side have done together.</summary>
+    public static string[] Sums(LeagueTeam team) =>
+        [Number(team.Members.Sum(static member => (long)member.m_nKillCount)), Number(team.Members.Sum(static member => (long)member.m_nDeathCount)), Number(team.Members.Sum(static member => (long)member.m_nDamagePoint))];
+
+    private static string Number(long number) => StringHelper.GroupSeparator(number);
+}
+
+/// <summary>The tab of a round.</summary>
+internal sealed class LeagueRoundButton : CUIBase
+{
+    [Widget] private UIToggle m_Toggle_Select = null!;
+    [Widget] private Label m_Text_Name = null!;
+    [Widget] private Node m_Group_Final = null!;
+    private Action<int> _show = static _ => { };
+    private int m_SelectRound;
+
+    public void SetData(int round, string name, bool last, Action<int> show)
+    {
+        (m_SelectRound, m_Text_Name.Text, m_Group_Final.ActiveSelf, _show) = (round, name, last, show);
+        m_Toggle_Select.SetQuietly(false);
+    }
+
+    public void Select(int round) => m_Toggle_Select.SetQuietly(round == m_SelectRound);
+
+    protected override void OnCreate() => m_Toggle_Select.Changed.Add(on =>
+    {
+        if (on)
+        {
+            _show(m_SelectRound);
+        }
+    });
+}
+
+/// <summary>A match: who meets, how it stands, and who fought in it.</summary>
+internal sealed class LeagueMatchSlot : CUIBase
+{
+    [Widget] private Label m_Text_Match = null!;
+    [Widget] private List<LeagueTeamSlot> m_pTeamInfo = [];
+    [Widget] private Node m_Obj_Wating = null!;
+    [Widget] private Node m_Obj_Fighting = null!;
+    [Widget] private UIButton m_Btn_Select = null!;
+    private LeagueMatch? _match;
+    private Action<LeagueMatch> _open = static _ => { };
+
+    /// <param name="match">Null while nobody knows who will meet there.</param>
+    public void SetData(int place, LeagueMatch? match, Action<LeagueMatch> open)
+    {
+        (_match, _open) = (match, open);
+        m_Text_Match.Text = CLocalization.Format("Monarch_UI_MatchNumbering", place + 1);
+        IReadOnlyList<LeagueTeam> teams = match == null ? [] : InOrder(match);
+        for (int side = 0; side < m_pTeamInfo.Count; side++)
+        {
+            m_pTeamInfo[side].SetData(teams.ElementAtOrDefault(side), match);
+            m_pTeamInfo[side].ACTIVE = match == null || side < teams.Count;
+        }
+        m_Obj_Wating.ActiveSelf = match is null or { IsWaiting: true };
+        m_Obj_Fighting.ActiveSelf = match is { IsFought: true, m_nWinGuildUID: 0 };
+        m_Btn_Select.Node.ActiveSelf = match is { IsDecided: true } && teams.Count(static team => team.m_nGuildID != 0) > 1;
+    }
+
+    public static IReadOnlyList<LeagueTeam> InOrder(LeagueMatch match) =>
+        match is WorldSiegeWarTeams three ? LeagueRules.SortTeamListByRound(match.m_nWinGuildUID, three.m_listWarGuildTeamInfo.Where(static team => team.m_nGuildID != 0)) : match.Teams;
+
+    protected override void OnCreate() => m_Btn_Select.Clicked.Add(() => _open(_match!));
+}
+
+/// <summary>Somebody who fought.</summary>
+internal sealed class LeagueMemberSlot : CUIBase
+{
+    [Widget] private Label m_Text_Name = null!;
+    [Widget] private List<Label> m_Figures = [];
+    [Widget] private Node m_Object_Select = null!;
+
+    public void SetData(LeagueMember member)
+    {
+        m_Text_Name.Text = StringHelper.Literal(member.m_chPlayerName);
+        string[] figures = LeagueFigures.Of(member);
+        for (int place = 0; place < m_Figures.Count; place++)
+        {
+            m_Figures[place].Text = figures.ElementAtOrDefault(place) ?? "";
+        }
+        m_Object_Select.ActiveSelf = member.m_nPlayerID == (int)s_Instance.MyPlayerID;
+    }
+}

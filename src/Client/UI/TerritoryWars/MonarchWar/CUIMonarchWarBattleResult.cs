@@ -1,0 +1,64 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>How a round at the oar went for the player's guild.</summary>
+internal sealed class CUIMonarchWarBattleResult : CUIPopup
+{
+    [Widget] private CUIMonarchWarBattleResultTeamInfo m_Info_TeamRed = null!;
+    [Widget] private CUIMonarchWarBattleResultTeamInfo m_Info_TeamBlue = null!;
+    [Widget] private UIButton m_Btn_Detail = null!;
+
+    public CUIMonarchWarBattleResult() => m_nUID = UI_UID.MonarchWarBattleResult;
+
+    private static stMonarchWarTeamDataUpd Result => s_Instance.MonarchWar.m_stMonarchWar_Result;
+
+    public override void Open()
+    {
+        base.Open();
+        m_Info_TeamRed.SetData(Result, Result.m_TeamInfo_Red, Result.m_TeamInfo_Blue);
+        m_Info_TeamBlue.SetData(Result, Result.m_TeamInfo_Blue, Result.m_TeamInfo_Red);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_Btn_Detail.Clicked.Add(static () => CUILeagueRecordPopup.Open(UI_UID.MonarchWarBattleResultRecordPopup, CLocalization.GetValue("MonarchResult_UI_DetailPopupBtn"), Result));
+    }
+}
+
+/// <summary>A side with its victories and its blows, compared to the other side's.</summary>
+internal sealed class CUIMonarchWarBattleResultTeamInfo : CUIBase
+{
+    private const float Grows = 0.6f, DamageWaits = 1;
+
+    [Widget] private LeagueTeamSlot m_Team = null!;
+    [Widget] private Picture m_Slider_Kill = null!;
+    [Widget] private Label m_Text_Kill = null!;
+    [Widget] private Picture m_Slider_Damage = null!;
+    [Widget] private Label m_Text_Damage = null!;
+    private (float Kills, float Damage) _full;
+    private float _since;
+
+    /// <summary>The better side's bar is full, the other one's as long as it deserves.</summary>
+    public static float Share(long own, long other) => own == 0 ? 0 : other < own ? 1 : (float)own / other;
+
+    public void SetData(stMonarchWarTeamDataUpd result, stMonarchWarTeamInfo? own, stMonarchWarTeamInfo? other)
+    {
+        (long mine, long theirs) = (Damage(own), Damage(other));
+        (int kills, int deaths) = (own?.m_nKillCount ?? 0, other?.m_nKillCount ?? 0);
+        m_Team.SetData(own, result);
+        (m_Text_Kill.Text, m_Text_Damage.Text) = (StringHelper.GroupSeparator(kills), StringHelper.GroupSeparator(mine));
+        (_full, _since) = ((Share(kills, deaths), Share(mine, theirs)), 0);
+        m_Slider_Kill.Fill = m_Slider_Damage.Fill = 0;
+    }
+
+    protected override void OnFrame()
+    {
+        _since += Clock.Delta;
+        m_Slider_Kill.Fill = Math.Min(_full.Kills, _since * Grows);
+        m_Slider_Damage.Fill = Math.Clamp((_since - DamageWaits) * Grows, 0, _full.Damage);
+    }
+
+    private static long Damage(stMonarchWarTeamInfo? side) => side == null ? 0 : (long)side.m_nDamagePoint + side.m_nInOutPoint;
+}

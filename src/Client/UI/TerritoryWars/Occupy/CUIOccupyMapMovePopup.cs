@@ -1,0 +1,56 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>The ferrywoman's boats: one to each islet, while they are fought for.</summary>
+internal sealed class CUIOccupyMapMovePopup : CUIPopup
+{
+    [Widget] private CUIListView m_trMapContent = null!;
+
+    public CUIOccupyMapMovePopup() => m_nUID = UI_UID.OccupyMapMovePopup;
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        List<stOccupyWarNPCWarpInfo> ways = CNetData.s_Instance.m_listOccupyWarNpcWarpInfo;
+        foreach (CGameTable.SMapData map in OccupyWarHelper.GetOccupyMapDatas())
+        {
+            int at = ways.FindIndex(way => (uint)way.m_WarData.m_nMapIndex == map.Index);
+            m_trMapContent.AddObject<CUIOccupyMapMoveInfo>().Initialize(map, at < 0 ? null : ways[at], at < 0 ? [] : CNetData.s_Instance.m_listOccupyTeams[at]);
+        }
+    }
+}
+
+/// <summary>An islet: how many of the player's world are there, and how the worlds stand.</summary>
+internal sealed class CUIOccupyMapMoveInfo : CUIBase
+{
+    [Widget] private Label m_txtMapName = null!;
+    [Widget] private Label m_txtJoinMemberCount = null!;
+    [Widget] private UIButton m_btnJoin = null!;
+    [Widget] private Node m_txtWaitingOccupy = null!;
+    [Widget] private CUIListView m_trContent = null!;
+    private uint _map;
+
+    /// <param name="way">None before the war has begun.</param>
+    public void Initialize(CGameTable.SMapData map, stOccupyWarNPCWarpInfo? way, List<stOccupyTeam> bestFirst)
+    {
+        int most = CGameTable.s_OccupyWar.Team_MaxUser_Count;
+        int there = way?.nMyTeamMemberCnt ?? 0;
+        _map = map.Index;
+        m_txtMapName.Text = map.Name;
+        m_txtJoinMemberCount.Text = $"{there} / {most}";
+        m_txtWaitingOccupy.ActiveSelf = way == null;
+        CGameUtility.SetButtonActive(m_btnJoin, way != null && there < most);
+        foreach (stOccupyTeam side in bestFirst.Where(static side => side.m_nWorldID != 0))
+        {
+            int team = Array.FindIndex(way!.m_WarData.m_OccupyTeam, other => other.m_nWorldID == side.m_nWorldID);
+            m_trContent.AddObject<CUIOccupyWorldSlot>().SetSlot(side, m_trContent.ListCount, team);
+        }
+    }
+
+    protected override void OnCreate() => m_btnJoin.Clicked.Add(() =>
+    {
+        CNetHandler.s_Instance.EnterZone(_map, 0, CActorMyPlayer.s_Instance.Node.Position);
+        CUIManager.s_Instance.CloseWindow(UI_UID.OccupyMapMovePopup);
+    });
+}

@@ -1,0 +1,52 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>Somebody in a list of the war, with the place there.</summary>
+internal sealed class OccupyRank(stOccupyWarReqInfo who, int rank, bool mine) : CBaseScrollItem
+{
+    public stOccupyWarReqInfo Who { get; } = who;
+    public int Rank { get; } = rank;
+    public bool Mine { get; } = mine;
+
+    /// <summary>Everybody in the order given; the player stands at the top once more.</summary>
+    public static List<OccupyRank> List(IEnumerable<stOccupyWarReqInfo> members)
+    {
+        List<OccupyRank> all = [.. members.Select(static (who, at) => new OccupyRank(who, at + 1, mine: false))];
+        return [.. all.Where(static row => (uint)row.Who.m_nPlayerID == CNetData.s_Instance.MyPlayerID).Select(static row => new OccupyRank(row.Who, row.Rank, mine: true)), .. all];
+    }
+}
+
+/// <summary>Whoever takes part. Those who have fought have a score, and touched they tell more.</summary>
+internal sealed class CUIOccupyMemberSlot : RankingRow
+{
+    [Widget] private Picture m_imgClass = null!;
+    [Widget] private Label m_txtCharName = null!;
+    [Widget(Optional = true)] private Label? m_txtScore = null;
+    [Widget(Optional = true)] private Picture? m_imgGrade = null;
+    [Widget(Optional = true)] private UIButton? m_btnDetail = null;
+    private int _account;
+
+    public override void OnUpdateViews(CBaseScrollItem? _item)
+    {
+        if (_item is not OccupyRank { Who: var who } row)
+        {
+            return;
+        }
+        _account = who.m_nAccountID;
+        ShowPlace(row.Mine, row.Rank, RankingMask.RANK_NONE);
+        m_imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)who.m_nPlayerClass);
+        m_txtCharName.Text = StringHelper.Literal(who.m_chPlayerName);
+        if (m_txtScore != null)
+        {
+            m_txtScore.Text = StringHelper.GroupSeparator(who switch { stOccupyWarManagerMember all => all.m_lGlobalScore, stOccupyWarMember here => here.m_lScore, _ => 0 });
+        }
+        if (m_imgGrade != null)
+        {
+            m_imgGrade.Sprite = OccupyWarHelper.GetOccupyGradeSprite((who as stOccupyWarManagerMember)?.m_nGlobalGrade ?? 0);
+            m_imgGrade.Node.ActiveSelf = m_imgGrade.Sprite != null;
+        }
+    }
+
+    protected override void OnCreate() => m_btnDetail?.Clicked.Add(() => CNetHandler.s_Instance.cs_occupy_war_situation_detail_member_info_req((uint)_account, ended: false));
+}

@@ -1,0 +1,113 @@
+using R3;
+using static Tiv.CNetData;
+using static Tiv.EOccupyWarState;
+
+namespace Tiv;
+
+/// <summary>Signing up, and the way to the landing for those who did.</summary>
+internal sealed class CUIOccupyViewReq : CUIOccupyView
+{
+    [Widget] private TexturePicture m_imgWorld = null!;
+    [Widget] private Picture imgClass = null!;
+    [Widget] private Label txtCharName = null!;
+    [Widget] private Node txtCharNameBg = null!;
+    [Widget] private UIButton btnJoinCancel = null!;
+    [Widget] private UIButton btnEnter = null!;
+    [Widget] private UIButton btnJoinReq = null!;
+    [Widget] private DropdownField ddPlayerClass = null!;
+    [Widget] private CUIScrollViewBaseUint scrollView = null!;
+    [Widget] private Label txtNoData = null!;
+    private List<OccupyRank> _rows = [];
+
+    private static CNetData Data => CNetData.s_Instance;
+
+    /// <summary>By their places in the list.</summary>
+    private static readonly EPlayerClass[] s_classes = [.. Enum.GetValues<EPlayerClass>().Where(static calling => calling is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER)];
+
+    public override void Open()
+    {
+        base.Open();
+        if (War.m_eState.Value == STATE_WAR_REQUEST)
+        {
+            Net.cs_occupy_war_my_req_info_req();
+        }
+        else if (War.m_eState.Value != STATE_WAR_END && War.m_listAllJoinedMember.Count == 0)
+        {
+            AskAndWait(Net.cs_occupy_war_member_list_req);
+        }
+        SetMemberByClass(Data.GetMyPlayerClass());
+    }
+
+    public override bool Escape() => ddPlayerClass.Escape() || base.Escape();
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_imgWorld.Texture = Scenes.Assets?.Get<Texture>("UITexture/OccupyMap/Occupymap");
+        scrollView.OnGetItem = at => _rows.ElementAtOrDefault(at);
+        ddPlayerClass.Fill(s_classes.Select(CGameUtility.GetClassName));
+        ddPlayerClass.Changed.Add(at => ShowClass(s_classes[at]));
+        btnJoinReq.Clicked.Add(Net.cs_occupy_war_req_req);
+        btnJoinCancel.Clicked.Add(OnClickCancelJoin);
+        btnEnter.Clicked.Add(OnClickEnter);
+        War.m_stMyReqInfo.Subscribe(_ => UIUpdate()).EndWith(this);
+        War.m_eState.Subscribe(_ => UIUpdate()).EndWith(this);
+        War.m_eState.DistinctUntilChanged().Skip(1).Where(state => state == STATE_WAR_READY && IsVisible).Subscribe(static _ =>
+            CMessageBox.Show(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), result: static _ => CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow))).EndWith(this);
+        this.Hear(Net.OccupyWarTold, news =>
+        {
+            if (news == CNetHandler.EOccupyWarNews.Applicants && EndWait())
+            {
+                SetMemberByClass(Data.GetMyPlayerClass());
+            }
+        });
+    }
+
+    private void SetMemberByClass(EPlayerClass calling)
+    {
+        ddPlayerClass.Show(Math.Max(0, Array.IndexOf(s_classes, calling)));
+        ShowClass(calling);
+        UIUpdate();
+    }
+
+    private void ShowClass(EPlayerClass calling)
+    {
+        _rows = OccupyRank.List(War.m_listAllJoinedMember.Where(member => (EPlayerClass)member.m_nPlayerClass == calling).OrderBy(static member => member.m_nClassRank));
+        scrollView.SetListItems(_rows.Count);
+        txtNoData.Node.ActiveSelf = _rows.Count == 0;
+    }
+
+    private void UIUpdate()
+    {
+        EOccupyWarState state = War.m_eState.Value;
+        bool doorsOpen = state is STATE_WAR_READY or STATE_WAR_STARTED;
+        txtNoData.Text = CLocalization.GetValue(doorsOpen ? "Text_OccupyWar_RequestUI3" : state == STATE_WAR_REQUEST ? "Text_OccupyWar_RequestUI2" : "Text_OccupyWar_RequestUI1");
+        btnEnter.Node.ActiveSelf = doorsOpen;
+        btnJoinReq.Node.ActiveSelf = btnJoinCancel.Node.ActiveSelf = state == STATE_WAR_REQUEST;
+        stOccupyWarReqInfo? signed = state == STATE_WAR_END ? null : War.m_stMyReqInfo.Value;
+        CGameUtility.SetButtonActive(btnEnter, !CMapManager.IsOccupyWarMap && OccupyWarHelper.IsJoinedCurrentCharacter());
+        CGameUtility.SetButtonActive(btnJoinReq, !OccupyWarHelper.HasRequestedCurCharacter());
+        CGameUtility.SetButtonActive(btnJoinCancel, signed != null);
+        txtCharNameBg.ActiveSelf = signed == null;
+        imgClass.Node.ActiveSelf = signed != null;
+        imgClass.Sprite = signed == null ? null : CGameUtility.GetClassSprite((EPlayerClass)signed.m_nPlayerClass);
+        txtCharName.Text = StringHelper.Literal(signed?.m_chPlayerName ?? "");
+    }
+
+    private static void OnClickCancelJoin() =>
+        CMessageBox.ShowTwoButton(CLocalization.GetValue("Msg_OccupyWar_Req_Cancel_Confirm"), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), static answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                Net.cs_occupy_war_req_cancel_req();
+            }
+        });
+
+    private static void OnClickEnter()
+    {
+        if (CGameTable.MapData.GetMapIndexList(EMapType.MT_OCCUPY_TOWN) is [var town, ..] && CActorMyPlayer.HasInstance)
+        {
+            Net.EnterZone(town, 0, CActorMyPlayer.s_Instance.Node.Position);
+        }
+    }
+}

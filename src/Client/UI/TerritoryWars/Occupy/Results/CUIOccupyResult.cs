@@ -1,0 +1,65 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>The war is over: the islets light up, one after another, as taken or lost. Then come the points.</summary>
+internal sealed class CUIOccupyResult : CUIPopup
+{
+    private const float EachRegion = 0.6f;
+
+    [Widget] private TexturePicture m_imgOccupyMapBG = null!;
+    [Widget] private UIButton m_btnConfirm = null!;
+    [Widget] private List<OccupyRegion> m_RegionSlots = [];
+
+    public CUIOccupyResult() => m_nUID = UI_UID.OccupyResultPopup;
+
+    private static stOccupyWarTotalResult Result => CNetData.s_Instance.OccupyWar.m_OccupyWarTotalResult;
+
+    public override void Open()
+    {
+        base.Open();
+        StartRoutine(OccupyResultPlay());
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_imgOccupyMapBG.Texture = Scenes.Assets?.Get<Texture>("UITexture/OccupyMap/Occupymap");
+        m_btnConfirm.Clicked.Add(OccupyResultScoreView);
+    }
+
+    private System.Collections.IEnumerator OccupyResultPlay()
+    {
+        foreach ((OccupyRegion region, stOccupyWarResult map) in m_RegionSlots.Zip(Result.m_WarResult))
+        {
+            region.Name((uint)map.m_nMapIndex);
+        }
+        foreach ((OccupyRegion region, stOccupyWarResult map) in m_RegionSlots.Zip(Result.m_WarResult))
+        {
+            yield return Wait.Seconds(EachRegion);
+            region.LightUp(OccupyWarHelper.IsMyWorld(map.m_nWinWorldID));
+        }
+    }
+
+    private void OccupyResultScoreView()
+    {
+        CUIManager.s_Instance.OpenWindow<CUIOccupyResultInfoPopup>(UI_UID.OccupyResultInfoPopup)?.SetData(Result, effect: true);
+        Close();
+    }
+}
+
+/// <summary>An islet on the chart of the result.</summary>
+internal sealed class OccupyRegion : CUIBase
+{
+    [Widget] private Label m_txtRegionName = null!;
+    [Widget] private Node m_objSuccess = null!;
+    [Widget] private Node m_objFail = null!;
+
+    public void Name(uint map)
+    {
+        m_txtRegionName.Text = CGameTable.MapData.IsKey(map) ? CGameTable.MapData.GetValue(map).Name : "";
+        m_objSuccess.ActiveSelf = m_objFail.ActiveSelf = false;
+    }
+
+    public void LightUp(bool won) => (won ? m_objSuccess : m_objFail).ActiveSelf = true;
+}

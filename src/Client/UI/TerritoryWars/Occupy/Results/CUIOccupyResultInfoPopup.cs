@@ -1,0 +1,102 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>What somebody did in the war: islet by islet, the points, the grade and what it brought.</summary>
+internal sealed class CUIOccupyResultInfoPopup : CUIPopup
+{
+    private const float UpScoreDuration = 2;
+
+    [Widget] private Picture imgClass = null!;
+    [Widget] private Label txtCharName = null!;
+    [Widget] private Label txtTotalScore = null!;
+    [Widget] private Label txtOccupyBonus = null!;
+    [Widget] private Label txtMapTotalScore = null!;
+    [Widget] private Label txtRankTotalScore = null!;
+    [Widget] private CUIListView m_listPlay = null!;
+    [Widget] private CUIOccupyGradeEffect m_Grade = null!;
+    [Widget] private List<RewardSlot> m_listReward = [];
+
+    [Widget] private Node m_txtMail = null!;
+
+    /// <summary>Nothing can be touched while the numbers run.</summary>
+    [Widget] private Node m_goCover = null!;
+
+    public CUIOccupyResultInfoPopup() => m_nUID = UI_UID.OccupyResultInfoPopup;
+
+    public void SetData(stOccupyWarTotalResult result, bool effect)
+    {
+        StopRoutines();
+        imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)result.m_nPlayerClass);
+        txtCharName.Text = CLocalization.Format("Text_OccupyWar_Result_Title_Format", StringHelper.Literal(result.m_chPlayerName));
+        m_listPlay.ReleaseAllObject();
+        foreach (stOccupyWarResult map in result.m_WarResult)
+        {
+            m_listPlay.AddObject<CUIOccupyResultPlayPointSlot>().SetSlot(map);
+        }
+        m_Grade.ACTIVE = m_goCover.ActiveSelf = m_txtMail.ActiveSelf = false;
+        m_listReward.ForEach(static slot => slot.ACTIVE = false);
+        StartRoutine(Show(result, effect));
+    }
+
+    public override bool Escape() => m_goCover.ActiveSelf || base.Escape();
+
+    private System.Collections.IEnumerator Show(stOccupyWarTotalResult result, bool effect)
+    {
+        float seconds = effect ? UpScoreDuration : 0;
+        m_goCover.ActiveSelf = effect;
+        txtTotalScore.Text = "0";
+        yield return CountUp.Show(seconds, (txtOccupyBonus, result.m_lOccupyScore), (txtMapTotalScore, result.m_WarResult.Sum(static map => map.m_lScore)), (txtRankTotalScore, result.m_WarResult.Sum(static map => map.m_nRankScore)));
+        yield return CountUp.Show(seconds, (txtTotalScore, result.m_lGlobalScore));
+        m_Grade.SetGradeEffect(result.m_nGlobalGrade, effect);
+        if (effect)
+        {
+            yield return Wait.Seconds(UpScoreDuration);
+        }
+        ShowRewards(result);
+        m_txtMail.ActiveSelf = effect && result.m_nGlobalGrade > 0;
+        m_goCover.ActiveSelf = false;
+    }
+
+    private void ShowRewards(stOccupyWarTotalResult result)
+    {
+        if (!CGameTable.s_OccupyGradeReward.IsKey(result.m_nGlobalGrade))
+        {
+            return;
+        }
+        CGameTable.SOccupyGradeReward row = CGameTable.s_OccupyGradeReward.GetValue(result.m_nGlobalGrade);
+        foreach ((RewardSlot slot, CGameTable.SDungeonReward_DataItem reward) in m_listReward.Zip(OccupyWarHelper.GetRewards(row, result, CNetHandler.s_Instance.m_nWorldIndex)))
+        {
+            slot.ShowOrHide(reward);
+        }
+    }
+}
+
+/// <summary>An islet in it.</summary>
+internal sealed class CUIOccupyResultPlayPointSlot : CUIBase
+{
+    [Widget] private Label m_txtMapName = null!;
+    [Widget] private Label m_txtKillDeath = null!;
+    [Widget] private Label m_txtMonster = null!;
+    [Widget] private Label m_txtBoss = null!;
+    [Widget] private Label m_txtTower = null!;
+    [Widget] private Label m_txtSkillUseCount = null!;
+    [Widget] private Label m_txtIsOccupy = null!;
+    [Widget] private Label m_txtScore = null!;
+    [Widget] private Label m_txtRank = null!;
+    [Widget] private Label m_txtPoint = null!;
+
+    public void SetSlot(stOccupyWarResult map)
+    {
+        m_txtMapName.Text = CGameTable.MapData.IsKey((uint)map.m_nMapIndex) ? CGameTable.MapData.GetValue((uint)map.m_nMapIndex).Name : "";
+        m_txtKillDeath.Text = $"{StringHelper.GroupSeparator(map.m_nKillCount)} / {StringHelper.GroupSeparator(map.m_nDeathCount)}";
+        m_txtMonster.Text = StringHelper.GroupSeparator((long)map.m_nEliteMonKillCount + map.m_nNormalMonKillCount);
+        m_txtBoss.Text = StringHelper.GroupSeparator(map.m_nBossMonKillCount);
+        m_txtTower.Text = StringHelper.GroupSeparator(map.m_nObjectKillCount);
+        m_txtSkillUseCount.Text = StringHelper.GroupSeparator(map.m_nSkillUseCount);
+        m_txtIsOccupy.Text = CLocalization.GetValue(OccupyWarHelper.IsMyWorld(map.m_nWinWorldID) ? "Text_Success" : "Text_Fail");
+        m_txtScore.Text = StringHelper.GroupSeparator(map.m_lScore);
+        m_txtRank.Text = StringHelper.GroupSeparator(map.m_nRank);
+        m_txtPoint.Text = StringHelper.GroupSeparator(map.m_nRankScore);
+    }
+}

@@ -1,0 +1,24 @@
+namespace Tiv;
+
+/// <summary>A number that runs up to its end.</summary>
+internal static class CountUp
+{
+    /// <summary>Exact at the end, however large it is.</summary>
+    public static long At(long target, float share) => share >= 1 || target <= 0 ? target : (long)(target * (double)Math.Max(0, share));
+
+    public static System.Collections.IEnumerator Show(float seconds, params (Label Text, long Target)[] numbers)
+    {
+        for (float passed = 0; ; passed += Clock.Delta)
+        {
+            foreach ((Label text, long target) in numbers)
+            {
+                text.Text = StringHelper.GroupSeparator(At(target, passed / seconds));
+            }
+            if (passed >= seconds)
+            {
+                yield break;
+            }
+            yield return null;
+        }
+    }
+}

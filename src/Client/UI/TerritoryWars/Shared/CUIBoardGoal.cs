@@ -1,0 +1,39 @@
+namespace Tiv;
+
+/// <summary>Something on a war's board. Pressed, it leads my character there; it stays pressed until the way is over.</summary>
+internal abstract class CUIBoardGoal : CUIBase
+{
+    private const float Near = 3;
+
+    [Widget] protected Picture m_imgIcon = null!;
+    [Widget] protected Label m_text = null!;
+    [Widget] private UIToggle m_Button = null!;
+
+    protected CEditorObject Placed { get; private set; } = null!;
+    private uint Batch => Placed.m_baseProperties.m_nIndex;
+
+    protected void SetGoal(CEditorObject placed, string text) => (Placed, m_text.Text) = (placed, text);
+
+    protected override void OnCreate() => m_Button.Changed.Add(TargetMovePos);
+
+    protected override void OnFrame() => m_Button.SetQuietly(CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.MoveTower.Target == Batch);
+
+    private void TargetMovePos(bool isOn)
+    {
+        if (!CActorMyPlayer.HasInstance)
+        {
+            return;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        if (isOn)
+        {
+            player.MoveTower.SetPos(Placed.GetPosition(), Near, Batch, Placed.m_objectProperties.m_objectType);
+            player.MoveTower.Move(player);
+        }
+        else if (player.MoveTower.On)
+        {
+            player.MoveTower.Reset();
+            player.StopTargetMoving();
+        }
+    }
+}

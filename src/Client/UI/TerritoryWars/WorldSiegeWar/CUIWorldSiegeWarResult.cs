@@ -1,0 +1,51 @@
+using System.Collections;
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>Who held the towers: the winner first, then the others.</summary>
+internal sealed class CUIWorldSiegeWarResult : CUIPopup
+{
+    private const float Waits = 0.3f;
+
+    [Widget] private List<LeagueTeamSlot> m_Teams = [];
+    [Widget] private UIButton m_btnDetailInfo = null!;
+
+    public CUIWorldSiegeWarResult() => m_nUID = UI_UID.WorldSiegeWarResult;
+
+    private static CWorldSiegeWarTeamDataUpdCLI Result => s_Instance.WorldSiegeWar.m_WorldSiegeWarResult;
+
+    public override void Open()
+    {
+        base.Open();
+        m_Teams.ForEach(static team => team.ACTIVE = false);
+        StartRoutine(Reveal());
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_btnDetailInfo.Clicked.Add(static () => CUILeagueRecordPopup.Open(UI_UID.WorldSiegeWarResultRecordPopup, CLocalization.GetValue("MonarchResult_UI_DetailPopupBtn"), Result));
+    }
+
+    private IEnumerator Reveal()
+    {
+        IReadOnlyList<LeagueTeam> teams = LeagueMatchSlot.InOrder(Result);
+        for (int place = 0; place < Math.Min(teams.Count, m_Teams.Count); place++)
+        {
+            yield return Wait.Seconds(Waits);
+            m_Teams[place].SetData(teams[place], Result);
+            m_Teams[place].ACTIVE = true;
+        }
+    }
+}
+
+/// <summary>A round on the bridges is over. It goes when the player does.</summary>
+internal sealed class CUIWorldSiegeWarImagePopup : CUIPopup
+{
+    [Widget] private Label m_Text = null!;
+
+    public CUIWorldSiegeWarImagePopup() => (m_nUID, m_blUseEscape) = (UI_UID.WorldSiegeWarImagePopup, false);
+
+    public void SetText(string text) => m_Text.Text = text;
+}

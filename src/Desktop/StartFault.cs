@@ -1,0 +1,61 @@
+using Tiv.Content;
+using Tiv.Engine;
+using static Tiv.CLocalization;
+
+namespace Tiv.Desktop;
+
+/// <summary>Says in words what prevents a start, and what to do: on the terminal, and in a box for whoever has none.</summary>
+internal static class StartFault
+{
+    /// <param name="box">Somebody sits in front of the game.</param>
+    public static int Tell(Exception fault, bool box)
+    {
+        SYS_KEY_TYPE key = Advice(fault);
+        return Tell(key, key == SYS_KEY_TYPE.MsgStartLibrary ? "" : fault.Message, box);
+    }
+
+    public static int Tell(SYS_KEY_TYPE key, string details, bool box)
+    {
+        if (GetSysValue(key) == key.ToString())
+        {
+            ReadTexts();
+        }
+        string text = GetSysValue(key) is var known && known != key.ToString() ? known : "Some of the game's files are missing. Please install it again.";
+        Console.Error.WriteLine(details.Length == 0 ? text : $"{text}\n{details}");
+        if (box)
+        {
+            SystemBox.Show(ProjectSetting._PRODUCTNAME_ENG_, details.Length == 0 ? text : $"{text}\n\n{details}");
+        }
+        return 1;
+    }
+
+    /// <summary>In the system's language, as long as nobody has chosen one.</summary>
+    public static void ReadTexts()
+    {
+        try
+        {
+            LanguageIndex = ProjectSetting.DefultLanguage;
+            Load(System.Text.Encoding.UTF8.GetString(SystemTexts.Write(Path.Combine(ContentFolder.Find(), "texts", "system.txt"))));
+        }
+        catch (Exception missing) when (missing is IOException or UnauthorizedAccessException or SourceFault)
+        {
+            EngineLog.Warn(missing.Message);
+        }
+    }
+
+    private static SYS_KEY_TYPE Advice(Exception fault) => fault switch
+    {
+        _ when fault.GetBaseException() is DllNotFoundException => SYS_KEY_TYPE.MsgStartLibrary,
+        PlatformException { Fault: PlatformFault.Display } => SYS_KEY_TYPE.MsgStartDisplay,
+        PlatformException { Fault: PlatformFault.Drawing } => SYS_KEY_TYPE.MsgStartDriver,
+        PlatformException { Fault: PlatformFault.Port } => SYS_KEY_TYPE.MsgStartPort,
+        SettingsFault => SYS_KEY_TYPE.MsgStartSettings,
+        FileNotFoundException or DirectoryNotFoundException => SYS_KEY_TYPE.MsgBrokenFiles,
+        _ => SafeFile.Why(fault.GetBaseException()) switch
+        {
+            DiskTrouble.Full => SYS_KEY_TYPE.MsgStartFull,
+            DiskTrouble.Refused => SYS_KEY_TYPE.MsgStartFolder,
+            _ => SYS_KEY_TYPE.MsgStartFailed,
+        },
+    };
+}

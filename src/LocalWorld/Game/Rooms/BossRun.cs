@@ -1,0 +1,19 @@
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>A party's visit to a boss. Times are the field's.</summary>
+internal sealed class BossRun(uint map, IEnumerable<uint> called, double ends)
+{
+    public uint Map => map;
+
+    /// <summary>Who may still come in.</summary>
+    public HashSet<uint> Called { get; } = [.. called];
+
+    /// <summary>When the fight, the choice of a card, or the last moment there is over.</summary>
+    public double Ends { get; set; } = ends;
+    public EPhase Phase { get; set; }
+
+    /// <summary>Who hasn't taken a card yet.</summary>
+    public HashSet<uint> Choosing { get; } = [];
+
+    public enum EPhase { Runs, Cards, Over }
+}

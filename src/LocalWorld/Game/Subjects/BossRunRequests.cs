@@ -1,0 +1,162 @@
+using static Tiv.LocalWorld.Game.BossRun.EPhase;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// Parties before their boss, one on each map at a time: they have so long to send it home, then everybody chooses one card.
+/// Whoever doesn't choose gets one all the same, and whoever stays is taken home.
+/// </summary>
+internal sealed class BossRunRequests(World world) : Requests(world)
+{
+    private const double LooksEvery = 1, TakesHomeEvery = 5, Grace = 10;
+
+    private readonly Dictionary<uint, BossRun> _runs = [];
+    private double _untilLook;
+    private double _untilHome;
+
+    private Field Field => World.Get<Field>();
+    private CGameTable.CGameConfig Rules => Field.Data.Config;
+
+    /// <summary>Calls a room in; false while others are there.</summary>
+    public bool Begin(WaitingRoom room)
+    {
+        Zone zone = Field.Zone(room.Map)!;
+        if (_runs.TryGetValue(room.Map, out BossRun? other) && (zone.Heroes.Count > 0 || other.Called.Count > 0) && other.Phase != Over)
+        {
+            return false;
+        }
+        double ends = Field.Time + Rules.STYLE_ENTER_COUNTDOWN_TIME + zone.Data.Dungeons[room.Map].Dungeon_PlayTime;
+        _runs[room.Map] = new BossRun(room.Map, room.Heroes.Select(static hero => hero.Id), ends);
+        zone.Renew();
+        room.Members.OfType<Rival>().ToList().ForEach(zone.Add);
+        foreach (Hero hero in room.Heroes)
+        {
+            hero.OpenWay(room.Map);
+        }
+        return true;
+    }
+
+    /// <summary>Was called, and doesn't come.</summary>
+    public void Withdraw(Hero hero)
+    {
+        foreach (BossRun run in _runs.Values)
+        {
+            run.Called.Remove(hero.Id);
+        }
+    }
+
+    /// <summary>When the time there is over, on the clock that players are told; 0 where none runs.</summary>
+    public long EndOf(uint map) => _runs.TryGetValue(map, out BossRun? run) && run.Phase == Runs ? ServerClock.Now + (long)(run.Ends - Field.Time) : 0;
+
+    /// <summary>Ends what goes on there now.</summary>
+    public void Hurry(uint map)
+    {
+        if (_runs.TryGetValue(map, out BossRun? run))
+        {
+            run.Ends = Field.Time;
+        }
+    }
+
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
+        hero == null || map.MapType != EMapType.MT_STYLE_DUNGEON || hero.Zone.Map.Id == map.Index || (_runs.GetValueOrDefault(map.Index)?.Called.Contains(hero.Id) == true && hero.Ticket.Until >= ServerClock.Now)
+            ? ERR_SUCCESS : ERR_NO_ROOM;
+
+    public override void Receive(Hero hero, Zone zone) => _runs.GetValueOrDefault(zone.Map.Id)?.Called.Remove(hero.Id);
+
+    /// <summary>With the boss gone the fixed reward is everybody's who is there.</summary>
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if (target is not Monster { IsBoss: true } || _runs.GetValueOrDefault(target.Zone.Map.Id) is not { Phase: Runs } run)
+        {
+            return;
+        }
+        CGameTable.SMapDataDungeon row = Field.Data.Dungeons[run.Map];
+        (run.Phase, run.Ends) = (Cards, Field.Time + Rules.Choice_Reward_Time + 1);
+        run.Called.Clear();
+        foreach (Hero hero in target.Zone.Heroes.ToArray())
+        {
+            run.Choosing.Add(hero.Id);
+            DungeonRewards.Give(hero, (uint)row.Clear_reward_ID);
+            DungeonRewards.TellEnd(hero, run.Map, ERR_SUCCESS, Rules.Choice_Reward_Time);
+        }
+    }
+
+    public override void Tick(double seconds)
+    {
+        if ((_untilLook -= seconds) > 0)
+        {
+            return;
+        }
+        _untilLook = LooksEvery;
+        foreach (BossRun run in _runs.Values.Where(run => run.Ends <= Field.Time && run.Phase != Over))
+        {
+            End(run);
+        }
+        if ((_untilHome -= LooksEvery) <= 0)
+        {
+            _untilHome = TakesHomeEvery;
+            TakeHome();
+        }
+    }
+
+    /// <summary>The first card counts. Later ones aren't answered.</summary>
+    [Request(Protocol.CS_CHOICE_REWARD_PICK_REQ)]
+    private void Pick(Hero hero, CNetMsg msg)
+    {
+        (int row, int card) = (msg.GetInt(), msg.GetInt());
+        if (_runs.GetValueOrDefault(hero.Zone.Map.Id) is { Phase: Cards } run && run.Choosing.Contains(hero.Id))
+        {
+            bool right = msg.IsWhole() && row == Field.Data.Dungeons[run.Map].Choice_reward_ID && card >= 1 && card <= CardsOf(run).Count;
+            Deal(hero, run, card, right ? ERR_SUCCESS : ERR_WRONG_PARAMETER, mine: true);
+        }
+    }
+
+    private void End(BossRun run)
+    {
+        Hero[] heroes = [.. Field.Zone(run.Map)!.Heroes];
+        if (run.Phase == Runs)
+        {
+            Array.ForEach(heroes, hero => DungeonRewards.TellEnd(hero, run.Map, ERR_GUILDRACE_DUNGEON_OVERTIME, 0));
+        }
+        else
+        {
+            foreach (Hero hero in Field.Heroes.Where(hero => run.Choosing.Contains(hero.Id)).ToArray())
+            {
+                Deal(hero, run, 1 + Field.Luck.Next(CardsOf(run).Count), ERR_SUCCESS, mine: false);
+            }
+        }
+        _untilHome = run.Phase == Cards ? Rules.CHOICE_REWARD_AFTER_DELAY_TIME + Grace : TakesHomeEvery;
+        run.Phase = Over;
+    }
+
+    private void Deal(Hero hero, BossRun run, int card, Protocol.ErrorCode result, bool mine)
+    {
+        CGameTable.SMapDataDungeon row = Field.Data.Dungeons[run.Map];
+        if (result == ERR_SUCCESS)
+        {
+            run.Choosing.Remove(hero.Id);
+            DungeonRewards.Give(hero, [CardsOf(run)[card - 1]]);
+        }
+        var answer = new CNetMsg(Protocol.SC_CHOICE_REWARD_PICK_ACK);
+        answer.Add(0);
+        answer.Add(card);
+        answer.Add((int)result);
+        answer.Add(run.Map);
+        answer.Add(row.End_Teleport_Map_Id);
+        answer.Add((int)row.End_Teleport_Potal_ID);
+        answer.Add(mine);
+        hero.Send(answer);
+    }
+
+    private List<CGameTable.SDungeonReward_DataItem> CardsOf(BossRun run) => Field.Data.DungeonRewards[(uint)Field.Data.Dungeons[run.Map].Choice_reward_ID].ListReward;
+
+    /// <summary>Whoever is still there after the end, or woke up there long after it.</summary>
+    private void TakeHome()
+    {
+        foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && Field.Data.Maps[hero.Zone.Map.Id].MapType == EMapType.MT_STYLE_DUNGEON && _runs.GetValueOrDefault(hero.Zone.Map.Id) is null or { Phase: Over }).ToArray())
+        {
+            DungeonRewards.SendHome(hero, hero.Zone.Map.Id);
+        }
+    }
+}

@@ -1,0 +1,130 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// The hall that a guild rents, and the raids it calls there: all members may go in until the boss is gone or the time is up.
+/// </summary>
+internal sealed class GuildHallRequests(World world) : GuildSubject(world)
+{
+    public const uint Hall = 60101;
+    private const int SecondsToLeave = 60;
+    private const double LooksEvery = 5;
+    private double _untilLook;
+
+    private Field Field => World.Get<Field>();
+
+    public static bool IsRented(Guild guild) => guild.HallUntil > ServerClock.Now;
+
+    /// <summary>Whoever is still there without a right is taken home.</summary>
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) => hero == null ? ERR_SUCCESS : map.MapType switch
+    {
+        EMapType.MT_GUILD_AGIT => hero.Guild == null ? ERR_NO_GUILD : IsRented(hero.Guild) ? ERR_SUCCESS : ERR_NO_GUILD_AGIT,
+        EMapType.MT_GUILDRAID_DUNGEON => hero.Guild == null ? ERR_NO_GUILD : hero.Guild.Raids.GetValueOrDefault(map.Index)?.Runs == true ? ERR_SUCCESS : ERR_GUILD_RAID_NOT_EXIST,
+        _ => ERR_SUCCESS,
+    };
+
+    public override void Tick(double seconds)
+    {
+        if (World.Data == null || (_untilLook -= seconds) > 0)
+        {
+            return;
+        }
+        _untilLook = LooksEvery;
+        foreach (Guild guild in Book.All)
+        {
+            foreach ((uint map, GuildRaid raid) in guild.Raids.Where(static raid => raid.Value is { Cleared: false, Runs: false }).ToArray())
+            {
+                guild.Raids.Remove(map);
+                Present(map).ForEach(hero => DungeonRewards.TellEnd(hero, map, ERR_GUILDRAID_FAIL_OVERTIME, 0));
+            }
+        }
+        foreach (Hero hero in Field.Heroes.Where(static hero => hero.IsInField).ToArray())
+        {
+            CGameTable.SMapData map = Field.Data.Maps[hero.Zone.Map.Id];
+            bool leaves = hero.Guild?.Raids.GetValueOrDefault(map.Index) is { Cleared: true } raid && ServerClock.Now < raid.End + SecondsToLeave;
+            if (map.MapType is EMapType.MT_GUILD_AGIT or EMapType.MT_GUILDRAID_DUNGEON && !leaves && MayEnter(hero.Character, hero, map) != ERR_SUCCESS)
+            {
+                DungeonRewards.SendHome(hero, map.Index);
+            }
+        }
+    }
+
+    /// <summary>With the chair gone the meeting is over: the guild grows, and everybody who came is paid.</summary>
+    public override void Fell(Fighter by, Fighter target)
+    {
+        uint map = target.Zone.Map.Id;
+        if (target is not Monster { IsBoss: true } || Book.Tables.Raids.GetValueOrDefault(map) is not { Index: > 0 } row || Book.All.Find(guild => guild.Raids.GetValueOrDefault(map)?.Runs == true) is not { } guild)
+        {
+            return;
+        }
+        guild.Raids[map] = guild.Raids[map] with { End = ServerClock.Now, Cleared = true };
+        Book.Grow(guild, row.RewardGuildExp);
+        foreach (Hero hero in Present(map))
+        {
+            hero.Purse.Add(EPropertType.GUILD_COIN, row.Reward_GuildCoin);
+            hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);
+            DungeonRewards.TellEnd(hero, map, ERR_SUCCESS, SecondsToLeave, row.RewardGuildExp, row.Reward_GuildCoin);
+        }
+    }
+
+    public override string Word => "raid";
+
+    /// <summary>"win" or "end" the one that the player's guild has called; "end" after a win is the way home.</summary>
+    public override void Happen(Hero hero, string[] words)
+    {
+        foreach ((uint map, GuildRaid raid) in hero.Guild?.Raids.Where(static raid => raid.Value.Runs || raid.Value.Cleared).ToArray() ?? [])
+        {
+            switch (words.FirstOrDefault())
+            {
+                case "win":
+                    Field.Zone(map)!.Entities.OfType<Monster>().Where(static monster => monster is { IsBoss: true, IsAlive: true }).ToList().ForEach(boss => Field.Zone(map)!.Fell(boss));
+                    break;
+                case "end":
+                    hero.Guild!.Raids[map] = raid with { End = ServerClock.Now - (raid.Cleared ? SecondsToLeave : 0) };
+                    break;
+            }
+        }
+    }
+
+    /// <summary>All raids, also those that nobody opened: a client keeps the old state of what is missing.</summary>
+    [Request(Protocol.CS_GUILD_RAID_LIST_REQ)]
+    private void Raids(Hero hero, CNetMsg msg)
+    {
+        CNetMsg answer = Message(Protocol.SC_GUILD_RAID_LIST_ACK, 0, Book.Tables.Raids.Count);
+        foreach (uint map in Book.Tables.Raids.Keys)
+        {
+            GuildRaid? raid = hero.Guild?.Raids.GetValueOrDefault(map);
+            new CNetData.SGuildRaidStateInfo
+            {
+                m_nMapIndex = (int)map, m_lStartTime = raid?.Start ?? 0, m_lEndTime = raid?.End ?? 0,
+                m_eGuildRaidStateType = raid?.Rests == true ? CNetData.EGuildRaidStateType.RST_Clear : raid?.Runs == true ? CNetData.EGuildRaidStateType.RST_Proceeding : CNetData.EGuildRaidStateType.RST_None,
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    /// <summary>There is one table, so only one guild at a time can call the same meeting.</summary>
+    [Request(Protocol.CS_GUILD_RAID_TIER_OPEN_REQ)]
+    private void OpenRaid(Hero hero, CNetMsg msg)
+    {
+        (_, _, uint map) = (msg.GetUint(), msg.GetUint(), msg.GetUint());
+        CGameTable.SGuildRaidDungeon row = Book.Tables.Raids.GetValueOrDefault(map);
+        Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) ? ERR_NO_PERMISSION
+            : row.Index == 0 || hero.Guild!.Raids.GetValueOrDefault(map)?.Rests == true ? ERR_GUILD_RAID_NOT_EXIST
+            : !IsRented(hero.Guild) ? ERR_NO_GUILD_AGIT // the way there leads through the hall
+            : hero.Guild.Raids.Values.Any(static raid => raid.Runs) || Book.All.Exists(guild => guild.Raids.GetValueOrDefault(map)?.Runs == true) ? ERR_NOW_ING
+            : hero.Guild.Level < row.GuildLvLimit ? ERR_NO_GUILD_LEVEL
+            : hero.Bag.CountFree((uint)row.Open_KeyId1) < row.Open_KeyId1_Count || (row.Open_KeyId2_Count > 0 && hero.Bag.CountFree((uint)row.Open_KeyId2) < row.Open_KeyId2_Count) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            hero.Bag.TakeFree((uint)row.Open_KeyId1, row.Open_KeyId1_Count);
+            hero.Bag.TakeFree((uint)row.Open_KeyId2, row.Open_KeyId2_Count);
+            hero.Guild!.Raids[map] = new GuildRaid(ServerClock.Now, ServerClock.Now + row.LimitTime, Cleared: false);
+            Field.Zone(map)!.Renew();
+        }
+        Answer(hero, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, 0, (int)result, (int)map);
+    }
+
+    private List<Hero> Present(uint map) => [.. Field.Heroes.Where(hero => hero.Zone?.Map.Id == map)];
+}

@@ -1,0 +1,425 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// Rooms in which parties gather before a boss. Others have rooms of their own, and come to those that are open until as
+/// many are there as were wanted; then it starts by itself.
+/// </summary>
+internal sealed class RoomRequests(World world) : Requests(world)
+{
+    private const double ComesAfter = 3, InvitedAfter = 2, StartsAfter = 6;
+    private const int FirstPerson = 100;
+
+    private readonly List<WaitingRoom> _rooms = [];
+    private int _lastRoom = 10;
+    private int _lastPerson = FirstPerson;
+    private bool _quiet;
+
+    private Field Field => World.Get<Field>();
+
+    public override void Tick(double seconds)
+    {
+        foreach (WaitingRoom room in _rooms.ToArray())
+        {
+            foreach (Hero gone in room.Heroes.Where(hero => !Field.Heroes.Contains(hero)).ToArray())
+            {
+                Remove(room, gone);
+            }
+            if (!room.Heroes.Any() || (room.Waits -= seconds) > 0)
+            {
+                continue;
+            }
+            room.Waits = StartsAfter;
+            if (room.IsFull)
+            {
+                Start(room);
+            }
+            else if (room.IsOpen || room.Members[0] is Rival)
+            {
+                Come(room, Person(room.Map));
+            }
+        }
+    }
+
+    /// <summary>After a lost connection the client doesn't know who came and went meanwhile.</summary>
+    public override void Receive(Hero hero, Zone zone)
+    {
+        if (RoomOf(hero) is { } room)
+        {
+            zone.After(1, () => TellAgain(room, hero));
+        }
+    }
+
+    public override string Word => "room";
+
+    /// <summary>"invite" to a room of others, "start" one's own, "quiet" until others shall have rooms again, "win" or "end" the fight.</summary>
+    public override void Happen(Hero hero, string[] words)
+    {
+        switch (words.FirstOrDefault())
+        {
+            case "invite":
+                Invite(hero);
+                break;
+            case "start" when RoomOf(hero) is { } room:
+                Start(room);
+                break;
+            case "quiet":
+                _quiet = !_quiet;
+                _rooms.RemoveAll(static room => !room.Heroes.Any());
+                break;
+            case "win":
+                hero.Zone.Entities.OfType<Monster>().Where(static monster => monster is { IsBoss: true, IsAlive: true }).ToList().ForEach(boss => hero.Zone.Fell(boss));
+                break;
+            case "end":
+                World.Get<BossRunRequests>().Hurry(hero.Zone.Map.Id);
+                break;
+        }
+    }
+
+    [Request(Protocol.CS_WAITROOM_COUNT_REQ)]
+    private void Count(Hero hero, CNetMsg msg)
+    {
+        uint map = msg.GetUint();
+        var answer = new CNetMsg(Protocol.SC_WAITROOM_COUNT_ACK);
+        answer.Add(map);
+        answer.Add(Rooms(map).Count);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_WAITROOM_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        uint map = msg.GetUint();
+        Protocol.ErrorCode result = Closed(map);
+        var answer = new CNetMsg(Protocol.SC_WAITROOM_LIST_ACK);
+        answer.Add(map);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            List<WaitingRoom> rooms = Rooms(map);
+            answer.Add(rooms.Count);
+            rooms.ForEach(room => room.Record().Add(answer));
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_WAITROOM_CREATE_REQ)]
+    private void Create(Hero hero, CNetMsg msg)
+    {
+        CNetData.STWaitRoomData wish = msg.Get<CNetData.STWaitRoomData>();
+        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER : MayGather(hero, wish.m_nMapIndex);
+        result = result != ERR_SUCCESS || IsPossible(wish.m_nMapIndex, wish.m_nAutoPlayerCount) ? result : ERR_WRONG_PARAMETER;
+        WaitingRoom? room = null;
+        if (result == ERR_SUCCESS)
+        {
+            room = new WaitingRoom(++_lastRoom, wish.m_nMapIndex, wish.m_nAutoPlayerCount, wish.m_bOpen) { Waits = ComesAfter };
+            room.Members.Add(hero);
+            _rooms.Add(room);
+        }
+        Answer(hero, Protocol.SC_WAITROOM_CREATE_ACK, result, room);
+    }
+
+    [Request(Protocol.CS_WAITROOM_ENTER_REQ)]
+    private void Enter(Hero hero, CNetMsg msg)
+    {
+        WaitingRoom? room = Find(msg);
+        msg.GetByte(); // whether it was invited is known here
+        Protocol.ErrorCode result = room == null ? ERR_NO_ROOM : MayGather(hero, room.Map);
+        result = result != ERR_SUCCESS ? result : room!.Members.Count >= Most(room.Map) ? ERR_NO_ROOM : room.IsOpen || room.Invited.Contains(hero.Id) ? ERR_SUCCESS : ERR_NO_PERMISSION;
+        Join(hero, Protocol.SC_WAITROOM_ENTER_ACK, result, room);
+    }
+
+    [Request(Protocol.CS_WAITROOM_QUICK_ENTER_REQ)]
+    private void EnterAny(Hero hero, CNetMsg msg)
+    {
+        uint map = msg.GetUint();
+        Protocol.ErrorCode result = MayGather(hero, map);
+        WaitingRoom? room = result == ERR_SUCCESS ? Rooms(map).Find(static room => room is { IsOpen: true, IsFull: false }) : null;
+        Join(hero, Protocol.SC_WAITROOM_QUICK_ENTER_ACK, result == ERR_SUCCESS && room == null ? ERR_NO_ROOM : result, room);
+    }
+
+    [Request(Protocol.CS_WAITROOM_INFO_REQ)]
+    private void Info(Hero hero, CNetMsg msg)
+    {
+        WaitingRoom? room = Find(msg);
+        bool mine = room?.Members.Contains(hero) == true;
+        Answer(hero, Protocol.SC_WAITROOM_INFO_ACK, mine ? ERR_SUCCESS : ERR_NO_ROOM, room);
+    }
+
+    /// <summary>Also out of one that is about to start.</summary>
+    [Request(Protocol.CS_WAITROOM_LEAVE_REQ)]
+    private void Leave(Hero hero, CNetMsg msg)
+    {
+        if (RoomOf(hero) is { } room)
+        {
+            Remove(room, hero);
+        }
+        World.Get<BossRunRequests>().Withdraw(hero);
+        Answer(hero, Protocol.SC_WAITROOM_LEAVE_ACK, ERR_SUCCESS);
+    }
+
+    [Request(Protocol.CS_WAITROOM_OPEN_CHANGE_REQ)]
+    private void SetOpen(Hero hero, CNetMsg msg)
+    {
+        WaitingRoom? room = Find(msg);
+        bool open = msg.GetByte() != 0;
+        Protocol.ErrorCode result = MayRule(hero, room);
+        var answer = new CNetMsg(Protocol.SC_WAITROOM_OPEN_CHANGE_ACK);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            room!.IsOpen = open;
+            room.Record().Add(answer);
+            room.Heroes.Where(other => other != hero).ToList().ForEach(other => TellAgain(room, other));
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_WAITROOM_AUTO_COUNT_CHANGE_REQ)]
+    private void SetWanted(Hero hero, CNetMsg msg)
+    {
+        WaitingRoom? room = Find(msg);
+        int wanted = msg.GetInt();
+        Protocol.ErrorCode result = MayRule(hero, room);
+        result = result != ERR_SUCCESS || IsPossible(room!.Map, wanted) ? result : ERR_WRONG_PARAMETER;
+        Answer(hero, Protocol.SC_WAITROOM_AUTO_COUNT_CHANGE_ACK, result, 0, 0);
+        if (result == ERR_SUCCESS)
+        {
+            (room!.Wanted, room.Waits) = (wanted, StartsAfter);
+            Tell(room, Protocol.SC_WAITROOM_AUTO_COUNT_CHANGE_NOTI, msg =>
+            {
+                msg.Add(room.Map);
+                msg.Add(room.Id);
+                msg.Add(wanted);
+            });
+        }
+    }
+
+    /// <summary>Friends and guild members of the neighbourhood come a little later; players are asked.</summary>
+    [Request(Protocol.CS_WAITROOM_INVITE_REQ)]
+    private void Invite(Hero hero, CNetMsg msg)
+    {
+        WaitingRoom? room = Find(msg);
+        uint[] players = new uint[msg.GetCount(sizeof(uint))];
+        for (int at = 0; at < players.Length; at++)
+        {
+            players[at] = msg.GetUint();
+        }
+        if (!msg.IsWhole() || MayRule(hero, room) != ERR_SUCCESS)
+        {
+            return;
+        }
+        foreach (uint uid in players.Take(Most(room!.Map)))
+        {
+            room.Invited.Add(uid);
+            if (Field.Heroes.FirstOrDefault(other => other.Id == uid && other.IsInField) is { } player)
+            {
+                TellInvited(player, room);
+            }
+            else if (Field.Data.Neighbours.Find(row => row.Uid == uid) is { } neighbour)
+            {
+                hero.Zone.After(InvitedAfter, () => Come(room, Person(room.Map, neighbour)));
+            }
+        }
+    }
+
+    [Request(Protocol.CS_WAITROOM_START_REQ)]
+    private void Start(Hero hero, CNetMsg msg)
+    {
+        WaitingRoom? room = Find(msg);
+        Protocol.ErrorCode result = MayRule(hero, room);
+        result = result != ERR_SUCCESS ? result : room!.Members.Count < Field.Data.Dungeons[room.Map].DungeonStart_Count ? ERR_NO_PERMISSION : Start(room);
+        Answer(hero, Protocol.SC_WAITROOM_START_ACK, result, 0, 0);
+    }
+
+    /// <summary>Everybody is called in. While others fight there the room waits a little longer.</summary>
+    private Protocol.ErrorCode Start(WaitingRoom room)
+    {
+        if (!World.Get<BossRunRequests>().Begin(room))
+        {
+            return ERR_NOW_ING;
+        }
+        _rooms.Remove(room);
+        Tell(room, Protocol.SC_WAITROOM_WARP_NOTI, msg =>
+        {
+            msg.Add(room.Map);
+            msg.Add(room.Id);
+        });
+        return ERR_SUCCESS;
+    }
+
+    private void Join(Hero hero, int id, Protocol.ErrorCode result, WaitingRoom? room)
+    {
+        if (result == ERR_SUCCESS)
+        {
+            Come(room!, hero);
+        }
+        Answer(hero, id, result, room);
+    }
+
+    private void Come(WaitingRoom room, Fighter who)
+    {
+        if (!_rooms.Contains(room) || room.Members.Count >= Most(room.Map))
+        {
+            return;
+        }
+        Tell(room, Protocol.SC_WAITROOM_ENTER_NOTI, msg =>
+        {
+            msg.Add(room.Map);
+            msg.Add(room.Id);
+            WaitingRoom.Member(who).Add(msg);
+        });
+        room.Members.Add(who);
+        room.Waits = room.IsFull ? StartsAfter : ComesAfter;
+    }
+
+    /// <summary>The next player takes over; a room without one is gone, but for those of others.</summary>
+    private void Remove(WaitingRoom room, Hero hero)
+    {
+        bool master = room.Members[0] == hero;
+        room.Members.Remove(hero);
+        if (master && !room.Heroes.Any())
+        {
+            _rooms.Remove(room);
+            return;
+        }
+        Tell(room, Protocol.SC_WAITROOM_LEAVE_NOTI, msg =>
+        {
+            msg.Add(room.Map);
+            msg.Add(room.Id);
+            msg.Add(hero.Id);
+        });
+        if (master)
+        {
+            Hero next = room.Heroes.First();
+            room.Members.Remove(next);
+            room.Members.Insert(0, next);
+            Tell(room, Protocol.SC_WAITROOM_MASTER_CHANGE_NOTI, msg =>
+            {
+                msg.Add(next.Id);
+                msg.Add(0u);
+                msg.Add(0);
+            });
+        }
+    }
+
+    private void Invite(Hero hero)
+    {
+        if (Field.Data.Dungeons.Keys.Order().FirstOrDefault(map => MayGather(hero, map) == ERR_SUCCESS) is not 0 and var map)
+        {
+            _rooms.RemoveAll(static room => !room.Heroes.Any());
+            WaitingRoom room = Found(map, open: false);
+            room.Invited.Add(hero.Id);
+            TellInvited(hero, room);
+        }
+    }
+
+    private static void TellInvited(Hero hero, WaitingRoom room)
+    {
+        var news = new CNetMsg(Protocol.SC_WAITROOM_INVITE_NOTI);
+        news.Add(WaitingRoom.Member(room.Members[0]).m_chCharName, CNetData.MAX_PLAYER_NAME_SIZE);
+        news.Add(room.Map);
+        news.Add(room.Id);
+        hero.Send(news);
+    }
+
+    private static void TellAgain(WaitingRoom room, Hero hero)
+    {
+        var news = new CNetMsg(Protocol.SC_WAITROOM_NOTI);
+        news.Add(room.Map);
+        news.Add(room.Id);
+        hero.Send(news);
+    }
+
+    /// <summary>All of a dungeon. Others always have two there, one of them for friends.</summary>
+    private List<WaitingRoom> Rooms(uint map)
+    {
+        if (!_quiet && Closed(map) == ERR_SUCCESS && !_rooms.Exists(room => room.Map == map && room.IsOpen && room.Members[0] is Rival))
+        {
+            Found(map, open: true);
+            Found(map, open: false);
+        }
+        return _rooms.FindAll(room => room.Map == map);
+    }
+
+    private WaitingRoom Found(uint map, bool open)
+    {
+        var room = new WaitingRoom(++_lastRoom, map, Most(map), open) { Waits = ComesAfter };
+        room.Members.Add(Person(map));
+        room.Members.Add(Person(map));
+        _rooms.Add(room);
+        return room;
+    }
+
+    /// <summary>Somebody whom the world plays, in the room and then in the fight.</summary>
+    private Rival Person(uint map, NeighbourRow? neighbour = null)
+    {
+        Zone zone = Field.Zone(map)!;
+        _lastPerson = _lastPerson < 2 * FirstPerson ? _lastPerson + 1 : FirstPerson;
+        byte level = neighbour?.Level ?? (byte)Math.Max(zone.Data.Maps[map].Level_Min, 20);
+        return new Rival(_lastPerson, zone.Data, level, 0, zone.Map.Spawn, neighbour)
+        {
+            Aim = () => zone.Heroes.Exists(static hero => hero.IsInField) ? zone.Entities.OfType<Monster>().FirstOrDefault(static monster => monster.IsAlive) : null,
+        };
+    }
+
+    private WaitingRoom? RoomOf(Hero hero) => _rooms.Find(room => room.Members.Contains(hero));
+
+    private WaitingRoom? Find(CNetMsg msg)
+    {
+        (uint map, int id) = (msg.GetUint(), msg.GetInt());
+        return _rooms.Find(room => room.Map == map && room.Id == id);
+    }
+
+    private int Most(uint map) => Field.Data.Maps[map].Player_Max;
+
+    private bool IsPossible(uint map, int wanted) =>
+        Field.Data.Dungeons[map] is var row && wanted > 0 && (wanted == row.DungeonStart_Count || wanted == row.DungeonMid_Count || wanted == Most(map));
+
+    private Protocol.ErrorCode Closed(uint map)
+    {
+        CGameTable.SMapData row = Field.Data.Maps.GetValueOrDefault(map);
+        return row.MapType != EMapType.MT_STYLE_DUNGEON ? ERR_WRONG_MAP_TYPE
+            : row.Use_Check && StyleDungeonHelper.IsOpenDay(Field.Data.Dungeons[map].Open_Day, ServerClock.Now) ? ERR_SUCCESS : ERR_NO_STYLE_DUNGEON_TIME;
+    }
+
+    private Protocol.ErrorCode MayGather(Hero hero, uint map) => Closed(map) is not ERR_SUCCESS and var closed ? closed
+        : RoomOf(hero) != null ? ERR_ALREADY_ROOM
+        : hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType == EMapType.MT_STYLE_DUNGEON ? ERR_WRONG_MAP_TYPE
+        : hero.Level < Field.Data.Maps[map].Level_Min ? ERR_NO_LEVEL
+        : MapTimeRequests.IsUsedUp(hero, map) ? ERR_NO_ZONE_TIME : ERR_SUCCESS;
+
+    private static Protocol.ErrorCode MayRule(Hero hero, WaitingRoom? room) => room == null ? ERR_NO_ROOM : room.Members[0] == hero ? ERR_SUCCESS : ERR_NO_PERMISSION;
+
+    private static void Tell(WaitingRoom room, int id, Action<CNetMsg> fill)
+    {
+        var news = new CNetMsg(id);
+        fill(news);
+        room.Heroes.ToList().ForEach(hero => hero.Send(news));
+    }
+
+    /// <summary>The room follows a good answer, and everybody in it.</summary>
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, WaitingRoom? room)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        if (result == ERR_SUCCESS)
+        {
+            room!.Record().Add(answer);
+            room.Members.ForEach(member => WaitingRoom.Member(member).Add(answer));
+        }
+        hero.Send(answer);
+    }
+
+    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, params ReadOnlySpan<int> numbers)
+    {
+        var answer = new CNetMsg(id);
+        answer.Add((int)result);
+        foreach (int number in numbers)
+        {
+            answer.Add(number);
+        }
+        hero.Send(answer);
+    }
+}

@@ -1,0 +1,193 @@
+using static Tiv.Protocol;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// One boat for each guild and a stone before each boat. When time is up the boat whose stone stands best has won; two that
+/// stand equally well have not.
+/// </summary>
+internal sealed class DomainBattle
+{
+    public const byte FirstTeam = 5;
+    private const int CrewOfEach = 2;
+    private const int BlowsOfAStone = 120;
+    private const double Flies = 3;
+
+    /// <summary>A stone that loses so much, in percent of what is left, is worth a warning.</summary>
+    private static readonly int[] s_steps = [70, 50, 30, 10, 0];
+
+    private readonly Zone _zone;
+    private readonly IReadOnlyList<uint> _boats;
+    private readonly CGameTable.CGuildWar _rules;
+    private readonly List<Target> _stones;
+    private readonly List<Rival> _crews = [];
+    private readonly Dictionary<Target, int> _warned = [];
+
+    /// <summary>Who has loaded a catapult and not named a stone yet.</summary>
+    private readonly Dictionary<Hero, uint> _loaded = [];
+
+    /// <param name="zone">Where the boats are.</param>
+    /// <param name="boats">Guilds, the first in the first boat.</param>
+    /// <param name="level">Of those who fight for them.</param>
+    public DomainBattle(Zone zone, IReadOnlyList<uint> boats, byte level)
+    {
+        (_zone, _boats, _rules) = (zone, boats, zone.Data.Wars.Rules);
+        Revivals = new Revivals((_rules.DomainRegenTime, _rules.DomainRegenAddTime, _rules.DomainRegenMaxTime), EPropertType.DIA, _rules.RevivalDiaCount, _rules.Domain_ImediateRevival_Max);
+        _stones = [.. zone.Entities.OfType<Target>().OrderBy(static stone => stone.Part)];
+        foreach (Target stone in _stones)
+        {
+            stone.Strengthen(BlowsOfAStone * Blows.Plain(level));
+            stone.Restore((byte)stone.Part);
+            if (stone.Team >= FirstTeam + boats.Count)
+            {
+                stone.Health = 0; // nobody rows for it
+            }
+        }
+        for (int number = 0; number < boats.Count * CrewOfEach; number++)
+        {
+            byte team = (byte)(FirstTeam + number % boats.Count);
+            uint guild = boats[team - FirstTeam];
+            var rival = new Rival(number + 1, zone.Data, level, team, Home(team, number / boats.Count + 1))
+            {
+                Guild = guild,
+                Mark = zone.Data.Guilds.Neighbours.Find(row => row.Uid == guild)?.Mark ?? zone.World.Guilds.Find(guild)?.Mark ?? 0,
+                Aim = () => BestOfOthers(team),
+                ComesBackAfter = _rules.DomainRegenTime,
+            };
+            _crews.Add(rival);
+            zone.Add(rival);
+        }
+    }
+
+    public Scoreboard Deeds { get; } = new();
+    public Revivals Revivals { get; }
+
+    /// <summary>Nothing is left to fight for.</summary>
+    public bool IsDecided => _stones.Count(static stone => stone.IsAlive) <= 1;
+    public Zone Zone => _zone;
+
+    /// <summary>0 if it has no boat.</summary>
+    public byte Team(uint guild) => (byte)(_boats.Contains(guild) ? FirstTeam + _boats.ToList().IndexOf(guild) : 0);
+
+    public bool IsOut(uint guild) => _stones.Find(stone => stone.Team == Team(guild)) is not { IsAlive: true };
+
+    public Vector3 Home(byte team, int place = 0)
+    {
+        CGameTable.SDomainBattle row = _zone.Data.Wars.Domains.GetValue(_zone.Map.Id);
+        uint[] portals = [row.DomainRespawn1, row.DomainRespawn2, row.DomainRespawn3, row.DomainRespawn4, row.DomainRespawn5, row.DomainRespawn6];
+        Vector3 home = _zone.Map.Portals.Find(portal => portal.Index == portals[team - FirstTeam]) is { } boat ? _zone.Map.OnGround(boat.Arrival) : _zone.Map.Spawn;
+        Vector3 beside = home + new Vector3(place % 2 == 0 ? place : -place, 0, 0);
+        return _zone.Map.Ground.IsOpen(beside) ? _zone.Map.Ground.OnGround(beside) : home;
+    }
+
+    /// <summary>The team that has won; 0 when it is a draw.</summary>
+    public byte Winner()
+    {
+        int best = _stones.Max(static stone => stone.Health);
+        Target[] standing = [.. _stones.Where(stone => stone.Health == best)];
+        return standing.Length == 1 ? standing[0].Team : (byte)0;
+    }
+
+    public void End()
+    {
+        _crews.ForEach(static rival => rival.Leave());
+        _crews.Clear();
+    }
+
+    public void Struck(Fighter by, Fighter target, int damage)
+    {
+        Deeds.Struck(by, target, damage);
+        if (target is Target stone)
+        {
+            Warn(stone);
+        }
+    }
+
+    /// <summary>Once for each step down.</summary>
+    private void Warn(Target stone)
+    {
+        int left = (int)(stone.Health * 100L / stone.MaxHealth);
+        int step = s_steps.Count(step => step == 0 ? stone.Health == 0 : left <= step);
+        if (step <= _warned.GetValueOrDefault(stone))
+        {
+            return;
+        }
+        _warned[stone] = step;
+        var msg = new CNetMsg(SC_ZONE_GUARD_STONE_HP_NOTI);
+        msg.Add(0u);
+        msg.Add(0u);
+        msg.Add((int)stone.Team);
+        msg.Add(stone.MaxHealth);
+        msg.Add(stone.Health);
+        Tell(msg);
+    }
+
+    /// <summary>A machine was worked: a drum helps its whole boat, a catapult waits for a target.</summary>
+    public void Worked(Hero hero, uint machine)
+    {
+        Deeds.Of(hero).Operations++;
+        switch (_zone.Data.Operables.GetValueOrDefault(machine).InteractionType)
+        {
+            case EInteractionEventType.E_CATAPULT:
+                _loaded[hero] = machine;
+                break;
+            case EInteractionEventType.E_MAGIC_SQUARE:
+                TellUse(hero, _zone.Map.Objects.Find(thing => thing.Row == machine)!, 0);
+                foreach (Fighter fellow in _zone.Entities.OfType<Fighter>().Where(fighter => fighter.Team == hero.Team && fighter.IsAlive && fighter is Hero or Rival).ToArray())
+                {
+                    fellow.Effects.Add((uint)_rules.DomainBuff);
+                }
+                break;
+        }
+    }
+
+    /// <summary>What was loaded flies, and takes a tenth of a stone.</summary>
+    public void Fire(Hero hero, uint catapult, uint placement)
+    {
+        if (_zone.Find(catapult) is not Operable machine || !_loaded.Remove(hero, out uint loaded) || loaded != machine.Placement.Row
+            || _stones.Find(stone => stone.Placement.Index == placement && stone.Team != hero.Team) is not { IsAlive: true } stone)
+        {
+            return;
+        }
+        TellUse(hero, machine.Placement, stone.Team);
+        _zone.After(Flies, () =>
+        {
+            if (stone.IsAlive)
+            {
+                _zone.Throw(hero, machine, stone, stone.MaxHealth / 10);
+            }
+        });
+    }
+
+    /// <param name="by">Whose deed it is.</param>
+    /// <param name="boat">Its letter.</param>
+    public void Fell(Hero by, string boat)
+    {
+        if (_stones.Find(stone => boat == $"{(char)('A' + stone.Team - FirstTeam)}") is { IsAlive: true } stone)
+        {
+            _zone.Fell(stone, by);
+        }
+    }
+
+    public void Tell(CNetMsg msg)
+    {
+        foreach (Hero hero in _zone.Heroes.Where(static hero => hero.IsInField))
+        {
+            hero.Send(msg);
+        }
+    }
+
+    private void TellUse(Hero hero, Placement machine, int target)
+    {
+        var msg = new CNetMsg(SC_ZONE_INTERACTION_DOMAIN);
+        msg.Add(hero.Id);
+        msg.Add((int)hero.Team);
+        msg.Add(0u);
+        msg.Add(machine.Index);
+        msg.Add(target);
+        Tell(msg);
+    }
+
+    /// <summary>Everybody is after whoever is ahead.</summary>
+    private Target? BestOfOthers(byte team) => _stones.Where(stone => stone.Team != team && stone.IsAlive).MaxBy(static stone => stone.Health);
+}

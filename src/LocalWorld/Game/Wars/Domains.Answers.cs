@@ -1,0 +1,177 @@
+using static Tiv.CNetData.CDomainInfo;
+using static Tiv.CNetData.CDomainInfo.E_DOMAIN_STATUS;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>What the windows about domains ask, and the bids of players.</summary>
+internal sealed partial class Domains
+{
+    private const int RivalsThinkFrom = 3, RivalsThinkTo = 8;
+
+    [Request(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ)]
+    private void Taxes(Hero hero, CNetMsg msg)
+    {
+        List<uint> domains = [.. Rows.GetKeyList()];
+        CNetMsg answer = Message(Protocol.SC_DOMAIN_TAX_RATE_LIST_ACK, domains.Count);
+        domains.ForEach(domain =>
+        {
+            answer.Add((int)domain);
+            answer.Add(TaxRate);
+        });
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_DOMAIN_LIST_REQ)]
+    private void List(Hero hero, CNetMsg msg)
+    {
+        uint castle = msg.GetUint();
+        List<uint> domains = [.. Rows.GetKeyList().Where(key => Rows.GetValue(key).Domain_Continent == castle)];
+        CNetMsg answer = Message(Protocol.SC_DOMAIN_LIST_ACK, domains.Count, Bids.Of(hero.Guild?.Uid ?? 0) != null ? (int)Domain : 0);
+        domains.ForEach(domain => Record(hero, domain, castle).Add(answer));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ)]
+    private void ForTheMap(Hero hero, CNetMsg msg)
+    {
+        List<uint> domains = [.. Rows.GetKeyList()];
+        CNetMsg answer = Message(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK, domains.Count);
+        foreach (uint domain in domains)
+        {
+            (Guild? holder, bool open) = (Book.Holder(domain), domain == Domain);
+            new CNetData.CDomainMapInfo
+            {
+                m_nDomainIndex = (int)domain, m_nOwnerGuildUID = (int)(holder?.Uid ?? 0), m_nOwnerGuildMark = holder?.Mark ?? 0, m_strOwnerGuildName = holder?.Name ?? "",
+                m_lLastWeekTaxGold = holder?.TaxGold ?? 0, m_lLastWeekTaxCash = holder?.TaxDiamonds ?? 0, m_lThisWeekTaxGold = TaxOfNobody,
+                m_lBidGold = open ? Bids.Ranking.FirstOrDefault()?.Gold ?? 0 : 0, m_nStatus = open ? (int)_phase : 0, m_nCnt = open ? Bids.Ranking.Count : 0,
+            }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_DOMAIN_BID_CUR_INFO_REQ)]
+    private void Bidding(Hero hero, CNetMsg msg)
+    {
+        int domain = msg.GetInt();
+        (uint guild, bool open) = (hero.Guild?.Uid ?? 0, domain == Domain);
+        CNetMsg answer = Message(Protocol.SC_DOMAIN_BID_CUR_INFO_ACK, domain);
+        answer.Add(open ? Bids.Of(guild)?.Gold ?? 0 : 0);
+        answer.Add(Bids.Least(guild));
+        answer.Add(hero.Guild?.Fund ?? 0);
+        answer.Add(open ? _ends : 0);
+        answer.Add(Bids.Of(guild)?.Late ?? 0);
+        List<CNetData.SDomainBidRanking> ranking = open ? Ranking() : [];
+        answer.Add(ranking.Count);
+        ranking.ForEach(bid => bid.Add(answer));
+        answer.Add(ranking.Count);
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_DOMAIN_WAR_BID_REQ)]
+    private void Bid(Hero hero, CNetMsg msg)
+    {
+        (int domain, long gold) = (msg.GetInt(), msg.GetLong());
+        Protocol.ErrorCode result = msg.IsWhole() ? Judge(hero, domain, gold) : ERR_WRONG_PARAMETER;
+        if (result == ERR_SUCCESS)
+        {
+            bool first = Bids.Of(hero.Guild!.Uid) == null;
+            Pay(hero.Guild.Uid, Bids.Place(hero.Guild.Uid, hero.Guild.Name, gold, IsLate));
+            if (IsLate)
+            {
+                _extended = true;
+                EndBidsIn(_ends - ServerClock.Now + War.ExtensionTime);
+            }
+            else if (_ends - ServerClock.Now > BidsAfterPlayer)
+            {
+                EndBidsIn(BidsAfterPlayer);
+            }
+            if (first)
+            {
+                WakeRivals(hero.Zone, gold);
+            }
+        }
+        CNetMsg answer = Message(Protocol.SC_DOMAIN_WAR_BID_ACK, domain, (int)result);
+        answer.Add(Bids.Least(hero.Guild?.Uid ?? 0));
+        answer.Add(hero.Guild?.Fund ?? 0);
+        answer.Add(_ends);
+        answer.Add(_extended);
+        hero.Send(answer);
+    }
+
+    /// <summary>0 when its guild doesn't take part.</summary>
+    [Request(Protocol.CS_DOMAINWAR_GET_BID_SUCC_REQ)]
+    private void Won(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_DOMAINWAR_GET_BID_SUCC_ACK, hero.Guild is { } guild && _boats.Contains(guild.Uid) ? (int)Domain : 0);
+
+    [Request(Protocol.CS_DOMAINWAR_MAP_ENTER_REQ)]
+    private void AskToRow(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_DOMAINWAR_MAP_ENTER_ACK, (int)MayRow(hero), (int)Domain);
+
+    [Request(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ)]
+    private void Fire(Hero hero, CNetMsg msg)
+    {
+        (uint catapult, uint stone) = (msg.GetUint(), msg.GetUint());
+        if (_battle?.Zone == hero.Zone && hero.IsAlive)
+        {
+            _battle.Fire(hero, catapult, stone);
+        }
+    }
+
+    private Protocol.ErrorCode Judge(Hero hero, int domain, long gold) =>
+        !May(hero, Rules.Domain_Declare) ? ERR_NO_PERMISSION
+        : !Book.IsPaid(hero.Guild!) ? ERR_GUILD_UNPAID_UPKEEPGOLD
+        : hero.Guild!.Level < War.MinGuildLv ? ERR_NO_GUILD_LEVEL
+        : hero.Guild.Domain != 0 ? ERR_ALREADY_DOMAIN_OWN
+        : domain != Domain || _phase != DOMAIN_BID_START ? ERR_INVALID_DOMAIN_BID_START_TIME
+        : Bids.Judge(hero.Guild.Uid, gold, hero.Guild.Fund, IsLate);
+
+    private Protocol.ErrorCode MayRow(Hero hero) =>
+        _phase == DOMAIN_WAR_END ? ERR_DOMAIN_WAR_ALREDY_END
+        : _phase == DOMAIN_BID_START ? ERR_DOMAIN_WAR_NO_OPEN_TIME
+        : hero.Guild is not { } guild ? ERR_DOMAIN_WAR_NO_JOIN_GUILD
+        : !_boats.Contains(guild.Uid) ? Bids.Of(guild.Uid) != null ? ERR_DOMAIN_WAR_ENTER_BID_LOSE : ERR_DOMAIN_WAR_NO_JOIN_GUILD
+        : _battle == null ? ERR_DOMAIN_WAR_NO_OPEN_TIME
+        : _battle.IsOut(guild.Uid) ? ERR_DOMAIN_WAR_ENTER_LOSE : ERR_SUCCESS;
+
+    /// <summary>Each of them bids once, and less.</summary>
+    private void WakeRivals(Zone zone, long gold)
+    {
+        DomainBids bids = Bids;
+        foreach (GuildRow row in Rivals.Where(row => bids.Of(row.Uid) == null))
+        {
+            zone.After(RivalsThinkFrom + zone.Luck.NextDouble() * (RivalsThinkTo - RivalsThinkFrom), () =>
+            {
+                long less = Math.Max(bids.Least(row.Uid), gold * zone.Luck.Next(60, 95) / 100);
+                if (bids == Bids && _phase == DOMAIN_BID_START && less <= gold)
+                {
+                    Pay(row.Uid, bids.Place(row.Uid, row.Name, less, late: false));
+                }
+            });
+        }
+    }
+
+    private CNetData.CDomainInfo Record(Hero hero, uint domain, uint castle)
+    {
+        (Guild? holder, uint guild) = (Book.Holder(domain), hero.Guild?.Uid ?? 0);
+        var record = new CNetData.CDomainInfo
+        {
+            m_nDomainIndex = (int)domain, m_nCastleIndex = (int)castle,
+            m_nOwnerGuildMark = holder?.Mark ?? 0, m_nOwnerGuildLevel = holder?.Level ?? 0, m_chOwnerGuildName = holder?.Name ?? "",
+            m_LastWeekTaxGold = holder?.TaxGold ?? 0, m_LastWeekTaxCash = holder?.TaxDiamonds ?? 0, m_lLastWeekRewardGold = holder != null ? WinnersGold : 0,
+        };
+        if (domain == Domain)
+        {
+            DomainBids.Bid? mine = Bids.Of(guild);
+            (record.m_eDomainBattleState, record.m_bExtensionBidTime) = (_phase, _extended);
+            (record.m_lStartBidTime, record.m_lEndBidTime, record.m_lBattleStartTime) = (_began, _ends, _phase == DOMAIN_BID_START ? _ends + CastsOffAfter : _castsOff);
+            (record.m_lMyGuildBidGold, record.m_nMyBidGuildCount) = (mine?.Gold ?? 0, mine?.Late ?? 0);
+            record.m_eMyBidState = mine == null ? EBidState.E_BidNone : _phase == DOMAIN_BID_START ? EBidState.E_BidOnGoing : _boats.Contains(guild) ? EBidState.E_BidSuccess : EBidState.E_BidFail;
+            record.m_listDomainBattleRanking.AddRange(Ranking());
+            record.m_nMyBidGuildRanking = record.m_listDomainBattleRanking.FindIndex(bid => bid.m_strGuildName == hero.Guild?.Name) + 1;
+            record.m_nCnt = record.m_listDomainBattleRanking.Count;
+        }
+        return record;
+    }
+
+    private List<CNetData.SDomainBidRanking> Ranking() =>
+        [.. Bids.Ranking.Select(static (bid, place) => new CNetData.SDomainBidRanking { m_nRanking = place + 1, m_lBidMoney = bid.Gold, m_strGuildName = bid.Name })];
+}

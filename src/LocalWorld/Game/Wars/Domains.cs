@@ -1,0 +1,278 @@
+using static Tiv.CNetData.CDomainInfo;
+using static Tiv.CNetData.CDomainInfo.E_DOMAIN_STATUS;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// Eel Rights. Guilds bid for the one domain that has water, those that won row against its holder, and whoever's stone
+/// stands best holds it until the next time. The others have been quiet for weeks. Nobody has to wait for Friday: once a
+/// player's guild has bid, the rest goes quickly.
+/// </summary>
+internal sealed partial class Domains(World world) : GuildSubject(world)
+{
+    private const int BidsFor = 600, BidsAfterPlayer = 60, CastsOffAfter = 20, RestsFor = 120;
+    private const int SecondsToLeave = 75;
+    private const int TaxRate = 3;
+    private const int Minute = 60;
+    private const int WinnersGold = 5000, TaxOfNobody = 1200;
+    private const int LetterLasts = 7 * GuildBook.Day;
+
+    private readonly WarClock _clock = new();
+    private E_DOMAIN_STATUS _phase;
+    private long _began, _ends, _castsOff, _lands;
+    private bool _extended;
+
+    /// <summary>Guilds that take part, the holder first; empty while bids are taken.</summary>
+    private List<uint> _boats = [];
+    private DomainBattle? _battle;
+
+    /// <summary>Somebody may ask before the world's first moment.</summary>
+    private DomainBids Bids
+    {
+        get => field ??= new DomainBids(Rows.GetValue(Domain), War);
+        set;
+    }
+
+    private CGameTable.CGuildWar War => World.Data!.Wars.Rules;
+    private CGameTable.CMapDataDomain Rows => World.Data!.Wars.Domains;
+    private uint Domain => Rows.GetKeyList().First(key => Rows.GetValue(key).DomainRespawn1 != 0);
+    private Guild? Holder => Book.Holder(Domain);
+    private List<Hero> Everybody => [.. World.Get<Field>().Heroes.Where(static hero => hero.IsInField)];
+    private bool IsLate => _ends - ServerClock.Now <= War.ExtensionTime;
+
+    /// <summary>Guilds that no player belongs to bid by themselves.</summary>
+    private IEnumerable<GuildRow> Rivals => Book.Tables.Neighbours.Where(row => row.Level >= War.MinGuildLv && row.Uid != Holder?.Uid && !IsPlayed(row.Uid));
+
+    public override string Word => "domain";
+
+    /// <summary>"start", "next" for the next phase, "outbid", "late" for doors that have closed, "fell" and a boat's letter for its stone.</summary>
+    public override void Happen(Hero hero, string[] words)
+    {
+        switch (words.FirstOrDefault())
+        {
+            case "start":
+                if (hero.Guild is { } guild)
+                {
+                    guild.PaidWeek = GuildBook.Week;
+                    TellMembership(hero);
+                }
+                Book.HandOver(Domain, Book.All.First(other => other != hero.Guild));
+                TakeBids();
+                break;
+            case "next":
+                _clock.Hurry();
+                break;
+            case "outbid":
+                Rivals.ToList().ForEach(row => Bids.Place(row.Uid, row.Name, War.Domain_BidMoneyMax, late: false));
+                break;
+            case "fell":
+                _battle?.Fell(hero, words.ElementAtOrDefault(1) ?? "");
+                break;
+            case "late":
+                _castsOff = ServerClock.Now - CNetData.TeamBattle.EntryTime - Minute;
+                TellPlan(hero);
+                break;
+        }
+    }
+
+    public override void Tick(double seconds)
+    {
+        if (World.Data == null)
+        {
+            return;
+        }
+        if (!_clock.IsRunning)
+        {
+            TakeBids();
+        }
+        _clock.Tick(seconds);
+        if (_battle is { IsDecided: true } && _phase == DOMAIN_WAR_START)
+        {
+            _clock.Hurry();
+        }
+    }
+
+    public override void Greet(Hero hero)
+    {
+        if (_phase is DOMAIN_BID_END or DOMAIN_WAR_START)
+        {
+            TellPlan(hero);
+        }
+    }
+
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) =>
+        map.MapType != EMapType.MT_FIELD_BATTLE || hero?.Zone?.Map.Id == map.Index ? ERR_SUCCESS : hero == null ? ERR_DOMAIN_WAR_NO_OPEN_TIME : MayRow(hero);
+
+    public override void Receive(Hero hero, Zone zone)
+    {
+        if (_battle?.Zone == zone)
+        {
+            hero.Team = _battle.Team(hero.Guild?.Uid ?? 0);
+            hero.Position = hero.Team != 0 ? _battle.Home(hero.Team) : hero.Position;
+            _battle.Deeds.Of(hero);
+        }
+    }
+
+    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
+        _battle?.Zone != hero.Zone || hero.Team == 0 ? null : (_battle.Revivals.Rise(hero, atOnce), _battle.Home(hero.Team));
+
+    public override void Struck(Fighter by, Fighter target, int damage)
+    {
+        if (_battle?.Zone == target.Zone)
+        {
+            _battle.Struck(by, target, damage);
+        }
+    }
+
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if (_battle?.Zone == target.Zone)
+        {
+            _battle.Deeds.Fell(by, target).OfType<Hero>().Distinct().ToList().ForEach(TellDeeds);
+            if (target is Hero hero)
+            {
+                _battle.Revivals.Fell(hero);
+            }
+        }
+    }
+
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_ACTION && _battle?.Zone == hero.Zone)
+        {
+            _battle.Worked(hero, which);
+            TellDeeds(hero);
+        }
+    }
+
+    private void TakeBids()
+    {
+        _battle?.End();
+        (Bids, _boats, _battle) = (new DomainBids(Rows.GetValue(Domain), War), [], null);
+        (_phase, _began, _ends, _extended) = (DOMAIN_BID_START, ServerClock.Now, ServerClock.Now + BidsFor, false);
+        _clock.Run(BidsFor, CloseBids);
+    }
+
+    private void EndBidsIn(long seconds)
+    {
+        _ends = ServerClock.Now + seconds;
+        _clock.Run(seconds, CloseBids);
+        var msg = new CNetMsg(Protocol.SC_DOMAIN_BID_EXTENDTIME_ACK);
+        msg.Add((int)Domain);
+        msg.Add(_ends);
+        Everybody.ForEach(hero => hero.Send(msg));
+    }
+
+    private void CloseBids()
+    {
+        if (Holder is { } defends && IsPlayed(defends.Uid))
+        {
+            Rivals.Where(row => Bids.Of(row.Uid) == null).ToList().ForEach(row => Bids.Place(row.Uid, row.Name, Bids.Least(row.Uid), late: false));
+        }
+        (List<DomainBids.Bid> won, List<DomainBids.Bid> lost) = Bids.Close(Holder != null);
+        foreach (DomainBids.Bid bid in lost)
+        {
+            Pay(bid.Guild, -bid.Gold);
+        }
+        _boats = [.. Holder is { } holder ? [holder.Uid] : Array.Empty<uint>(), .. won.Select(static bid => bid.Guild)];
+        if (!_boats.Concat(lost.Select(static bid => bid.Guild)).Any(IsPlayed))
+        {
+            TakeBids(); // the others don't row for themselves
+            return;
+        }
+        (_phase, _castsOff) = (DOMAIN_BID_END, ServerClock.Now + CastsOffAfter);
+        _lands = _castsOff + War.DomainWaitTime * Minute + War.DomainPlayTime;
+        _clock.Run(CastsOffAfter + War.DomainWaitTime * Minute, CastOff);
+        Everybody.ForEach(TellPlan);
+    }
+
+    private void CastOff()
+    {
+        byte level = World.Get<Field>().Heroes.Where(hero => hero.Guild is { } guild && _boats.Contains(guild.Uid)).Select(static hero => hero.Level).DefaultIfEmpty((byte)1).Max();
+        (_phase, _battle) = (DOMAIN_WAR_START, new DomainBattle(World.Get<Field>().Zone(Domain)!, _boats, level));
+        if (ServerClock.Now < _castsOff)
+        {
+            (_castsOff, _lands) = (ServerClock.Now, ServerClock.Now + War.DomainPlayTime); // it was hurried
+            Everybody.ForEach(TellPlan);
+        }
+        _clock.Run(War.DomainPlayTime, GoAshore);
+    }
+
+    /// <summary>The winner's guild gets the domain and gold, everybody who did something a letter.</summary>
+    private void GoAshore()
+    {
+        (DomainBattle battle, _battle) = (_battle!, null);
+        byte winner = battle.Winner();
+        battle.End();
+        (_phase, _castsOff, _lands) = (DOMAIN_WAR_END, 0, 0);
+        Everybody.ForEach(TellPlan);
+        _clock.Run(RestsFor, TakeBids);
+        if (winner != 0)
+        {
+            Guild? best = Book.Find(_boats[winner - DomainBattle.FirstTeam]);
+            Book.HandOver(Domain, best);
+            Pay(best?.Uid ?? 0, -WinnersGold);
+        }
+        List<CNetData.DomainWarContributeInfo> rows = [.. battle.Deeds.All.Select(deeds => deeds.Fill(new CNetData.DomainWarContributeInfo
+        {
+            m_nPlayerOID = deeds.Fighter.Id, m_nDieCount = deeds.Deaths, nImediateReviveCount = (uint)battle.Revivals.Paid(deeds.Fighter.Id),
+        }))];
+        foreach (Hero hero in battle.Zone.Heroes.Where(static hero => hero.Team != 0).ToArray())
+        {
+            var result = new CNetMsg(Protocol.SC_DOMAIN_SCORE_NOTI);
+            result.Add((uint)hero.Team);
+            result.Add((int)winner);
+            result.Add(winner == 0);
+            result.Add((ulong)WinnersGold);
+            result.Add(rows.Count);
+            rows.ForEach(row => row.Add(result));
+            hero.Send(result);
+            WarMaps.SendHome(hero, ERR_END_DOMAIN_WAR);
+            if (rows.Exists(row => row.m_nPlayerOID == hero.Id && row.m_nTotalScore > 0))
+            {
+                Thank(hero);
+            }
+            battle.Zone.After(SecondsToLeave, () =>
+            {
+                if (hero.Zone == battle.Zone && _battle == null)
+                {
+                    WarMaps.SendHome(hero, ERR_SUCCESS);
+                }
+            });
+        }
+    }
+
+    private void Thank(Hero hero)
+    {
+        CGameTable.SDungeonReward_DataItem gold = World.Data!.DungeonRewards[(uint)Rows.GetValue(Domain).DomainRewardID].ListReward[0];
+        World.Get<PostRequests>().Send(hero, new Letter { Ends = ServerClock.Now + LetterLasts, Sender = 1, Memo = "post_eels", Kind = CNetData.EPostAttachType.PAT_GOLD, Value = (uint)gold.count });
+    }
+
+    private void TellDeeds(Hero hero)
+    {
+        Scoreboard.Deeds deeds = _battle!.Deeds.Of(hero);
+        Answer(hero, Protocol.SC_ZONE_DOMAIN_WAR_CONTRIBUTE_NOTI, deeds.Kills, deeds.Deaths, deeds.Assists, deeds.Operations, _battle.Revivals.Paid(hero.Id));
+    }
+
+    private void TellPlan(Hero hero)
+    {
+        var plan = new CNetData.CDomainJoinInfo { m_tDomainStartTime = _castsOff, m_nDomainWaitTime = War.DomainWaitTime * Minute, m_nDomainPlayTime = (int)(_lands - _castsOff) };
+        plan.m_nMapIndex.Add((int)Domain);
+        var msg = new CNetMsg(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI);
+        plan.Add(msg);
+        hero.Send(msg);
+    }
+
+    private bool IsPlayed(uint guild) => World.Get<Field>().Heroes.Any(hero => hero.Guild?.Uid == guild);
+
+    /// <summary>Only guilds of this world have a chest here.</summary>
+    private void Pay(uint guild, long gold)
+    {
+        if (Book.Find(guild) is { } payer)
+        {
+            payer.Fund -= gold;
+            Book.Heroes(payer).ToList().ForEach(TellRecord);
+        }
+    }
+}

@@ -1,0 +1,435 @@
+using static Tiv.CNetData;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// A war in rounds between guilds of all worlds. Guilds of players meet on the ground, where the world plays the rest of both
+/// crews; how the other matches end is drawn by lot.
+/// </summary>
+internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids) : GuildSubject(world)
+    where TMatch : LeagueMatch, IWireRecord, new() where TMember : LeagueMember, new()
+{
+    protected const int PeopleEach = 4;
+    private const int Worlds = 4, FromEachWorld = 2, FirstStandIn = 61_000;
+    private const int Waits = 1, IsFought = 3, Decided = 4;
+
+    /// <summary>Everybody stands where they should when the round begins.</summary>
+    private const double GathersBefore = 3;
+
+    private readonly WarClock _clock = new();
+    private readonly List<Rival> _people = [];
+    private readonly HashSet<uint> _players = [];
+    private double _began;
+    private uint _favourite;
+
+    protected Field Field => World.Get<Field>();
+    protected Scoreboard Scores { get; } = new();
+    protected List<Entrant> Guilds { get; } = [];
+    protected List<LeagueRound<TMatch>> Rounds { get; } = [];
+
+    /// <summary>The client's number of the present phase; 0 while there is no war.</summary>
+    protected int State { get; private set; }
+
+    /// <summary>The match on the ground; null when no guild of a player is left.</summary>
+    protected TMatch? Match { get; private set; }
+    protected Zone Ground => Field.Zone(Map)!;
+    protected IEnumerable<Hero> Fighters => Field.Heroes.Where(hero => hero.Zone == Ground && hero.Team != 0);
+    protected bool IsFighting => State == ids.Fight;
+    protected bool IsLastRound => Rounds.Count > 0 && Rounds[^1].Matches.Count == 1;
+
+    /// <summary>When the present phase began, as clients count.</summary>
+    protected long Since => ServerClock.Now - (long)Math.Round(Field.Time - _began);
+    protected double Elapsed => Field.Time - _began;
+
+    /// <summary>Written yyyymmdd.</summary>
+    protected static int Today => GameTimer.ServerTimeToDateTime(ServerClock.Now) is var day ? day.Year * 10_000 + day.Month * 100 + day.Day : 0;
+
+    protected abstract uint Map { get; }
+    protected abstract int Sides { get; }
+
+    /// <summary>Seconds of the phases that every round has.</summary>
+    protected abstract (int Enter, int Fight, int Result, int ComesBack) Times { get; }
+
+    protected abstract int StartPortal(int team);
+
+    /// <summary>What somebody of a side goes for.</summary>
+    protected abstract Fighter? Aim(Rival of);
+
+    protected abstract TMatch MakeMatch(int number, Entrant[] guilds);
+    protected abstract LeagueTeam Better(LeagueTeam one, LeagueTeam other);
+    protected abstract IWireRecord Result(TMatch match);
+    protected abstract void TellState(Hero hero);
+
+    /// <summary>The war is over; the best first.</summary>
+    protected abstract void Reward(List<LeagueTeam> ranking);
+
+    /// <summary>Numbers that only one of the wars counts.</summary>
+    protected virtual void Add(TMember member, uint fighter) { }
+    protected virtual void Imagine(LeagueTeam team) { }
+    protected virtual void Counted(LeagueTeam team) { }
+    protected virtual void OnFight() { }
+    protected virtual Protocol.ErrorCode MayFight(Hero hero) => Protocol.ErrorCode.ERR_SUCCESS;
+
+    public override void Tick(double seconds) => _clock.Tick(seconds);
+
+    public override void Greet(Hero hero) => TellState(hero);
+
+    public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map)
+    {
+        if (map.Index != Map || hero?.Zone?.Map.Id == Map)
+        {
+            return Protocol.ErrorCode.ERR_SUCCESS;
+        }
+        return State == 0 || hero == null ? ids.NoWar
+            : State != ids.Enter && State != ids.Fight ? ids.NoRound
+            : hero.Guild == null || Rounds[^1].Matches.Find(match => match.TeamOf(hero.Guild.Uid) != null) is not { } match ? ids.NoGuild
+            : match != Match ? ids.Alone
+            : IsFighting && Elapsed >= Times.ComesBack ? ids.TooLate
+            : MayFight(hero);
+    }
+
+    public override void Receive(Hero hero, Zone zone)
+    {
+        if (State != 0 && zone.Map.Id == Map && hero.Guild is { } guild && Match?.TeamOf(guild.Uid) is { } team)
+        {
+            (hero.Team, hero.Number, hero.Position) = ((byte)team.m_nTeamID, (int)(hero.Id % 900) + 1, Start(team.m_nTeamID));
+            Scores.Of(hero);
+            _players.Add(hero.Id);
+        }
+    }
+
+    public override void Struck(Fighter by, Fighter target, int damage)
+    {
+        if (IsFighting && target.Zone == Ground)
+        {
+            Scores.Struck(by, target, damage);
+        }
+    }
+
+    /// <summary>"start" begins the war, "next" ends the present phase, "win" ends a fight for the first player's guild.</summary>
+    public override void Happen(Hero hero, string[] words)
+    {
+        if (hero != Field.Heroes.First())
+        {
+            return; // once, however many play
+        }
+        if (words is ["start", ..] && State == 0)
+        {
+            Begin();
+        }
+        else if (words is ["next", ..])
+        {
+            for (int state = State; state == State && _clock.IsRunning;)
+            {
+                _clock.Hurry();
+            }
+        }
+        else if (words is ["win", ..] && IsFighting)
+        {
+            _favourite = hero.Guild?.Uid ?? 0;
+            End(LeagueMessages.ShutDown);
+        }
+    }
+
+    protected abstract void Begin();
+
+    protected void Forget()
+    {
+        Rounds.Clear();
+        Guilds.Clear();
+        _players.Clear();
+        Match = null;
+    }
+
+    protected void Enter(int state, double seconds, Action next)
+    {
+        (State, _began) = (state, Field.Time);
+        _clock.Run(seconds, next);
+        foreach (Hero hero in Field.Heroes.Where(static hero => hero.IsInField).ToArray())
+        {
+            TellState(hero);
+        }
+    }
+
+    /// <summary>The two strongest guilds of each world.</summary>
+    protected IEnumerable<Entrant> Strongest()
+    {
+        IEnumerable<Entrant> ours = Book.Ranking.Where(guild => (Book.Written(guild)?.World ?? 1) == 1).Select(static guild => new Entrant(guild.Uid, guild.Name, guild.Mark, guild.Level, 1));
+        IEnumerable<Entrant> theirs = Book.Tables.Neighbours.Where(static row => row.World != 1).OrderByDescending(static row => row.Level).Select(static row => new Entrant(row.Uid, row.Name, row.Mark, row.Level, row.World));
+        Entrant[][] worlds = [.. Enumerable.Range(1, Worlds).Select(number => ours.Concat(theirs).Where(guild => guild.World == number).Take(FromEachWorld).ToArray())];
+        return Enumerable.Range(0, FromEachWorld).SelectMany(place => worlds.Select(guilds => guilds.ElementAtOrDefault(place)).OfType<Entrant>());
+    }
+
+    /// <summary>The next matches are drawn, and the doors open. Guilds of players meet each other first.</summary>
+    protected void Open()
+    {
+        bool HasPlayers(uint guild) => Field.Heroes.Any(hero => hero.Guild?.Uid == guild);
+        IEnumerable<Entrant> left = Rounds.Count == 0 ? Guilds : Guilds.Where(guild => Rounds[^1].Matches.Exists(match => match.m_nWinGuildUID == guild.Uid));
+        var round = new LeagueRound<TMatch> { nRound = Rounds.Count + 1 };
+        round.Matches.AddRange(left.OrderByDescending(guild => HasPlayers(guild.Uid)).Chunk(Sides).Select((guilds, at) => MakeMatch(at + 1, guilds)));
+        foreach (TMatch match in round.Matches)
+        {
+            bool alone = match.Teams.Count(static team => team.m_nGuildID != 0) == 1;
+            (match.m_nState, match.m_nWinGuildUID) = alone ? (Decided, match.Teams.First(static team => team.m_nGuildID != 0).m_nGuildID) : (Waits, 0);
+        }
+        Rounds.Add(round);
+        Match = round.Matches.Find(match => match.m_nState == Waits && match.Teams.Any(team => HasPlayers((uint)team.m_nGuildID)));
+        Scores.Clear();
+        PutUp(ready: false);
+        Enter(ids.Enter, Times.Enter - GathersBefore, Gather);
+    }
+
+    protected Vector3 Start(int team) => Ground.Map.Portals.Find(door => door.Index == StartPortal(team)) is { } door ? Ground.Map.OnGround(door.Arrival) : Ground.Map.Spawn;
+
+    /// <summary>Somebody's figures in the present round.</summary>
+    protected IEnumerable<Scoreboard.Deeds> Of(LeagueTeam team) => Scores.All.Where(deeds => deeds.Guild == team.m_nGuildID);
+
+    protected void End(int how)
+    {
+        foreach (TMatch match in Rounds[^1].Matches.Where(static match => match.m_nState != Decided))
+        {
+            (match.m_nState, match.m_nPlayTime) = (Decided, match == Match ? (int)Elapsed : Times.Fight);
+            LeagueTeam[] teams = [.. match.Teams.Where(static team => team.m_nGuildID != 0)];
+            Array.ForEach(teams, match == Match ? Count : Draw);
+            match.m_nWinGuildUID = (match.TeamOf(_favourite) ?? teams.Aggregate(Better)).m_nGuildID;
+        }
+        _favourite = 0;
+        Tell(Fighters, Result(how));
+        foreach (LeagueTeam team in Match?.Teams ?? [])
+        {
+            Tell(Fighters, Members(ids.ResultMembers, team, 0, team.m_nTeamID, 0));
+        }
+        _people.ForEach(static rival => rival.Leave());
+        _people.Clear();
+        Enter(ids.Result, Times.Result, Next);
+        foreach (TMatch match in Rounds[^1].Matches.Where(match => match == Match || IsLastRound))
+        {
+            Tell(Field.Heroes, Message(ids.Won, Rounds.Count, Rounds[^1].Matches.Count, Guilds.Find(guild => guild.Uid == match.m_nWinGuildUID)!.World));
+        }
+    }
+
+    protected void TellRounds(Hero hero)
+    {
+        CNetMsg msg = Message(ids.Rounds, (int)hero.Id, Rounds.Count);
+        Rounds.ForEach(round => round.Add(msg));
+        hero.Send(msg);
+        foreach (LeagueRound<TMatch> round in Rounds)
+        {
+            foreach (TMatch match in round.Matches)
+            {
+                foreach (LeagueTeam team in match.Teams)
+                {
+                    hero.Send(Members(ids.Members, team, 0, round.nRound, match.m_nWarIndex, team.m_nTeamID, 1));
+                }
+            }
+        }
+    }
+
+    protected static void Tell(IEnumerable<Hero> heroes, CNetMsg? msg)
+    {
+        foreach (Hero hero in msg == null ? [] : heroes.Where(static hero => hero.IsInField).ToArray())
+        {
+            hero.Send(msg!);
+        }
+    }
+
+    /// <summary>Counts down for those who stand there by then.</summary>
+    protected void TellStart(Hero hero)
+    {
+        if (State == ids.Enter)
+        {
+            var msg = new CNetMsg(ids.Countdown);
+            msg.Add(ServerClock.Now);
+            msg.Add(Since + Times.Enter);
+            msg.Add(State);
+            hero.Send(msg);
+        }
+    }
+
+    /// <summary>Once for everybody who fought for the guild, wherever they are now.</summary>
+    protected void Give(int guild, Func<Letter> letter)
+    {
+        foreach (GuildMember member in Book.Find((uint)guild)?.Members.Where(member => _players.Contains(member.Uid)).ToArray() ?? [])
+        {
+            World.Get<PostRequests>().Send(member.Uid, letter());
+        }
+    }
+
+    protected void Fill(LeagueTeam team, int number, Entrant? guild)
+    {
+        team.m_nTeamID = number;
+        if (guild != null)
+        {
+            (team.m_nGuildID, team.m_Name, team.m_Mark, team.m_Level, team.m_nWorldID) = ((int)guild.Uid, guild.Name, guild.Mark, guild.Level, guild.World);
+        }
+    }
+
+    private static CNetMsg Members(int id, LeagueTeam team, params ReadOnlySpan<int> numbers)
+    {
+        CNetMsg msg = Message(id, numbers);
+        msg.Add(team.Members.Count);
+        foreach (TMember member in team.Members.Cast<TMember>())
+        {
+            ((IWireRecord)member).Add(msg);
+        }
+        return msg;
+    }
+
+    private void Gather()
+    {
+        foreach (Hero hero in Fighters.Where(static hero => hero.IsInField && hero.IsAlive).ToArray())
+        {
+            UseRequests.Teleport(hero, Start(hero.Team));
+        }
+        _clock.Run(GathersBefore, Fight);
+    }
+
+    private void Fight()
+    {
+        Rounds[^1].Matches.FindAll(static match => match.m_nState == Waits).ForEach(static match => match.m_nState = IsFought);
+        PutUp(ready: true);
+        Enter(ids.Fight, Times.Fight, () => End(LeagueMessages.TimeOver));
+        if (Match != null)
+        {
+            OnFight();
+        }
+    }
+
+    private void Next()
+    {
+        foreach (Hero hero in Fighters.ToArray())
+        {
+            WarMaps.SendHome(hero, Protocol.ErrorCode.ERR_SUCCESS); // whoever is still there
+        }
+        if (!IsLastRound)
+        {
+            Open();
+            return;
+        }
+        Match = null;
+        Reward(Ranking());
+        Enter(0, 0, static () => { });
+    }
+
+    /// <summary>Those who came farthest first, and of these the better ones.</summary>
+    private List<LeagueTeam> Ranking()
+    {
+        List<LeagueTeam> ranking = [];
+        foreach (LeagueRound<TMatch> round in Enumerable.Reverse(Rounds))
+        {
+            List<LeagueTeam> teams = [.. round.Matches.SelectMany(static match => match.Teams).Where(team => team.m_nGuildID != 0 && !ranking.Exists(known => known.m_nGuildID == team.m_nGuildID))];
+            teams.Sort((a, b) => a == b ? 0 : Wins(a) != Wins(b) ? Wins(b).CompareTo(Wins(a)) : Better(a, b) == a ? -1 : 1);
+            ranking.AddRange(teams);
+
+            bool Wins(LeagueTeam team) => round.Matches.Exists(match => match.m_nWinGuildUID == team.m_nGuildID);
+        }
+        return ranking;
+    }
+
+    private void PutUp(bool ready)
+    {
+        _people.ForEach(static rival => rival.Leave());
+        _people.Clear();
+        int number = 0;
+        foreach (LeagueTeam team in Match?.Teams.Where(static team => team.m_nGuildID != 0) ?? [])
+        {
+            bool ours = Field.Heroes.Any(hero => hero.Guild?.Uid == team.m_nGuildID);
+            for (int i = ours ? 1 : 0; i < PeopleEach; i++)
+            {
+                Rival? rival = null;
+                Vector3 start = Start(team.m_nTeamID), at = start + new Vector3(i - PeopleEach / 2, 0, 0);
+                at = Ground.Map.Ground.OnGround(Ground.Map.Ground.IsOpen(at) ? at : start);
+                _people.Add(rival = new Rival(++number, Field.Data, Level, (byte)team.m_nTeamID, at)
+                {
+                    Guild = (uint)team.m_nGuildID, Mark = team.m_Mark, World = team.m_nWorldID, IsReady = ready, ComesBackAfter = ComesBackAfter, Aim = () => Aim(rival!),
+                });
+                Ground.Add(rival);
+                Scores.Of(rival);
+            }
+        }
+    }
+
+    /// <summary>Seconds after which people of the world are back.</summary>
+    protected abstract double ComesBackAfter { get; }
+
+    /// <summary>Nobody is too strong for the players.</summary>
+    protected byte Level => Field.Heroes.Where(hero => Match?.TeamOf(hero.Guild?.Uid ?? 0) != null).Select(static hero => hero.Character.Level).DefaultIfEmpty((byte)1).Min();
+
+    private void Count(LeagueTeam team)
+    {
+        foreach (Scoreboard.Deeds deeds in Of(team))
+        {
+            bool isPlayer = deeds.Fighter is Hero;
+            Note(team, deeds.Fighter.Id, deeds.Name, deeds.Kills, deeds.Deaths, deeds.Dealt, isPlayer);
+        }
+        Counted(team);
+    }
+
+    private void Draw(LeagueTeam team)
+    {
+        List<string> crews = Field.Data.Wars.Crews;
+        for (int i = 0; i < PeopleEach; i++)
+        {
+            int person = team.m_nGuildID * PeopleEach + i;
+            int kills = Field.Luck.Next(5);
+            Note(team, (uint)(FirstStandIn + person), crews[person % crews.Count], kills, Field.Luck.Next(3), kills * 1200 + Field.Luck.Next(900), online: true);
+        }
+        Imagine(team);
+    }
+
+    private void Note(LeagueTeam team, uint id, string name, int kills, int deaths, long damage, bool online)
+    {
+        uint dealt = (uint)Math.Clamp(damage, 0, uint.MaxValue);
+        var member = new TMember { m_nPlayerID = (int)id, m_nGuildUID = team.m_nGuildID, m_chPlayerName = name, m_nKillCount = kills, m_nDeathCount = deaths, m_nDamagePoint = dealt, m_bConnect = online };
+        Add(member, id);
+        ((LeagueTeam<TMember>)team).SetMemberData(member);
+        (team.m_nKillCount, team.m_nDeathCount, team.m_nDamagePoint) = (team.m_nKillCount + kills, team.m_nDeathCount + deaths, (uint)Math.Min(uint.MaxValue, (long)team.m_nDamagePoint + dealt));
+    }
+
+    private CNetMsg? Result(int how)
+    {
+        if (Match == null)
+        {
+            return null;
+        }
+        CNetMsg msg = Message(ids.Ended, how);
+        Result(Match).Add(msg);
+        return msg;
+    }
+}
+
+/// <summary>A guild that takes part.</summary>
+internal sealed record Entrant(uint Uid, string Name, short Mark, int Level, int World)
+{
+    public T Fill<T>(T record) where T : stMonarchWarGuild
+    {
+        (record.m_Name, record.m_WorldID, record.m_UID, record.m_Mark, record.m_Level) = (Name, World, Uid, Mark, Level);
+        return record;
+    }
+}
+
+/// <summary>Both wars say the same things with numbers of their own.</summary>
+internal sealed record LeagueMessages
+{
+    public const int TimeOver = 1, ShutDown = 2;
+
+    // Phases
+    public required int Enter { get; init; }
+    public required int Fight { get; init; }
+    public required int Result { get; init; }
+
+    // Messages
+    public required int Rounds { get; init; }
+    public required int Members { get; init; }
+    public required int Ended { get; init; }
+    public required int ResultMembers { get; init; }
+    public required int Won { get; init; }
+    public required int Countdown { get; init; }
+
+    // Reasons why somebody can't go there
+    public required Protocol.ErrorCode NoWar { get; init; }
+    public required Protocol.ErrorCode NoRound { get; init; }
+    public required Protocol.ErrorCode NoGuild { get; init; }
+    public required Protocol.ErrorCode Alone { get; init; }
+    public required Protocol.ErrorCode TooLate { get; init; }
+}

@@ -1,0 +1,220 @@
+using static Tiv.CNetData;
+using static Tiv.EMonarchWarState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>The Long Oar: two crews, and whoever has more people standing in the end goes on. Who falls too often is out.</summary>
+internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMonarchWarMember>(world, s_messages)
+{
+    private const int Red = (int)EMonarchWarTeam.MONARCH_TEAM_RED, Blue = (int)EMonarchWarTeam.MONARCH_TEAM_BLUE;
+    private const int KeptFor = 604_800;
+
+    private static readonly LeagueMessages s_messages = new()
+    {
+        Enter = (int)MS_WAR_ENTER, Fight = (int)MS_WAR_STARTED, Result = (int)MS_WAR_RESULT,
+        Rounds = Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK, Members = Protocol.SC_MONARCH_WAR_ROUND_MEMBER_INFO_ACK,
+        Ended = Protocol.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI, ResultMembers = Protocol.SC_MONARCH_WAR_ROUND_MEMBER_DATA_RESULT_NOTI,
+        Won = Protocol.SC_MONARCH_WAR_WIN_INFO_NOTI, Countdown = Protocol.SC_MONARCH_WAR_COUNT_DOWN_NOTI,
+        NoWar = ERR_MONARCH_WAR_NOT_STARTED_LEAGUE, NoRound = ERR_MONARCH_WAR_NOT_STARTED_ROUND, NoGuild = ERR_MONARCH_WAR_GUILD_NOT_FOUND,
+        Alone = ERR_MONARCH_WAR_GUILD_NOT_FOUND, TooLate = ERR_MONARCH_WAR_ENTER_TIMEOVER,
+    };
+
+    /// <summary>Victories since somebody's last fall.</summary>
+    private readonly Dictionary<uint, int> _inARow = [];
+
+    /// <summary>How much of a side's lives was gone when it was told last.</summary>
+    private readonly Dictionary<int, int> _warned = [];
+    private readonly List<StMonarchWarRewardData> _rewards = [];
+    private Revivals? _revivals;
+    private int _rewardedOn;
+
+    private CGameTable.CMonarchWar Plan => Field.Data.Wars.LongOar;
+
+    /// <summary>The first one, and one for each time that somebody may get up.</summary>
+    private int Lives => Plan.MonarchChaReviveCount + 1;
+
+    protected override uint Map => (uint)Plan.Monarch_EntranceIndex;
+    protected override int Sides => LeagueRules.Pair;
+    protected override (int Enter, int Fight, int Result, int ComesBack) Times => (Plan.Round_ReadyTime, Plan.MonarchRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
+    protected override double ComesBackAfter => Plan.MonarchChaReviveWait;
+    public override string Word => "oar";
+
+    protected override int StartPortal(int team) => team == Red ? Plan.RedT_Starting_Potal_ID : Plan.BlueT_Starting_Potal_ID;
+
+    protected override Fighter? Aim(Rival of) => Ground.NearestEnemy(of, float.MaxValue);
+
+    protected override void Begin()
+    {
+        Forget();
+        Guilds.AddRange(Strongest());
+        Enter((int)MS_WAR_READY, Plan.MonarchReadyTime, Open);
+    }
+
+    protected override stMonarchWarDataInfo MakeMatch(int number, Entrant[] guilds)
+    {
+        var match = new stMonarchWarDataInfo { m_nWarIndex = number, m_nMapIndex = (int)Map, m_tEventDate = ServerClock.Now, m_TeamInfo_Red = new stMonarchWarTeamInfo(), m_TeamInfo_Blue = new stMonarchWarTeamInfo() };
+        Fill(match.m_TeamInfo_Red, Red, guilds[0]);
+        Fill(match.m_TeamInfo_Blue, Blue, guilds.ElementAtOrDefault(1));
+        return match;
+    }
+
+    protected override void OnFight()
+    {
+        _inARow.Clear();
+        _warned.Clear();
+        _revivals = new Revivals((Plan.MonarchChaReviveWait, 0, Plan.MonarchChaReviveWait), EPropertType.GOLD, price: 0, most: 0);
+        TellFigures();
+    }
+
+    /// <summary>Nobody comes back for a last life.</summary>
+    protected override Protocol.ErrorCode MayFight(Hero hero) => Scores.Of(hero).Deaths < Lives - 1 ? ERR_SUCCESS : ERR_MONARCH_WAR_RESURRECTION_COUNT;
+
+    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
+        hero.Team == 0 || hero.Zone.Map.Id != Map ? null
+        : Scores.Of(hero).Deaths >= Lives ? (ERR_MONARCH_WAR_RESURRECTION_COUNT, default)
+        : (_revivals?.Rise(hero, atOnce: false) ?? ERR_SUCCESS, Start(hero.Team)); // it costs nothing, whatever was asked
+
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if (!IsFighting || target.Zone != Ground || target is not (Hero or Rival))
+        {
+            return;
+        }
+        Scores.Fell(by, target);
+        _inARow[target.Id] = 0;
+        if (target is Hero hero)
+        {
+            _revivals?.Fell(hero);
+        }
+        else if (target is Rival rival && Scores.Of(rival).Deaths >= Lives)
+        {
+            Ground.After(Plan.MonarchChaReviveWait, rival.Leave);
+        }
+        if (by != target)
+        {
+            int row = _inARow[by.Id] = _inARow.GetValueOrDefault(by.Id) + 1;
+            TellBrief(CNetHandler.WhatNotiType.WT_COMBO_KILL, Array.IndexOf([Plan.ComboKillCount1, Plan.ComboKillCount2, Plan.ComboKillCount3, Plan.ComboKillCount4, Plan.ComboKillCount5], row) + 1, by);
+        }
+        WarnOf(target);
+        TellFigures();
+        if (Standing(target.Team) == 0)
+        {
+            End(LeagueMessages.ShutDown);
+        }
+    }
+
+    protected override LeagueTeam Better(LeagueTeam one, LeagueTeam other)
+    {
+        (int, uint, int) Worth(LeagueTeam team) => (((stMonarchWarTeamInfo)team).m_nSurvivorCount, team.m_nDamagePoint, team.m_nKillCount);
+        return Worth(one).CompareTo(Worth(other)) >= 0 ? one : other;
+    }
+
+    protected override void Add(stMonarchWarMember member, uint fighter) => member.m_nKillComboCount = _inARow.GetValueOrDefault(fighter);
+
+    protected override void Imagine(LeagueTeam team) => ((stMonarchWarTeamInfo)team).m_nSurvivorCount = Field.Luck.Next(PeopleEach + 1);
+
+    protected override void Counted(LeagueTeam team) => ((stMonarchWarTeamInfo)team).m_nSurvivorCount = Standing((byte)team.m_nTeamID);
+
+    protected override IWireRecord Result(stMonarchWarDataInfo match) => new stMonarchWarTeamDataUpd
+    {
+        m_nWarIndex = match.m_nWarIndex, m_nWinGuildUID = match.m_nWinGuildUID, m_nPlayTime = match.m_nPlayTime, m_TeamInfo_Red = match.m_TeamInfo_Red, m_TeamInfo_Blue = match.m_TeamInfo_Blue,
+        m_nLoseGuildUID = match.Teams.First(team => team.m_nGuildID != match.m_nWinGuildUID).m_nGuildID,
+    };
+
+    protected override void Reward(List<LeagueTeam> ranking)
+    {
+        _rewards.Clear();
+        _rewardedOn = Today;
+        for (int rank = 1; rank <= ranking.Count; rank++)
+        {
+            LeagueTeam team = ranking[rank - 1];
+            int diamonds = Field.Data.Wars.OarPrizes.Values.FirstOrDefault(prize => rank >= prize.MonarchRank_Min && rank <= prize.MonarchRank_Max).Value;
+            if (diamonds > 0)
+            {
+                _rewards.Add(new StMonarchWarRewardData
+                {
+                    m_nJoinRound = Rounds.FindLastIndex(round => round.Matches.Exists(match => match.TeamOf((uint)team.m_nGuildID) != null)) + 1,
+                    m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID, m_Mark = team.m_Mark, m_Name = team.m_Name, m_lRewardCash = diamonds,
+                });
+                Give(team.m_nGuildID, () => new Letter { Ends = ServerClock.Now + KeptFor, Sender = 1, Memo = "post_oar", Kind = EPostAttachType.PAT_CASH, Value = (uint)diamonds });
+            }
+        }
+    }
+
+    protected override void TellState(Hero hero)
+    {
+        CNetMsg msg = Message(Protocol.SC_MONARCH_WAR_STATE_NOTI, State);
+        msg.Add(Since);
+        hero.Send(msg);
+        TellStart(hero);
+    }
+
+    [Request(Protocol.CS_MONARCH_WAR_STATE_REQ)]
+    private void Ask(Hero hero, CNetMsg msg) => TellState(hero);
+
+    /// <summary>The client has forgotten everything: guilds first, then the rounds with all who fought.</summary>
+    [Request(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ)]
+    private void TellAll(Hero hero, CNetMsg msg)
+    {
+        CNetMsg guilds = Message(Protocol.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI, 0);
+        guilds.Add(State == 0 ? 0L : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Since);
+        guilds.Add(Guilds.Count);
+        Guilds.ForEach(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World }.Add(guilds));
+        hero.Send(guilds);
+        CNetMsg mine = Message(Protocol.SC_MONARCH_WAR_JOIN_GUILD_INFO_NOTI, 0);
+        (Guilds.Find(guild => guild.Uid == hero.Guild?.Uid)?.Fill(new stMonarchWarGuild()) ?? new stMonarchWarGuild()).Add(mine);
+        hero.Send(mine);
+        TellRounds(hero);
+    }
+
+    [Request(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ)]
+    private void TellRewards(Hero hero, CNetMsg msg)
+    {
+        CNetMsg answer = Message(Protocol.SC_MONARCH_WAR_REWARD_RESULT_INFO_ACK, 0);
+        answer.Add(_rewards.Sum(static reward => reward.m_lRewardCash));
+        answer.Add(_rewardedOn);
+        answer.Add(1);
+        answer.Add(_rewards.Count);
+        _rewards.ForEach(reward => reward.Add(answer));
+        hero.Send(answer);
+    }
+
+    /// <summary>Those who stand or will be back.</summary>
+    private int Standing(int team) => Scores.All.Count(deeds => deeds.Deaths < Lives
+        && (deeds.Fighter is Rival ? deeds.Fighter.Team == team : Fighters.Any(hero => hero.Id == deeds.Fighter.Id && hero.Team == team)));
+
+    private void TellFigures()
+    {
+        CNetMsg standing = Message(Protocol.SC_MONARCH_WAR_SURVIVOR_COUNT_INFO_NOTI, Standing(Blue), Standing(Red));
+        foreach (Hero hero in Fighters.ToArray())
+        {
+            hero.Send(standing);
+            Answer(hero, Protocol.SC_MONARCH_WAR_KILL_DIE_COUNT_ACK, Scores.Of(hero).Kills, Scores.Of(hero).Deaths);
+        }
+    }
+
+    /// <summary>Half, most and nearly all of a side's lives are gone.</summary>
+    private void WarnOf(Fighter fallen)
+    {
+        Scoreboard.Deeds[] side = [.. Scores.All.Where(deeds => deeds.Fighter.Team == fallen.Team)];
+        int gone = 100 * side.Sum(static deeds => deeds.Deaths) / Math.Max(1, side.Length * Lives);
+        int step = gone >= Plan.TeamReviveLess3 ? 3 : gone >= Plan.TeamReviveLess2 ? 2 : gone >= Plan.TeamReviveLess1 ? 1 : 0;
+        if (step > _warned.GetValueOrDefault(fallen.Team))
+        {
+            _warned[fallen.Team] = step;
+            TellBrief(CNetHandler.WhatNotiType.WT_REVIVE_LESS, step, fallen);
+        }
+    }
+
+    private void TellBrief(CNetHandler.WhatNotiType what, int step, Fighter who)
+    {
+        if (step > 0)
+        {
+            CNetMsg msg = Message(Protocol.SC_BRIEF_NOTI, (int)CNetHandler.FromNotiType.FT_MONARCH_WAR, 0, (int)what, step);
+            msg.Add(Scores.Of(who).Name, MAX_PLAYER_NAME_SIZE);
+            msg.Add(false);
+            Tell(Fighters, msg);
+        }
+    }
+}

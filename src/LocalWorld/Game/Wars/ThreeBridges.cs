@@ -1,0 +1,304 @@
+using static Tiv.CNetData;
+using static Tiv.EWorldSiegeWarState;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// The Three Bridges: the eight highest bids get a place, then three guilds at a time fight for towers. A tower belongs to
+/// whoever felled it last, and brings points as long as it stands.
+/// </summary>
+internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo, stWorldSiegeWarMember>(world, s_messages)
+{
+    private const int Places = 8, Saturday = 7, KeptFor = 604_800, TowerStandsAfter = 3, TowerBlows = 30, Participation = 5;
+    private const int First = (int)EWorldSiegeWarTeam.BLUE_A;
+
+    /// <summary>No side, but anybody may take what belongs to it.</summary>
+    private const byte Nobody = First - 1;
+
+    private static readonly LeagueMessages s_messages = new()
+    {
+        Enter = (int)ENTER, Fight = (int)STARTED, Result = (int)RESULT,
+        Rounds = Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK, Members = Protocol.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_INFO_ACK,
+        Ended = Protocol.SC_WORLD_SIEGE_WAR_ROUND_TEAM_DATA_RESULT_NOTI, ResultMembers = Protocol.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_DATA_RESULT_NOTI,
+        Won = Protocol.SC_WORLD_SIEGE_WAR_WIN_INFO_NOTI, Countdown = Protocol.SC_WORLD_SIEGE_WAR_COUNT_DOWN_NOTI,
+        NoWar = ERR_WORLD_SIEGE_WAR_NOT_STARTED_LEAGUE, NoRound = ERR_WORLD_SIEGE_WAR_NOT_STARTED_ROUND, NoGuild = ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND,
+        Alone = ERR_WORLD_SIEGE_WAR_WALK_OVER, TooLate = ERR_WORLD_SIEGE_WAR_TIME_END,
+    };
+
+    private readonly Dictionary<uint, int> _taken = [];
+    private readonly Dictionary<int, int> _points = [];
+    private readonly List<stWorldSiegeWarRewardData> _rewards = [];
+    private Revivals? _revivals;
+    private double _untilPoints;
+    private int _rewardedOn;
+    private bool _settled;
+
+    private CGameTable.SWorldSiegeMain Plan => Field.Data.Wars.Bridges.GetWorldSiegeData(Saturday);
+    private IEnumerable<Target> Towers => Ground.Entities.OfType<Target>();
+
+    protected override uint Map => (uint)Plan.WorldSiege_MapIndex;
+    protected override int Sides => LeagueRules.Three;
+    protected override (int Enter, int Fight, int Result, int ComesBack) Times => (Plan.WorldSiegeEnterTime, Plan.WorldSiegeRoundTime, Plan.RoundResultTime, Plan.RoundReEntranceTime);
+    protected override double ComesBackAfter => 10;
+    public override string Word => "bridges";
+
+    protected override int StartPortal(int team) => LeagueRules.StartPortal((EWorldSiegeWarTeam)team, Plan);
+
+    protected override Fighter? Aim(Rival of) => Towers.Where(tower => tower.IsAlive && tower.IsEnemyOf(of)).MinBy(of.DistanceTo);
+
+    public override void Tick(double seconds)
+    {
+        if (!_settled && World.Data != null)
+        {
+            _settled = true;
+            GiveBack(); // bids of a war that the end of the world cut off
+        }
+        base.Tick(seconds);
+        if (IsFighting && Match != null && (_untilPoints -= seconds) <= 0)
+        {
+            _untilPoints = Plan.Earn_TimeTerm;
+            foreach (Target tower in Towers.Where(static tower => tower.IsAlive && tower.Team != Nobody))
+            {
+                _points[tower.Team] = _points.GetValueOrDefault(tower.Team) + tower.Part switch
+                {
+                    ETDestroySubType.E_WORLDSIEGEWAR_LARGE_TOWER => Plan.Earn_TypeC_Value,
+                    ETDestroySubType.E_WORLDSIEGEWAR_MEDIUM_TOWER => Plan.Earn_TypeB_Value,
+                    _ => Plan.Earn_TypeA_Value,
+                };
+            }
+            TellSituation(new CNetMsg(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI));
+        }
+    }
+
+    protected override void Begin()
+    {
+        Forget();
+        Enter((int)BID, Plan.WorldSiegeBidTime, Close);
+    }
+
+    /// <summary>The bidding is over: whoever got a place has paid, the others have their money again.</summary>
+    private void Close()
+    {
+        IEnumerable<(Entrant Guild, long Bid)> players = Book.All.Where(static guild => guild.BridgeBid > 0)
+            .Select(guild => (new Entrant(guild.Uid, guild.Name, guild.Mark, guild.Level, Book.Written(guild)?.World ?? 1), guild.BridgeBid));
+        IEnumerable<(Entrant Guild, long Bid)> others = Book.Tables.Neighbours.Where(row => !Field.Heroes.Any(hero => hero.Guild?.Uid == row.Uid))
+            .Select(row => (new Entrant(row.Uid, row.Name, row.Mark, row.Level, row.World), (long)Plan.BidMinCount + row.Level));
+        Guilds.AddRange(players.Concat(others).OrderByDescending(static bid => bid.Bid).DistinctBy(static bid => bid.Guild.Uid).Take(Places).Select(static bid => bid.Guild));
+        foreach (Guild guild in Book.All.Where(guild => Guilds.Exists(entrant => entrant.Uid == guild.Uid)))
+        {
+            guild.BridgeBid = 0;
+        }
+        GiveBack();
+        Enter((int)READY, Plan.WorldSiegeReadyTime, Open);
+    }
+
+    private void GiveBack()
+    {
+        foreach (Guild guild in Book.All.Where(static guild => guild.BridgeBid > 0))
+        {
+            (guild.Fund, guild.BridgeBid) = (guild.Fund + guild.BridgeBid, 0);
+            Book.Heroes(guild).ToList().ForEach(TellRecord);
+        }
+    }
+
+    protected override CWorldSiegeWarDataInfo MakeMatch(int number, Entrant[] guilds)
+    {
+        var match = new CWorldSiegeWarDataInfo { m_nWarIndex = number, m_nMapIndex = (int)Map, m_tEventDate = ServerClock.Now };
+        for (int side = 0; side < Sides; side++)
+        {
+            Fill(match.m_listWarGuildTeamInfo[side], First + side, guilds.ElementAtOrDefault(side));
+            match.m_listWarGuildTeamInfo[side].m_nFinalScore = -1;
+        }
+        return match;
+    }
+
+    protected override void OnFight()
+    {
+        _taken.Clear();
+        _points.Clear();
+        _untilPoints = Plan.Earn_TimeTerm;
+        _revivals = new Revivals((Plan.WorldSiegeChaReviveTime, 0, Plan.WorldSiegeChaReviveTime), EPropertType.GOLD, Plan.WorldSiegeChaReviveGold, most: 0);
+        foreach (Target tower in Towers.ToArray())
+        {
+            tower.Strengthen(TowerBlows * Blows.Plain(Level));
+            tower.Restore(Nobody);
+        }
+        TellSituation(new CNetMsg(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI));
+    }
+
+    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
+        hero.Team == 0 || hero.Zone.Map.Id != Map ? null : (_revivals?.Rise(hero, atOnce) ?? ERR_SUCCESS, Start(hero.Team));
+
+    public override void Fell(Fighter by, Fighter target)
+    {
+        if (!IsFighting || target.Zone != Ground)
+        {
+            return;
+        }
+        Scores.Fell(by, target);
+        if (target is Hero hero)
+        {
+            _revivals?.Fell(hero);
+        }
+        else if (target is Target tower)
+        {
+            tower.Team = by.Team;
+            _taken[by.Id] = _taken.GetValueOrDefault(by.Id) + 1;
+            Ground.After(TowerStandsAfter, () => tower.Restore(tower.Team));
+            TellSituation(Message(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI, (int)tower.Placement.Index, tower.Team));
+        }
+    }
+
+    /// <summary>Whoever has come onto the bridges hears who plays which side.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == Map && Match != null)
+        {
+            hero.Send(Message(Protocol.SC_WORLD_SIEGE_WAR_GUILD_ID_NOTI, [.. Match.Teams.Select(static team => team.m_nGuildID)]));
+            TellSituation(new CNetMsg(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI));
+        }
+    }
+
+    protected override LeagueTeam Better(LeagueTeam one, LeagueTeam other) => LeagueRules.SortTeamListByRound(0, [(CWorldSiegeWarTeamInfo)one, (CWorldSiegeWarTeamInfo)other])[0];
+
+    protected override void Add(stWorldSiegeWarMember member, uint fighter) => member.m_nOccupyCount = _taken.GetValueOrDefault(fighter);
+
+    protected override void Counted(LeagueTeam team) => Score(team, Towers.Count(tower => tower.Team == team.m_nTeamID), _points.GetValueOrDefault(team.m_nTeamID));
+
+    protected override void Imagine(LeagueTeam team) => Score(team, Field.Luck.Next(3), Field.Luck.Next(90));
+
+    private void Score(LeagueTeam team, int towers, int points)
+    {
+        var side = (CWorldSiegeWarTeamInfo)team;
+        (side.m_nOccupyCount, side.m_nOccupyPoint) = (towers, points);
+        if (IsLastRound)
+        {
+            side.m_nFinalScore = Rounds.Sum(round => round.Matches.Sum(match => (match.TeamOf((uint)team.m_nGuildID) as CWorldSiegeWarTeamInfo)?.m_nOccupyPoint ?? 0));
+        }
+    }
+
+    protected override IWireRecord Result(CWorldSiegeWarDataInfo match)
+    {
+        var result = new CWorldSiegeWarTeamDataUpdCLI { m_nWarIndex = match.m_nWarIndex, m_nWinGuildUID = match.m_nWinGuildUID, m_nPlayTime = match.m_nPlayTime };
+        match.m_listWarGuildTeamInfo.CopyTo(result.m_listWarGuildTeamInfo, 0);
+        match.Teams.Where(team => team.m_nGuildID != match.m_nWinGuildUID).Select(static team => team.m_nGuildID).ToArray().CopyTo(result.m_nLoseGuildUID, 0);
+        return result;
+    }
+
+    protected override void Reward(List<LeagueTeam> ranking)
+    {
+        _rewards.Clear();
+        _rewardedOn = Today;
+        for (int place = 1; place <= ranking.Count; place++)
+        {
+            LeagueTeam team = ranking[place - 1];
+            int rank = Math.Min(place, Participation);
+            CGameTable.SWorldSiegeReward prize = Field.Data.Wars.BridgePrizes.Values.FirstOrDefault(prize => prize.Rank == rank);
+            var row = new stWorldSiegeWarRewardData { m_nRank = rank, m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID, m_Mark = team.m_Mark, m_Name = team.m_Name };
+            (row.m_nItemIndex[0], row.m_nItemIndex[1], row.m_nItemIndex[2]) = ((int)prize.itemIndex01, (int)prize.itemIndex02, (int)prize.itemIndex03);
+            (row.m_nValue[0], row.m_nValue[1], row.m_nValue[2]) = (prize.RewardValue01, prize.RewardValue02, prize.RewardValue03);
+            _rewards.Add(row);
+            for (int thing = 0; thing < row.m_nItemIndex.Length; thing++)
+            {
+                (uint item, int count) = ((uint)row.m_nItemIndex[thing], row.m_nValue[thing]);
+                if (item != 0 && count > 0)
+                {
+                    Give(team.m_nGuildID, () => new Letter { Ends = ServerClock.Now + KeptFor, Sender = 1, Memo = "post_bridges", Kind = EPostAttachType.PAT_ITEM, Value = item, Count = count });
+                }
+            }
+        }
+    }
+
+    protected override void TellState(Hero hero)
+    {
+        CNetMsg msg = Message(Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI, State);
+        msg.Add(Since);
+        msg.Add(Plan.OpenWeek);
+        msg.Add(IsLastRound ? 1 : 0);
+        hero.Send(msg);
+        TellStart(hero);
+    }
+
+    [Request(Protocol.CS_WORLD_SIEGE_WAR_STATE_REQ)]
+    private void Ask(Hero hero, CNetMsg msg) => TellState(hero);
+
+    [Request(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ)]
+    private void TellAll(Hero hero, CNetMsg msg)
+    {
+        CNetMsg guilds = Message(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI, 0, Guilds.Count);
+        Guilds.ForEach(guild => guild.Fill(new stWorldSiegeWarGuild()).Add(guilds));
+        hero.Send(guilds);
+        TellRounds(hero);
+    }
+
+    [Request(Protocol.CS_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_REQ)]
+    private void TellRewards(Hero hero, CNetMsg msg)
+    {
+        CNetMsg answer = Message(Protocol.SC_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_ACK, 0);
+        answer.Add(0L);
+        answer.Add(_rewardedOn);
+        answer.Add(1);
+        answer.Add(_rewards.Count);
+        _rewards.ForEach(reward => reward.Add(answer));
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ)]
+    private void TellBid(Hero hero, CNetMsg msg) => TellBid(hero, Protocol.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK, (int)(hero.Guild?.Uid ?? 0));
+
+    /// <summary>The money is taken at once; only the difference to the bid before.</summary>
+    [Request(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ)]
+    private void Bid(Hero hero, CNetMsg msg)
+    {
+        long bid = msg.GetLong();
+        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER
+            : State != (int)BID ? ERR_WORLD_SIEGE_WAR_NOT_WAR_TIME
+            : !IsMaster(hero) || !Book.IsPaid(hero.Guild!) ? ERR_GUILD_INVALID_GRADE
+            : bid < Plan.BidMinCount || bid <= hero.Guild!.BridgeBid ? ERR_WRONG_PARAMETER
+            : bid - hero.Guild.BridgeBid > hero.Guild.Fund ? ERR_NO_GOLD : ERR_SUCCESS;
+        if (result == ERR_SUCCESS)
+        {
+            (hero.Guild!.Fund, hero.Guild.BridgeBid) = (hero.Guild.Fund + hero.Guild.BridgeBid - bid, bid);
+        }
+        TellBid(hero, Protocol.SC_WORLD_SIEGE_WAR_BID_ACK, (int)result);
+    }
+
+    private static void TellBid(Hero hero, int id, int second)
+    {
+        CNetMsg answer = Message(id, (int)hero.Id, second);
+        answer.Add(hero.Guild?.BridgeBid ?? 0L);
+        answer.Add(hero.Guild?.Fund ?? 0L);
+        hero.Send(answer);
+    }
+
+    /// <summary>From where a side begins to its towers.</summary>
+    [Request(Protocol.CS_WORLD_SIEGE_WAR_ZONE_WARP_COST_REQ)]
+    private void Go(Hero hero, CNetMsg msg)
+    {
+        CGameTable.SWarpData? warp = Field.Data.Warps.GetValueOrDefault(msg.GetUint());
+        bool may = IsFighting && hero.IsAlive && hero.Team != 0 && hero.Zone == Ground && warp?.MapID == Map
+            && LeagueRules.Portals((EWorldSiegeWarTeam)hero.Team, Match!.Teams[^1].m_nGuildID != 0, Plan).Contains((int)warp.PortalIndex);
+        Answer(hero, Protocol.SC_WORLD_SIEGE_WAR_ZONE_WARP_COST_ACK, (int)(may ? ERR_SUCCESS : ERR_NO_WARP_ZONE), 0, 0, 0);
+        if (may && Ground.Map.Portals.Find(door => door.Index == warp!.PortalIndex) is { } there)
+        {
+            UseRequests.Teleport(hero, Ground.Map.OnGround(there.Arrival));
+        }
+    }
+
+    private void TellSituation(CNetMsg msg)
+    {
+        var situation = new CWorldSiegeWarSituationDataCLI { m_nWarIndex = Match?.m_nWarIndex ?? 0 };
+        for (int side = 0; side < Sides; side++)
+        {
+            LeagueTeam team = Match!.Teams[side];
+            situation.m_teamDataCLI[side] = new stWorldSiegeWarTeamDataCLI
+            {
+                m_nTeamID = team.m_nTeamID, m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID,
+                m_nOccupyCount = Towers.Count(tower => tower.Team == team.m_nTeamID), m_nOccupyPoint = _points.GetValueOrDefault(team.m_nTeamID),
+            };
+        }
+        situation.Add(msg);
+        Tell(Fighters, msg);
+    }
+}

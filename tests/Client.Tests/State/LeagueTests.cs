@@ -1,0 +1,85 @@
+using static Tiv.EMonarchWarState;
+using static Tiv.EWorldSiegeWarState;
+
+namespace Tiv;
+
+/// <summary>The rules of wars that are fought in rounds.</summary>
+public sealed class LeagueTests
+{
+    [Theory]
+    [InlineData(0, 8, 2, 4)]
+    [InlineData(0, 3, 2, 2)]
+    [InlineData(0, 0, 2, 0)]
+    [InlineData(4, 8, 2, 2)]
+    [InlineData(2, 8, 2, 1)]
+    [InlineData(0, 8, 3, 3)]
+    [InlineData(3, 8, 3, 1)]
+    [InlineData(4, 12, 3, 2)]
+    public void WinnersOfTheLastRoundMeetInTheNextOne(int lastMatches, int guilds, int sides, int next) => Assert.Equal(next, LeagueRules.NextMatches(lastMatches, guilds, sides));
+
+    [Theory]
+    [InlineData(MS_WAR_READY, false, true, true, 0, false)]
+    [InlineData(MS_WAR_ENTER, false, true, false, 24, true)]
+    [InlineData(MS_WAR_ENTER, false, true, true, 25, false)]
+    [InlineData(MS_WAR_ENTER, false, false, true, 0, false)]
+    [InlineData(MS_WAR_ENTER, true, true, true, 0, false)]
+    [InlineData(MS_WAR_STARTED, false, true, true, 29, true)]
+    [InlineData(MS_WAR_STARTED, false, true, false, 0, false)]
+    [InlineData(MS_WAR_STARTED, false, true, true, 30, false)]
+    [InlineData(MS_WAR_RESULT, false, true, true, 0, false)]
+    public void TheDoorsOfTheOarAreOpenBeforeARoundAndALittleLonger(object state, bool inside, bool fights, bool hasLives, double since, bool open) =>
+        Assert.Equal(open, LeagueRules.MayPull((EMonarchWarState)state, inside, fights, hasLives, since, new CGameTable.CMonarchWar { Round_ReadyTime = 25, RoundReEntranceTime = 30 }));
+
+    [Theory]
+    [InlineData(BID, false, true, true, 0, true, null)]
+    [InlineData(BID, false, true, false, 0, false, null)]
+    [InlineData(READY, false, true, true, 0, false, null)]
+    [InlineData(ENTER, false, true, true, 0, null, true)]
+    [InlineData(ENTER, true, true, true, 0, null, false)]
+    [InlineData(ENTER, false, false, true, 0, null, false)]
+    [InlineData(STARTED, false, true, true, 59, null, true)]
+    [InlineData(STARTED, true, true, true, 0, null, false)]
+    [InlineData(RESULT, false, true, true, 0, null, false)]
+    [InlineData(END, false, true, true, 0, null, false)]
+    public void TheBridgesTakeBidsThenOpen(object state, bool inside, bool fights, bool master, double since, bool? bid, bool? join)
+    {
+        LeagueRules.Buttons? buttons = LeagueRules.BridgeButtons((EWorldSiegeWarState)state, inside, fights, master, since, comesBack: 60);
+        Assert.Equal((bid, join), (buttons!.Value.Bid, buttons.Value.Join));
+        Assert.Null(LeagueRules.BridgeButtons(STARTED, inside: false, fights: true, master, sinceEvent: 60, comesBack: 60));
+    }
+
+    [Fact]
+    public void TheWinnerStandsFirstThenWhoHoldsMostTowers()
+    {
+        CNetData.CWorldSiegeWarTeamInfo[] teams = [Team(7, 3, 0), Team(8, 5, 40), Team(9, 5, 60)];
+        Assert.Equal([7, 9, 8], LeagueRules.SortTeamListByRound(7, teams).Select(static team => team.m_nGuildID));
+
+        static CNetData.CWorldSiegeWarTeamInfo Team(int guild, int towers, int points) => new() { m_nGuildID = guild, m_nOccupyCount = towers, m_nOccupyPoint = points };
+    }
+
+    [Theory]
+    [InlineData(EWorldSiegeWarTeam.BLUE_A, false, "A1 A2 C1", 11, 12, 31)]
+    [InlineData(EWorldSiegeWarTeam.RED_B, false, "B1 B2 C2", 21, 22, 32)]
+    [InlineData(EWorldSiegeWarTeam.RED_B, true, "B1 B2 C2", 21, 22, 0)]
+    [InlineData(EWorldSiegeWarTeam.PINK_C, true, "C1 C2 ", 31, 32, 0)]
+    [InlineData(EWorldSiegeWarTeam.NONE, true, "  ", 0, 0, 0)]
+    public void WaysOfASideThatNobodyPlaysBelongToTheOthers(object team, bool thirdPlays, string names, params int[] portals)
+    {
+        var plan = new CGameTable.SWorldSiegeMain { A_Attack_Potal_ID01 = 11, A_Attack_Potal_ID02 = 12, B_Attack_Potal_ID01 = 21, B_Attack_Potal_ID02 = 22, C_Attack_Potal_ID01 = 31, C_Attack_Potal_ID02 = 32 };
+        Assert.Equal(portals, LeagueRules.Portals((EWorldSiegeWarTeam)team, thirdPlays, plan));
+        Assert.Equal(names.Split(' ').Select(static name => name.Length == 0 ? "" : $"WorldSiege_WarpButton_{name}"), Enumerable.Range(0, 3).Select(way => CUIBoardHUD.GetPortalButtonLabel((EWorldSiegeWarTeam)team, way)));
+    }
+
+    [Theory]
+    [InlineData(20240307, "2024-03-07")]
+    [InlineData(0, "-")]
+    [InlineData(2024030, "-")]
+    public void ADayWithoutRewardsIsADash(int date, string text) => Assert.Equal(text, CUILeagueRewardView.DateOf(date));
+
+    [Theory]
+    [InlineData(12, 8, 1)]
+    [InlineData(8, 12, 2f / 3)]
+    [InlineData(5, 5, 1)]
+    [InlineData(0, 0, 0)]
+    public void TheBetterSidesBarIsFull(long own, long other, float share) => Assert.Equal(share, CUIMonarchWarBattleResultTeamInfo.Share(own, other), 3);
+}

@@ -1,0 +1,54 @@
+using static Tiv.CNetData;
+
+namespace Tiv;
+
+/// <summary>Bids of guilds for domains.</summary>
+public sealed partial class DisplayTests
+{
+    private const int Bend = 10111, WeirCastle = 10199;
+
+    /// <summary>The holder has one of the places, so one less is left for bids.</summary>
+    [Theory]
+    [InlineData(500, false, 4, CDomainInfo.E_DOMAIN_STATUS.DOMAIN_BID_START, 900, 800, 700)]
+    [InlineData(601, false, 4, CDomainInfo.E_DOMAIN_STATUS.DOMAIN_BID_START, 900, 800, 700, 600)]
+    [InlineData(701, true, 4, CDomainInfo.E_DOMAIN_STATUS.DOMAIN_BID_START, 900, 800, 700)]
+    [InlineData(701, true, 4, CDomainInfo.E_DOMAIN_STATUS.DOMAIN_BID_END, 900, 800, 700)]
+    [InlineData(500, true, 4, CDomainInfo.E_DOMAIN_STATUS.DOMAIN_WAR_END, 900, 800, 700)]
+    [InlineData(500, true, 4, CDomainInfo.E_DOMAIN_STATUS.DOMAIN_BID_START)]
+    public void ADomainTellsWhatItTakesToRow(long least, bool held, int places, object phase, params int[] bids)
+    {
+        var domain = new CDomainInfo { m_nOwnerGuildMark = held ? 1 : 0, m_eDomainBattleState = (CDomainInfo.E_DOMAIN_STATUS)phase };
+        domain.m_listDomainBattleRanking.AddRange(bids.Select(static bid => new SDomainBidRanking { m_lBidMoney = bid }));
+        Assert.Equal(least, DomainBoard.LeastToWin(domain, places, 500));
+    }
+
+    [Fact]
+    public void ThePadOpensWhenAskedForAndKeepsWhatIsTyped()
+    {
+        Begin();
+        _data.m_MyPlayer.m_nGuildUID = 7;
+        (_data.m_GuildMyData.m_byGuildUserPosition, _data.m_GuildMyData.m_bIsPaidUpkeepGold) = ((byte)EGuildUserPosition.GUP_MASTER, true);
+        long now = GameTimer.GetServerTime();
+        var domain = new CDomainInfo { m_nDomainIndex = Bend, m_nCastleIndex = WeirCastle, m_eDomainBattleState = CDomainInfo.E_DOMAIN_STATUS.DOMAIN_BID_START, m_lStartBidTime = now - 60, m_lEndBidTime = now + 20, m_bExtensionBidTime = true };
+        _data.dicDomainInfo[WeirCastle] = [domain];
+        CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.DomainBattle)!;
+        CUIDomainBidCalulatePopup_New pad = window.Node.GetBelow<CUIDomainBidCalulatePopup_New>(inactiveToo: true)!;
+        var bids = new CNetHandler.DomainBids(Bend, 0, 500, 100_000, now + 20, 1);
+        Net.DomainBidsTold.Raise(bids);
+        Assert.False(pad.IsVisible); // it only brought the window up to date
+
+        Press(window, "m_btnBid");
+        Net.DomainBidsTold.Raise(bids);
+        Assert.True(pad.IsVisible);
+        pad.Node.AllBelow<UIButton>().First(static key => key.Node.GetBelow<Label>()?.Text == "7").Clicked.Raise();
+        Net.DomainBidsTold.Raise(bids);
+        Assert.Contains("5,007", Shown(pad));
+        Net.DomainBidsTold.Raise(bids with { Mine = 9000 });
+        Assert.Contains("9,001", Shown(pad)); // too little by now
+
+        domain.m_nMyBidGuildCount = CGameTable.GuildWar.ExtensionCount;
+        Net.DomainBidsTold.Raise(bids);
+        Assert.False(Button(pad, "m_btnBid").Interactable);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+}

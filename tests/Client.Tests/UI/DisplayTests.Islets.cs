@@ -1,0 +1,66 @@
+using static Tiv.CNetData;
+using static Tiv.EOccupyWarState;
+
+namespace Tiv;
+
+/// <summary>The war over four islets.</summary>
+public sealed partial class DisplayTests
+{
+    [Theory]
+    [InlineData((int)STATE_WAR_END, false, "")]
+    [InlineData((int)STATE_WAR_REQUEST, false, "btnJoinReq")]
+    [InlineData((int)STATE_WAR_REQUEST, true, "btnJoinCancel")]
+    [InlineData((int)STATE_WAR_READY, false, "")]
+    [InlineData((int)STATE_WAR_READY, true, "btnEnter")]
+    [InlineData((int)STATE_WAR_STARTED, true, "btnEnter")]
+    public void TheSignUpOffersWhatCanBeDone(int state, bool signed, string offered)
+    {
+        Begin();
+        _data.OccupyWar.m_eState.OnNext((EOccupyWarState)state);
+        var me = new stOccupyWarReqInfo { m_nAccountID = 1, m_nPlayerID = (int)_data.MyPlayerID, m_nPlayerClass = 2, m_chPlayerName = "Iseul" };
+        _data.OccupyWar.m_stMyReqInfo.OnNext(signed ? me : null);
+        _data.OccupyWar.m_listAllJoinedMember.Add(signed ? me : new stOccupyWarReqInfo { m_nPlayerID = 9 });
+        CUIGroupWindow window = CUIManager.s_Instance.OpenGroupWindow(UI_UID.OccupyWarWindow, (int)CUIOccupyWindow.ETab.REQ)!;
+        Assert.Equal(offered, string.Join(' ', window.Node.AllBelow<UIButton>().Where(static button => button.Interactable && button.Node.Name.StartsWith("btn", StringComparison.Ordinal)).Select(static button => button.Node.Name)));
+        Assert.Equal(signed, Shown(window).Contains("Iseul"));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void ARankingThatIsNeverAnsweredLeavesNoBusyCircle()
+    {
+        Begin();
+        CUIManager.s_Instance.OpenGroupWindow(UI_UID.OccupyWarWindow, (int)CUIOccupyWindow.ETab.MAIN);
+        Assert.True(CLoading.Circle);
+        WorldFixture.Run(11);
+        Assert.False(CLoading.Circle);
+    }
+
+    /// <summary>Points run up; at the end they are exact, whatever their size, and the window can be left again.</summary>
+    [Fact]
+    public void TheResultEndsWithExactNumbers()
+    {
+        const long Many = 9_007_199_254_740_993;
+        Begin();
+        CUIOccupyResultInfoPopup popup = CUIManager.s_Instance.OpenWindow<CUIOccupyResultInfoPopup>(UI_UID.OccupyResultInfoPopup)!;
+        popup.SetData(new stOccupyWarTotalResult { m_chPlayerName = "Iseul", m_nPlayerClass = 2, m_lGlobalScore = Many, m_nGlobalGrade = 3 }, effect: true);
+        Assert.True(popup.Escape());
+        Assert.True(popup.IsVisible);
+        WorldFixture.Run(7);
+        Assert.Contains(StringHelper.GroupSeparator(Many), Shown(popup));
+        Assert.True(popup.Escape());
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.OccupyResultInfoPopup));
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void IsletsAreRankedByPoints()
+    {
+        stOccupyTeam[] sides = [Side(7, 500), Side(0, 0), Side(3, 900), Side(5, 500)];
+        Assert.Equal([(2, 3), (0, 7), (3, 5)], OccupyWarHelper.BestFirst(sides).Select(static entry => (entry.Team, entry.Side.m_nWorldID)));
+        Assert.Equal((2, 500L), OccupyWarHelper.Place(sides, 5));
+        Assert.Equal((-1, -1L), OccupyWarHelper.Place(sides, 4));
+
+        static stOccupyTeam Side(int world, long score) => new() { m_nWorldID = world, m_lScore = score };
+    }
+}

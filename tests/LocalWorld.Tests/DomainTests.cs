@@ -1,0 +1,101 @@
+using static Tiv.CNetData.CDomainInfo;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>Eel Rights in the local world: who may bid, whose gold comes back, who may row, and how a fight ends.</summary>
+public sealed class DomainTests
+{
+    private const uint Bend = 10111;
+    private const uint Castle = 10199;
+    private const int Opening = 500;
+
+    [Fact]
+    public void ABidIsPaidOnceAndComesBackWhenOthersBidMore()
+    {
+        using var world = new TestWorld("captain", pace: 1);
+        using var player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_GUILD_UNPAID_UPKEEPGOLD, Bid(player, Opening).Result);
+        world.Answers.Run("domain start");
+        long fund = Bidding(player).Fund;
+        Assert.Equal(ERR_NO_MIN_BID_GOLD, Bid(player, Opening - 1).Result);
+        Assert.Equal(ERR_NO_GOLD, Bid(player, fund + 1).Result);
+        Assert.Equal((ERR_SUCCESS, fund - 700), Bid(player, 700));
+        Assert.Equal(ERR_NO_MIN_BID_GOLD, Bid(player, 700).Result);
+        Assert.Equal((ERR_SUCCESS, fund - 900), Bid(player, 900));
+
+        world.Answers.Run("domain outbid");
+        world.Answers.Run("domain next");
+        CNetData.CDomainInfo lost = Domain(player);
+        Assert.Equal((EBidState.E_BidFail, E_DOMAIN_STATUS.DOMAIN_BID_END), (lost.m_eMyBidState, lost.m_eDomainBattleState));
+        Assert.Equal(fund, Bidding(player).Fund);
+        world.Answers.Run("domain next");
+        Assert.Equal(ERR_DOMAIN_WAR_ENTER_BID_LOSE, AskToRow(player));
+    }
+
+    [Fact]
+    public void TheBestStoneWinsAndEverybodyGoesHome()
+    {
+        using var world = new TestWorld("captain", pace: 10);
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("domain start");
+        Assert.Equal(ERR_DOMAIN_WAR_NO_OPEN_TIME, AskToRow(player));
+        Assert.Equal(ERR_SUCCESS, Bid(player, 700).Result);
+        world.Answers.Run("domain next");
+        Assert.Equal(Bend, (uint)player.Expect(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI).Get<CNetData.CDomainJoinInfo>().m_nMapIndex[0]);
+        Assert.Equal(ERR_DOMAIN_WAR_NO_OPEN_TIME, AskToRow(player));
+        world.Answers.Run("domain next");
+        Assert.Equal(ERR_SUCCESS, AskToRow(player));
+        player.GoTo(Bend, 0);
+        world.Answers.Run("domain next");
+        CNetMsg result = player.Expect(Protocol.SC_DOMAIN_SCORE_NOTI);
+        int team = result.GetInt();
+        Assert.InRange(team, 5, 10);
+        CNetMsg home = player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+        Assert.Equal((int)ERR_END_DOMAIN_WAR, home.GetInt());
+        uint town = home.GetUint();
+        player.GoTo(town, home.GetInt());
+        Assert.Equal(ERR_DOMAIN_WAR_ALREDY_END, AskToRow(player));
+    }
+
+    private static (Protocol.ErrorCode Result, long Fund) Bid(LocalWorldPlayer player, long gold)
+    {
+        player.Send(Protocol.CS_DOMAIN_WAR_BID_REQ, msg =>
+        {
+            msg.Add((int)Bend);
+            msg.Add(gold);
+        });
+        CNetMsg answer = player.Expect(Protocol.SC_DOMAIN_WAR_BID_ACK);
+        answer.GetInt();
+        var result = (Protocol.ErrorCode)answer.GetInt();
+        answer.GetLong();
+        return (result, answer.GetLong());
+    }
+
+    private static (long Mine, long Fund) Bidding(LocalWorldPlayer player)
+    {
+        player.Send(Protocol.CS_DOMAIN_BID_CUR_INFO_REQ, static msg => msg.Add((int)Bend));
+        CNetMsg answer = player.Expect(Protocol.SC_DOMAIN_BID_CUR_INFO_ACK);
+        answer.GetInt();
+        long mine = answer.GetLong();
+        answer.GetLong();
+        return (mine, answer.GetLong());
+    }
+
+    private static CNetData.CDomainInfo Domain(LocalWorldPlayer player)
+    {
+        player.Send(Protocol.CS_DOMAIN_LIST_REQ, static msg => msg.Add(Castle));
+        CNetMsg answer = player.Expect(Protocol.SC_DOMAIN_LIST_ACK);
+        List<CNetData.CDomainInfo> domains = [];
+        int count = answer.GetInt();
+        answer.GetInt();
+        answer.GetRecords(count, domains);
+        return domains.Single();
+    }
+
+    private static Protocol.ErrorCode AskToRow(LocalWorldPlayer player)
+    {
+        player.Send(Protocol.CS_DOMAINWAR_MAP_ENTER_REQ);
+        return (Protocol.ErrorCode)player.Expect(Protocol.SC_DOMAINWAR_MAP_ENTER_ACK).GetInt();
+    }
+}

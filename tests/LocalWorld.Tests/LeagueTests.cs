@@ -1,0 +1,170 @@
+using Tiv.LocalWorld.Game;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>The wars that are fought in rounds, as the local world plays them.</summary>
+public sealed class LeagueTests
+{
+    private const uint Town = 4, Oar = 19602, Bridges = 3001;
+    private const int SlowBoat = 702;
+
+    [Fact]
+    public void WhoeverWinsAllRoundsAtTheOarGetsThePrizeOnce()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_MONARCH_WAR_NOT_STARTED_LEAGUE, MayEnter(player, Oar));
+        world.Answers.Run("oar start");
+        Assert.Equal(ERR_MONARCH_WAR_NOT_STARTED_ROUND, MayEnter(player, Oar));
+        for (int round = 1; round <= 3; round++)
+        {
+            world.Answers.Run("oar next");
+            Assert.Equal(ERR_SUCCESS, MayEnter(player, Oar));
+            player.GoTo(Oar, 0);
+            Assert.Equal((byte)EMonarchWarTeam.MONARCH_TEAM_RED, Read(world, player, static hero => hero.Team));
+            world.Answers.Run("oar next");
+            world.Answers.Run("oar win");
+            CNetMsg result = player.Expect(Protocol.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI);
+            result.GetInt();
+            var match = result.Get<CNetData.stMonarchWarTeamDataUpd>();
+            Assert.Equal(SlowBoat, match.m_nWinGuildUID);
+            Assert.Equal(match.m_TeamInfo_Blue!.m_nGuildID, match.m_nLoseGuildUID);
+            player.GoTo(Town, 0);
+        }
+        world.Answers.Run("oar next");
+        world.Answers.Run("oar next");
+        Assert.Equal([100u], Read(world, player, static hero => hero.Character.Letters!.FindAll(static letter => letter.Memo == "post_oar").ConvertAll(static letter => letter.Value)));
+    }
+
+    [Fact]
+    public void WhoFallsTooOftenIsOutOfTheRound()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Fight(world, player, "oar", Oar);
+        Assert.Equal([ERR_SUCCESS, ERR_SUCCESS, ERR_SUCCESS, ERR_MONARCH_WAR_RESURRECTION_COUNT], Enumerable.Range(0, 4).Select(_ => GetUp()));
+        player.GoTo(Town, 0);
+        Assert.Equal(ERR_MONARCH_WAR_RESURRECTION_COUNT, MayEnter(player, Oar));
+
+        Protocol.ErrorCode GetUp()
+        {
+            world.Answers.Run("fall");
+            player.Expect(Protocol.SC_PLAYER_DEAD_ACK);
+            Protocol.ErrorCode result;
+            do
+            {
+                player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(0u));
+                result = (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK).GetInt();
+            }
+            while (result == ERR_REVIVE_COOL);
+            return result;
+        }
+    }
+
+    [Fact]
+    public void AGuildPaysTheDifferenceToItsOldBidAndALostBidComesBack()
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer late = new LocalWorldPlayer(world, "late").Enter();
+        Read(world, late, hero => NewGuild(world, hero));
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter(); // both begin as master of the same guild
+        Assert.Equal(ERR_WORLD_SIEGE_WAR_NOT_WAR_TIME, Bid(player, 5000).Result);
+        world.Answers.Run("bridges start");
+        long fund = Read(world, player, static hero => hero.Guild!.Fund);
+        Assert.Equal(ERR_WRONG_PARAMETER, Bid(player, 999).Result);
+        Assert.Equal((ERR_SUCCESS, 5000, fund - 5000), Bid(player, 5000));
+        Assert.Equal(ERR_WRONG_PARAMETER, Bid(player, 5000).Result);
+        Assert.Equal((ERR_SUCCESS, 6000, fund - 6000), Bid(player, 6000));
+        Assert.Equal(ERR_NO_GOLD, Bid(player, fund + 1).Result);
+        Assert.Equal((ERR_SUCCESS, 1000, 2000), Bid(late, 1000)); // seven others offer more
+        world.Answers.Run("bridges next");
+        Assert.Equal((fund - 6000, 3000), (Read(world, player, static hero => hero.Guild!.Fund), Read(world, late, static hero => hero.Guild!.Fund)));
+        world.Answers.Run("bridges next");
+        Assert.Equal((ERR_SUCCESS, ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND), (MayEnter(player, Bridges), MayEnter(late, Bridges)));
+    }
+
+    [Fact]
+    public void ATowerBelongsToWhoeverFelledItAndBringsPoints()
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("bridges start");
+        Bid(player, 5000);
+        world.Answers.Run("bridges next");
+        Fight(world, player, null, Bridges);
+        uint placement = Do(world, () =>
+        {
+            Hero hero = world.World.Get<Field>().Heroes.Single();
+            Target tower = hero.Zone.Entities.OfType<Target>().First();
+            world.World.Get<ThreeBridges>().Fell(hero, tower);
+            return tower.Placement.Index;
+        });
+        CNetMsg taken = player.Expect(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI);
+        Assert.Equal((placement, (int)EWorldSiegeWarTeam.BLUE_A), (taken.GetUint(), taken.GetInt()));
+        int points = 0;
+        while (points == 0)
+        {
+            points = player.Expect(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI).Get<CNetData.CWorldSiegeWarSituationDataCLI>().m_teamDataCLI[0].m_nOccupyPoint;
+        }
+        Assert.Equal(1, points);
+    }
+
+    /// <summary>From the town into a round that has begun.</summary>
+    private static void Fight(TestWorld world, LocalWorldPlayer player, string? start, uint map)
+    {
+        string war = start ?? "bridges";
+        if (start != null)
+        {
+            world.Answers.Run($"{war} start");
+        }
+        world.Answers.Run($"{war} next");
+        player.GoTo(map, 0);
+        world.Answers.Run($"{war} next");
+    }
+
+    private static Protocol.ErrorCode MayEnter(LocalWorldPlayer player, uint map)
+    {
+        player.Send(Protocol.CS_ZONE_SELECT_REQ, msg =>
+        {
+            msg.Add(map);
+            msg.Add(0L);
+        });
+        return (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_SELECT_ACK).GetInt();
+    }
+
+    private static (Protocol.ErrorCode Result, long Bid, long Fund) Bid(LocalWorldPlayer player, long gold)
+    {
+        player.Send(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ, msg => msg.Add(gold));
+        CNetMsg answer = player.Expect(Protocol.SC_WORLD_SIEGE_WAR_BID_ACK);
+        answer.GetInt();
+        return ((Protocol.ErrorCode)answer.GetInt(), answer.GetLong(), answer.GetLong());
+    }
+
+    private static Guild NewGuild(TestWorld world, Hero master)
+    {
+        world.World.Guilds.Leave(master.Guild!, master.Id);
+        Guild guild = world.World.Guilds.Found("DryBoots", 1, master);
+        guild.Fund = 3000;
+        return guild;
+    }
+
+    private static T Read<T>(TestWorld world, LocalWorldPlayer player, Func<Hero, T> read) => Do(world, () => read(world.World.Get<Field>().Heroes.Single(hero => hero.Id == player.Uid)));
+
+    private static T Do<T>(TestWorld world, Func<T> work)
+    {
+        var answer = new TaskCompletionSource<T>();
+        world.World.Post(() =>
+        {
+            try
+            {
+                answer.SetResult(work());
+            }
+            catch (Exception error)
+            {
+                answer.SetException(error);
+            }
+        });
+        return answer.Task.WaitAsync(TimeSpan.FromSeconds(10)).GetAwaiter().GetResult();
+    }
+}

@@ -1,0 +1,132 @@
+using static Tiv.CNetData;
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv;
+
+/// <summary>From a room to the boss and back, as the local world rules it.</summary>
+public sealed class RoomTests
+{
+    private const uint UnderTheHull = 1501, DryDock = 1503, Lateferry = 4;
+    private const int FiveCards = 1511;
+
+    [Fact]
+    public void APartyGathersFightsAndEverybodyGetsOneCard()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_NO_ROOM, Choose(player, UnderTheHull)); // nobody gets in without a party
+        STWaitRoomData room = Create(player, UnderTheHull, 2);
+        Assert.Equal(ERR_ALREADY_ROOM, Ask(player, Protocol.CS_WAITROOM_CREATE_REQ, Protocol.SC_WAITROOM_CREATE_ACK, room.Add));
+        Assert.Equal(ERR_NO_PERMISSION, Start(player, room)); // not alone
+        player.Expect(Protocol.SC_WAITROOM_ENTER_NOTI);
+        Assert.Equal(ERR_SUCCESS, Start(player, room));
+        player.GoTo(UnderTheHull, 0);
+
+        world.Answers.Run("room win");
+        Assert.Equal(ERR_SUCCESS, (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
+        Assert.Equal(ERR_WRONG_PARAMETER, Pick(player, 6).Result); // there are five, and it may choose again
+        Assert.Equal((ERR_SUCCESS, 3, true), Pick(player, 3));
+        Ask(player, 2); // later ones aren't heard
+        int held = Held(world);
+        world.Answers.Run("room end");
+        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK); // whoever stays is taken home
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_CHOICE_REWARD_PICK_ACK);
+        Assert.Equal(held, Held(world));
+        player.GoTo(Lateferry, 411);
+        Assert.Equal(ERR_NO_ROOM, Choose(player, UnderTheHull));
+    }
+
+    [Fact]
+    public void WhoeverDoesNotChooseGetsACardAllTheSame()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        STWaitRoomData room = Create(player, UnderTheHull, 2);
+        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI); // as many are there as were wanted
+        player.GoTo(UnderTheHull, 0);
+        world.Answers.Run("room win");
+        CNetMsg given = player.Expect(Protocol.SC_CHOICE_REWARD_PICK_ACK);
+        (_, int card, int result, _, uint home, _) = (given.GetInt(), given.GetInt(), given.GetInt(), given.GetUint(), given.GetUint(), given.GetInt());
+        Assert.Equal((true, 0, Lateferry, 0), (card is >= 1 and <= 5, result, home, given.GetByte()));
+    }
+
+    [Fact]
+    public void WithTheTimeTheWayEnds()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Assert.Equal(ERR_NO_STYLE_DUNGEON_TIME, Ask(player, Protocol.CS_WAITROOM_CREATE_REQ, Protocol.SC_WAITROOM_CREATE_ACK, new STWaitRoomData { m_nMapIndex = DryDock, m_nAutoPlayerCount = 2 }.Add));
+        Create(player, UnderTheHull, 2);
+        player.Expect(Protocol.SC_WAITROOM_WARP_NOTI);
+        player.GoTo(UnderTheHull, 0);
+        world.Answers.Run("room end");
+        Assert.Equal(ERR_GUILDRACE_DUNGEON_OVERTIME, (Protocol.ErrorCode)player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
+        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
+    }
+
+    [Fact]
+    public void ClosedRoomsAreForThoseWhoWereInvited()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_WAITROOM_LIST_REQ, static msg => msg.Add(UnderTheHull));
+        CNetMsg list = player.Expect(Protocol.SC_WAITROOM_LIST_ACK);
+        (_, _) = (list.GetUint(), list.GetInt());
+        STWaitRoomData closed = list.GetList<STWaitRoomData>().Single(static room => !room.m_bOpen);
+        Assert.Equal(ERR_NO_PERMISSION, Enter(player, closed.m_nMapIndex, closed.m_nRoomID));
+        world.Answers.Run("room invite");
+        CNetMsg invitation = player.Expect(Protocol.SC_WAITROOM_INVITE_NOTI);
+        invitation.GetText(MAX_PLAYER_NAME_SIZE);
+        Assert.Equal(ERR_SUCCESS, Enter(player, invitation.GetUint(), invitation.GetInt()));
+    }
+
+    private static Protocol.ErrorCode Enter(LocalWorldPlayer player, uint map, int room) => Ask(player, Protocol.CS_WAITROOM_ENTER_REQ, Protocol.SC_WAITROOM_ENTER_ACK, msg =>
+    {
+        msg.Add(map);
+        msg.Add(room);
+        msg.Add(true); // it may say so
+    });
+
+    private static STWaitRoomData Create(LocalWorldPlayer player, uint map, int wanted)
+    {
+        player.Send(Protocol.CS_WAITROOM_CREATE_REQ, new STWaitRoomData { m_nMapIndex = map, m_bOpen = true, m_nAutoPlayerCount = wanted }.Add);
+        CNetMsg answer = player.Expect(Protocol.SC_WAITROOM_CREATE_ACK);
+        Assert.Equal(0, answer.GetInt());
+        return answer.Get<STWaitRoomData>();
+    }
+
+    private static Protocol.ErrorCode Start(LocalWorldPlayer player, STWaitRoomData room) => Ask(player, Protocol.CS_WAITROOM_START_REQ, Protocol.SC_WAITROOM_START_ACK, msg =>
+    {
+        msg.Add(room.m_nMapIndex);
+        msg.Add(room.m_nRoomID);
+    });
+
+    private static Protocol.ErrorCode Choose(LocalWorldPlayer player, uint map) => Ask(player, Protocol.CS_ZONE_SELECT_REQ, Protocol.SC_ZONE_SELECT_ACK, msg =>
+    {
+        msg.Add(map);
+        msg.Add(0L);
+    });
+
+    private static void Ask(LocalWorldPlayer player, int card) => player.Send(Protocol.CS_CHOICE_REWARD_PICK_REQ, msg =>
+    {
+        msg.Add(FiveCards);
+        msg.Add(card);
+    });
+
+    private static (Protocol.ErrorCode Result, int Card, bool Mine) Pick(LocalWorldPlayer player, int card)
+    {
+        Ask(player, card);
+        CNetMsg answer = player.Expect(Protocol.SC_CHOICE_REWARD_PICK_ACK);
+        (_, int given, int result) = (answer.GetInt(), answer.GetInt(), answer.GetInt());
+        (_, _, _) = (answer.GetUint(), answer.GetUint(), answer.GetInt());
+        return ((Protocol.ErrorCode)result, given, answer.GetByte() != 0);
+    }
+
+    private static int Held(TestWorld world) => world.World.Accounts.Accounts[0].Characters[0].Bag.Sum(static thing => thing.Count);
+
+    private static Protocol.ErrorCode Ask(LocalWorldPlayer player, int request, int answer, Action<CNetMsg> fill)
+    {
+        player.Send(request, fill);
+        return (Protocol.ErrorCode)player.Expect(answer).GetInt();
+    }
+}
