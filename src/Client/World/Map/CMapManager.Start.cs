@@ -112,7 +112,6 @@ internal sealed partial class CMapManager
         if (!CUIManager.HasInstance)
         {
             CUIManager.Load();
-            Net.cs_store_buy_count_list_req();
         }
         Progress(0.4f);
         if (!CNetData.s_Instance.HasMyPlayer || !CActorMyPlayer.HasInstance)
