@@ -1,3 +1,5 @@
+using Tiv.LocalWorld.Game;
+
 namespace Tiv;
 
 /// <summary>What the local world lets a player do with what it carries.</summary>
@@ -41,6 +43,70 @@ public sealed class BagTests : IDisposable
             return player.Expect(Protocol.SC_ITEM_DELETE_ACK).GetInt();
         }
     }
+
+    /// <summary>A stamp is for letters, whatever is pressed; chests are opened as many as one likes, or none of them.</summary>
+    [Fact]
+    public void NothingIsUsedUpForNothing()
+    {
+        const uint Stamp = 20101, Chest = 20012, Draught = 140000102;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Give(Stamp, 5);
+        Give(Chest, 4);
+        Assert.Equal((int)Protocol.ErrorCode.ERR_NO_USE_ITEM, Use(Protocol.CS_ITEM_USE_REQ, Stamp, 1));
+        Assert.Equal(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Chest, 3));
+        Assert.NotEqual(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Chest, 2));
+        Assert.Equal((5, 1, 15), (Held(Stamp), Held(Chest), Held(Draught)));
+
+        int Use(int id, uint index, int count)
+        {
+            ulong uid = Hero.Character.Bag.Find(thing => thing.Index == index)!.Uid;
+            player.Send(id, msg =>
+            {
+                msg.Add(uid);
+                msg.Add(count);
+            });
+            return player.Expect(id + 1).GetInt();
+        }
+    }
+
+    [Fact]
+    public void ThingsAreExchangedAsGoodAsTheyWereWhileThereAreTurnsLeft()
+    {
+        const uint Bracelet = 10034, Ring = 10032, Tear = 10031, Sword = 10001, Swaps = 123;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal((int)Protocol.ErrorCode.ERR_NO_STORE, Exchange(Bracelet, Ring));
+        player.GoTo(1, 0);
+        _world.Answers.Run("teleport 34,18");
+        player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
+        Assert.Equal((int)Protocol.ErrorCode.ERR_INVALID_ITEM, Exchange(Bracelet, Sword));
+        Assert.Equal(0, Exchange(Bracelet, Tear));
+        Assert.Equal((0, 1, 3420), (Held(Bracelet), Hero.Character.Bag.Single(static thing => thing is { Index: Tear, Enchant: > 0 }).Enchant, Hero.Account.Diamonds));
+        for (int turn = 0; turn < 3; turn++)
+        {
+            Give(Ring, 1);
+            Assert.Equal(0, Exchange(Ring, Bracelet));
+        }
+        Assert.Equal((int)Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT, Exchange(Ring, Tear));
+
+        int Exchange(uint given, uint wanted)
+        {
+            ulong uid = Hero.Character.Bag.Find(thing => thing.Index == given)!.Uid;
+            player.Send(Protocol.CS_ITEM_CHANGE_STORE_REQ, msg =>
+            {
+                msg.Add(uid);
+                msg.Add(wanted);
+                msg.Add(1);
+                msg.Add(Swaps);
+                msg.Add(given);
+            });
+            return player.Expect(Protocol.SC_ITEM_CHANGE_STORE_ACK).GetInt();
+        }
+    }
+
+    private Hero Hero => _world.World.Get<Field>().Heroes.Single();
+
+    private void Give(uint index, int count) => Hero.Bag.Give(new Goods(index, count));
+    private int Held(uint index) => Hero.Character.Bag.Where(thing => thing.Index == index).Sum(static thing => thing.Count);
 
     [Fact]
     public void MorePlacesArePaidForAndEndSomewhere()

@@ -40,11 +40,13 @@ public sealed class TravelTests
         player.Send(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ, static msg => msg.Add(ToTheRaft));
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK).GetInt());
         player.GoTo(Raft, 0);
-        world.World.Get<RaftRequests>().Done(player.Hero, EQuestMissionType.QMT_KILL, 1, 6);
+        player.Expect(Protocol.SC_COLOSSEUM_CLOSE_NOTI);
+        world.World.Get<RaftRequests>().Struck(player.Hero, player.Hero.Zone.Entities.OfType<Monster>().First(), 1209);
         world.Answers.Run("raft end");
         world.Answers.Run("raft end");
         CNetMsg result = player.Expect(Protocol.SC_COLOSSEUM_RESULT_NOTI);
         Assert.Equal((Raft, 120), (result.GetUint(), result.GetInt()));
+        player.Expect(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI);
         player.Send(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
         CNetMsg ranks = player.Expect(Protocol.SC_COLOSSEUM_RANK_GET_ACK);
         Assert.Equal(120, ranks.Get<CNetData.CColosseumRank>().m_nScore);

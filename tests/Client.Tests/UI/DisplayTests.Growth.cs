@@ -25,9 +25,13 @@ public sealed partial class DisplayTests
         enchant.Clicked.Raise();
         Assert.Equal((true, false, false), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
         sword.m_cPower = (short)(result == 0 ? 1 : 0);
+        CUIInven.ModifyItemQueue(sword);
+        WorldFixture.Run(0.1f);
+        Assert.False(CUIInven.InvenItemChangeDone()); // the bag doesn't tell before the window does
         CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, result, 70, result == 0, result == 0 ? 1 : 0, 900));
         WorldFixture.Run(1.5f);
         Assert.Equal((false, true, true), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
+        Assert.True(CUIInven.InvenItemChangeDone());
         Assert.Equal(result == 0, Shown(window).Contains(CLocalization.GetValue("Text_EnchantSuccess"), StringComparison.Ordinal));
         Assert.Contains(result == 0 ? "+2" : "+1", Shown(window), StringComparison.Ordinal);
         Assert.Empty(FreshStateAttribute.Errors);

@@ -26,6 +26,33 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    [Fact]
+    public void TheExchangeOffersWhatFitsAndForgetsItsChoiceWithEveryAnswer()
+    {
+        const uint Bracelet = 10034, Ring = 10032, Tear = 10031;
+        BeginTrade();
+        (_data.m_PropertyData.Dia, _data.m_MyPlayer.m_byInvenMax) = (30, 40);
+        CNetData.CItemData bracelet = Thing(70, Bracelet);
+        bracelet.m_cPower = 1;
+        _data.AddInventoryItem(bracelet);
+        CUIItemChange window = CUIManager.s_Instance.OpenWindow<CUIItemChange>(UI_UID.ItemChange)!;
+        WorldFixture.Run(0.2f);
+        Button change = window.Node.AllBelow<Button>().Find(static button => button.Node.Name == "m_btnChange")!;
+        window.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
+        Assert.Equal([(Tear, 30), (Ring, 30)], Offers());
+        Assert.False(change.Interactable);
+        window.OnShopSlotClick(window.Node.AllBelow<CUIShopSlot>()[1]);
+        Assert.True(change.Interactable);
+        CNetHandler.s_Instance.ItemsExchanged.Raise((int)Protocol.ErrorCode.ERR_NO_CASH);
+        Assert.Equal((0, false), (Offers().Length, change.Interactable));
+        CNetHandler.s_Instance.ExchangeCountsTold.Raise([new CNetData.CItemChangeCountInfo { nEquipSlot = (int)EItemTableEquipSlot.ITES_BRACELET_L, nChaneCount = 3 }]);
+        window.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
+        Assert.Empty(Offers()); // no turns left
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        (uint, int)[] Offers() => [.. window.Node.AllBelow<CUIShopSlot>().Select(static slot => (slot.Exchange!.Value.ItemIndex, slot.Exchange.Value.MoneyValue))];
+    }
+
     [Theory]
     [InlineData(16201, 12, 1000, 0, 10)] // a purse at a time has its end
     [InlineData(16201, StorePurchases.Most, 45, 0, 4)] // 10 diamonds each

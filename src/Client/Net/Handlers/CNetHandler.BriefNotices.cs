@@ -124,7 +124,7 @@ internal sealed partial class CNetHandler
         FromNotiType.FT_ROULETTE_TURN_RESULT => CLocalization.GetValue("Text_Roulette"),
         FromNotiType.FT_ITEM_COMPOSE => CLocalization.GetValue("Text_ItemCompose"),
         FromNotiType.FT_RUNE_COMPOSE => ItemName(brief.Subject),
-        FromNotiType.FT_MONARCH_WAR => "Great Monarch War",
+        FromNotiType.FT_MONARCH_WAR => CLocalization.GetValue("Monarch_UI_Title"),
         FromNotiType.FT_EMBLEM => CLocalization.GetValue((FromNotiEmblemPickupType)brief.Source switch
         {
             FromNotiEmblemPickupType.PICKUP_COMPOSE => "AddEmblem_COMPOSE",

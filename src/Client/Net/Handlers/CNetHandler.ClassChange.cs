@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Characters who become something else, and the count of the tower of death.</summary>
 internal sealed partial class CNetHandler
 {
-    public Signal DeathTowerKilled { get; } = new();
+    public Signal<int> DeathTowerKilled { get; } = new();
 
     public void cs_class_change_execute_req(int nStoreIndex, int nHair, byte byClass)
     {

@@ -54,6 +54,10 @@ internal sealed partial class CNetHandler
     private void sc_colosseum_close_noti(CNetMsg msg)
     {
         NetData.m_colosseumInfo = null;
+        if (CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON) && CGameTable.MapDataDungeon.IsKey(MapID))
+        {
+            NetData.ColosseumEnd = GameTimer.GetServerTime() + CGameTable.MapDataDungeon.GetValue(MapID).Dungeon_PlayTime; // whoever is inside fights now
+        }
         ColosseumChanged.Raise();
     }
 

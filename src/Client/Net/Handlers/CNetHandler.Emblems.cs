@@ -6,7 +6,7 @@ namespace Tiv;
 /// <summary>Emblems: won, worn, raised, fused and collected.</summary>
 internal sealed partial class CNetHandler
 {
-    private const int MostCards = 1000;
+    private const int MostCards = 100;
 
     public Signal EmblemsChanged { get; } = new();
     /// <summary>Without an emblem it was refused.</summary>

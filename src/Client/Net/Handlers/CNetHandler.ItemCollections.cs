@@ -57,9 +57,10 @@ internal sealed partial class CNetHandler
     private void sc_item_collection_comp_list_ack(CNetMsg msg)
     {
         int registered = msg.GetInt();
-        if (ReadIndices(msg) is { Count: > 0 } complete)
+        List<uint> complete = ReadIndices(msg);
+        NetData.AddItemCollectList(complete, registered);
+        if (complete.Count > 0)
         {
-            NetData.AddItemCollectList(complete, registered);
             ShowBuff(ItemCollectionBuff, true);
         }
     }

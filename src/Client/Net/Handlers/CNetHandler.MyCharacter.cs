@@ -10,11 +10,17 @@ internal sealed partial class CNetHandler
         EPropertType.SEASON_COIN, EPropertType.GUILDRACE_COIN, EPropertType.REDGEM,
     ];
 
+    /// <summary>From this level on the store has more for the character.</summary>
+    private const int StoreOpensPets = 20;
+
     /// <summary>The character's level, attributes or abilities have changed.</summary>
     public Signal CharacterChanged { get; } = new();
 
     /// <summary>The other set of equipment is worn.</summary>
     public Signal<int> EquipmentSetChanged { get; } = new();
+
+    /// <summary>The server let the character keep its set.</summary>
+    public Signal EquipmentSetRefused { get; } = new();
 
     /// <summary>A new level.</summary>
     public Signal<int> LevelUp { get; } = new();
@@ -93,6 +99,10 @@ internal sealed partial class CNetHandler
             ReadAttributes(msg);
             CharacterChanged.Raise();
             LevelUp.Raise(level);
+            if (level == StoreOpensPets && Preferences.Current.Get(nameof(UISignal.ESignalType.Tap_Store_Buy), 0) < 1)
+            {
+                UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Buy, true);
+            }
         }
         if (CResManager.s_Instance.FindPlayer(id) is { } actor && (actor.IsMyPlayer || !actor.IsHide))
         {
@@ -168,6 +178,7 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result != 0)
         {
+            EquipmentSetRefused.Raise();
             ServerErrorCode(result, msg.MsgID, bSystem: false);
             return;
         }
@@ -176,6 +187,8 @@ internal sealed partial class CNetHandler
             NetData.m_MyPlayer.m_nSelectPartSet = set;
             CharacterChanged.Raise();
             EquipmentSetChanged.Raise(set);
+            ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
+            ShowBuff(EmblemBuff, NetData.GetEmblemEquipBuff().Count > 0);
         }
         if (CResManager.s_Instance.FindPlayer(id) is { EnterPlayer: { PlayerData: { } data } entry } actor)
         {

@@ -6,6 +6,7 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     private const int MostRevivalTries = 10;
+    private const int ByPlayer = 1;
 
     private int _revivalTries;
 
@@ -32,6 +33,10 @@ internal sealed partial class CNetHandler
             CActorMyPlayer.s_Instance.SetDead();
         }
         CActorMyPlayer.s_Instance.OnDeadEvent(info);
+        if (info.nPkType == ByPlayer && info.strKillerPlayerName != NetData.m_MyPlayer.m_strPlayerName)
+        {
+            UISignal.SetSignal(UISignal.ESignalType.Tap_PvpNew, true);
+        }
         FBAnalytics.EventPlayerDead(info.nKillerPlayerUID != 0 ? $"P_{info.nKilledPlayerClass}" : $"M_{info.strKillerPlayerName}", MyPosition.X, MyPosition.Y, MyPosition.Z);
     }
 
@@ -97,6 +102,7 @@ internal sealed partial class CNetHandler
         else if (CMapManager.HasInstance)
         {
             CMapManager.s_Instance.AutoPetSummon();
+            cs_player_restore_expitem_list_simple_req(); // what the fall cost can be had back
         }
     }
 

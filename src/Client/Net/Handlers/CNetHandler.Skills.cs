@@ -81,7 +81,10 @@ internal sealed partial class CNetHandler
         {
             uint skill = msg.GetUint();
             NetData.m_dicSkillList[skill] = new CNetData.stSKillCooltime(0, IsNew: true);
-            UISignal.SetSignal(UISignal.ESignalType.Btn_Skill, true);
+            if (!CGameTable.SkillMapData.IsMapSkillID(skill))
+            {
+                UISignal.SetSignal(UISignal.ESignalType.Btn_Skill, true);
+            }
             SkillLearnt.Raise(skill);
         }
     }

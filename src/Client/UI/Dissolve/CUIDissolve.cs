@@ -55,6 +55,10 @@ internal sealed partial class CUIDissolve : CUIWindow
     /// <summary>From other windows: a thing, or a rune.</summary>
     public void Choose(uint index, CNetData.CItemData? item)
     {
+        if (item == null && CUIInven.Present is { } bag && bag.GetSelectedTab() != CUIInven.TAB_RUNE)
+        {
+            bag.SelectTab(CUIInven.TAB_RUNE, true);
+        }
         if (!_chosen.Exists(entry => entry.Item == item && entry.Index == index))
         {
             AskCount(index, item, item?.m_cCnt ?? CNetData.s_Instance.RuneInventory.GetValueOrDefault(index)?.amount ?? 0);

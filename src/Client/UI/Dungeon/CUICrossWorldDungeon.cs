@@ -12,6 +12,8 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
 
     protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup, m_UICrossWorldBossEnterPopup];
 
+    public void OpenStruggleEnter(uint map) => m_UISColosseumEnterPopup.Open(map, locked: false);
+
     /// <summary>From the button that tells of the bids.</summary>
     public void OpenBossEnter()
     {

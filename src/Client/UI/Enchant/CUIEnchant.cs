@@ -7,7 +7,7 @@ namespace Tiv;
 /// Makes things better, or breaks them. On the first page one thing and one scroll meet; on the second up to twenty things
 /// climb together. The bag beside it shows only what fits.
 /// </summary>
-internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter
+internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResultShow
 {
     private const int GearTab = 1;
     private const int ScrollTab = 2;
@@ -48,12 +48,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter
     private static CNetData Data => CNetData.s_Instance;
     private static long Gold => Data.m_PropertyData.Gold;
 
-    /// <summary>Nobody else gives away what the player hasn't seen yet.</summary>
-    public static bool KeepsOutcome => CUIManager.HasInstance && CUIManager.s_Instance.GetWindow(UI_UID.Enchant) is CUIEnchant { IsVisible: true, IsEndEnchantEvent: false };
-
-    /// <summary>Things are lit up; nothing lies down on top of that.</summary>
-    public static bool IsLit => CUIManager.HasInstance && CUIManager.s_Instance.GetWindow(UI_UID.Enchant) is CUIEnchant { IsVisible: true, BooleanReqEnchantFX: true };
-
+    public bool KeepsSecret => !IsEndEnchantEvent;
     public bool IsMultiEnchantView() => m_selectEnchantTapMode == EEnchantTap.MultiEnchant;
 
     public bool VisibleCheck(CNetData.CItemData _item, int _nTab) =>

@@ -10,14 +10,17 @@ internal sealed partial class CUIEquip
 
     private CUISlotBase? m_selectedInvenSlot;
 
+    /// <summary>Taken off, it leaves its slot and is still the chosen one.</summary>
+    private ulong _selectedThing;
+
     public CUISlotBase? SelectedInvenSlot => m_selectedInvenSlot.Alive() is { ACTIVE: true } slot ? slot : null;
 
     public void ReleaseSelectItem(ulong _nUID)
     {
         CUIInven.Present?.UpdateSelectItem(_nUID, false);
-        if (m_selectedInvenSlot.Alive()?.ItemData?.m_item_uid == _nUID)
+        if (_selectedThing == _nUID)
         {
-            m_selectedInvenSlot = null;
+            (m_selectedInvenSlot, _selectedThing) = (null, 0);
         }
     }
 
@@ -46,30 +49,33 @@ internal sealed partial class CUIEquip
             bag.RuneInventory.ClearAllSelectedIcon();
             Choose(bag, _slot, item);
         }
-        else if (_type == Evt_Equipment && _slot is CUIEquipSlot { m_eEquipSlot: var place })
-        {
-            CUIManager.s_Instance.ItemNameToolTip(CLocalization.GetValue(place.ToString()), _slot.ImgBack.Box);
-        }
         else if (CGameUtility.IsRune(_slot.ItemIndex))
         {
             ChooseRune(bag, _slot);
+        }
+        else
+        {
+            CloseItemInfo(clearSelection: true);
+            if (_type == Evt_Equipment && _slot is CUIEquipSlot { m_eEquipSlot: var place })
+            {
+                CUIManager.s_Instance.ItemNameToolTip(CLocalization.GetValue(place.ToString()), _slot.ImgBack.Box);
+            }
         }
     }
 
     /// <summary>Opening the information closes what was there, so the thing is taken out of its slot before.</summary>
     private void Choose(CUIInven bag, CUISlotBase slot, CNetData.CItemData item)
     {
-        ulong before = m_selectedInvenSlot.Alive()?.ItemData?.m_item_uid ?? 0;
+        ulong before = _selectedThing;
         ShowItemInfo(slot, item);
+        (m_selectedInvenSlot, _selectedThing) = (slot, item.m_item_uid);
         if (before == item.m_item_uid)
         {
-            m_selectedInvenSlot = slot;
             CUIManager.s_Instance.UseWithCheck(item, false, false);
             return;
         }
         bag.UpdateSelectItem(before, false);
         bag.UpdateSelectItem(item.m_item_uid, true);
-        m_selectedInvenSlot = slot;
     }
 
     /// <summary>What is worn in its place stands beside it.</summary>
@@ -97,9 +103,9 @@ internal sealed partial class CUIEquip
         CUISlotBase? before = m_selectedInvenSlot.Alive();
         bool again = before is { ItemData: null } && before.ItemIndex == rune;
         CUIItemInfoWindow.GetWindow()?.OpenRuneItemInfo(rune);
-        if (before?.ItemData is { } item)
+        if (_selectedThing != 0)
         {
-            bag.UpdateSelectItem(item.m_item_uid, false);
+            bag.UpdateSelectItem(_selectedThing, false);
         }
         else if (before != null)
         {
@@ -112,6 +118,6 @@ internal sealed partial class CUIEquip
             return;
         }
         bag.RuneInventory.UpdateSelectItem(rune, true);
-        m_selectedInvenSlot = slot;
+        (m_selectedInvenSlot, _selectedThing) = (slot, 0);
     }
 }

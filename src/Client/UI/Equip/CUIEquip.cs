@@ -128,7 +128,7 @@ internal sealed partial class CUIEquip : CUIWindow
     protected override void OnDestroyed()
     {
         Gesture.Remove(m_SwipeGesture);
-        m_selectedInvenSlot = null;
+        (m_selectedInvenSlot, _selectedThing) = (null, 0);
         base.OnDestroyed();
     }
 
@@ -168,6 +168,7 @@ internal sealed partial class CUIEquip : CUIWindow
         {
             shown.ActiveSelf = COption.OutputCharacterInfo;
         }
+        m_sldExp.TextShow = COption.OutputCharacterInfo;
         if (CGameTable.PlayerLevel.TryGet(Me.m_bClass, Me.m_bLevel, out var level))
         {
             m_sldExp.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - level.Exp);
@@ -204,7 +205,7 @@ internal sealed partial class CUIEquip : CUIWindow
         {
             slot.SetSelect(false);
         }
-        m_selectedInvenSlot = null;
+        (m_selectedInvenSlot, _selectedThing) = (null, 0);
         CUIManager.s_Instance.RestoreQuickSlotRespawn();
         ReturnFigure();
         UISignal.SetSignal(UISignal.ESignalType.Btn_Inven, false);

@@ -136,6 +136,10 @@ internal sealed partial class CUIManager
                     CNetHandler.s_Instance.cs_pet_summon_req(pet);
                 }
                 return;
+            case ICT_PARCEL_STAMP:
+                CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+                CUIPostWindow.OpenParcels();
+                return;
             case ICT_RESTORE_PET_SOUL:
                 CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
                 s_Instance.OpenWindow(UI_UID.RestorePetPopup);

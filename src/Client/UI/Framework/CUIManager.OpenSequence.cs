@@ -16,6 +16,7 @@ internal sealed partial class CUIManager
     /// <summary>A full window closes all others and hides the game's own display; a popup lies above what is there.</summary>
     public void OpenSequencePush(CUIWindow window)
     {
+        m_ItemNameObj.ACTIVE = false; // what it names may be covered now
         m_eVisibleWindow = window.UID;
         if (window.WindowType != CUIWindow.EWindowType.Popup)
         {

@@ -20,6 +20,8 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, ShowColosseumResult);
         this.Hear(CNetHandler.s_Instance.StruggleEnded, ShowStruggleResult);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, ShowZoneResult);
+        this.Hear(CNetHandler.s_Instance.PointShopOpened, ShowPointShop);
+        this.Hear(CNetHandler.s_Instance.LevelUp, static _ => EventUIUtility.SetAlarms()); // some events begin at a level
         this.Hear(CNetHandler.s_Instance.WaitRoomNews, OnRoom);
         this.Hear(CNetHandler.s_Instance.DungeonCalls, OnCalled);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, OnArrived);
@@ -48,6 +50,15 @@ internal sealed partial class CUIManager
     {
         CNetData.CSColosseumData fight = CNetData.s_Instance.SColosseumData;
         CUIDungeonResult.StaticDungeonResultOpen((uint)fight.m_mapIndex, e_SColosseumResult, fight.Score);
+    }
+
+    private void ShowPointShop()
+    {
+        uint keeper = (uint)CGameTable.GameConfig.ClearShop_Colo_NpcIndex;
+        if (CGameTable.NpcData.IsKey(keeper))
+        {
+            OpenWindow<CUIRankingDungeonShopDialogue>(UI_UID.ClearShopDialogue)?.SetTalk(CGameTable.NpcData.GetValue(keeper));
+        }
     }
 
     private void ShowZoneResult(CNetHandler.ZoneClear clear)

@@ -22,9 +22,9 @@ internal sealed partial class CUIManager
         Broker.Receive<WorldMessages.Travel>().Subscribe(OnTravel).EndWith(this);
     }
 
-    private static System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
+    private System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
     {
-        while (CUIEnchant.IsLit)
+        while (KeepsResultSecret)
         {
             yield return null;
         }
@@ -51,7 +51,7 @@ internal sealed partial class CUIManager
     private void OnService(WorldMessages.Service asked)
     {
         uint place = asked.Npc.BatchIndex;
-        if (CMapManager.s_Instance.FindNpc(place) is not { m_npcProperties.m_nStoreID: var store })
+        if (CMapManager.s_Instance.FindNpc(place) is not { m_npcProperties: { m_nStoreID: var store } placement })
         {
             return;
         }
@@ -87,6 +87,12 @@ internal sealed partial class CUIManager
             case ENpcShopType.NST_PREMIUM_BUFF when !IsVisible(UI_UID.PremiumBuffWindow):
                 OpenWindow<CUIPremiumBuff>(UI_UID.PremiumBuffWindow)?.SetBackground(asked.Npc.NpcData);
                 break;
+            case ENpcShopType.NST_ITEMCHANGE when !IsVisible(UI_UID.ItemChange):
+                OpenWindow<CUIItemChange>(UI_UID.ItemChange)?.SetBatchIndex(place);
+                break;
+            case ENpcShopType.NST_CHAOS_TELEPORT:
+                OfferRandomJourney(placement.m_listTeleport_ID);
+                break;
             case ENpcShopType.NST_RESTORE when CreateWindow(UI_UID.RecoverPopup, visible: false) is CUIRecoverPopup recover:
                 recover.SetBatchIndex(place);
                 recover.Open();
@@ -98,6 +104,22 @@ internal sealed partial class CUIManager
                 CNetHandler.s_Instance.cs_npc_event_info_req(place, CGameTable.NpcReward.GetValue(place).NPC_Reward_Subtype);
                 break;
         }
+    }
+
+    /// <summary>Nobody knows where it leads, only what it costs.</summary>
+    private static void OfferRandomJourney(List<uint> ways)
+    {
+        if (ways.Count == 0 || CGameTable.s_WarpData.GetValue(ways[Random.Shared.Next(ways.Count)]) is not { } way)
+        {
+            return;
+        }
+        CMessageBox.CostShow(CLocalization.GetValue("Text_Random_Warp"), CMessageBox.EButtonType.OkCancel, (uint)way.CostType, way.CostValue, answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                CNetHandler.s_Instance.cs_zone_teleport_cost_req(way.Index);
+            }
+        });
     }
 
     private void AskForGift(CNetHandler.RewardNpcInfo info)

@@ -117,6 +117,9 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
 
     public void CloseWindow(UI_UID uid) => GetWindow(uid)?.Close();
 
+    /// <summary>A result is known that the player hasn't been shown yet.</summary>
+    public bool KeepsResultSecret => m_dicWindow.Values.Any(static window => window is IResultShow { KeepsSecret: true } && window.IsVisible);
+
     public bool IsWindow(UI_UID uid) => m_dicWindow.ContainsKey(uid);
     public bool IsVisible(UI_UID uid) => GetWindow(uid) is { IsVisible: true };
 

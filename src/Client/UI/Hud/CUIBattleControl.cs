@@ -127,6 +127,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
         m_FixPositionButton.Changed.Add(OnFixPosition);
         m_btnEquipSet.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet == 0 ? 1 : 0));
         this.Hear(CNetHandler.s_Instance.CharacterChanged, ShowEquipSet);
+        this.Hear(CNetHandler.s_Instance.EquipmentSetRefused, () => _changesAt = 0);
     }
 
     protected override void OnDestroyed()

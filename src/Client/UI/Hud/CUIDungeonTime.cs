@@ -6,23 +6,30 @@ namespace Tiv;
 /// <summary>On maps where one may not stay for ever: how long, and which wave is fought.</summary>
 internal sealed class CUIDungeonTime : CUIBase
 {
+    private const int AfterColosseum = 180;
+
     [Widget] private Node m_goRemainTime = null!;
     [Widget] private Label m_txtRemainTimeTitle = null!;
     [Widget] private Label m_txtRemainTime = null!;
     [Widget] private Node m_goWaveInfo = null!;
     [Widget] private Label m_txtWaveInfo = null!;
+    [Widget] private Node m_gokillCount = null!;
+    [Widget] private Label m_txtKillCount = null!;
     [Widget] private CUIWorldBossBattle m_worldBossBattle = null!;
     [Widget] private CUIWorldBossTrialBattle m_worldBossTrialBattle = null!;
     private CNetData.CMapGroupData? m_groupData;
 
     /// <summary>Server time at which it is over; 0 for maps without an end.</summary>
     private long m_lEndTime;
+
+    /// <summary>Server time at which everybody is sent away, once it is decided.</summary>
+    private long _closes;
     private uint _map;
     private long _now;
 
     public enum ERemainType
     {
-        RT_Wait, RT_Remain, RT_Progress, RT_SiegeWar_Defense = 4, RT_WorldBossTrial,
+        RT_Wait, RT_Remain, RT_Progress, RT_MapClose, RT_SiegeWar_Defense, RT_WorldBossTrial,
     }
 
     private static CNetData Data => CNetData.s_Instance;
@@ -32,6 +39,7 @@ internal sealed class CUIDungeonTime : CUIBase
         {
             ERemainType.RT_Wait => "Text_WaitTime",
             ERemainType.RT_Remain => "Text_RemainTime",
+            ERemainType.RT_MapClose => "Text_CloseTime",
             ERemainType.RT_SiegeWar_Defense => "Text_SiegeWar_Defense_Time",
             ERemainType.RT_WorldBossTrial => "Text_WorldBoss_Trial_Time",
             _ => "Text_ProgressTime",
@@ -51,12 +59,14 @@ internal sealed class CUIDungeonTime : CUIBase
         _map = map.MapID;
         m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
         m_groupData = Data.m_dicMapLimitList.GetValueOrDefault((uint)map.MapData.Map_Group_Index);
+        UpdataKillCount(Data.m_nDeathTowerPlayerKillCount);
         long now = GameTimer.GetServerTime();
         (ERemainType type, m_lEndTime) = map.MapType switch
         {
+            _ when _closes > now => (ERemainType.RT_MapClose, _closes),
             MT_GUILDRAID_DUNGEON or MT_GUILDRACE_DUNGEON => (ERemainType.RT_Remain, Data.m_dicProcessingGuildRaidRemainTime.GetValueOrDefault((int)_map)),
             MT_TOWER_OF_CHALLENGE when CGameTable.MapDataDungeon.IsKey(_map) => (ERemainType.RT_Remain, m_lEndTime > now ? m_lEndTime : now + CGameTable.MapDataDungeon.GetValue(_map).Dungeon_PlayTime),
-            MT_COLOSSEUM_DUNGEON => (ERemainType.RT_Wait, Data.m_colosseumInfo?.EnterableTime ?? 0),
+            MT_COLOSSEUM_DUNGEON => Data.m_colosseumInfo is { } open ? (ERemainType.RT_Wait, open.EnterableTime) : (ERemainType.RT_Progress, Data.ColosseumEnd),
             MT_STYLE_DUNGEON => (ERemainType.RT_Remain, Data.StyleDungeonData.m_lMyStyleDungeonStopTime),
             MT_SHIP when CGameTable.MapDataShip.IsKey(_map) => (ERemainType.RT_Remain, now + (long)CGameUtility.GetLeftShipTime(CGameTable.MapDataShip.GetValue(_map).Set_ScheduleTime)),
             MT_OCCUPY_TOWN or MT_OCCUPY_FIELD when Data.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED => (ERemainType.RT_Progress, OccupyWarHelper.GetPhaseEnd() ?? 0),
@@ -70,16 +80,30 @@ internal sealed class CUIDungeonTime : CUIBase
 
     protected override void OnCreate()
     {
-        m_goRemainTime.ActiveSelf = m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
-        this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
+        m_goRemainTime.ActiveSelf = m_gokillCount.ActiveSelf = m_goWaveInfo.ActiveSelf = m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, () => CloseIn(0));
+        this.Hear(CNetHandler.s_Instance.ZoneCleared, clear => CloseIn(clear.Won && CMapManager.s_Instance.MapType != MT_STYLE_DUNGEON ? clear.SecondsLeft : 0));
+        this.Hear(CNetHandler.s_Instance.ColosseumEnded, result => CloseIn(result.MapCloses ? AfterColosseum : 0));
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Open);
         this.Hear(CNetHandler.s_Instance.ColosseumChanged, Open);
         this.Hear(CNetHandler.s_Instance.GuildRaidsListed, _ => Open());
-        this.Hear(CNetHandler.s_Instance.ZoneCleared, _ => Open());
         this.Hear(CNetHandler.s_Instance.WaveStarted, SetWave);
+        this.Hear(CNetHandler.s_Instance.DeathTowerKilled, UpdataKillCount);
         Data.OccupyWar.m_eState.Skip(1).Where(static _ => CMapManager.IsOccupyWarMap).Subscribe(_ => Open()).EndWith(this);
         Data.WorldBoss.m_eState.Where(static _ => WorldBossManager.m_bMapIn).Subscribe(_ => Open()).EndWith(this);
         Data.m_SiegeWarJoinInfo.Skip(1).Where(static _ => CMapManager.IsSiegeWarMap).Subscribe(_ => Open()).EndWith(this);
+    }
+
+    private void UpdataKillCount(int kills)
+    {
+        m_gokillCount.ActiveSelf = CMapManager.On(MT_CROSSWORLD_CHAOS);
+        m_txtKillCount.Text = StringHelper.GroupSeparator(kills);
+    }
+
+    private void CloseIn(int seconds)
+    {
+        _closes = seconds > 0 ? GameTimer.GetServerTime() + seconds : 0;
+        Open();
     }
 
     protected override void OnFrame()

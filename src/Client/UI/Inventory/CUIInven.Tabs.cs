@@ -51,6 +51,7 @@ internal partial class CUIInven
             m_listTabButton[tab].Node.ActiveSelf = tab switch
             {
                 TAB_RUNE => window.UID != UI_UID.Force,
+                2 or 3 => window.UID != UI_UID.ItemChange, // exchanges are made with equipment and runes only
                 TabRecent => window.UID == UI_UID.Equip,
                 _ => true,
             };

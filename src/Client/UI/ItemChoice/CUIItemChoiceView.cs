@@ -11,6 +11,8 @@ internal sealed class CUIItemChoiceView : CUIBase
     [Widget] private Button plusButton = null!;
     [Widget] private Label openingAmount = null!;
 
+    private bool _waits;
+
     public CUIItemChoiceData Data { get; } = new();
 
     public void Set(ulong uid, uint index, int amount)
@@ -37,7 +39,8 @@ internal sealed class CUIItemChoiceView : CUIBase
 
     private void SetAbleButtons(bool able)
     {
-        foreach (Button button in (ReadOnlySpan<Button>)[receiveButton, inputCountButton, minusButton, plusButton])
+        CGameUtility.SetButtonActive(receiveButton, able && !_waits);
+        foreach (Button button in (ReadOnlySpan<Button>)[inputCountButton, minusButton, plusButton])
         {
             CGameUtility.SetButtonActive(button, able);
         }
@@ -76,7 +79,15 @@ internal sealed class CUIItemChoiceView : CUIBase
     private void OnReceive()
     {
         CNetHandler.s_Instance.cs_item_choice_use_req(Data.ItemUID, Data.Picked, Data.OpeningAmount);
-        CGameUtility.SetButtonActive(receiveButton, false);
-        CGameUtility.SetButtonActive(receiveButton, true, LongestWait);
+        _waits = true;
+        CancelCalls(EndWait);
+        CallAfter(LongestWait, EndWait);
+        SetAbleButtons(true);
+    }
+
+    private void EndWait()
+    {
+        _waits = false;
+        SetAbleButtons(Data.Picked != 0);
     }
 }

@@ -4,7 +4,7 @@ using static Tiv.CUIItemComposeResultPopup.EState;
 namespace Tiv;
 
 /// <summary>Shows what could have come out and lets a light find what did; then one more can be bought.</summary>
-internal sealed class CUIItemComposeResultPopup : CUIPopup
+internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
 {
     private const float StartDelay = 1;
 
@@ -24,6 +24,8 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup
     public enum EState { NONE, WAIT_START, OPEN_WIDGET, PLAYING_FIRST, END_FIRST, WAIT_RESPONSE, PLAYING_SECOND, END_SECOND }
 
     public EState State { get; private set; }
+
+    public bool KeepsSecret => State is not (NONE or END_FIRST or END_SECOND);
 
     private CUIItemComposeResultSlot[] ActiveSlots => Array.FindAll(arrSlot, static slot => !slot.IsChosen);
     private bool IsBest => ItemComposeHelper.GetGrade(m_nCurResultItemIndex) >= ItemComposeHelper.GetMaxGrade(arrSlot.Select(static slot => slot.GetItemIndex));

@@ -72,7 +72,7 @@ internal sealed partial class CUIItemInfo
     private void HideActions()
     {
         foreach (Button? button in (ReadOnlySpan<Button?>)[m_btnBoard, m_btnDissolve, m_btnDelete, m_btnSetItem,
-            m_btnCompare, m_btnItemStatsInfo, m_btnAuctionPrice, m_btnBuy, m_btnEquip, unEquipButton])
+            m_btnCompare, m_btnItemStatsInfo, m_btnAuctionPrice, m_btnBuy, m_btnEquip, unEquipButton, m_btnRuneMounting, m_btnRuneEnchant])
         {
             Show(button, false);
         }
@@ -113,6 +113,7 @@ internal sealed partial class CUIItemInfo
         m_btnBoard?.Clicked.Add(OnBoard);
         m_btnWhereToUse?.Clicked.Add(OnWhereToUse);
         SetAuctionEvent();
+        SetRuneEvents();
         SetOrbEvent();
     }
 

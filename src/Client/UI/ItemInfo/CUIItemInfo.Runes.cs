@@ -8,6 +8,8 @@ internal sealed partial class CUIItemInfo
     private const string RuneHead = "00ff00ff";
 
     [Widget(Optional = true)] private CUIItemInfo_RuneSocket? runeSocket = null;
+    [Widget(Optional = true)] private Button? m_btnRuneMounting = null;
+    [Widget(Optional = true)] private Button? m_btnRuneEnchant = null;
 
     /// <summary>Runes have no record of their own: the player has an amount of each.</summary>
     public void SetItemInfoByRune(uint itemIndex)
@@ -23,9 +25,17 @@ internal sealed partial class CUIItemInfo
         m_slotItem?.SetIcon(itemIndex, EEquipType.ET_None, Data.RuneInventory.GetValueOrDefault(itemIndex)?.amount ?? 0, rune.RuneGrade, false, false);
         HideButtons();
         Show(m_btnLock, false);
-        ShowWhereToUse(row);
-        Show(m_btnDissolve, true, row.Dissolve_Check);
-        Show(m_btnDelete, true, false); // nothing throws a rune away
+        if (CUIManager.s_Instance.VisibleFullWindow == UI_UID.RuneWindow)
+        {
+            Show(m_btnRuneMounting, true);
+            Show(m_btnRuneEnchant, true);
+        }
+        else
+        {
+            ShowWhereToUse(row);
+            Show(m_btnDissolve, true, row.Dissolve_Check);
+            Show(m_btnDelete, true, false); // nothing throws a rune away
+        }
         ResetItemInfoContents();
         runeSocket?.ShowSockets(false);
         m_btnBottom.ShowBottomButtons(row, null);
@@ -41,6 +51,14 @@ internal sealed partial class CUIItemInfo
         m_txtSoulStoneRegrant.Node.ActiveSelf = false;
         UpdateDescriptionArea("");
     }
+
+    private void SetRuneEvents()
+    {
+        m_btnRuneMounting?.Clicked.Add(() => Runes?.SetIn(m_itemTableData!.m_Index));
+        m_btnRuneEnchant?.Clicked.Add(() => Runes?.MakeBetter(m_itemTableData!.m_Index));
+    }
+
+    private static CUIRuneWindow? Runes => CUIManager.s_Instance.GetWindow<CUIRuneWindow>(UI_UID.RuneWindow);
 
     private void ShowRuneKind(CGameTable.SRuneData rune)
     {

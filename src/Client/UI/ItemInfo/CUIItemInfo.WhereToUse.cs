@@ -10,7 +10,6 @@ internal sealed partial class CUIItemInfo
     private const int HighestEnchant = 20;
 
     [Widget(Optional = true)] private Button? m_btnWhereToUse = null;
-    [Widget(Optional = true)] private Label? m_txtWhereToUse = null;
     private WhereToUseState eWhereToUseState;
 
     public enum WhereToUseState
@@ -43,7 +42,7 @@ internal sealed partial class CUIItemInfo
             (IT_CONSUMPTION_UICALL, var type) when IsEnchantScroll(type) => Way("Text_Enchant", free, Enchant_Material),
             (IT_MATERIAL, ICT_METERIAL) => Way("Text_Making", free, Making),
             (IT_MATERIAL, ICT_PET_SKILLBOOK) => Way("Text_Pet", free, PetOrb),
-            (IT_MATERIAL, ICT_PARCEL_STAMP) => Way("Text_Post", free, Mail),
+            (_, ICT_PARCEL_STAMP) => Way("Text_Post", free, Mail),
             (IT_MATERIAL, ICT_COLLECTION_SUBITEM) => (false, "", false, ItemRegister),
             (IT_SOUL_STONE, _) => Way("Text_SoulStone", true, SoulStone),
             (IT_CARD_MONSTER, _) => Way("RegisterButton", free, MonsterRegister),
@@ -81,10 +80,7 @@ internal sealed partial class CUIItemInfo
     {
         (bool shown, string text, bool open, eWhereToUseState) = ShowWhereToUseByItemData(row);
         Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && CUIManager.s_Instance.HasTemplate(place.Window), open);
-        if (m_txtWhereToUse != null)
-        {
-            m_txtWhereToUse.Text = text;
-        }
+        m_btnWhereToUse?.Node.GetBelow<Label>(inactiveToo: true)!.Text = text;
     }
 
     private void OnWhereToUse()

@@ -43,7 +43,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         Icon(m_btnAuction).Sprite = CSpriteAtlas.GetIconSprite(_itemTableData.World_Auction_Check ? AllAuctions : OwnAuction);
         Set(m_btnAuction, travels && _itemTableData.Auction_Check);
         Set(m_btnTrade, travels && _itemTableData.m_Personal_Trade_Check && !IsBound);
-        Set(m_btnEnchantInfo, _itemTableData.m_Enchant_Check || IsRune);
+        Set(m_btnEnchantInfo, _itemTableData.m_Enchant_Check || IsRune || CGameUtility.IsSoulStone(_itemTableData.m_Index));
         Set(m_btnWarehouse, free && _itemTableData.m_Warehouse_Check);
         Set(m_btnSell, free && _itemTableData.m_Sell_Check && _itemData is null or { m_cPower: 0, m_bSoulEnchant: 0 });
         Set(m_btnDrop, _itemTableData.m_Dead_Drop);
@@ -101,7 +101,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
     {
         if (CUIPostWindow.OpenParcels() is { } parcels)
         {
-            CUIManager.s_Instance.CloseAllActivePopup();
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
             parcels.OpenSendWindowWithItem(item);
         }
     }

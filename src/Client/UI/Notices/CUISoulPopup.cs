@@ -9,6 +9,9 @@ internal sealed class CUISoulPopup : CUIPopup
     private const int NATURE_SOUL_MAX_COUNT = 1000;
     private const int ChallengeQuests = 3;
 
+    /// <summary>Where souls are offered: the category, and the one within it.</summary>
+    private const int SoulGoods = 6, SoulKinds = 4;
+
     [Widget] private UIBar m_barNatureSoul = null!;
     [Widget] private UIBar m_barNormalSoul = null!;
     [Widget] private Label m_txtExpInfo = null!;
@@ -45,11 +48,17 @@ internal sealed class CUISoulPopup : CUIPopup
     {
         switch (button)
         {
-            case "Btn_SoulToMaking" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_MAKING):
+            case "Btn_SoulToMaking" when CMapManager.HasInstance && CMapManager.s_Instance.IsDeathTowerMap:
+                CNotice.Show(CLocalization.GetValue("Text_InCrossworld_Error_1"));
+                break;
+            case "Btn_SoulToMaking" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_MAKING, showMsg: true):
                 CUIManager.s_Instance.OpenWindow(UI_UID.ItemMake);
                 break;
             case "Btn_SoulToQuest" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_QUEST):
                 CUIManager.s_Instance.OpenGroupWindow(UI_UID.Challenge, ChallengeQuests);
+                break;
+            case "Btn_Exchange" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION) && CUIAuctionWindow.OpenPossibleCheck():
+                CUIManager.s_Instance.GetCreateWindow<CUIAuctionWindow>(UI_UID.Auction)?.OpenCurCategoryList(SoulGoods, SoulKinds);
                 break;
         }
     }

@@ -6,7 +6,7 @@ namespace Tiv;
 /// The counter of somebody who sells, buys or both: goods at the left, the player's bag at the right, and between them what
 /// changes hands next.
 /// </summary>
-internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
+internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
 {
     /// <summary>Goods change hands here for money or things, from the counter to the player.</summary>
     private static readonly HashSet<ENpcShopType> s_sells =
@@ -155,12 +155,6 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
             m_shopList.ClearGoods();
             CUIInven.CloseInventory(this);
         }
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler net = CNetHandler.s_Instance;
-        base.OnDestroyed();
     }
 
     /// <summary>The time until goods of the day are there again.</summary>

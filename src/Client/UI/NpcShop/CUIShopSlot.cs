@@ -1,6 +1,12 @@
 namespace Tiv;
 
-/// <summary>One kind of goods on a counter, or something that was sold there.</summary>
+/// <summary>A window with goods to choose from.</summary>
+internal interface IShopCounter
+{
+    void OnShopSlotClick(CUIShopSlot slot);
+}
+
+/// <summary>One kind of goods on a counter, something that was sold there, or an offer of the exchange.</summary>
 internal sealed class CUIShopSlot : CUIBase
 {
     [Widget] private CUIItemSlot m_ItemSlot = null!;
@@ -21,6 +27,9 @@ internal sealed class CUIShopSlot : CUIBase
 
     /// <summary>0 for goods of the counter.</summary>
     public ulong SoldUID { get; private set; }
+
+    /// <summary>Only at the exchange.</summary>
+    public CUIItemChange.SItemChangeShop? Exchange { get; private set; }
 
     public void SetItem(CGameTable.SNpcStoreItem goods, ShopTerms terms)
     {
@@ -47,6 +56,16 @@ internal sealed class CUIShopSlot : CUIBase
         m_goShopGuildLockGuildLevel.ActiveSelf = m_goShopGuildSoldOut.ActiveSelf = m_goHaveSkill.ActiveSelf = false;
         m_txtItemSellLimitCount.Text = "";
         m_txtPrice.Node.Parent!.ActiveSelf = true;
+    }
+
+    public void SetItem(CUIItemChange.SItemChangeShop offer)
+    {
+        (Goods, SoldUID, Exchange, NAME) = (default, 0, offer, $"Offer {offer.ItemIndex}");
+        m_ItemSlot.SetIcon(offer.ItemIndex, EEquipType.ET_None, offer.ItemCount, offer.EnchantLevel, offer.SoulEnchant != 0, offer.ScrollCheck);
+        ShowPrice(offer.ItemIndex, Propert.ItemIcon(EPropertType.DIA), offer.MoneyValue);
+        m_goShopGuildLockGuildLevel.ActiveSelf = m_goShopGuildSoldOut.ActiveSelf = m_goHaveSkill.ActiveSelf = false;
+        m_txtItemSellLimitCount.Text = "";
+        ShowLeftCount(false);
     }
 
     public void SetSelect(bool on) => m_imgSelect.ActiveSelf = on;
@@ -82,14 +101,14 @@ internal sealed class CUIShopSlot : CUIBase
         {
             if (!m_goShopGuildSoldOut.ActiveSelf && !m_goShopGuildLockGuildLevel.ActiveSelf)
             {
-                Node.GetAbove<CUINpcShop>()?.OnShopSlotClick(this);
+                Node.GetAbove<IShopCounter>()?.OnShopSlotClick(this);
             }
         });
         m_btnDetail.Clicked.Add(() =>
         {
             if (CGameTable.ItemData.GetValue(m_ItemSlot.ItemIndex) is { } row)
             {
-                CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_SimpleCenter(m_ItemSlot.ItemData, row, m_ItemSlot.ItemPower, m_ItemSlot.ItemData?.m_bSoulEnchant ?? 0, m_ItemSlot.ItemCount);
+                CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_SimpleCenter(m_ItemSlot.ItemData, row, m_ItemSlot.ItemPower, m_ItemSlot.ItemData?.m_bSoulEnchant ?? Exchange?.SoulEnchant ?? 0, m_ItemSlot.ItemCount);
             }
         });
     }

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>What both wheels do: show what can be won, spin once for each result, and list it.</summary>
-internal abstract class RouletteWindow : CUIWindow
+internal abstract class RouletteWindow : CUIWindow, IResultShow
 {
     protected const float SpinTime = 3;
     protected const int SpinTurns = 10;
@@ -23,6 +23,8 @@ internal abstract class RouletteWindow : CUIWindow
     protected bool IsBusy { get; private set; }
     protected CGameTable.SRouletteData? Roulette { get; private set; }
     protected static CNetData Data => CNetData.s_Instance;
+
+    public bool KeepsSecret => IsBusy;
 
     protected override void UIInitial()
     {

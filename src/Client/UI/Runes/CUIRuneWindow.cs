@@ -47,8 +47,29 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
         }
     }
 
+    /// <summary>Into the thing that is seen to.</summary>
+    public void SetIn(uint rune)
+    {
+        CloseCard();
+        if (Manage.Item == null)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Err_RuneInstallFail1"));
+            return;
+        }
+        Choose(0);
+        Manage.EquipRune(rune);
+    }
+
+    /// <summary>On the second page.</summary>
+    public void MakeBetter(uint rune)
+    {
+        OpenView((int)ERuneWindowTab.Enchant);
+        SetRuneForEnchant(rune);
+    }
+
     public override void OpenView(int viewID)
     {
+        CloseCard();
         CUIManager.s_Instance.CloseWindow(UI_UID.RuneFilter);
         base.OpenView(viewID);
         ClearSelectedSlot();
@@ -89,19 +110,23 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
 
     private void OnTouchedRuneSlotForRuneManage(uint rune)
     {
-        if (Manage.Item == null)
+        if (Manage.Item == null || rune == selectedRuneIndex)
         {
-            CNotice.Refuse(CLocalization.GetValue("Err_RuneInstallFail1"));
+            SetIn(rune);
         }
-        else if (rune == selectedRuneIndex)
-        {
-            Choose(0);
-            Manage.EquipRune(rune);
-        }
-        else
+        else if (CGameUtility.IsRune(rune))
         {
             Choose(rune);
             Manage.Preview(rune);
+            CUIItemInfoWindow.GetWindow()?.OpenRuneItemInfo(rune);
+        }
+    }
+
+    private static void CloseCard()
+    {
+        if (CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo))
+        {
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
         }
     }
 

@@ -41,6 +41,7 @@ internal sealed partial class CMapManager
             }
             player.SetLabelColor();
         }
+        Net.cs_store_buy_count_list_req(); // before offers are asked for: what was bought isn't offered again
         if (FirstGameJoin)
         {
             CNetData.s_Instance.m_macroHitData.m_nPlayerUID = 0;
@@ -111,7 +112,6 @@ internal sealed partial class CMapManager
         if (!CUIManager.HasInstance)
         {
             CUIManager.Load();
-            Net.cs_store_buy_count_list_req();
         }
         Progress(0.4f);
         if (!CNetData.s_Instance.HasMyPlayer || !CActorMyPlayer.HasInstance)

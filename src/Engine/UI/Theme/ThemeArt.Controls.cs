@@ -100,6 +100,7 @@ internal sealed partial class ThemeArt
         Add("bubble", 40, 30, 13, canvas => canvas.Fill(Ink.Round(0, 0, 40, 30, 12), C("lacquer.base", 0.9f)));
         Add("disc", 256, 256, 0, canvas => canvas.Fill(Ink.Circle(128, 128, 127), White.Sk()));
         Add("glow.ring", 64, 64, 0, canvas => canvas.Line(Ink.Circle(32, 32, 28), White.Sk(0.9f), 3));
+        Add("glow.circle", 340, 340, 0, canvas => canvas.Line(Ink.Circle(170, 170, 165), White.Sk(0.9f), 3));
         Add("glow.star", 64, 64, 0, canvas => canvas.Fill(SKPath.ParseSvgPathData("M32 0Q34 30 64 32Q34 34 32 64Q30 34 0 32Q30 30 32 0Z"), White.Sk()));
         Add("soft", 64, 64, 0, canvas =>
         {

@@ -70,6 +70,13 @@ internal static class Abilities
                 Add(passive.Effect_ID);
             }
         }
+        for (int stat = 0; stat < character.Points.Length; stat++)
+        {
+            if (data.PointBonuses.TryGetValue(((EPlayerClass)character.Class, character.Points[stat]), out CGameTable.SPlayerAPBonusData bonus))
+            {
+                Add(stat switch { 0 => bonus.Effect_ID_STR, 1 => bonus.Effect_ID_CON, 2 => bonus.Effect_ID_DEX, 3 => bonus.Effect_ID_INT, _ => bonus.Effect_ID_WIZ });
+            }
+        }
         Add(PetEffects.Of(character, data));
         foreach ((int cell, int level) in character.Talents[character.WornSet])
         {

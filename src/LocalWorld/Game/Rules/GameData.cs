@@ -82,6 +82,7 @@ internal sealed class GameData
         hunts.Load("Hunt_Schedule");
         Hunts = [.. hunts.GetKeyList().Select(hunts.GetValue).OfType<SHuntSchedule>()];
         Warps = Rows(new CWarpData(), "WarpList");
+        PointBonuses = Pairs(new CPlayerAPBonusData(), "PlayerAPBonus", Enum.GetValues<EPlayerClass>(), Enumerable.Range(1, byte.MaxValue));
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
         Emotes = Rows(new CEmoticon(), "Emoticon");
         Titles = Rows(new CTitle(), "TitleData");
@@ -100,6 +101,9 @@ internal sealed class GameData
         Recipes = Pairs(new CItemMake(), "ItemMake", Items.Keys, Levels.Prepend(0));
         new CSettingsFile(Config).Load("GameConfig_Korean"); // numbers are the same in all languages
         Pets = new PetTables();
+        ExchangeGroups = (Rows(new CItemChangeSourceList(), "ItemChange_SourceList").ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup),
+            Rows(new CItemChangeTargetList(), "ItemChange_TargetList").ToDictionary(static row => row.Key, static row => row.Value.ItemChangeGroup));
+        ExchangeCosts = [.. Rows(new CItemChangeCost(), "ItemChange_Cost").Values];
         var runes = new RuneData();
         runes.Load("RuneData");
         Runes = [.. runes.GetKeyList()];
@@ -204,6 +208,9 @@ internal sealed class GameData
     public Dictionary<uint, SMissionData> Missions { get; }
     public Dictionary<uint, SAchievementData> Achievements { get; }
     public Dictionary<uint, SWarpData> Warps { get; }
+
+    /// <summary>By class and points given to a stat.</summary>
+    public Dictionary<(EPlayerClass, int), SPlayerAPBonusData> PointBonuses { get; }
     public PetTables Pets { get; }
     public WarTables Wars { get; }
     public CollectionRules Collections { get; }
@@ -211,6 +218,10 @@ internal sealed class GameData
     public Dictionary<int, STalentLevelData> TalentLevels { get; }
     public Dictionary<int, STalentTreeSlotDetailData> TalentCells { get; }
     public HashSet<uint> Runes { get; }
+
+    /// <summary>Things are exchanged for others of their group.</summary>
+    public (Dictionary<uint, int> Given, Dictionary<uint, int> Wanted) ExchangeGroups { get; }
+    public List<SItemChangeCost> ExchangeCosts { get; }
     public GrowthTables Growth { get; } = new();
     public Dictionary<uint, SStoreBase> Store { get; }
     public CGameConfig Config { get; } = new();

@@ -39,6 +39,17 @@ internal sealed class GoalRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>The only goals of which the client itself says that they are reached: whoever made all this was read about.</summary>
+    [Request(Protocol.CS_ACHIEVE_CLIENT_COMPLETE_REQ)]
+    private void Watched(Hero hero, CNetMsg msg)
+    {
+        uint goal = msg.GetUint();
+        if (goal is CUICreateStaff.ACHIEVE_CREDIT_VIEW or CUICreateStaff.ACHIEVE_CREDIT_VIEW_SECOND or CUICreateStaff.ACHIEVE_CREDIT_VIEW_THIRD)
+        {
+            Advance(hero, row => row.Index == goal, 1);
+        }
+    }
+
     [Request(Protocol.CS_MISSION_LIST_REQ)]
     private void ListMissions(Hero hero, CNetMsg msg)
     {

@@ -24,27 +24,24 @@ internal sealed class OfferRequests(World world) : Requests(world)
         _untilLook = 1;
         foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
         {
-            Look(hero);
-        }
-    }
-
-    private void Look(Hero hero)
-    {
-        bool plays = !_known.Add(hero);
-        foreach (CGameTable.SAchievementData row in hero.Zone.Data.Achievements.Values)
-        {
-            if (row is { CategoryIndex: EAchieveCategory.AT_STOREPOPUP, Type: EAchieveType.ACH_LEVELUP } && hero.Character.Level >= row.TargetCount
-                && hero.Character.OffersSince.TryAdd(row.Index, ServerClock.Now) && plays)
+            bool plays = !_known.Add(hero);
+            List<uint> offers = Open(hero);
+            if (plays)
             {
-                Tell(hero, row.Index);
+                offers.ForEach(offer => Tell(hero, offer));
             }
         }
     }
 
+    /// <summary>Offers that are new to the character.</summary>
+    private static List<uint> Open(Hero hero) => [.. hero.Zone.Data.Achievements.Values
+        .Where(row => row is { CategoryIndex: EAchieveCategory.AT_STOREPOPUP, Type: EAchieveType.ACH_LEVELUP } && hero.Character.Level >= row.TargetCount
+            && hero.Character.OffersSince.TryAdd(row.Index, ServerClock.Now)).Select(static row => row.Index)];
+
     [Request(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
-        Look(hero);
+        Open(hero);
         var answer = new CNetMsg(Protocol.SC_ACHIEVE_COMPLETE_TIME_LIST_ACK);
         answer.Add(hero.Character.OffersSince.Count);
         foreach ((uint achievement, long since) in hero.Character.OffersSince)

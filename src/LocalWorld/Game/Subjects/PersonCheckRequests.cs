@@ -11,12 +11,7 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
         msg.Add(hero.Account.PersonSeen != 0);
         msg.Add(hero.Account.PersonSeen);
         hero.Send(msg);
-        var souls = new CNetMsg(Protocol.SC_PLAYER_SOUL_INFO_NOTI);
-        souls.Add(0);
-        souls.Add((int)hero.Purse[EPropertType.NORMAL_SOUL]);
-        souls.Add(GameDefine.PropertyMax.MAX_NORMAL_SOUL);
-        souls.Add(0L);
-        hero.Send(souls);
+        Souls.Tell(hero);
     }
 
     /// <summary>Failures stay unanswered: every answer counts as passed.</summary>

@@ -1,19 +1,25 @@
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// The Raft takes visitors in the first minutes of each hour. Everybody sent home is worth points until the time is up; the
+/// The Raft takes visitors in the first minutes of each hour. Every blow is worth points until the time is up; the
 /// best score of each character counts. The wide one needs more players than live here, so it opens only when it is told to.
 /// </summary>
 internal sealed class RaftRequests(World world) : Requests(world)
 {
     private const int Hour = 3600;
     private const int OpenFor = 900;
-    private const int PointsEach = 20;
+    private const int PointsOfLevel = 20;
     private const int SecondsToLeave = 180;
-    private readonly Dictionary<uint, int> _scores = [];
+    private readonly Dictionary<uint, Run> _runs = [];
     private long _opened;
     private bool _told;
     private int _struggle;
+
+    private sealed class Run
+    {
+        public int Score;
+        public bool IsOver;
+    }
 
     public bool IsOpen => ServerClock.Now < Start + OpenFor;
     private long Start => Math.Max(_opened, ServerClock.Now / Hour * Hour);
@@ -28,15 +34,34 @@ internal sealed class RaftRequests(World world) : Requests(world)
                 Tell(hero);
             }
         }
-    }
-
-    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
-    {
-        if (deed == EQuestMissionType.QMT_KILL && _scores.ContainsKey(hero.Id) && IsRaft(hero.Zone))
+        foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
         {
-            _scores[hero.Id] += count * PointsEach;
+            if (!IsRaft(hero.Zone))
+            {
+                if (_runs.Remove(hero.Id))
+                {
+                    Tell(hero);
+                }
+            }
+            else if (_runs.TryAdd(hero.Id, new Run()))
+            {
+                Run run = _runs[hero.Id];
+                hero.Send(new CNetMsg(Protocol.SC_COLOSSEUM_CLOSE_NOTI)); // for whoever is inside the waiting is over
+                hero.Zone.After(hero.Zone.Data.Dungeons[hero.Zone.Map.Id].Dungeon_PlayTime, () => End(hero, run));
+            }
         }
     }
+
+    public override void Struck(Fighter by, Fighter target, int damage)
+    {
+        if (by is Hero hero && target is Monster && _runs.TryGetValue(hero.Id, out Run? run) && !run.IsOver)
+        {
+            run.Score += damage / Math.Max(1, World.Data!.Config.ColosseoScore);
+        }
+    }
+
+    /// <summary>Enough points open a shop for the rest of the visit.</summary>
+    public bool MayShop(Hero hero) => _runs.GetValueOrDefault(hero.Id)?.Score >= World.Data!.Config.ClearShop_Colo_Point;
 
     public override void Greet(Hero hero) => Tell(hero);
 
@@ -53,14 +78,12 @@ internal sealed class RaftRequests(World world) : Requests(world)
         hero.Send(msg);
     }
 
-    /// <summary>The time of a visitor begins.</summary>
+    /// <summary>The time of a visitor begins anew.</summary>
     public override void Receive(Hero hero, Zone zone)
     {
-        _scores.Remove(hero.Id);
         if (IsRaft(zone))
         {
-            _scores[hero.Id] = 0;
-            zone.After(zone.Data.Dungeons[zone.Map.Id].Dungeon_PlayTime, () => End(hero));
+            _runs.Remove(hero.Id);
         }
     }
 
@@ -77,7 +100,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
                 Tell(hero);
                 break;
             case "end":
-                End(hero);
+                End(hero, _runs.GetValueOrDefault(hero.Id));
                 break;
             case "wide":
                 _struggle = state;
@@ -121,12 +144,14 @@ internal sealed class RaftRequests(World world) : Requests(world)
 
     private static bool IsRaft(Zone zone) => zone.Data.Maps[zone.Map.Id].MapType == EMapType.MT_COLOSSEUM_DUNGEON;
 
-    private void End(Hero hero)
+    private void End(Hero hero, Run? run)
     {
-        if (!_scores.Remove(hero.Id, out int score) || !IsRaft(hero.Zone))
+        if (run is not { IsOver: false } || _runs.GetValueOrDefault(hero.Id) != run || !IsRaft(hero.Zone))
         {
             return;
         }
+        run.IsOver = true;
+        int score = run.Score;
         hero.Character.RaftScore = Math.Max(hero.Character.RaftScore, score);
         CGameTable.SMapDataDungeon row = hero.Zone.Data.Dungeons[hero.Zone.Map.Id];
         CGameTable.CGameConfig rules = hero.Zone.Data.Config;
@@ -142,6 +167,10 @@ internal sealed class RaftRequests(World world) : Requests(world)
         msg.Add(Ranks().Find(rank => rank.m_nPlayerUID == hero.Id)?.m_nRank ?? 0);
         msg.Add(true);
         hero.Send(msg);
+        if (MayShop(hero))
+        {
+            hero.Send(new CNetMsg(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI));
+        }
         uint map = hero.Zone.Map.Id;
         hero.Zone.After(SecondsToLeave, () => DungeonRewards.SendHome(hero, map));
     }
@@ -150,7 +179,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
     private List<CNetData.CColosseumRank> Ranks()
     {
         IEnumerable<CNetData.CColosseumRank> all = World.Data!.Neighbours
-            .Select(static row => new CNetData.CColosseumRank { m_nPlayerUID = row.Uid, m_strPlayerName = row.Name, m_nLevel = row.Level, m_nClass = row.Class, m_nScore = row.Level * PointsEach })
+            .Select(static row => new CNetData.CColosseumRank { m_nPlayerUID = row.Uid, m_strPlayerName = row.Name, m_nLevel = row.Level, m_nClass = row.Class, m_nScore = row.Level * PointsOfLevel })
             .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters).Where(static character => character.RaftScore > 0)
                 .Select(static character => new CNetData.CColosseumRank { m_nPlayerUID = character.Uid, m_strPlayerName = character.Name, m_nLevel = character.Level, m_nClass = character.Class, m_nScore = character.RaftScore }));
         List<CNetData.CColosseumRank> ranks = [.. all.OrderByDescending(static rank => rank.m_nScore)];

@@ -7,6 +7,9 @@ internal sealed class RankingRequests(World world) : Requests(world)
     private const int Hour = 3600;
     private const int Worlds = 3;
     private const int AllClasses = 0;
+    private const int Best = 3;
+    private const int FirstClass = 2;
+    private const int Classes = 7;
 
     /// <summary>The ranking of a filter is that of the class behind it.</summary>
     private const int ClassBefore = 1;
@@ -14,6 +17,15 @@ internal sealed class RankingRequests(World world) : Requests(world)
     private sealed record Person(uint Uid, string Name, byte Class, int Level, long Exp, int Power);
 
     public static long Refresh => (ServerClock.Now / Hour + 1) * Hour;
+
+    /// <summary>The best wear medals: three of all, and three of each class.</summary>
+    public override void Greet(Hero hero)
+    {
+        Person[] people = [.. People()];
+        Medals(hero, Protocol.SC_PLAYER_CHARACTER_RANK_MEDAL_LIST_ACK, people.OrderByDescending(static person => person.Level).ThenByDescending(static person => person.Exp), 1);
+        Medals(hero, Protocol.SC_PLAYER_POWER_RANK_MEDAL_LIST_ACK,
+            Enumerable.Range(FirstClass, Classes).SelectMany(playerClass => people.Where(person => person.Class == playerClass).OrderByDescending(static person => person.Power).Concat(Enumerable.Repeat<Person?>(null, Best)).Take(Best)), Classes);
+    }
 
     [Request(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ)]
     private void ByLevel(Hero hero, CNetMsg msg) => Tell<CNetData.CCharRankData>(hero, msg, Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK, byPower: false);
@@ -66,6 +78,17 @@ internal sealed class RankingRequests(World world) : Requests(world)
             }
             return rank;
         })]);
+    }
+
+    private static void Medals(Hero hero, int id, IEnumerable<Person?> holders, int groups)
+    {
+        var msg = new CNetMsg(id);
+        msg.Add(0u);
+        foreach (Person? holder in holders.Concat(Enumerable.Repeat<Person?>(null, Best)).Take(Best * groups))
+        {
+            msg.Add(holder?.Uid ?? 0);
+        }
+        hero.Send(msg);
     }
 
     private IEnumerable<Person> People()

@@ -42,7 +42,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             basket[i] = (msg.GetUint(), msg.GetInt());
         }
-        Protocol.ErrorCode result = !msg.IsWhole() || !IsNear(hero, placement, store) ? Protocol.ErrorCode.ERR_NO_STORE : Pay(hero, store, basket);
+        Protocol.ErrorCode result = !msg.IsWhole() || !(IsNear(hero, placement, store) || (IsForPoints(hero, store) && World.Get<RaftRequests>().MayShop(hero))) ? Protocol.ErrorCode.ERR_NO_STORE : Pay(hero, store, basket);
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_BUY_LIST_ACK);
         answer.Add((int)result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -137,6 +137,9 @@ internal sealed class ShopRequests(World world) : Requests(world)
         }
         hero.Send(answer);
     }
+
+    /// <summary>Nobody stands behind this counter; it comes to those who have fought well.</summary>
+    private static bool IsForPoints(Hero hero, uint store) => hero.Zone.Data.Stores.GetValueOrDefault(store).Store_Type == ENpcShopType.NST_COLOSSEUM;
 
     private static bool IsNear(Hero hero, uint placement, uint store) => hero.Zone.Entities.OfType<Person>().Any(person =>
         person.Placement.Index == placement && person.Placement.Store == store && person.DistanceTo(hero) <= Reach);

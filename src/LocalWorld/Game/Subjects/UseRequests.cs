@@ -9,7 +9,12 @@ internal sealed class UseRequests(World world) : Requests(world)
     private const int WithoutWords = 356;
 
     [Request(Protocol.CS_ITEM_USE_REQ)]
-    private void Use(Hero hero, CNetMsg msg) => hero.Session.AnswerFirst(() =>
+    private void Use(Hero hero, CNetMsg msg) => Use(hero, msg, Protocol.SC_ITEM_USE_ACK);
+
+    [Request(Protocol.CS_USE_MULTI_GOLDBOX_REQ)]
+    private void OpenMany(Hero hero, CNetMsg msg) => Use(hero, msg, Protocol.SC_USE_MULTI_GOLDBOX_ACK);
+
+    private void Use(Hero hero, CNetMsg msg, int answerId) => hero.Session.AnswerFirst(() =>
     {
         ulong uid = msg.GetUlong();
         int count = msg.GetInt();
@@ -20,11 +25,15 @@ internal sealed class UseRequests(World world) : Requests(world)
         {
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_USE, index);
         }
-        var answer = new CNetMsg(Protocol.SC_ITEM_USE_ACK);
+        var answer = new CNetMsg(answerId);
         answer.Add((int)result);
         answer.Add(uid);
         answer.Add(index);
         answer.Add(0u);
+        if (answerId == Protocol.SC_USE_MULTI_GOLDBOX_ACK)
+        {
+            answer.Add(0u);
+        }
         return answer;
     });
 
@@ -68,6 +77,10 @@ internal sealed class UseRequests(World world) : Requests(world)
     private static Protocol.ErrorCode Drink(Hero hero, CGameTable.SItemDataConsumptionBuff food)
     {
         int Restores(EEffectOptionType type) => (food.Efffect_Id ?? []).Select(hero.Zone.Data.Effects.GetValueOrDefault).Where(effect => effect.Option_Type == type).Sum(static effect => effect.Option_Value);
+        if (food is { Buff_Id: 0 } && (food.Efffect_Id ?? []).All(static effect => effect == 0))
+        {
+            return Protocol.ErrorCode.ERR_NO_USE_ITEM; // it is for something else
+        }
         (int health, int mana) = (Restores(EEffectOptionType.EOT_Recovery_HP_Potion), Restores(EEffectOptionType.EOT_Recovery_MP_Potion));
         if (food.Buff_Id == 0 && health > 0 && hero.Health == hero.MaxHealth)
         {
@@ -134,15 +147,7 @@ internal sealed class UseRequests(World world) : Requests(world)
     private static Protocol.ErrorCode Unpack(Hero hero, uint box, int count)
     {
         List<Goods> content = [.. (hero.Zone.Data.Boxes.GetValueOrDefault(box) ?? []).Where(goods => hero.Zone.Data.Items.ContainsKey(goods.Index))];
-        if (hero.Character.Bag.Count + content.Count > hero.Character.BagSize)
-        {
-            return Protocol.ErrorCode.ERR_INVEN_NO_SPACE;
-        }
-        foreach (Goods goods in content)
-        {
-            hero.Bag.Give(goods with { Count = goods.Count * count });
-        }
-        return content.Count > 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_USE_ITEM;
+        return content.Count > 0 ? hero.Bag.Give([.. content.Select(goods => goods with { Count = goods.Count * count })]) : Protocol.ErrorCode.ERR_NO_USE_ITEM;
     }
 
     /// <summary>Somewhere else on the same map.</summary>

@@ -58,17 +58,21 @@ internal abstract class FollowingTooltip : CUIBase
 /// <summary>What a thing is called.</summary>
 internal sealed class CUIItemNameTooltip : FollowingTooltip
 {
+    private const float Shown = 3;
+
     [Widget] private Label m_ItemNameText = null!;
     private Sprite? m_lastSprite;
+    private double _until;
 
     public void SetTarget(string text, UIBox target, bool above)
     {
         m_ItemNameText.Text = text;
         m_lastSprite = target.Node.Get<Picture>()?.Sprite;
+        _until = Clock.RealNow + Shown;
         Follow(target, above);
     }
 
-    protected override bool StillMeant() => ReferenceEquals(m_trTarget!.Node.Get<Picture>()?.Sprite, m_lastSprite);
+    protected override bool StillMeant() => Clock.RealNow < _until && ReferenceEquals(m_trTarget!.Node.Get<Picture>()?.Sprite, m_lastSprite);
 }
 
 /// <summary>What a buff does.</summary>

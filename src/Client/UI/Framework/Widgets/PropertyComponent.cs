@@ -9,6 +9,9 @@ internal sealed class PropertyComponent : CUIBase
     [Authored] private bool m_UseSeparatorForMillion = true;
     [Widget(Optional = true)] private Picture? m_Icon;
     [Widget(Optional = true)] private Label? m_Count;
+
+    /// <summary>To the store, for what is sold there.</summary>
+    [Widget(Optional = true)] private UIButton? m_PlusButton = null;
     private IDisposable? _following;
 
     private static CNetData.CPropertyData Owned => CNetData.s_Instance.m_PropertyData;
@@ -20,6 +23,7 @@ internal sealed class PropertyComponent : CUIBase
         {
             m_Icon.Sprite = Propert.Icon(type);
         }
+        m_PlusButton?.Node.ActiveSelf = type is EPropertType.GOLD or EPropertType.DIA;
         Follow();
     }
 
@@ -48,6 +52,13 @@ internal sealed class PropertyComponent : CUIBase
     {
         m_Icon ??= Node.GetBelow<Picture>(inactiveToo: true);
         m_Count ??= Node.GetBelow<Label>(inactiveToo: true);
+        m_PlusButton?.Clicked.Add(static () =>
+        {
+            if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SHOP, showMsg: true))
+            {
+                CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)?.Open(EStoreCategory.Money);
+            }
+        });
         SetProperty(m_ePropertType);
     }
 

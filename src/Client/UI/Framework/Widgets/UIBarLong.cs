@@ -28,6 +28,11 @@ internal class UIBarLong : CUIBase
         set => Init(m_nMax, value);
     }
 
+    public bool TextShow
+    {
+        set => m_Text?.Node.ActiveSelf = value;
+    }
+
     public void Init(long max, long cur)
     {
         (m_nMax, m_nCur) = (max, Math.Max(0, Math.Min(cur, max)));

@@ -54,6 +54,11 @@ internal partial class CUISlotBase : IPointer
         {
             return;
         }
+        if (m_eEventType == EvT_None && Node.GetAbove<CUIDungeonDropItemPopup>() != null && CGameTable.ItemData.GetValue(m_nItemIndex) is { } found)
+        {
+            CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_DetailCenter(found, ItemPower, 0, ItemCount);
+            return;
+        }
         if (ShowTooltip && CUIManager.HasInstance && NameOfContent() is { Length: > 0 } name)
         {
             CUIManager.s_Instance.ItemNameToolTip(name, m_imgItem.Box);

@@ -1,0 +1,7 @@
+namespace Tiv;
+
+/// <summary>A window that tells a result only at the end of its show. What would give it away waits: the bag, the battle power, offers.</summary>
+internal interface IResultShow
+{
+    bool KeepsSecret { get; }
+}

@@ -1,0 +1,79 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>Where blows count as points: one's own, and the three who have most. Enough of them open a shop.</summary>
+internal sealed class CUIDungeonInfo : CUIBase
+{
+    private const uint PointStore = 99917;
+
+    [Widget] private Node m_goPanel = null!;
+    [Widget] private Label m_Text_MyPointCount = null!;
+    [Widget] private List<Label> m_Text_PlayerName = [];
+    [Widget] private List<Label> m_Text_PlayerCount = [];
+    [Widget] private UIButton m_btnShop = null!;
+    private readonly Dictionary<uint, stColoScore> m_dicPoint = [];
+
+    private readonly record struct stColoScore(string strName, int nScore);
+
+    /// <summary>Below 0 without a single blow.</summary>
+    public int MyScore => m_dicPoint.TryGetValue(CActorMyPlayer.MyUID, out stColoScore mine) ? mine.nScore : -1;
+
+    private static CGameTable.SNpcData Keeper => CGameTable.NpcData.GetValue((uint)CGameTable.GameConfig.ClearShop_Colo_NpcIndex);
+
+    public void AddPoint(uint nUID, string strName, int nPoint)
+    {
+        m_dicPoint[nUID] = new stColoScore(strName, m_dicPoint.GetValueOrDefault(nUID).nScore + nPoint);
+        Show();
+    }
+
+    protected override void OnCreate()
+    {
+        m_btnShop.Clicked.Add(OpenShop);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
+        Broker.Receive<WorldMessages.MonsterHit>().Subscribe(OnHit).EndWith(this);
+        Open();
+    }
+
+    private void Open()
+    {
+        m_goPanel.ActiveSelf = CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON);
+        m_dicPoint.Clear();
+        Show();
+    }
+
+    private void OnHit(WorldMessages.MonsterHit hit)
+    {
+        int each = CGameTable.GameConfig.ColosseoScore;
+        if (m_goPanel.ActiveSelf && each != 0 && hit.Attacker != null)
+        {
+            AddPoint(hit.AttackerID, hit.Attacker.GetName(), hit.Damage / each);
+        }
+    }
+
+    private void Show()
+    {
+        m_Text_MyPointCount.Text = StringHelper.GroupSeparator(Math.Max(0, MyScore));
+        stColoScore[] best = [.. m_dicPoint.Values.Where(static entry => entry.nScore > 0).OrderByDescending(static entry => entry.nScore)];
+        for (int line = 0; line < m_Text_PlayerName.Count; line++)
+        {
+            stColoScore entry = best.ElementAtOrDefault(line);
+            m_Text_PlayerName[line].Text = entry.strName ?? "";
+            m_Text_PlayerCount[line].Text = entry.nScore > 0 ? StringHelper.GroupSeparator(entry.nScore) : "";
+        }
+    }
+
+    private void OpenShop()
+    {
+        if (MyScore < CGameTable.GameConfig.ClearShop_Colo_Point)
+        {
+            CNotice.Show(CLocalization.GetValue("Msg_NotEnoughPoint"));
+            return;
+        }
+        (CUIManager.s_Instance.CreateWindow(UI_UID.Shop_Npc, visible: false) as CUINpcShop)?.SetNpcShop(0, PointStore, Keeper);
+        if (Keeper.Shop_Open is { Length: > 0 } sound)
+        {
+            CResManager.s_Instance.AddSoundFX(sound, 1, null, isAdjustVolumeFromMyPlayer: false);
+        }
+    }
+}

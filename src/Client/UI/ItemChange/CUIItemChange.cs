@@ -1,0 +1,316 @@
+using R3;
+
+namespace Tiv;
+
+/// <summary>A thing, or some runes of a kind, are given for another of the same group: what is given and wanted at the left, the offers, and the bag.</summary>
+internal sealed class CUIItemChange : CUIWindow, IShopCounter
+{
+    private const int EquipmentTab = 1;
+    private const char NoBreak = '\u00a0';
+
+    [Widget] private Node m_trRight = null!;
+    [Widget] private Effect m_Effect_Slot = null!;
+    [Widget] private Label m_Text_Limit = null!;
+    [Widget] private Label m_Text_Limit_Total = null!;
+    [Widget] private Label m_Text_NeedDia = null!;
+    [Widget] private Label m_Text_TopSlotName = null!;
+    [Widget] private Label m_Text_BottomSlotName = null!;
+    [Widget] private CUIItemSlot m_trTopSlot = null!;
+    [Widget] private CUIItemSlot m_trBottomSlot = null!;
+    [Widget] private CUIListView m_listView = null!;
+    [Widget] private Node m_Obj_Notice = null!;
+    [Widget] private UIButton m_btnChange = null!;
+    [Widget] private UIButton m_btnDetail = null!;
+
+    private readonly AnswerWait _wait;
+    private List<CNetData.CItemChangeCountInfo> m_ItemChangeCountList = [];
+    private Given? _given;
+    private SItemChangeShop? _wanted;
+    private uint m_nBatchIndex;
+
+    public CUIItemChange()
+    {
+        m_nUID = UI_UID.ItemChange;
+        _wait = new AnswerWait(this);
+    }
+
+    /// <summary>One of the offers. It is made as good as what is given for it.</summary>
+    public readonly record struct SItemChangeShop(uint ItemIndex, int EnchantLevel, byte SoulEnchant, int ItemCount, int MoneyValue, bool ScrollCheck);
+
+    /// <summary>Runes have no record, only how many are given.</summary>
+    private sealed record Given(uint Index, CNetData.CItemData? Item, int Count)
+    {
+        public int Type => Item == null ? ExchangeRules.Runes : ExchangeRules.KindOf(CGameTable.ItemData.GetValue(Index)?.Equip_Slot ?? EItemEquipSlot.IES_NONE);
+        public int Level => Item?.m_cPower ?? CGameTable.RuneTableData.GetGradeFromRuneIndex(Index);
+        public byte Soul => Item?.m_bSoulEnchant ?? 0;
+        public bool WasSafe => Item is { } item && (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0;
+    }
+
+    private static CNetHandler Net => CNetHandler.s_Instance;
+    private static CUIInven? Bag => CUIManager.s_Instance.GetorCreateUIInven;
+    private long NeedValue => _wanted is { } wanted ? (long)wanted.ItemCount * wanted.MoneyValue : 0;
+
+    public void SetBatchIndex(uint batchIndex) => m_nBatchIndex = batchIndex;
+
+    public int GetChangeItemCount(int type) => ExchangeRules.Left(CGameTable.EventConfig, type, m_ItemChangeCountList.Find(used => used.nEquipSlot == type).nChaneCount);
+
+    public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
+    {
+        CloseCards();
+        switch (_type)
+        {
+            case CUISlotBase.EventType.Evt_ItemChange_Select: Give(null); break;
+            case CUISlotBase.EventType.Evt_ItemChange_SelectChange: Want(null); break;
+            case CUISlotBase.EventType.Evt_ItemChange_Rune when _slot.ItemIndex != 0: GiveRunes(_slot.ItemIndex, _slot.ItemCount); break;
+            case CUISlotBase.EventType.EvT_Inventory when _slot.ItemData is { m_item_uid: not 0 } item:
+                if (CGameUtility.HasRuneInEquipment(item))
+                {
+                    RuneUIUtility.ShowExportingMessage(() => Net.cs_rune_unequip_all_req(item.m_item_uid));
+                }
+                else
+                {
+                    Give(new Given(item.m_item_index, item, item.m_cCnt));
+                }
+                break;
+        }
+    }
+
+    public void OnShopSlotClick(CUIShopSlot slot) => Want(slot.Exchange);
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        m_trTopSlot.SetSlotEvent(this, CUISlotBase.EventType.Evt_ItemChange_Select);
+        m_trBottomSlot.SetSlotEvent(this, CUISlotBase.EventType.Evt_ItemChange_SelectChange);
+        m_trTopSlot.ShowTooltip = m_trBottomSlot.ShowTooltip = false;
+        m_btnChange.Clicked.Add(Change);
+        m_btnDetail.Clicked.Add(ShowDetails);
+        this.Hear(Net.ExchangeCountsTold, SetItemChangeCount);
+        this.Hear(Net.ItemsExchanged, OnExchanged);
+        this.Hear(CNetData.s_Instance.ItemRemoved, OnItemRemoved);
+        Broker.Receive<UniRxMessage.ChangedInventoryTab>().Subscribe(_ => OnTab()).EndWith(this);
+    }
+
+    protected override void OnVisible(bool visible)
+    {
+        _wait.End();
+        if (!visible)
+        {
+            Bag?.MarkSlots(static _ => false);
+            CUIInven.CloseInventory(this);
+            return;
+        }
+        if (Bag is { } bag)
+        {
+            bag.SetParent(m_trRight, worldPositionStays: false);
+            bag.Open(this, false);
+            bag.SelectTab(EquipmentTab, true);
+        }
+        Give(null);
+        Net.cs_item_change_store_count_list_req();
+    }
+
+    private static void CloseCards()
+    {
+        if (CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo))
+        {
+            CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
+        }
+    }
+
+    private void OnTab()
+    {
+        if (IsVisible)
+        {
+            Give(null);
+        }
+    }
+
+    private void OnItemRemoved(CNetData.CItemData item)
+    {
+        if (_given?.Item == item)
+        {
+            Give(null);
+        }
+    }
+
+    private void SetItemChangeCount(List<CNetData.CItemChangeCountInfo> counts)
+    {
+        m_ItemChangeCountList = counts;
+        if (_given == null)
+        {
+            ShowCounts();
+        }
+        else
+        {
+            Give(_given);
+        }
+    }
+
+    /// <summary>Of several the player says how many.</summary>
+    private void GiveRunes(uint rune, int held)
+    {
+        if (held <= 1)
+        {
+            Give(new Given(rune, null, 1));
+        }
+        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        {
+            pad.AttachTextObject(Node, CGameTable.ItemData.GetValue(rune)?.Name ?? "", null, () => held, null, count =>
+            {
+                pad.Close();
+                if (count > 0)
+                {
+                    Give(new Given(rune, null, (int)Math.Min(count, held)));
+                }
+            }, "", "", blMinValueSkip: false);
+            pad.SetHolder(held);
+        }
+    }
+
+    private void Give(Given? given)
+    {
+        _given = given;
+        m_Effect_Slot.Node.ActiveSelf = false;
+        if (given == null)
+        {
+            m_trTopSlot.ClearItem();
+        }
+        else if (given.Item != null)
+        {
+            m_trTopSlot.SetItem(given.Item);
+        }
+        else
+        {
+            m_trTopSlot.SetIcon(given.Index, EEquipType.ET_None, given.Count, given.Level, false, false);
+        }
+        m_Text_TopSlotName.Text = CGameTable.ItemData.GetValue(given?.Index ?? 0)?.Name ?? "";
+        if (Bag is { } bag)
+        {
+            bag.MarkSlots(uid => given?.Item?.m_item_uid == uid);
+            bag.RuneInventory.ClearAllSelectedIcon();
+            if (given is { Item: null })
+            {
+                bag.RuneInventory.UpdateSelectItem(given.Index, true);
+            }
+        }
+        m_listView.ReleaseAllObject();
+        foreach (SItemChangeShop offer in Offers())
+        {
+            m_listView.AddObject<CUIShopSlot>().SetItem(offer);
+        }
+        m_Obj_Notice.ActiveSelf = m_listView.ListCount == 0;
+        ShowCounts();
+        Want(null);
+    }
+
+    private IEnumerable<SItemChangeShop> Offers()
+    {
+        if (_given is not { } given || !CGameTable.ItemChangeSourceList.IsKey(given.Index) || (given.Item != null && GetChangeItemCount(given.Type) < 1))
+        {
+            return [];
+        }
+        int family = CGameTable.ItemChangeSourceList.GetValue(given.Index).ItemChangeGroup;
+        int price = ExchangeRules.Price(CGameTable.ItemChangeCost.GetKeyList().Select(CGameTable.ItemChangeCost.GetValue), family, given.Level, given.Soul != 0, given.Item == null);
+        return from key in CGameTable.ItemChangeTargetList.GetKeyList()
+               let target = CGameTable.ItemChangeTargetList.GetValue(key)
+               where target.ItemIndex != given.Index && target.ItemChangeGroup == family
+               where CGameTable.ItemData.GetValue(target.ItemIndex) is { } row && (given.Item == null || row.IsUseClass())
+               select new SItemChangeShop(target.ItemIndex, given.Level, given.Soul, given.Count, price, given.WasSafe);
+    }
+
+    private void Want(SItemChangeShop? wanted)
+    {
+        _wanted = wanted;
+        m_trBottomSlot.ClearItem();
+        if (wanted is { } offer)
+        {
+            m_trBottomSlot.SetIcon(offer.ItemIndex, EEquipType.ET_None, offer.ItemCount, offer.EnchantLevel, offer.SoulEnchant != 0, offer.ScrollCheck);
+        }
+        m_Text_BottomSlotName.Text = CGameTable.ItemData.GetValue(wanted?.ItemIndex ?? 0)?.Name ?? "";
+        m_Text_NeedDia.Text = StringHelper.GroupSeparator(NeedValue);
+        m_Text_NeedDia.Color = Theme.Current.Color(CNetData.s_Instance.m_PropertyData.Dia >= NeedValue ? "text.strong" : "bad");
+        foreach (Node row in m_listView.List)
+        {
+            CUIShopSlot slot = row.Get<CUIShopSlot>()!;
+            slot.SetSelect(wanted != null && slot.Exchange == wanted);
+        }
+        CGameUtility.SetButtonActive(m_btnChange, wanted != null);
+        CGameUtility.SetButtonActive(m_btnDetail, _given != null);
+    }
+
+    /// <summary>How often things of each kind may still be exchanged; the one that is chosen stands out.</summary>
+    private void ShowCounts()
+    {
+        int chosen = _given?.Type ?? -1;
+        m_Text_Limit_Total.Text = $"{CLocalization.GetValue("Text_ChangeItemUI_1_07")}\n" + string.Join(' ', ExchangeRules.Kinds.Select(kind =>
+            $"<color=#{(kind.Type == chosen ? "FFD100" : "808080")}>{$"{CLocalization.GetValue(kind.Name)} : {Amount(kind)}".Replace(' ', NoBreak)}</color>"));
+        m_Text_Limit.Text = ExchangeRules.Kinds.FirstOrDefault(kind => kind.Type == chosen) is { } given ? CLocalization.Format(given.LeftText, Amount(given)) : "";
+    }
+
+    private string Amount(ExchangeRules.Kind kind) => kind.Limit(CGameTable.EventConfig) switch
+    {
+        ExchangeRules.NoLimit => CLocalization.GetValue("Text_ChangeItemUI_1_05"),
+        0 => CLocalization.GetValue("Text_ChangeItemUI_1_30"),
+        _ => $"{GetChangeItemCount(kind.Type)}{CLocalization.GetValue("Text_ChangeItemUI_1_06")}",
+    };
+
+    private void Change()
+    {
+        CloseCards();
+        if (_given is not { } given || _wanted is not { } wanted)
+        {
+            return;
+        }
+        if (CNetData.s_Instance.m_PropertyData.Dia < NeedValue)
+        {
+            CMessageBox.Show(CLocalization.GetValue("Text_ChangeItemUI_Error_4"));
+            return;
+        }
+        m_Effect_Slot.Node.ActiveSelf = true;
+        _wait.Begin();
+        Net.cs_item_change_store_req(given.Item?.m_item_uid ?? 0, wanted.ItemIndex, wanted.ItemCount, m_nBatchIndex, given.Index);
+    }
+
+    private void OnExchanged(int result)
+    {
+        _wait.End();
+        if (IsVisible)
+        {
+            Give(null);
+            Net.cs_item_change_store_count_list_req();
+        }
+    }
+
+    /// <summary>What is given, and beside it what comes for it.</summary>
+    private void ShowDetails()
+    {
+        if (CUIItemInfoWindow.GetWindow() is not { } window || _given is not { } given || CGameTable.ItemData.GetValue(given.Index) is not { } row)
+        {
+            return;
+        }
+        bool runes = given.Item == null;
+        if (runes)
+        {
+            window.OpenRuneItemInfo_Left(given.Index);
+        }
+        else
+        {
+            window.OpenItemInfoLeft(row, given.Level, given.Soul, given.WasSafe, given.Count);
+        }
+        window.HideButtons_ItemChange((int)CUIItemInfo.EItemInfoPosition.LEFT);
+        if (_wanted is not { } wanted || CGameTable.ItemData.GetValue(wanted.ItemIndex) is not { } other)
+        {
+            return;
+        }
+        if (runes)
+        {
+            window.OpenRuneItemInfo(wanted.ItemIndex);
+        }
+        else
+        {
+            window.OpenItemInfoCenter(other, wanted.EnchantLevel, wanted.SoulEnchant, wanted.ScrollCheck, wanted.ItemCount);
+        }
+        window.HideButtons_ItemChange((int)CUIItemInfo.EItemInfoPosition.CENTER);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Tiv;
+
+/// <summary>The colosseum of all worlds takes visitors.</summary>
+internal sealed class CUISColosseumButton : ContentButton
+{
+    private static CNetData.CSColosseumData Fight => Data.SColosseumData;
+
+    protected override long? PhaseEnd => Fight.IsEnableEnterSColosseum() && !Fight.m_bMapIn ? GameTimer.GetServerTime() + (long)SecondsLeft : null;
+
+    private static double SecondsLeft =>
+        (Fight.m_dateServerEvent.AddSeconds(CGameTable.GameConfig.Fight_Colosseo_Join_Time) - GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime())).TotalSeconds;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        this.Hear(Net.StruggleChanged, Refresh);
+        this.Hear(Net.ZoneEntered, Refresh);
+    }
+
+    protected override void OnSecond(TimeSpan left) => m_txtStep.Text = CGameTable.MapData.GetValue((uint)Fight.m_mapIndex).Name;
+
+    protected override void OnClick()
+    {
+        if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_STRUGGLE_COLOSSEUM, showMsg: true))
+        {
+            EndHunt();
+            if (CGameUtility.MapJoinCheck(0, (uint)Fight.m_mapIndex))
+            {
+                CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>(UI_UID.CrossWorldDungeon)?.OpenStruggleEnter((uint)Fight.m_mapIndex);
+            }
+        }
+    }
+}

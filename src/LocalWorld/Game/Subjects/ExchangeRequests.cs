@@ -1,0 +1,77 @@
+using static Tiv.Protocol.ErrorCode;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>Somebody gives one thing for another of its group, as good as the first one was. Runes go by the handful.</summary>
+internal sealed class ExchangeRequests(World world) : Requests(world)
+{
+    private const float Reach = 20;
+
+    [Request(Protocol.CS_ITEM_CHANGE_STORE_COUNT_LIST_REQ)]
+    private void Counts(Hero hero, CNetMsg msg)
+    {
+        var answer = new CNetMsg(Protocol.SC_ITEM_CHANGE_STORE_COUNT_LIST_ACK);
+        answer.Add(0);
+        answer.Add(hero.Character.Exchanged.Count);
+        foreach ((int type, int used) in hero.Character.Exchanged)
+        {
+            new CNetData.CItemChangeCountInfo { nEquipSlot = type, nChaneCount = used }.Add(answer);
+        }
+        hero.Send(answer);
+    }
+
+    [Request(Protocol.CS_ITEM_CHANGE_STORE_REQ)]
+    private void Exchange(Hero hero, CNetMsg msg)
+    {
+        (ulong uid, uint wanted, int count, uint placement, uint given) = (msg.GetUlong(), msg.GetUint(), msg.GetInt(), msg.GetUint(), msg.GetUint());
+        var answer = new CNetMsg(Protocol.SC_ITEM_CHANGE_STORE_ACK);
+        answer.Add((int)(!msg.IsWhole() || !IsNear(hero, placement) ? ERR_NO_STORE : Exchange(hero, uid, given, wanted, count)));
+        hero.Send(answer);
+    }
+
+    private static Protocol.ErrorCode Exchange(Hero hero, ulong uid, uint given, uint wanted, int count)
+    {
+        GameData data = hero.Zone.Data;
+        bool runes = uid == 0;
+        Belonging? thing = hero.Character.Find(uid);
+        if (!data.ExchangeGroups.Given.TryGetValue(given, out int group) || data.ExchangeGroups.Wanted.GetValueOrDefault(wanted) != group || wanted == given
+            || data.Runes.Contains(given) != runes || (!runes && (thing?.Index != given || thing.Count != count)) || count < 1)
+        {
+            return ERR_INVALID_ITEM;
+        }
+        if (thing != null && (thing.Locked || hero.Bag.IsWorn(thing) || thing.Runes.Any(static rune => rune != 0)))
+        {
+            return ERR_INVALID_ITEM;
+        }
+        int type = runes ? ExchangeRules.Runes : ExchangeRules.KindOf(data.Items[given].Equip_Slot);
+        if (ExchangeRules.Left(data.Events, type, hero.Character.Exchanged.GetValueOrDefault(type)) < 1)
+        {
+            return ERR_EXCEEDED_STORE_BUY_COUNT;
+        }
+        long price = (long)count * ExchangeRules.Price(data.ExchangeCosts, group, thing?.Enchant ?? 0, thing?.Soul > 0, runes);
+        if (hero.Account.Diamonds < price)
+        {
+            return ERR_NO_CASH;
+        }
+        if (runes)
+        {
+            if (!BagRequests.TakeRunes(hero, given, count))
+            {
+                return ERR_NO_ITEM_COUNT;
+            }
+            BagRequests.GiveRunes(hero, [new Goods(wanted, count)]);
+        }
+        else
+        {
+            hero.Bag.Take(thing!, count);
+            hero.Bag.Give(new Goods(wanted, count, thing!.Enchant, Soul: thing.Soul, WasSafe: thing.WasSafe));
+        }
+        hero.Account.Diamonds -= (int)price;
+        hero.Character.Exchanged[type] = hero.Character.Exchanged.GetValueOrDefault(type) + 1;
+        hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+        return ERR_SUCCESS;
+    }
+
+    private static bool IsNear(Hero hero, uint placement) => hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach
+        && hero.Zone.Data.Stores.GetValueOrDefault(person.Placement.Store).Store_Type == ENpcShopType.NST_ITEMCHANGE);
+}

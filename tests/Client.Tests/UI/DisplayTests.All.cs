@@ -1,0 +1,41 @@
+namespace Tiv;
+
+/// <summary>Every window at least comes, answers to its buttons and goes.</summary>
+public sealed partial class DisplayTests
+{
+    private const int ButtonsTried = 4;
+
+    /// <summary>They end what is tested here, or leave the game.</summary>
+    private static readonly UI_UID[] s_kept = [UI_UID.None, UI_UID.MainHUD, UI_UID.SleepMode];
+
+    [Fact]
+    public void EveryWindowOpensUsesItsFirstButtonsAndCloses()
+    {
+        Begin();
+        List<string> troubles = [];
+        foreach (UI_UID uid in Enum.GetValues<UI_UID>().Distinct().Except(s_kept).Where(CUIManager.s_Instance.HasTemplate))
+        {
+            FreshStateAttribute.Errors.Clear();
+            try
+            {
+                CUIWindow? window = CUIManager.s_Instance.OpenWindow(uid);
+                WorldFixture.Run(0.2f);
+                for (int at = 0; at < ButtonsTried && window.Alive()?.Node.AllBelow<UIButton>().ElementAtOrDefault(at) is { Interactable: true } button; at++)
+                {
+                    button.Clicked.Raise();
+                    WorldFixture.Run(0.1f);
+                }
+                CUIManager.s_Instance.CloseAllActivePopup();
+                CUIManager.s_Instance.CloseWindow(uid);
+                WorldFixture.Run(0.1f);
+            }
+            catch (Exception trouble)
+            {
+                troubles.Add($"{uid}: {trouble}");
+            }
+            troubles.AddRange(FreshStateAttribute.Errors.Select(error => $"{uid}: {error}"));
+        }
+        FreshStateAttribute.Errors.Clear();
+        Assert.True(troubles.Count == 0, string.Join("\n\n", troubles));
+    }
+}
