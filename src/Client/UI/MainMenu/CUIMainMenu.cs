@@ -86,6 +86,7 @@ internal sealed class CUIMainMenu : CUIPopup
                 button.Clicked.Add(() => OnMenuButtonClick(button.Node.Name));
             }
         }
+        this.Hear(CNetHandler.s_Instance.SeasonPassChanged, _ => ShowButtons());
         ShowButtons();
         SetVisible(false);
         On = false;
@@ -156,7 +157,7 @@ internal sealed class CUIMainMenu : CUIPopup
         {
             string name = button.Node.Name;
             button.Node.ActiveSelf = s_acting.Contains(name) || (MenuEntries.Exists(name) && (name != "Btn_Sponsor" || CGameTable.GameConfig.Sponsor_Menu));
-            SetButtonActive(button, !forbidden.Contains(name));
+            SetButtonActive(button, !forbidden.Contains(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
         }
         ManualActiveMainMenuButton("Btn_ConditionalShop", UISignal.IsSignal(UISignal.ESignalType.Btn_ConditionalShop)); // its dot stays while there are offers
     }

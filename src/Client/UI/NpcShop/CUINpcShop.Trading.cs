@@ -60,8 +60,8 @@ internal sealed partial class CUINpcShop
         if (!_waits)
         {
             CLoading.Circle = _waits = true;
-            ShowPrice();
             send();
+            ShowPrice();
         }
     }
 

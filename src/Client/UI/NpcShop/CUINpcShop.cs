@@ -44,6 +44,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
     [Widget] private PropertyComponent m_propOther = null!;
     private ShopTerms _terms;
     private uint _batchIndex;
+    private bool _single;
     private bool _waits;
     private int _shownSeconds;
 
@@ -157,12 +158,6 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
         }
     }
 
-    protected override void OnDestroyed()
-    {
-        CNetHandler net = CNetHandler.s_Instance;
-        base.OnDestroyed();
-    }
-
     /// <summary>The time until goods of the day are there again.</summary>
     protected override void OnFrame()
     {
@@ -189,12 +184,11 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
         EPropertType other = _terms.Store.Visible_Money_Type;
         m_propOther.ACTIVE = other is not (EPropertType.NONE or EPropertType.GOLD or EPropertType.ITEM);
         m_propOther.SetProperty(other);
-        bool single = s_sells.Contains(NpcShopType) && m_shopList.ShowGoods(_terms);
+        _single = s_sells.Contains(NpcShopType) && m_shopList.ShowGoods(_terms);
         if (NpcShopType == NST_SELL)
         {
             CNetHandler.s_Instance.cs_shop_rebuy_item_list_req();
         }
-        m_btnAdd10.Node.Parent!.ActiveSelf = !single;
         m_btnShowCount.Node.Parent!.ActiveSelf = NpcShopType != NST_SELL;
         ShowTray();
     }
@@ -269,6 +263,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter
     private void ShowPrice()
     {
         bool back = IsSelling && !_selling.IsSelling;
+        m_btnAdd10.Node.Parent!.ActiveSelf = !_single && !back;
         bool any = IsSelling ? _selling.Entries.Count > 0 : _buying.Entries.Count > 0;
         CGameTable.SNpcStoreItem first = _buying.Entries.Count > 0 ? _buying.Entries[0].Goods : (CGameTable.s_NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).FirstOrDefault();
         long total = IsSelling ? _selling.Total : _buying.Total;

@@ -24,6 +24,10 @@ internal abstract class RouletteWindow : CUIWindow
     protected CGameTable.SRouletteData? Roulette { get; private set; }
     protected static CNetData Data => CNetData.s_Instance;
 
+    /// <summary>All that this wheel may bring.</summary>
+    protected IEnumerable<CGameTable.SRouletteReward> Prizes => CGameTable.RouletteReward.GetKeyList().Select(CGameTable.RouletteReward.GetValue).OfType<CGameTable.SRouletteReward>()
+        .Where(prize => prize.Reward_Group == Roulette?.Reward_Group).OrderBy(static prize => prize.index);
+
     protected override void UIInitial()
     {
         base.UIInitial();
@@ -44,8 +48,7 @@ internal abstract class RouletteWindow : CUIWindow
         (Roulette, _kind) = (row, row.Roulette_Type);
         m_Wheel.Show(row);
         m_trDisplayItems.ReleaseAllObject();
-        foreach (CGameTable.SRouletteReward reward in CGameTable.RouletteReward.GetKeyList().Select(CGameTable.RouletteReward.GetValue).OfType<CGameTable.SRouletteReward>()
-            .Where(reward => reward.Reward_Group == row.Reward_Group && reward.Display_Item == 1).OrderBy(static reward => reward.index))
+        foreach (CGameTable.SRouletteReward reward in Prizes.Where(static prize => prize.Display_Item == 1))
         {
             Show(m_trDisplayItems, reward.Reward_Item_index, reward.Reward_Item_Value);
         }

@@ -9,6 +9,7 @@ internal sealed class PropertyComponent : CUIBase
     [Authored] private bool m_UseSeparatorForMillion = true;
     [Widget(Optional = true)] private Picture? m_Icon;
     [Widget(Optional = true)] private Label? m_Count;
+    [Widget(Optional = true)] private UIButton? m_PlusButton = null;
     private IDisposable? _following;
 
     private static CNetData.CPropertyData Owned => CNetData.s_Instance.m_PropertyData;
@@ -19,6 +20,10 @@ internal sealed class PropertyComponent : CUIBase
         if (m_Icon != null)
         {
             m_Icon.Sprite = Propert.Icon(type);
+        }
+        if (m_PlusButton != null)
+        {
+            m_PlusButton.Node.ActiveSelf = type is EPropertType.GOLD or EPropertType.DIA;
         }
         Follow();
     }
@@ -48,6 +53,7 @@ internal sealed class PropertyComponent : CUIBase
     {
         m_Icon ??= Node.GetBelow<Picture>(inactiveToo: true);
         m_Count ??= Node.GetBelow<Label>(inactiveToo: true);
+        m_PlusButton?.Clicked.Add(static () => CUIStoreWindow.Show(EStoreCategory.Money));
         SetProperty(m_ePropertType);
     }
 
