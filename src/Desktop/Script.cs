@@ -8,7 +8,7 @@ using Tiv.LocalWorld.Game;
 namespace Tiv.Desktop;
 
 /// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
-internal sealed class Script(string file, Screen screen, Loop loop, bool stepped, RareAnswers? world)
+internal sealed partial class Script(string file, Screen screen, Loop loop, bool stepped, RareAnswers? world)
 {
     private readonly TimeSpan _patience = TimeSpan.FromSeconds(stepped ? 40 : 120);
     private readonly Stopwatch _clock = Stopwatch.StartNew();
@@ -60,6 +60,7 @@ internal sealed class Script(string file, Screen screen, Loop loop, bool stepped
             case "key": return PressKey(argument);
             case "type": Input.Post(new InputEvent(InputKind.Text) { Text = argument }); Frame(); return true;
             case "open": return Enum.TryParse(argument, out UI_UID window) && CUIManager.s_Instance.OpenWindow(window) is not null;
+            case "windows": return TryWindows((int)Number(argument));
             case "picture": File.WriteAllBytes(argument, screen.Picture()); return true;
             case "world": return world?.Run(argument) == true;
             case "quit": return true;

@@ -10,7 +10,8 @@ public class JourneyTests
 
     [Theory]
     [InlineData("first_day.txt")]
-    public async Task TheGameCanBePlayed(string script)
+    [InlineData("all_windows.txt", "--character", "guest")]
+    public async Task TheGameCanBePlayed(string script, params string[] more)
     {
         string here = AppContext.BaseDirectory;
         string data = Path.GetFullPath(Path.Combine(here, "../../../player"));
@@ -20,7 +21,7 @@ public class JourneyTests
             File.Delete(file); // a new player; the finished content stays
         }
         var start = new ProcessStartInfo(Path.Combine(here, OperatingSystem.IsWindows() ? "tiv.exe" : "tiv"),
-            ["--headless", "--step", "--data", data, "--run", Path.Combine(here, script)])
+            ["--headless", "--step", "--data", data, "--run", Path.Combine(here, script), .. more])
         {
             RedirectStandardError = true,
             RedirectStandardOutput = true,
@@ -35,6 +36,7 @@ public class JourneyTests
             await game.WaitForExitAsync(time.Token);
             Assert.True(game.ExitCode == 0, errors);
             Assert.DoesNotContain("Error:", errors, StringComparison.Ordinal);
+            Assert.DoesNotContain("Nobody answers", errors, StringComparison.Ordinal);
         }
         finally
         {

@@ -27,7 +27,6 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK)]
     private void sc_player_attendance_check_ack(CNetMsg msg)
     {
-        CLoading.Circle = false;
         int result = msg.GetInt();
         if (result != 0)
         {

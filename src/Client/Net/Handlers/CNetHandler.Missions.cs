@@ -73,9 +73,10 @@ internal sealed partial class CNetHandler
                 break;
             case Dice:
                 NetData.m_dicEventDiceMissionData[mission.m_nIdx] = mission;
-                Announce(complete, EPopupMissionType.PMT_DiceMission, mission.m_nIdx);
+                Announce(complete && EventUIUtility.CheckDiceLevel(), EPopupMissionType.PMT_DiceMission, mission.m_nIdx);
                 break;
             case SeasonPass:
+                NetData.m_dicSeasonpassMissionData[mission.m_nIdx] = mission;
                 Announce(mission.m_nState == Rewarded, EPopupMissionType.PMT_SeasonPassMission, mission.m_nIdx);
                 break;
         }
@@ -90,7 +91,7 @@ internal sealed partial class CNetHandler
             return;
         }
         (uint index, int kind) = (msg.GetUint(), msg.GetInt());
-        if (kind is Novice or Dice && EventMissions(kind)!.TryGetValue(index, out CNetData.CMissionData? mission))
+        if (EventMissions(kind)?.TryGetValue(index, out CNetData.CMissionData? mission) == true)
         {
             mission.m_nState = Rewarded;
         }

@@ -57,6 +57,7 @@ internal static class Propert
         REDGEM => "ICON_ITEM_REDGEM",
         GUILD_EXP => "ICON_ITEM_GUILDEXP",
         EXP => "ICON_ITEM_EXP",
+        RT_TIV_PASS_POINT => "ICON_ITEM_PASS_POINT",
         _ => "ICON_ITEM_GOLD",
     });
 }

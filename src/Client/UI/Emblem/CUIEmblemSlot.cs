@@ -6,6 +6,9 @@ internal sealed class CUIEmblemSlot : CUIBase
     private static readonly Color s_ownName = CGameUtility.RGBToColor(197, 197, 197);
     private static readonly Color s_otherName = CGameUtility.RGBToColor(97, 97, 97);
 
+    /// <summary>Dark, but its motif can be made out.</summary>
+    private static readonly Color s_missing = CGameUtility.RGBToColor(70, 70, 76);
+
     [Widget] private Node m_Group_None = null!;
     [Widget] private Node m_Group_Card = null!;
     [Widget] private Node m_Group_Alram = null!;
@@ -68,7 +71,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         }
         if (type == SlotType.MainList)
         {
-            m_Image_Icon.Color = data.Have ? Color.White : Color.Black;
+            m_Image_Icon.Color = data.Have ? Color.White : s_missing;
             m_Text_Name.Color = data.Have ? s_ownName : s_otherName;
             m_Text_Name.Text = data.m_TableData.EmblemName;
             ShowWorn(data.Equip);

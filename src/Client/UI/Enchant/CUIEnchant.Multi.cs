@@ -297,7 +297,7 @@ internal sealed partial class CUIEnchant
         }
         else if (Gold < m_lEnchantCost)
         {
-            OfferGold();
+            CUIStoreWindow.Offer(CLocalization.GetValue("msg_no_gold"));
         }
         else if (Held < m_nNeedMaterialForMultiEnchant)
         {

@@ -34,14 +34,6 @@ internal sealed partial class CUIEnchant
     /// <summary>The player knows how the last one went.</summary>
     public bool IsEndEnchantEvent { get; set; } = true;
 
-    public static void OfferGold() => CMessageBox.Show(CLocalization.GetValue("msg_no_gold"), CMessageBox.EButtonType.OkCancel, static answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok)
-        {
-            CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)?.Open(EStoreCategory.Money);
-        }
-    });
-
     /// <summary>After the player has seen the result, what can't go on makes room.</summary>
     public void RefreshEnchantSlot()
     {
@@ -77,7 +69,7 @@ internal sealed partial class CUIEnchant
         }
         if (Gold < m_lEnchantCost)
         {
-            OfferGold();
+            CUIStoreWindow.Offer(CLocalization.GetValue("msg_no_gold"));
             return;
         }
         if (scroll.m_cCnt < Goal(item) - item.m_cPower)

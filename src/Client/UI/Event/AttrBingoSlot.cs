@@ -60,7 +60,7 @@ internal sealed class AttrBingoSlot : CUIBase
     {
         if (State != BSS_REWARD)
         {
-            CUIManager.s_Instance.ItemNameToolTip(_name, Node.Get<UIBox>()!);
+            CUIManager.s_Instance.ItemNameToolTip(_name, m_reward.ImgItem.Box);
         }
         else if (!IsLocked())
         {

@@ -114,9 +114,10 @@ internal sealed partial class CUIEventDiceView
     {
         _move = null;
         m_btnDiceEffectBack.Node.ActiveSelf = m_psDice.ActiveSelf = false;
-        if (_hop != null)
+        if (_hop.Alive() is { } hop)
         {
-            Destroy(_hop);
+            hop.Pause(); // it would move the piece once more in this frame
+            Destroy(hop);
         }
         ShowPips(_roll.m_nMoveingCell);
         SetBoardSlot(_roll.m_nBGIndex);

@@ -74,7 +74,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         m_btnCashRoll.Clicked.Add(static () => Pay("DiceGameConfirm_CashDice", Config.Dice_CashValue, static () => Net.cs_dice_roll_req(EDiceRollType.EDT_CASH)));
         m_btnBoardChange.Clicked.Add(static () => Pay("DiceGameConfirm_DiceBG_Change", Config.Dice_BGCashValue, Net.cs_dice_event_bg_reset_req));
         m_btnDiceEffectBack.Clicked.Add(StopDiceEffect);
-        m_imgPC.Sprite = uint.TryParse(Config.PCImage, out uint pet) ? CSpriteAtlas.GetPetMarkSprite(CGameTable.PetData.GetValue(pet).Pet_Image) : null;
+        m_imgPC.Sprite = uint.TryParse(Config.PCImage, out uint pet) ? CSpriteAtlas.GetPetMarkSprite(CGameTable.PetData.GetValue(pet).Pet_Image) : CSpriteAtlas.GetItemSprite(Config.PCImage);
         m_tgOffEffect.On = true;
         m_psDice.ActiveSelf = false;
         ShowPips(0);

@@ -18,19 +18,20 @@ internal sealed class CUIEventSeasonPassMissionPopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        this.Hear(CNetHandler.s_Instance.MissionsListed, OnListed);
+        this.Hear(CNetHandler.s_Instance.MissionsListed, listed => ShowFor(listed.Kind));
+        this.Hear(CNetHandler.s_Instance.MissionChanged, mission => ShowFor(mission.m_nType));
     }
 
-    private void OnListed((int Kind, List<CNetData.CMissionData> Missions) listed)
+    private void ShowFor(int kind)
     {
-        if (listed.Kind != Kind)
+        if (kind != Kind)
         {
             return;
         }
         m_ListView.ReleaseAllObject();
-        foreach (CNetData.CMissionData mission in listed.Missions.Where(static mission => CGameTable.s_SeasonpassMission.IsKey(mission.m_nIdx)))
+        foreach (CGameTable.SSeasonpassMission row in CGameTable.s_SeasonpassMission.DicContainer.Values)
         {
-            CGameTable.SSeasonpassMission row = CGameTable.s_SeasonpassMission.GetValue(mission.m_nIdx);
+            CNetData.CMissionData mission = CNetData.s_Instance.m_dicSeasonpassMissionData.GetValueOrDefault(row.Mission_id) ?? new CNetData.CMissionData { m_nIdx = row.Mission_id, m_nType = Kind };
             m_ListView.AddObject<EventMissionSlot>().Show(mission, row.Name, row.Contents_count, (row.RewardItem.ItemIndex, (ERewardType)row.RewardItem.RewardType, row.RewardItem.ItemCount));
         }
     }

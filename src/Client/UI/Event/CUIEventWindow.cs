@@ -14,10 +14,31 @@ internal sealed class CUIEventWindow : CUIGroupWindow
         {
             SetTabButtonVisible((int)tab, open[(int)tab - 1]);
         }
-        if (SelectViewID != 0 && !open[SelectViewID - 1])
+        if (SelectViewID == 0 || !open[SelectViewID - 1])
         {
-            SelectViewID = 0;
+            SelectViewID = 1 + Array.FindIndex(open, static runs => runs);
+        }
+        if (SelectViewID == (int)EEventTap.Dice && !EventUIUtility.CheckDiceLevel() && Array.FindIndex(open, (int)EEventTap.Dice, static runs => runs) is >= 0 and var next)
+        {
+            SelectViewID = next + 1;
         }
         base.Open();
+    }
+
+    /// <summary>Who is too young for the millpond stays where they are.</summary>
+    public override void OpenView(int viewID)
+    {
+        if (viewID == (int)EEventTap.Dice && SelectViewID is not (0 or (int)EEventTap.Dice) && !EventUIUtility.CheckDiceLevel())
+        {
+            CNotice.Log(CLocalization.Format("DiceGameUI_Text_LvLimitGuide", CGameTable.s_EventConfig.Dice_LevelMin));
+            viewID = SelectViewID;
+        }
+        base.OpenView(viewID);
+    }
+
+    protected override void UIInitial()
+    {
+        base.UIInitial();
+        this.Hear(SeasonPassHelper.s_Instance.Changed, () => SetTabButtonVisible((int)EEventTap.SeasonPass, EventUIUtility.SeasonPassOpenCheck()));
     }
 }

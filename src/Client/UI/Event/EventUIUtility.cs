@@ -47,7 +47,16 @@ internal static class EventUIUtility
         UISignal.SetSignal(Tap_Event_SeasonPass, SeasonPassOpenCheck() && SeasonPassHelper.s_Instance.GetReceiveAllButtonState());
     }
 
+    public static void StartDiceMissionEffect()
+    {
+        foreach (CNetData.CMissionData mission in Data.m_dicEventDiceMissionData.Values.Where(IsDone))
+        {
+            Data.m_qMissionAchieveNoticeInfo.Enqueue(new CNetData.SMissionNoticeInfo(EPopupMissionType.PMT_DiceMission, mission.m_nIdx));
+        }
+    }
+
     private static bool Runs(CGameTable.SEventList? row) => row != null && GameTimer.GetServerTimeToDateTime() is var now && row.OpenTime <= now && now <= row.CloseTime && Data.GetMyPlayerLevel() >= row.OpenLevel;
 
-    private static bool Waits(Dictionary<uint, CNetData.CMissionData> missions) => missions.Values.Any(static mission => mission.m_nState == (int)EQuestState.QS_COMPLETE);
+    private static bool Waits(Dictionary<uint, CNetData.CMissionData> missions) => missions.Values.Any(IsDone);
+    private static bool IsDone(CNetData.CMissionData mission) => mission.m_nState == (int)EQuestState.QS_COMPLETE;
 }

@@ -19,7 +19,7 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
         collectItemIndex = items[0];
         auctionButton.Node.ActiveSelf = CGameTable.ItemData.GetValue(collectItemIndex) is { Auction_Check: true };
         nameText.Text = $"{(enchant > 0 ? $"+{enchant} " : "")}{CGameTable.ItemData.GetValue(items[0])?.Name}";
-        _about.Text = CGameUtility.ItemInfoToString(items[0], enchant, [], 0);
+        _about.Text = CGameUtility.ItemInfoToString(items[0], enchant, [], 0) is { Length: > 0 } about ? about : CGameTable.ItemData.GetValue(collectItemIndex)?.Description ?? "";
         scrollView.ReleaseAllObject();
         foreach (CUIForcePromotionCollectReplacementScrollData own in Copies(items))
         {

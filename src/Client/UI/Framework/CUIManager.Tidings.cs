@@ -8,15 +8,22 @@ internal sealed partial class CUIManager
     /// <summary>Whether the player fought by itself before it went to a boss.</summary>
     private bool? _autoBefore;
 
+    /// <summary>The player was old enough for the millpond on the way to this map, or has become so.</summary>
+    private bool _playsDice;
+
     private void ListenToTidings()
     {
         this.Hear(CNetHandler.s_Instance.SkillLearnt, ShowSkillGain);
         this.Hear(CNetHandler.s_Instance.ContentBlocked, CloseBlocked);
         this.Hear(CNetHandler.s_Instance.DiamondsWithdrawn, CUICashWithDrawPopup.CashWithDrawOpen);
         this.Hear(CNetHandler.s_Instance.ReportReady, OpenReport);
-        this.Hear(CNetHandler.s_Instance.MissionsListed, OnMissions);
-        this.Hear(CNetHandler.s_Instance.MissionChanged, OnMission);
-        this.Hear(CNetHandler.s_Instance.MissionRewarded, OnMissionRewarded);
+        this.Hear(CNetHandler.s_Instance.MissionsListed, static _ => EventUIUtility.SetAlarms());
+        this.Hear(CNetHandler.s_Instance.MissionChanged, static _ => EventUIUtility.SetAlarms());
+        this.Hear(CNetHandler.s_Instance.MissionRewarded, static _ => EventUIUtility.SetAlarms());
+        this.Hear(CNetHandler.s_Instance.DiceBoardTold, static _ => EventUIUtility.SetAlarms());
+        this.Hear(CNetHandler.s_Instance.DiceRolled, static _ => EventUIUtility.SetAlarms());
+        this.Hear(CNetHandler.s_Instance.DiceRewarded, static _ => EventUIUtility.SetAlarms());
+        this.Hear(CNetHandler.s_Instance.LevelUp, OnLevel);
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, ShowColosseumResult);
         this.Hear(CNetHandler.s_Instance.StruggleEnded, ShowStruggleResult);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, ShowZoneResult);
@@ -38,9 +45,16 @@ internal sealed partial class CUIManager
         SeasonPassHelper.s_Instance.Changed.Add(EventUIUtility.SetAlarms);
     }
 
-    private void OnMissions((int, List<CNetData.CMissionData>) _) => EventUIUtility.SetAlarms();
-    private void OnMission(CNetData.CMissionData _) => EventUIUtility.SetAlarms();
-    private void OnMissionRewarded((int, uint) _) => EventUIUtility.SetAlarms();
+    /// <summary>Missions for dice that were done too early are told once they count.</summary>
+    private void OnLevel(int _)
+    {
+        if (!_playsDice && EventUIUtility.CheckDiceLevel())
+        {
+            _playsDice = true;
+            EventUIUtility.StartDiceMissionEffect();
+        }
+        EventUIUtility.SetAlarms();
+    }
 
     private void ShowSkillGain(uint skill) => GetCreateWindow<CUISkillGain>(UI_UID.SkillGain)?.Show(skill);
 
@@ -98,6 +112,7 @@ internal sealed partial class CUIManager
     /// <summary>The ways to a guild's raids show once they are known; before a boss the fight goes on by itself.</summary>
     private void OnArrived()
     {
+        _playsDice = EventUIUtility.CheckDiceLevel();
         if (CMapManager.s_Instance.IsCurMapGuildAgit() || CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON))
         {
             CNetHandler.s_Instance.cs_guild_raid_list_req();

@@ -83,7 +83,7 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
         }
         else if (Data.m_PropertyData.Gold < choice.RequireGold)
         {
-            GuildStore.OfferGold("", EStoreCategory.Money);
+            CUIStoreWindow.Offer(GetValue("msg_no_gold"));
         }
         else
         {

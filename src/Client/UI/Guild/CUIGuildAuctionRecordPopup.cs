@@ -63,6 +63,7 @@ internal sealed class CUIGuildAuctionRecordSlot : CUIBase
     public void Show(GuildAuctionLog sale)
     {
         m_ItemSlot.SetIcon((uint)sale.m_nItemIdx, EEquipType.ET_None, 1, 0, false, false);
+        m_ItemSlot.SetSlotEvent(CUIGuild_New.s_Instance, CUISlotBase.EventType.Evt_Guild_Auction_Item);
         m_txtItemName.Text = CGameTable.ItemData.GetValue((uint)sale.m_nItemIdx)?.Name ?? "";
         m_imgClass.Node.ActiveSelf = sale.m_nClass > 0;
         m_imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)sale.m_nClass);

@@ -90,6 +90,7 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
         }
         (m_txtRemainingGold.Text, m_txtRemainingCash.Text) = (StringHelper.GroupSeparator(wealth.Gold), StringHelper.GroupSeparator(wealth.Cash));
         m_txtEqualDistributionGuild.Text = Format("Text_DomainBattleEqualDistributionGuild", wealth.Members.Count);
+        m_txtEqualDistributionGuild.Node.ActiveSelf = wealth.Way - 1 == (int)EDistributionType.E_EvenDistribution;
         bool may = Data.IsGuildPosition((EGuildUserPosition)Rules.Distribute_Rates);
         for (int type = 0; type < m_listDistribution.Count; type++)
         {

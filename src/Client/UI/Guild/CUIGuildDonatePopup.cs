@@ -55,7 +55,7 @@ internal sealed class CUIGuildDonatePopup : InnerPopup
         }
         else if (gift.Currency == EPropertType.GOLD && Data.m_PropertyData.Gold < gift.Price)
         {
-            GuildStore.OfferGold(GetValue("Text_DonateNormal"), EStoreCategory.Package);
+            CUIStoreWindow.Offer(GetValue("msg_no_gold"), EStoreCategory.Package, GetValue("Text_DonateNormal"));
         }
         else if (grade == 0)
         {
@@ -151,16 +151,4 @@ internal sealed class CUIGuildDonateFXObject : CUIBase
     [Widget] private Label m_GuildCoinText = null!;
 
     public void Show(GuildGift gift) => (m_ContributeText.Text, m_GuildCoinText.Text) = ($"+{gift.Contribution}", $"+{gift.Coins}");
-}
-
-/// <summary>Where gold can be had.</summary>
-internal static class GuildStore
-{
-    public static void OfferGold(string title, EStoreCategory category) => ShowTwoButton(GetValue("msg_no_gold"), GetValue("OkButton"), GetValue("CancelButton"), answer =>
-    {
-        if (answer == EButtonResult.Ok)
-        {
-            (CUIManager.s_Instance.CreateWindow(UI_UID.Store, visible: false) as CUIStoreWindow)?.Open(category);
-        }
-    }, title);
 }

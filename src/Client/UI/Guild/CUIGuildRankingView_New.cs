@@ -190,9 +190,16 @@ internal sealed class CUIGuildRankingSlot_New : CUIBase
         {
             GuildRelations.ReleaseAlly(uid, name);
         }
-        else if (Mine.FindApplyGuildAlliance(uid))
+        else if (Mine.ApplyGuildAlliance.Find(request => request.m_nGuildUID == uid) is { } request)
         {
-            GuildRelations.Withdraw(uid, name);
+            if (request.RequestType == CGuildAllianceData.E_AllianceRequestType.Received)
+            {
+                GuildRelations.Accept(uid, name);
+            }
+            else
+            {
+                GuildRelations.Withdraw(uid, name);
+            }
         }
         else if (GuildRelations.AllianceRefusal(name) is { } refusal)
         {

@@ -85,7 +85,7 @@ internal sealed partial class CUIItemInfo
 
     private void OnWhereToUse()
     {
-        (WhereToUseState state, CNetData.CItemData? item) = (eWhereToUseState, ItemData);
+        (WhereToUseState state, CNetData.CItemData? item, uint index) = (eWhereToUseState, ItemData, m_itemTableData?.m_Index ?? 0);
         CUIManager.s_Instance.CloseAllActivePopup();
         if (Place(state) is not var (content, window, view))
         {
@@ -95,6 +95,10 @@ internal sealed partial class CUIItemInfo
         if (opened && item != null)
         {
             Bring(state, item);
+        }
+        else if (opened && state == Rune)
+        {
+            CUIManager.s_Instance.GetWindow<CUIRuneWindow>(UI_UID.RuneWindow)?.OpenWithRune(index);
         }
     }
 

@@ -86,6 +86,7 @@ internal sealed class CUIMainMenu : CUIPopup
                 button.Clicked.Add(() => OnMenuButtonClick(button.Node.Name));
             }
         }
+        this.Hear(CNetHandler.s_Instance.SeasonPassChanged, _ => ShowButtons());
         ShowButtons();
         SetVisible(false);
         On = false;

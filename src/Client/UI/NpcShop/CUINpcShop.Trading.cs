@@ -60,8 +60,8 @@ internal sealed partial class CUINpcShop
         if (!_wait.Waits)
         {
             _wait.Begin();
-            ShowPrice();
             send();
+            ShowPrice();
         }
     }
 

@@ -45,6 +45,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     private ShopTerms _terms;
     private uint _batchIndex;
     private readonly AnswerWait _wait;
+    private bool _single;
     private int _shownSeconds;
 
     public CUINpcShop() => (m_nUID, _wait) = (UI_UID.Shop_Npc, new AnswerWait(this, ShowPrice));
@@ -183,12 +184,11 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         EPropertType other = _terms.Store.Visible_Money_Type;
         m_propOther.ACTIVE = other is not (EPropertType.NONE or EPropertType.GOLD or EPropertType.ITEM);
         m_propOther.SetProperty(other);
-        bool single = s_sells.Contains(NpcShopType) && m_shopList.ShowGoods(_terms);
+        _single = s_sells.Contains(NpcShopType) && m_shopList.ShowGoods(_terms);
         if (NpcShopType == NST_SELL)
         {
             CNetHandler.s_Instance.cs_shop_rebuy_item_list_req();
         }
-        m_btnAdd10.Node.Parent!.ActiveSelf = !single;
         m_btnShowCount.Node.Parent!.ActiveSelf = NpcShopType != NST_SELL;
         ShowTray();
     }
@@ -255,6 +255,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     private void ShowPrice()
     {
         bool back = IsSelling && !_selling.IsSelling;
+        m_btnAdd10.Node.Parent!.ActiveSelf = !_single && !back;
         bool any = IsSelling ? _selling.Entries.Count > 0 : _buying.Entries.Count > 0;
         CGameTable.SNpcStoreItem first = _buying.Entries.Count > 0 ? _buying.Entries[0].Goods : (CGameTable.s_NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).FirstOrDefault();
         long total = IsSelling ? _selling.Total : _buying.Total;

@@ -111,6 +111,7 @@ internal sealed class CUIPremiumBuffCard : CUIBase
 /// <summary>What runs, and what would run instead.</summary>
 internal sealed class CUIPremiumBuffSelect : CUIBase
 {
+    [Widget] private Node m_goStay = null!;
     [Widget] private PremiumBuffFace m_BuffStay = null!;
     [Widget] private PremiumBuffFace m_BuffNew = null!;
     [Widget] private Button m_btnStay = null!;
@@ -122,7 +123,7 @@ internal sealed class CUIPremiumBuffSelect : CUIBase
     {
         ACTIVE = true;
         _slot = card.m_nSlot;
-        m_BuffStay.ShowRunning();
+        ShowStay();
         m_BuffNew.Show(card.m_nBuff);
     }
 
@@ -131,5 +132,13 @@ internal sealed class CUIPremiumBuffSelect : CUIBase
         m_btnStay.Clicked.Add(() => CNetHandler.s_Instance.cs_select_premiumbuff_req(_slot, true));
         m_btnNew.Clicked.Add(() => CNetHandler.s_Instance.cs_select_premiumbuff_req(_slot, false));
         m_btnClose.Clicked.Add(() => ACTIVE = false);
+        this.Hear(CTimeContentManager.s_Instance.Ended, _ => ShowStay());
+    }
+
+    /// <summary>Where nothing runs there is nothing to keep: nobody gives cards away for it.</summary>
+    private void ShowStay()
+    {
+        m_goStay.ActiveSelf = CTimeContentManager.s_Instance.GetPremiumBuffIndexArray().Length > 0;
+        m_BuffStay.ShowRunning();
     }
 }

@@ -18,6 +18,8 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     [Widget] private Button m_btnRotateCount_Minus = null!;
     [Widget] private Button m_btnRotateCount_Manual = null!;
     [Widget] private Button m_btnRouletteStart = null!;
+    [Widget] private Button m_btn_GetItemInfo = null!;
+    [Widget] private RoulettePrizes m_Group_GetItemInfo = null!;
     private int m_nMaxSpinCount = 1;
 
     public CUIEventRoulettePopup() => m_nUID = UI_UID.EventRoulettePopup;
@@ -47,6 +49,8 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
         }
     }
 
+    public override bool Escape() => m_Group_GetItemInfo.Escape() || base.Escape();
+
     protected override void UIInitial()
     {
         base.UIInitial();
@@ -54,10 +58,13 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
         m_btnRotateCount_Minus.Clicked.Add(() => SetCount(m_nMaxSpinCount > 1 ? m_nMaxSpinCount - 1 : Affordable()));
         m_btnRotateCount_Manual.Clicked.Add(AskCount);
         m_btnRouletteStart.Clicked.Add(Start);
+        m_btn_GetItemInfo.Clicked.Add(() => m_Group_GetItemInfo.Show(Prizes));
+        m_Wheel.Thrown.Add(Start);
     }
 
     protected override void OnBusy(bool busy)
     {
+        m_Wheel.ByHand = !busy;
         foreach (Button button in (ReadOnlySpan<Button>)[m_btnRouletteStart, m_btnRotateCount_Plus, m_btnRotateCount_Minus, m_btnRotateCount_Manual])
         {
             CGameUtility.SetButtonActive(button, !busy);
@@ -78,6 +85,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     {
         SetRoulette(row);
         SetCount(1);
+        m_Wheel.ByHand = true;
     }
 
     private int Held => Roulette == null ? 0 : Data.GetItemTotleCount(Roulette.Item_index, true);
@@ -138,4 +146,19 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
         SetBusy(true);
         CNetHandler.s_Instance.cs_roulette_turn_req((uint)row.Index, count);
     }
+}
+
+/// <summary>Everything that this wheel may bring, ring by ring.</summary>
+internal sealed class RoulettePrizes : InnerPopup
+{
+    [Widget] private Label m_Text_GetItemInfo = null!;
+
+    public void Show(IEnumerable<CGameTable.SRouletteReward> prizes)
+    {
+        m_Text_GetItemInfo.Text = string.Join("\n\n", prizes.GroupBy(static prize => prize.Tier).OrderBy(static ring => ring.Key)
+            .Select(static ring => string.Join('\n', ring.Select(Line).Prepend(Format("Text_Roulette_Reward_Tier", ring.Key)))));
+        Open();
+    }
+
+    private static string Line(CGameTable.SRouletteReward prize) => Format("Text_Roulette_Reward_Number", CGameTable.ItemData.GetValue(prize.Reward_Item_index)?.Name ?? "", prize.Reward_Item_Value);
 }

@@ -49,6 +49,7 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
         for (int at = 0; at < m_btnSpins.Count; at++)
         {
             int chosen = at;
+            m_btnSpins[at].Node.ActiveSelf = false; // until there are offers
             m_btnSpins[at].Clicked.Add(() => Confirm(_goods[chosen]));
         }
         this.Hear(CNetHandler.s_Instance.StoreBought, purchase =>
@@ -90,11 +91,14 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
 
     private void Buy(CGameTable.SStoreDataInMoney goods)
     {
-        string? lacks = Data.m_PropertyData.Dia < goods.Use_Money_Amount ? "Text_Buy_NotEnoughCash"
-            : Data.InventoryRemainingCount < goods.Roulette_Count ? "Text_Inven_NotEnoughSpace" : null;
-        if (lacks != null)
+        if (Data.m_PropertyData.Dia < goods.Use_Money_Amount)
         {
-            CMessageBox.Show(GetValue(lacks));
+            CUIStoreWindow.Offer(GetValue("Text_Buy_NotEnoughCash"));
+            return;
+        }
+        if (Data.InventoryRemainingCount < goods.Roulette_Count)
+        {
+            CMessageBox.Show(GetValue("Text_Inven_NotEnoughSpace"));
             return;
         }
         _asked = Clock.RealNow;

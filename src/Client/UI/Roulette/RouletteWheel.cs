@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>A plate whose sections are as wide as the table says. It turns until the pointer stands in the wanted one.</summary>
-internal sealed class RouletteWheel : CUIBase
+internal sealed class RouletteWheel : CUIBase, IPointer
 {
     /// <summary>Degrees kept from the edges, so that nobody has to guess.</summary>
     private const int Margin = 3;
@@ -14,7 +14,11 @@ internal sealed class RouletteWheel : CUIBase
     [Widget] private Node m_SpinSound = null!;
     private (int Middle, int Width)[] _tiers = [];
     private float _angle;
+    private float _held;
 
+    /// <summary>Somebody turned it and let go.</summary>
+    public Signal Thrown { get; } = new();
+    public bool ByHand { get; set; }
     public int TierCount => _tiers.Length;
 
     public void Show(CGameTable.SRouletteData row)
@@ -62,6 +66,32 @@ internal sealed class RouletteWheel : CUIBase
 
     /// <summary>A window that closes meanwhile ends the spin.</summary>
     protected override void OnHidden() => m_SpinSound.ActiveSelf = false;
+
+    public void OnPointer(PointerKind kind, PointerEvent pointer)
+    {
+        if (!ByHand)
+        {
+            return;
+        }
+        switch (kind)
+        {
+            case PointerKind.DragBegin:
+                _held = _angle - Towards(pointer.PressedAt);
+                break;
+            case PointerKind.DragStep:
+                Turn(_held + Towards(pointer.Position));
+                break;
+            case PointerKind.DragEnd:
+                Thrown.Raise();
+                break;
+        }
+    }
+
+    private float Towards(Vector2 at)
+    {
+        Vector2 way = at - m_Trans_Roulette.Get<UIBox>()!.ScreenMiddle;
+        return MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+    }
 
     private void Turn(float angle)
     {

@@ -26,6 +26,10 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
 
     public bool KeepsSecret => IsBusy;
 
+    /// <summary>All that this wheel may bring.</summary>
+    protected IEnumerable<CGameTable.SRouletteReward> Prizes => CGameTable.RouletteReward.GetKeyList().Select(CGameTable.RouletteReward.GetValue).OfType<CGameTable.SRouletteReward>()
+        .Where(prize => prize.Reward_Group == Roulette?.Reward_Group).OrderBy(static prize => prize.index);
+
     protected override void UIInitial()
     {
         base.UIInitial();
@@ -46,8 +50,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         (Roulette, _kind) = (row, row.Roulette_Type);
         m_Wheel.Show(row);
         m_trDisplayItems.ReleaseAllObject();
-        foreach (CGameTable.SRouletteReward reward in CGameTable.RouletteReward.GetKeyList().Select(CGameTable.RouletteReward.GetValue).OfType<CGameTable.SRouletteReward>()
-            .Where(reward => reward.Reward_Group == row.Reward_Group && reward.Display_Item == 1).OrderBy(static reward => reward.index))
+        foreach (CGameTable.SRouletteReward reward in Prizes.Where(static prize => prize.Display_Item == 1))
         {
             Show(m_trDisplayItems, reward.Reward_Item_index, reward.Reward_Item_Value);
         }

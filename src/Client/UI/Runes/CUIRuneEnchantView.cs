@@ -45,10 +45,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     /// <summary>False when it can't become anything, or there is only one.</summary>
     public bool SetRune(uint rune)
     {
-        string? reason = CGameTable.RuneTableData.GetValue(rune).RuneGrade >= CGameTable.GameConfig.Rune_MaxEnchant || CGameTable.RuneEnchantTableData.GetValue(rune).EnchantedRuneIndex == 0
-            ? "Err_MaxEnchantSelect"
-            : CNetData.s_Instance.RuneInventory.GetValueOrDefault(rune) is not { amount: > 1 } ? "Msg_RuneEnchant_Lack" : null;
-        if (reason != null)
+        if (Refusal(rune) is { } reason)
         {
             CMessageBox.Show(CLocalization.GetValue(reason));
             ClearRunes();
@@ -57,6 +54,12 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         Put(rune);
         return true;
     }
+
+    /// <summary>Why it can't be made better; null when it can.</summary>
+    public static string? Refusal(uint rune) =>
+        CGameTable.RuneTableData.GetValue(rune).RuneGrade >= CGameTable.GameConfig.Rune_MaxEnchant || CGameTable.RuneEnchantTableData.GetValue(rune).EnchantedRuneIndex == 0
+            ? "Err_MaxEnchantSelect"
+            : CNetData.s_Instance.RuneInventory.GetValueOrDefault(rune) is not { amount: > 1 } ? "Msg_RuneEnchant_Lack" : null;
 
     /// <summary>A pair more, while there is one.</summary>
     public void AddRune()

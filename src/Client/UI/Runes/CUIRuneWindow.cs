@@ -23,6 +23,16 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
     /// <summary>Opens with a thing whose runes are to be seen to.</summary>
     public static void OpenWith(CNetData.CItemData item) => (CUIManager.s_Instance.OpenGroupWindow(UI_UID.RuneWindow, (int)ERuneWindowTab.Manage) as CUIRuneWindow)?.SetEquipment(item);
 
+    /// <summary>Opens with a rune that is to be made better; one that can't be is set in on the first page.</summary>
+    public void OpenWithRune(uint rune)
+    {
+        if (CGameUtility.IsRune(rune) && CUIRuneEnchantView.Refusal(rune) == null)
+        {
+            OpenView((int)ERuneWindowTab.Enchant);
+            SetRuneForEnchant(rune);
+        }
+    }
+
     public void SetEquipment(CNetData.CItemData item)
     {
         if (item == Manage.Item || !CGameUtility.CanAttachRune(item.m_item_index))

@@ -163,13 +163,7 @@ internal sealed class SlotCraftWindow : CUIWindow
             _infoPopup.Ask();
             return;
         }
-        CMessageBox.ShowTwoButton(CLocalization.GetValue("Text_Buy_NotEnoughCash"), CLocalization.GetValue("Text_MonsterCollect_Store"), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), static answer =>
-        {
-            if (answer == CMessageBox.EButtonResult.Ok && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SHOP, true))
-            {
-                CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)?.Open(EStoreCategory.Money);
-            }
-        });
+        CUIStoreWindow.Offer(CLocalization.GetValue("Text_Buy_NotEnoughCash"));
     }
 
     private void Craft()

@@ -16,6 +16,8 @@ internal sealed class CUIStoreSlot : CUIBase
     [Widget] private Node m_goBuyLimitCover = null!;
     [Widget] private Label m_txtBuyLimitCover = null!;
     [Widget] private Label m_txtBuyLimitCoverRefreshDatetime = null!;
+    [Widget] private Picture m_imgTagCenter = null!;
+    [Widget] private Label m_txtTagCenter = null!;
     [Widget] private Picture m_imgTagRight = null!;
     [Widget] private Label m_txtTagRight = null!;
     [Widget] private Picture m_imgTagDia = null!;
@@ -116,14 +118,16 @@ internal sealed class CUIStoreSlot : CUIBase
     private void ShowTags(CGameTable.SStoreBase goods)
     {
         bool discount = goods.Recommender_Check_SalePatch == EStoreSaleType.SST_DiscountPercent;
-        string patch = discount ? "UI_Icon_Shop_Patch_0000" : goods.Recommender_Check_EventPatch switch
+        bool middle = goods.Recommender_Check_EventPatch == EStoreRecommendType.SRT_BLACKFRIDAY;
+        string patch = goods.Recommender_Check_EventPatch switch
         {
             EStoreRecommendType.SRT_NONE => "",
             EStoreRecommendType.SRT_PACKAGE => "UI_Icon_Shop_Patch_0002",
             EStoreRecommendType.SRT_RECOMMEND => "UI_Icon_Shop_Patch_0001",
             var kind => $"UI_Icon_Shop_Patch_000{(int)kind}",
         };
-        Tag(m_imgTagRight, m_txtTagRight, patch, discount ? goods.Item_Recommender_2 : goods.Item_Recommender_1);
+        Tag(m_imgTagCenter, m_txtTagCenter, middle ? patch : "", goods.Item_Recommender_1);
+        Tag(m_imgTagRight, m_txtTagRight, discount ? "UI_Icon_Shop_Patch_0000" : middle ? "" : patch, discount ? goods.Item_Recommender_2 : goods.Item_Recommender_1);
         Tag(m_imgTagDia, m_txtTagDia, goods.Recommender_Check_SalePatch == EStoreSaleType.SST_Dia ? "ICON_ITEM_DIA" : "", goods.Item_Recommender_2);
     }
 

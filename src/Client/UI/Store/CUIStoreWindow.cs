@@ -30,6 +30,24 @@ internal sealed partial class CUIStoreWindow : CUIWindow
 
     private CUIListView List => s_useBigSize.Contains(m_currCategory) ? m_scrollViewBig : m_scrollViewSmall;
 
+    /// <summary>Whoever can't pay may go and get what is missing.</summary>
+    public static void Offer(string lack, EStoreCategory category = EStoreCategory.Money, string title = "") =>
+        CMessageBox.ShowTwoButton(lack, CLocalization.GetValue("Text_MonsterCollect_Store"), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
+        {
+            if (answer == CMessageBox.EButtonResult.Ok)
+            {
+                Show(category);
+            }
+        }, title);
+
+    public static void Show(EStoreCategory category)
+    {
+        if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SHOP, true))
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)?.Open(category);
+        }
+    }
+
     public override void Open() => Open(EStoreCategory.Package);
 
     /// <summary>A tab that isn't there leaves the first one.</summary>

@@ -125,6 +125,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             return;
         }
         goal.Count = Math.Min(mission.Count, goal.Count + count);
+        goal.Rewarded = goal.Count == mission.Count && mission.Reward.RewardType == EPropertType.RT_TIV_PASS_POINT && Give(hero, mission.Reward); // nobody has to fetch points
         var msg = new CNetMsg(Protocol.SC_MISSION_CHANGE_ACK);
         Record(hero, mission).Add(msg);
         hero.Send(msg);

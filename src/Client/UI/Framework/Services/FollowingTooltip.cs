@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A hint beside something on the screen. It goes when that moves away or is hidden.</summary>
+/// <summary>A hint beside something on the screen. It goes when that moves away or is hidden, and with the next touch.</summary>
 internal abstract class FollowingTooltip : CUIBase
 {
     private const float Gap = 15;
@@ -26,7 +26,8 @@ internal abstract class FollowingTooltip : CUIBase
 
     protected override void OnLateFrame()
     {
-        if (m_trTarget == null || !m_trTarget.Node.Active || Vector2.Distance(m_vLastPosition, PlaceOf(m_trTarget)) > 1 || !StillMeant())
+        if (m_trTarget == null || !m_trTarget.Node.Active || Vector2.Distance(m_vLastPosition, PlaceOf(m_trTarget)) > 1 || !StillMeant()
+            || Input.Events.Any(static happened => happened.Kind == InputKind.TouchDown))
         {
             ACTIVE = false;
         }

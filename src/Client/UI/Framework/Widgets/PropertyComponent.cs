@@ -52,13 +52,7 @@ internal sealed class PropertyComponent : CUIBase
     {
         m_Icon ??= Node.GetBelow<Picture>(inactiveToo: true);
         m_Count ??= Node.GetBelow<Label>(inactiveToo: true);
-        m_PlusButton?.Clicked.Add(static () =>
-        {
-            if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SHOP, showMsg: true))
-            {
-                CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>(UI_UID.Store)?.Open(EStoreCategory.Money);
-            }
-        });
+        m_PlusButton?.Clicked.Add(static () => CUIStoreWindow.Show(EStoreCategory.Money));
         SetProperty(m_ePropertType);
     }
 

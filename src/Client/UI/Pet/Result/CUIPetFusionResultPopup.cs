@@ -113,6 +113,10 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
             Data.m_listPetIndexForRedBullet.Clear(); // they have been seen
             SetState(EResultState.RE_OPENED);
         }
+        else if (m_nResultState == EResultState.RS_NONE && Dealt.All(static card => card.GetCardOpen || card.IsDoingOpenEvent))
+        {
+            SetState(EResultState.RE_EVENT);
+        }
     }
 
     private void SetState(EResultState state)

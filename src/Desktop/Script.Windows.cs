@@ -1,0 +1,91 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>Every window of the game, as somebody goes through them who presses whatever is in reach.</summary>
+internal sealed partial class Script
+{
+    /// <summary>One asks for an answer, the other sleeps: neither heeds the back key.</summary>
+    private static readonly UI_UID[] s_stay = [UI_UID.CaptchaPopup, UI_UID.SleepMode];
+
+    private const float Moment = 0.2f;
+    private const int Ways = 5;
+    private const string CloseButton = "CloseWindow";
+
+    /// <summary>False when one can't be left, shows a text without words, or leaves the game waiting.</summary>
+    private bool TryWindows(int presses)
+    {
+        bool good = true;
+        foreach (UI_UID uid in Enum.GetValues<UI_UID>().Where(static uid => uid > UI_UID.FullUID && !s_stay.Contains(uid) && CUIManager.s_Instance.HasTemplate(uid)))
+        {
+            HashSet<string> pressed = [];
+            for (int press = 0; press <= presses && Look(uid) is { } window; press++)
+            {
+                good &= HasWords(window);
+                if (!window.UseEscape)
+                {
+                    window.Close(); // it comes and goes by itself
+                    break;
+                }
+                for (int tries = 0; tries < Ways && !InReach(window).Any(); tries++)
+                {
+                    Pass(Moment); // something still fades away above it
+                }
+                if (press == presses || InReach(window).FirstOrDefault(control => pressed.Add(PathOf(control.Node))) is not { } next)
+                {
+                    break;
+                }
+                Vector2 place = MiddleOf(next);
+                Touch(InputKind.TouchDown, place);
+                Touch(InputKind.TouchUp, place);
+                Pass(Moment);
+                Leave(uid);
+            }
+            Console.WriteLine($"{uid}: {string.Join(", ", pressed.Select(static path => path[(path.LastIndexOf('/') + 1)..]))}");
+            good &= Leave(UI_UID.None) || Complain($"{uid} can't be left.");
+        }
+        return good;
+    }
+
+    private static IEnumerable<Control> InReach(CUIWindow window) => window.Node.AllBelow<Control>().Where(static control =>
+        control is Button or Toggle && control.Usable && control.Node.Name != CloseButton && IsOnTop(control.Node, MiddleOf(control)));
+
+    private CUIWindow? Look(UI_UID uid)
+    {
+        Until(static () => !CLoading.Background && CUIManager.HasInstance);
+        if (!CUIManager.s_Instance.IsVisible(uid))
+        {
+            CUIManager.s_Instance.OpenWindow(uid);
+            Pass(Moment);
+        }
+        return CUIManager.s_Instance.GetWindow(uid) is { IsVisible: true } window ? window : null;
+    }
+
+    /// <summary>Back to a window, or to the game.</summary>
+    private bool Leave(UI_UID stay)
+    {
+        for (int tries = 0; tries < Ways && CUIManager.HasInstance && (CMessageBox.isVisible || (CUIManager.s_Instance.GetCurrentWindow is { } open && open.UID != stay)); tries++)
+        {
+            Until(static () => !CLoading.Circle);
+            PressKey(nameof(Key.Escape));
+        }
+        return !CUIManager.HasInstance || CUIManager.s_Instance.GetCurrentWindow is not { } left || left.UID == stay;
+    }
+
+    private static bool HasWords(CUIWindow window) =>
+        window.Node.AllBelow<Label>().Find(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"{window.UID} shows {raw.Text} in {PathOf(raw.Node)}.");
+
+    private static bool Complain(string what)
+    {
+        EngineLog.Error(what);
+        return false;
+    }
+
+    private static Vector2 MiddleOf(Control control) => control.Node.Get<UIBox>()!.ScreenMiddle;
+    private static string PathOf(Node node) => node.Parent == null ? node.Name : $"{PathOf(node.Parent)}/{node.Name}";
+
+    [GeneratedRegex(@"^\p{L}+(_\w+)+$")]
+    private static partial Regex TextKey();
+}
