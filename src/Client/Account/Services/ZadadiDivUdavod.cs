@@ -19,6 +19,7 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
 
     /// <summary>The community's answers; every value is text.</summary>
     private sealed record FBoxMemberInfo(string? success, string? code, string? message, string? exists, string? accountId);
+    private sealed record FBoxPaymentInfo(string? success, string? code, string? message);
 
     public static bool IsEnableFandomBox() => ProjectSetting.IsDevServer()
         || (ProjectSetting.MaketType == ProjectSetting.EMaketType.Google && ProjectSetting.IsKoreaServer() && CGameTable.GameConfig.UI_Hide_FandomBox == 1);

@@ -33,6 +33,6 @@ internal sealed partial class CNetHandler
     private void sc_player_kill_count_noti(CNetMsg msg)
     {
         NetData.m_nDeathTowerPlayerKillCount = msg.GetInt();
-        DeathTowerKilled.Raise();
+        DeathTowerKilled.Raise(NetData.m_nDeathTowerPlayerKillCount);
     }
 }

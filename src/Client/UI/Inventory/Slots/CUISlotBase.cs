@@ -28,6 +28,7 @@ internal partial class CUISlotBase : CUIBase
     private uint m_nItemIndex;
 
     public Picture ImgBack => m_imgBack;
+    public Picture ImgItem => m_imgItem;
     public CNetData.CItemData? ItemData { get; private set; }
     public int ItemCount { get; private set; }
     public int ItemPower { get; private set; }
