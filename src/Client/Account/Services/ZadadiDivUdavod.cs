@@ -19,6 +19,7 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
 
     /// <summary>The community's answers; every value is text.</summary>
     private sealed record FBoxMemberInfo(string? success, string? code, string? message, string? exists, string? accountId);
+    private sealed record FBoxPaymentInfo(string? success, string? code, string? message);
 
     public static bool IsEnableFandomBox() => ProjectSetting.IsDevServer()
         || (ProjectSetting.MaketType == ProjectSetting.EMaketType.Google && ProjectSetting.IsKoreaServer() && CGameTable.GameConfig.UI_Hide_FandomBox == 1);
@@ -63,6 +64,15 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
         }
     }
 
+    /// <summary>Linked players are thanked by the community for what they buy.</summary>
+    public void SetPaymentRegist(string orderID, int price)
+    {
+        if (price != 0 && orderID.Length > 0 && IsEnableFandomBox() && Code.Length > 0)
+        {
+            StartRoutine(CoPaymentRegist(orderID, price));
+        }
+    }
+
     protected override void Init()
     {
         base.Init();
@@ -79,6 +89,24 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
     }
 
     private void TakeCode(string code) => (Code, m_blChecking) = (code.Trim(), false);
+
+    private static IEnumerator CoPaymentRegist(string orderID, int price)
+    {
+        CGameTable.CGameConfig config = CGameTable.GameConfig;
+        Task<byte[]?> request = Web.Post(ProjectSetting.IsLiveServer() ? config.Fdmbox_Payment_Registration_Live : config.Fdmbox_Payment_Registration_QA, new Dictionary<string, string>
+        {
+            ["fbox_id"] = s_Instance.Code,
+            ["order_id"] = orderID,
+            ["market"] = "1",
+            ["price"] = price.ToString(CultureInfo.InvariantCulture),
+        });
+        yield return Wait.For(request);
+        FBoxPaymentInfo? answer = Read<FBoxPaymentInfo>(request.Result);
+        if (Number(answer?.success) != FDBoxSuccessCode || Number(answer?.code) != FDBoxRecvCode)
+        {
+            ErrorState(Number(answer?.success), Number(answer?.code), answer?.message ?? "");
+        }
+    }
 
     private static void ErrorState(int result, int code, string msg)
     {
