@@ -34,6 +34,7 @@ internal class CUIWindow : CUIBase
         set => m_nUID = value;
     }
 
+    public bool UseEscape => m_blUseEscape;
     public bool CloseMoveScene => m_blCloseMoveScene;
     public bool CloseDestroy => m_blCloseDestroy;
     public bool IsInitial { get; private set; }
