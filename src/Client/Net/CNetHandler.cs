@@ -69,13 +69,10 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         base.Init();
         NetData = Node.Add<CNetData>();
         Initialize_member();
+        WatchStates(); // a connection may fail before the first frame
     }
 
-    protected override void OnStart()
-    {
-        WatchStates();
-        WatchWork();
-    }
+    protected override void OnStart() => WatchWork();
 
     protected override void OnDestroyed()
     {
