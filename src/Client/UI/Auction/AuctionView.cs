@@ -4,7 +4,7 @@ namespace Tiv;
 internal abstract class AuctionView : CUIGroupView
 {
     private Func<bool>? _wish;
-    private bool _waits;
+    private AnswerWait? _wait;
 
     protected static CNetHandler Net => CNetHandler.s_Instance;
     protected static CNetData Data => CNetData.s_Instance;
@@ -16,18 +16,11 @@ internal abstract class AuctionView : CUIGroupView
     /// <summary>Shows that an answer is awaited until <see cref="EndWait"/>.</summary>
     protected void AskAndWait(Func<bool> request)
     {
-        EndWait();
-        CLoading.Circle = _waits = true;
+        (_wait ??= new AnswerWait(this)).Begin();
         Ask(request);
     }
 
-    protected void EndWait()
-    {
-        if (_waits)
-        {
-            CLoading.Circle = _waits = false;
-        }
-    }
+    protected void EndWait() => _wait?.End();
 
     protected override void OnFrame()
     {

@@ -57,9 +57,9 @@ internal sealed partial class CUINpcShop
     /// <summary>One trade after the other.</summary>
     private void Send(Action send)
     {
-        if (!_waits)
+        if (!_wait.Waits)
         {
-            CLoading.Circle = _waits = true;
+            _wait.Begin();
             ShowPrice();
             send();
         }
@@ -67,7 +67,7 @@ internal sealed partial class CUINpcShop
 
     private void ResNpcShopBuy((int Result, int Count) _)
     {
-        EndWait();
+        _wait.End();
         _buying.Clear();
         m_shopList.SetShowType(m_btnShowCount.On);
         ShowTray();
@@ -77,7 +77,7 @@ internal sealed partial class CUINpcShop
 
     private void ResNpcShopSell(int _)
     {
-        EndWait();
+        _wait.End();
         ClearSold();
         if (NpcShopType != NST_REDGEM)
         {
@@ -94,7 +94,7 @@ internal sealed partial class CUINpcShop
 
     private void ResNpcShopSellWithdraw((bool Done, List<ulong> Items) answer)
     {
-        EndWait();
+        _wait.End();
         if (answer.Done)
         {
             answer.Items.ForEach(item => _selling.Sold.Remove(item));

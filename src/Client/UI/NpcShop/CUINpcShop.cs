@@ -44,10 +44,10 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     [Widget] private PropertyComponent m_propOther = null!;
     private ShopTerms _terms;
     private uint _batchIndex;
-    private bool _waits;
+    private readonly AnswerWait _wait;
     private int _shownSeconds;
 
-    public CUINpcShop() => m_nUID = UI_UID.Shop_Npc;
+    public CUINpcShop() => (m_nUID, _wait) = (UI_UID.Shop_Npc, new AnswerWait(this, ShowPrice));
 
     public ENpcShopType NpcShopType => _terms.Store.Store_Type;
 
@@ -69,7 +69,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         (_batchIndex, _terms) = (batchIndex, new ShopTerms(CGameTable.NpcStore.GetValue(storeID), 0, 0));
         Open();
         m_Keeper.Show(keeper);
-        CLoading.Circle = _waits = true;
+        _wait.Begin();
         CNetHandler.s_Instance.cs_shop_tax_req(CMapManager.s_Instance.MapID, storeID, NpcShopType == NST_SELL ? 1 : 0);
     }
 
@@ -151,7 +151,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         }
         else
         {
-            EndWait();
+            _wait.End();
             m_shopList.ClearGoods();
             CUIInven.CloseInventory(this);
         }
@@ -170,7 +170,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
 
     private void ResNpcShopTax(CNetHandler.ShopTax tax)
     {
-        EndWait();
+        _wait.End();
         _terms = _terms with { Commission = tax.Commission, LocalTax = tax.Local };
         _buying.Terms = _selling.Terms = _terms;
         string local = CLocalization.Format("Text_NpcShopTax", tax.Local);
@@ -191,14 +191,6 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_btnAdd10.Node.Parent!.ActiveSelf = !single;
         m_btnShowCount.Node.Parent!.ActiveSelf = NpcShopType != NST_SELL;
         ShowTray();
-    }
-
-    private void EndWait()
-    {
-        if (_waits)
-        {
-            CLoading.Circle = _waits = false;
-        }
     }
 
     private void AddReserveItem(int count)
@@ -275,6 +267,6 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_btnBuyOrSell.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetValue(back ? "Text_SellWithdraw" : IsSelling ? "Text_Sell" : "Text_Buy");
         m_btnAddMax.Node.GetBelow<Label>(inactiveToo: true)!.Text = GoesByThousand ? "+1000" : "MAX";
         bool tooDear = !IsSelling && first.Money_Type == EPropertType.SEASON_COIN && total > CGameTable.GameConfig.SeasonMoney_BuyCost_Limit;
-        CGameUtility.SetButtonActive(m_btnBuyOrSell, any && !_waits && !tooDear);
+        CGameUtility.SetButtonActive(m_btnBuyOrSell, any && !_wait.Waits && !tooDear);
     }
 }

@@ -33,9 +33,9 @@ internal sealed partial class CUIStorage : CUIWindow
     private EStorageType _storageType;
     private int _selectedTab;
     private uint _batchIndex;
-    private bool _waits;
+    private readonly AnswerWait _wait;
 
-    public CUIStorage() => m_nUID = UI_UID.Storage;
+    public CUIStorage() => (m_nUID, _wait) = (UI_UID.Storage, new AnswerWait(this));
 
     private enum EStorageType { Deposit, Withdraw }
 
@@ -55,7 +55,7 @@ internal sealed partial class CUIStorage : CUIWindow
         }
         else
         {
-            Wait();
+            _wait.Begin();
             CNetHandler.s_Instance.cs_warehouse_list_req(batchIndex);
         }
     }
@@ -121,7 +121,7 @@ internal sealed partial class CUIStorage : CUIWindow
         _reservedItems.Clear();
         if (!visible)
         {
-            EndWait();
+            _wait.End();
             CUIInven.CloseInventory(this);
             return;
         }
@@ -156,32 +156,22 @@ internal sealed partial class CUIStorage : CUIWindow
     {
         CGameUtility.SetButtonActive(m_btnSort, false);
         CGameUtility.SetButtonActive(m_btnSort, true, SortPause);
-        Wait();
+        _wait.Begin();
         CNetHandler.s_Instance.cs_warehouse_sorting_req(_batchIndex);
     }
 
     private void Send(Action<uint, List<CNetData.CItemSimpleDataUID>> request)
     {
-        if (!_waits)
+        if (!_wait.Waits)
         {
-            Wait();
+            _wait.Begin();
             request(_batchIndex, [.. _reservedItems.Select(static entry => new CNetData.CItemSimpleDataUID { m_lItemUID = entry.Item.m_item_uid, m_nItemCnt = entry.Count })]);
-        }
-    }
-
-    private void Wait() => CLoading.Circle = _waits = true;
-
-    private void EndWait()
-    {
-        if (_waits)
-        {
-            CLoading.Circle = _waits = false;
         }
     }
 
     private void ResponseStorageList(bool listed)
     {
-        EndWait();
+        _wait.End();
         if (listed)
         {
             ShowShelves();
@@ -197,7 +187,7 @@ internal sealed partial class CUIStorage : CUIWindow
     {
         if (answer.Act != CNetHandler.EStorageAct.Sort || answer.Result != 0)
         {
-            EndWait();
+            _wait.End();
         }
         _reservedItems.Clear();
         ShowTray();

@@ -1,24 +1,26 @@
 namespace Tiv;
 
 /// <summary>A window waits for an answer, and everybody sees it. Without one the wait ends by itself.</summary>
-internal sealed class AnswerWait(Component window)
+/// <param name="givenUp">Gives the buttons back.</param>
+internal sealed class AnswerWait(Component window, Action? givenUp = null)
 {
     private const float Longest = 10;
-    private bool _waits;
+
+    public bool Waits { get; private set; }
 
     public void Begin()
     {
         End();
-        CLoading.Circle = _waits = true;
+        CLoading.Circle = Waits = true;
         window.CallAfter(Longest, GiveUp);
     }
 
     public void End()
     {
-        if (_waits)
+        if (Waits)
         {
             window.CancelCalls(GiveUp);
-            CLoading.Circle = _waits = false;
+            CLoading.Circle = Waits = false;
         }
     }
 
@@ -27,5 +29,6 @@ internal sealed class AnswerWait(Component window)
     {
         End();
         window.StopRoutines();
+        givenUp?.Invoke();
     }
 }
