@@ -27,6 +27,21 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void ACounterThatGetsNoAnswerWorksAgain()
+    {
+        BeginTrade();
+        _data.AddInventoryItem(Thing(70, Clay, 3));
+        CUINpcShop shop = Counter(Turnip, gold: 0);
+        shop.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
+        Button sell = shop.Node.AllBelow<Button>().Find(static button => button.Node.Name == "m_btnBuyOrSell")!;
+        Assert.True(sell.Interactable);
+        sell.Clicked.Raise();
+        Assert.False(sell.Interactable);
+        WorldFixture.Run(11);
+        Assert.True(sell.Interactable);
+    }
+
+    [Fact]
     public void TheExchangeOffersWhatFitsAndForgetsItsChoiceWithEveryAnswer()
     {
         const uint Bracelet = 10034, Ring = 10032, Tear = 10031;

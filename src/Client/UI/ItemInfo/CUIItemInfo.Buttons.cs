@@ -17,7 +17,7 @@ internal sealed partial class CUIItemInfo
     public void HideButtons()
     {
         HideActions();
-        Show(m_btnLock, true);
+        Show(m_btnLock, true, interactable: true);
         Show(m_btnWhereToUse, false);
         m_btnBottom.HideBottomButton();
     }
