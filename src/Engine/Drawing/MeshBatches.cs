@@ -16,19 +16,8 @@ internal sealed class MeshBatches
         }
     }
 
-    /// <summary>Forgets meshes that nobody drew in the last picture.</summary>
-    public void DropUnused()
-    {
-        List<Mesh>? unused = null;
-        foreach ((Mesh mesh, List<Placement> batch) in _batches)
-        {
-            if (batch.Count == 0)
-            {
-                (unused ??= []).Add(mesh);
-            }
-        }
-        unused?.ForEach(mesh => _batches.Remove(mesh));
-    }
+    /// <summary>Lets go of the meshes, too: those of an earlier map would stay for ever.</summary>
+    public void Forget() => _batches.Clear();
 
     public void Add(Mesh mesh, in Placement placement)
     {

@@ -107,7 +107,10 @@ internal sealed unsafe class WorldDrawer
             return;
         }
         (_measured, _measuredCount) = (ground, count);
-        _still.Clear();
+        foreach (MeshBatches batches in (ReadOnlySpan<MeshBatches>)[_still, _things, _actors, _shadows, _found])
+        {
+            batches.Forget();
+        }
         for (int i = 0; i < Renderer.All.Count; i++)
         {
             if (Renderer.All[i] is { Still: true, CastsShadow: true, Mesh: { } mesh } renderer)
@@ -116,7 +119,6 @@ internal sealed unsafe class WorldDrawer
             }
         }
         _sun.Measure(_light, Ground.Present, _still, Programs, Prepare);
-        _still.DropUnused();
     }
 
     private void DrawCamera()

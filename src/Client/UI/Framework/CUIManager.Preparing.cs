@@ -20,7 +20,7 @@ internal sealed partial class CUIManager
 
     private IEnumerator Prepare()
     {
-        foreach (UI_UID uid in MenuEntries.Windows.Prepend(UI_UID.ItemInfo).Concat(Enum.GetValues<UI_UID>().Where(static uid => uid > UI_UID.CanNotMove)).Distinct()) // smaller ones are quick anyway
+        foreach (UI_UID uid in MenuEntries.Windows.Prepend(UI_UID.ItemInfo).Concat(Enum.GetValues<UI_UID>().Where(static uid => uid > UI_UID.FullUID)).Distinct()) // popups are quick anyway
         {
             (string path, Node? root) = Registered(uid);
             if (root is null)
