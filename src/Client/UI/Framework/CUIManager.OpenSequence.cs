@@ -18,6 +18,7 @@ internal sealed partial class CUIManager
     {
         m_ItemNameObj.ACTIVE = false; // what it names may be covered now
         m_eVisibleWindow = window.UID;
+        m_ItemNameObj.ACTIVE = false; // it would lie above the window
         if (window.WindowType != CUIWindow.EWindowType.Popup)
         {
             CloseOpen(static uid => uid is > UI_UID.PopupUID and < UI_UID.FullUID);

@@ -167,7 +167,7 @@ internal sealed partial class CUIManager
     /// <summary>Draws show their own results.</summary>
     private void OnStoreBought(CNetHandler.StorePurchase purchase)
     {
-        if (purchase.Result == 0 && purchase.Goods is { Buy_Result_Show: true } goods && !CUIStoreWindow.IsEmblemGoods(goods))
+        if (purchase.Result == 0 && purchase.Goods is { Buy_Result_Show: true } goods && !CUIStoreWindow.IsEmblemGoods(goods) && goods.Buy_Type != EStoreBuyType.SBT_ROULETTE) // these show themselves what they bring
         {
             GetCreateWindow<CUIStoreBuyResultPopup>(UI_UID.StoreBuyResultPopup)?.SetItem(goods, purchase.Amount);
         }

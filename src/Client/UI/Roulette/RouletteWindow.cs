@@ -33,9 +33,9 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_Group_ItemList.ActiveSelf = false;
+        ShowWon(false);
         m_btnSkip.Clicked.Add(() => _skips = true);
-        m_btnItemList_Close.Clicked.Add(() => m_Group_ItemList.ActiveSelf = false);
+        m_btnItemList_Close.Clicked.Add(() => ShowWon(false));
         this.Hear(CNetHandler.s_Instance.RouletteTurned, turn =>
         {
             if (CGameTable.RouletteData.GetValue((uint)turn.Roulette)?.Roulette_Type == _kind && IsVisible)
@@ -71,13 +71,15 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         yield return StartRoutine(m_Wheel.Spin(tier, SpinTime, SpinTurns, skipped));
     }
 
+    private void ShowWon(bool shown) => (m_Group_ItemList.ActiveSelf, m_trDisplayItems.ACTIVE) = (shown, !shown);
+
     /// <summary>A refused spin has no results.</summary>
     private IEnumerator Run(List<CNetData.StRouletteTurnResult> results)
     {
         SetBusy(true);
         _skips = false;
         m_trResultItems.ReleaseAllObject();
-        m_Group_ItemList.ActiveSelf = results.Count > 0;
+        ShowWon(results.Count > 0);
         m_btnItemList_Close.Node.ActiveSelf = false;
         m_btnSkip.Node.ActiveSelf = true;
         for (int spin = 0; spin < results.Count; spin++)
