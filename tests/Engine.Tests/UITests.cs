@@ -347,6 +347,21 @@ public class UITests : TestWorld
         Assert.True(window.m_Price.m_txtValue != null && window.m_Prices[1].m_txtValue != null); // none of them went with the template
     }
 
+    [Fact]
+    public void AWindowCanBeMadeReadyBitByBit()
+    {
+        UseTheme();
+        var templates = new UITemplates(static _ => null, static _ => null);
+        var template = (Template)templates.Read("UI/Test", "<Template><Row><Text text='a'/></Row><Text text='b'/></Template>"u8.ToArray());
+        int parts = 1;
+        while (!template.Prepare(TimeSpan.Zero))
+        {
+            parts++;
+        }
+        Assert.True(parts > 3);
+        Assert.Equal(["a", "b"], template.Create(_root).AllBelow<Label>(inactiveToo: true).Select(static label => label.Text));
+    }
+
     [Theory]
     [InlineData("<Template><Tezt/></Template>", "UI/Test, line 1: There is neither a widget nor a block \"Tezt\".")]
     [InlineData("<Template class='TestWindow'>\n<Text name='m_txtTitel'/></Template>", "UI/Test, line 2: TestWindow has no field m_txtTitel.")]

@@ -1,6 +1,8 @@
 using System.Net;
 using System.Net.Sockets;
 using Tiv.LocalWorld;
+using Tiv.LocalWorld.Game;
+using Tiv.LocalWorld.Web;
 
 namespace Tiv;
 
@@ -20,5 +22,15 @@ public class StartTests
         Exception? refusal = Record.Exception(() => services = LocalServices.Start("content"));
         Assert.Null(services);
         Assert.Equal(reason, refusal?.Message.Split(':')[0]);
+    }
+
+    [Fact]
+    public void AWorldWithBrokenMapsSaysSoAndStaysUp()
+    {
+        List<string> log = [];
+        using var world = new World(new WorldOptions { UnwrapKey = "", Pace = 0, Data = static () => throw new InvalidOperationException("torn") }, new SignIns(), log.Add);
+        Assert.Null(world.Data);
+        world.Pass(1);
+        Assert.Contains("torn", Assert.Single(log), StringComparison.Ordinal);
     }
 }

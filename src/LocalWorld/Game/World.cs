@@ -69,6 +69,7 @@ internal sealed class World : IDisposable
     public const uint ServerUID = 7;
     public const double Step = 0.1;
     private const int MostSteps = 20;
+    private const int Pause = 20;
 
     private readonly BlockingCollection<Action> _work = [];
     private readonly RequestTable _requests;
@@ -217,7 +218,14 @@ internal sealed class World : IDisposable
 
     private void Run()
     {
-        _ = Data; // before the first player needs it
+        Task reading = Task.Factory.StartNew(() => Data, TaskCreationOptions.LongRunning); // before the first player needs it
+        while (!reading.IsCompleted && !_work.IsCompleted)
+        {
+            if (_work.TryTake(out Action? early, Pause)) // whoever comes meanwhile is greeted
+            {
+                Guard(early);
+            }
+        }
         TimeSpan stepTime = TimeSpan.FromSeconds(Step / Options.Pace);
         long last = Stopwatch.GetTimestamp();
         while (!_work.IsCompleted)

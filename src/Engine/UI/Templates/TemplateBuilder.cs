@@ -33,7 +33,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
             {
                 Finish();
             }
-            else if (Stopwatch.GetElapsedTime(start) > time)
+            else if (Stopwatch.GetElapsedTime(start) >= time)
             {
                 return false;
             }
