@@ -47,6 +47,14 @@ public sealed class TravelTests
         CNetMsg result = player.Expect(Protocol.SC_COLOSSEUM_RESULT_NOTI);
         Assert.Equal((Raft, 120), (result.GetUint(), result.GetInt()));
         player.Expect(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI);
+        player.Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ, static msg =>
+        {
+            foreach (int field in (int[])[0, 99917, 1, 99917001, 1])
+            {
+                msg.Add(field);
+            }
+        });
+        Assert.Equal((int)ERR_NO_ITEM_COUNT, player.Expect(Protocol.SC_NPC_SHOP_BUY_LIST_ACK).GetInt()); // it is open; only the coins are missing
         player.Send(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
         CNetMsg ranks = player.Expect(Protocol.SC_COLOSSEUM_RANK_GET_ACK);
         Assert.Equal(120, ranks.Get<CNetData.CColosseumRank>().m_nScore);

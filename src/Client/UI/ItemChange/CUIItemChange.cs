@@ -216,7 +216,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
                let target = CGameTable.ItemChangeTargetList.GetValue(key)
                where target.ItemIndex != given.Index && target.ItemChangeGroup == family
                where CGameTable.ItemData.GetValue(target.ItemIndex) is { } row && (given.Item == null || row.IsUseClass())
-               select new SItemChangeShop(target.ItemIndex, given.Level, given.Soul, given.Count, price, given.WasSafe);
+               select new SItemChangeShop(target.ItemIndex, given.Item == null ? CGameTable.RuneTableData.GetGradeFromRuneIndex(target.ItemIndex) : given.Level, given.Soul, given.Count, price, given.WasSafe);
     }
 
     private void Want(SItemChangeShop? wanted)
