@@ -87,6 +87,26 @@ public sealed class GameTests : IDisposable
     }
 
     [Fact]
+    public void PointsForTheJettyCountAtOnceAndOnlyOnce()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter(); // to come back is one of today's missions
+        const int Kind = (int)EMIssionType.MI_TYPE_SEASON_PASS;
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        player.Send(Protocol.CS_MISSION_LIST_REQ, static msg => msg.Add(Kind));
+        CNetMsg list = player.Expect(Protocol.SC_MISSION_LIST_ACK, static msg => msg.GetInt() == Kind);
+        list.GetInt();
+        CNetData.CMissionData done = Assert.Single(list.GetList<CNetData.CMissionData>(), static mission => mission.m_nState == (int)EQuestState.QS_DONE);
+        player.Send(Protocol.CS_MISSION_REWARD_REQ, msg =>
+        {
+            msg.Add(done.m_nIdx);
+            msg.Add(Kind);
+        });
+        Assert.NotEqual(0, player.Expect(Protocol.SC_MISSION_REWARD_ACK).GetInt());
+        player.Send(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ);
+        Assert.Equal(450 + CGameTable.s_SeasonpassMission.GetValue(done.m_nIdx).RewardItem.ItemCount, player.Expect(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI).Get<CNetData.CSeasonPassData>().m_nTivPassPoint);
+    }
+
+    [Fact]
     public void OnlySolvedPuzzlesBringSouls()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
