@@ -44,6 +44,10 @@ try
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     using var screen = new Screen(ProjectSetting._PRODUCTNAME_ENG_, 1280, 720, options.Headless);
     only.Called = () => Loop.Post(screen.ComeForward);
+    if (options.Headless)
+    {
+        App.LinkOpener = static _ => true; // nobody is there who would read the page
+    }
     if (!options.Step) // sound takes its time
     {
         SoundDevice.Start();

@@ -2,23 +2,33 @@ using System.Diagnostics;
 
 namespace Tiv;
 
+/// <summary>A class for each, so that they are played side by side.</summary>
+public class FirstDayTests
+{
+    [Fact]
+    public Task ANewPlayerComesFarOnTheFirstDay() => Journey.Play("first_day.txt");
+}
+
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class AllWindowsTests
+{
+    [Fact]
+    public Task EveryWindowCanBeUsedAndLeft() => Journey.Play("all_windows.txt", "--character", "guest");
+}
+
 /// <summary>The program as players start it, only without a window and with written input.</summary>
-public class JourneyTests
+internal static class Journey
 {
     /// <summary>The journey takes seconds; the first time all content is built before.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
 
-    [Theory]
-    [InlineData("first_day.txt")]
-    [InlineData("all_windows.txt", "--character", "guest")]
-    public async Task TheGameCanBePlayed(string script, params string[] more)
+    public static async Task Play(string script, params string[] more)
     {
         string here = AppContext.BaseDirectory;
-        string data = Path.GetFullPath(Path.Combine(here, "../../../player"));
-        Directory.CreateDirectory(data);
-        foreach (string file in Directory.GetFiles(data))
+        string data = Path.GetFullPath(Path.Combine(here, "../../../journeys", Path.GetFileNameWithoutExtension(script)));
+        if (Directory.Exists(data))
         {
-            File.Delete(file); // a new player; the finished content stays
+            Directory.Delete(data, recursive: true); // a new player
         }
         var start = new ProcessStartInfo(Path.Combine(here, OperatingSystem.IsWindows() ? "tiv.exe" : "tiv"),
             ["--headless", "--step", "--data", data, "--run", Path.Combine(here, script), .. more])
