@@ -17,7 +17,7 @@ internal static class WaitingNotices
         {
             ShowPetNotice(pet);
         }
-        if (!CUIManager.s_Instance.IsVisible(UI_UID.Enchant) && CNetData.s_Instance.m_qMissionAchieveNoticeInfo.TryDequeue(out CNetData.SMissionNoticeInfo done))
+        if (!CUIManager.s_Instance.IsAnyWindowOpen && CNetData.s_Instance.m_qMissionAchieveNoticeInfo.TryDequeue(out CNetData.SMissionNoticeInfo done))
         {
             ShowMissionAchieveNotice(done);
         }
