@@ -114,6 +114,10 @@ internal sealed partial class CActorMyPlayer
         {
             CUIManager.s_Instance.CloseAllActivePopup();
         }
+        if (CMapManager.HasInstance)
+        {
+            CMapManager.s_Instance.DropQuestion();
+        }
         ResetControl(endGame: false, resetAttackTarget: true);
         ProcessAuto = EAutoType.AT_NONE;
         m_DeathInfo = info;

@@ -6,7 +6,7 @@ internal sealed partial class CUIManager
     private (string Template, Node? Root) Registered(UI_UID uid) => uid switch
     {
         UI_UID.NoticeZonePopup => ("UI/NoticeZonePopup", m_PopupTopWindowRoot),
-        UI_UID.NoticeBattlePowerPopup => ("UI/NoticeBattlePowerPopup", m_PopupTopWindowRoot),
+        UI_UID.NoticeBattlePowerPopup => ("UI/NoticeBattlePowerPopup", m_MainEndRoot),
         UI_UID.RewardFX => ("UI/UI_FX_EXGold", m_PopupTopWindowRoot),
         UI_UID.RewardPopup => ("UI/RewardPopup", m_PopupTopWindowRoot),
         UI_UID.ResultPopup => ("UI/ResultPopup", m_PopupTopWindowRoot),

@@ -27,7 +27,7 @@ internal partial class CActorPlayer
         if (part == EPlayerPart.PP_WEAPON)
         {
             SoulFx = SoulFx;
-            if (GetPlayerClass != EPlayerClass.PC_ARCHER && worn?.Get<Renderer>() is { } weapon) // bows aren't swung
+            if (GetPlayerClass is EPlayerClass.PC_WARRIOR or EPlayerClass.PC_ROGUE or EPlayerClass.PC_LANCER && worn?.Get<Renderer>() is { } weapon) // only blades cut the air
             {
                 worn.Add<BladeTrail>().Follow(weapon, WeaponBone);
             }

@@ -5,6 +5,9 @@ internal sealed partial class CMapManager
 {
     private const float StepBack = 7;
 
+    /// <summary>The box that asks.</summary>
+    private uint? _question;
+
     public void MovePortal(CEditorPortal? portal)
     {
         if (portal == null || !CActorMyPlayer.HasInstance)
@@ -30,7 +33,7 @@ internal sealed partial class CMapManager
         }
         else if (warp.CostType != 0 && warp.CostValue != 0)
         {
-            CMessageBox.CostShow(CLocalization.GetValue("msg_move_map"), CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer);
+            _question = CMessageBox.CostShow(CLocalization.GetValue("msg_move_map"), CMessageBox.EButtonType.OkCancel, (uint)warp.CostType, warp.CostValue, Answer);
         }
         else
         {
@@ -68,7 +71,7 @@ internal sealed partial class CMapManager
     }
 
     /// <summary>A quest that leads there goes on unasked.</summary>
-    private static void Lead(uint map, string name, Action<CMessageBox.EButtonResult> answer)
+    private void Lead(uint map, string name, Action<CMessageBox.EButtonResult> answer)
     {
         if (CQuestManager.Present is { QuestTargetOn: true } quests && quests.m_QuestTarget.CurMapIndex == map)
         {
@@ -76,7 +79,17 @@ internal sealed partial class CMapManager
         }
         else
         {
-            CMessageBox.Show(CLocalization.Format("msg_move_map_free_1param", name), CMessageBox.EButtonType.OkCancel, answer);
+            _question = CMessageBox.Show(CLocalization.Format("msg_move_map_free_1param", name), CMessageBox.EButtonType.OkCancel, answer);
+        }
+    }
+
+    /// <summary>Whoever has fallen or left goes nowhere through it.</summary>
+    public void DropQuestion()
+    {
+        if (_question is { } box)
+        {
+            CMessageBox.ClosePopupIndex(box);
+            _question = null;
         }
     }
 

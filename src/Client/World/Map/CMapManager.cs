@@ -30,6 +30,7 @@ internal sealed partial class CMapManager : Component
 
     protected override void OnDestroyed()
     {
+        DropQuestion();
         m_dicObstacleCell.Clear();
         IsMapStart = false;
         if (ReferenceEquals(s_Inst, this))
