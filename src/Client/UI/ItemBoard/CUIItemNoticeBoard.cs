@@ -76,6 +76,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
             }
         }
         m_btnLoadList.Node.ActiveSelf = m_dicComment.Count < page.Total && page.Comments.Count > 0;
+        m_btnLoadList.Node.Index = m_btnLoadList.Node.Parent!.ChildCount - 1; // below the rows that just came
     }
 
     private void ReqCommentAdd()
