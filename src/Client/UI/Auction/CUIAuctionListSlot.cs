@@ -58,6 +58,7 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         m_txtListCount.Text = type == ALT_FAVORITE || (type == ALT_LIST && levels) ? ""
             : Format(type == ALT_LIST ? "Text_Auction_ItemCount" : "Text_Auction_ListCount", StringHelper.GroupSeparator(row.wCount));
         m_txtRemainTime.Text = type == ALT_LIST && offered ? Format("Text_SellRemainTime", StringHelper.DateFormatForPost(GameTimer.TimeLeft(row.m_lExpireTime))) : "";
+        m_txtRemainTime.Node.ActiveSelf = m_txtRemainTime.Text.Length > 0;
         m_goCost.ActiveSelf = type != ALT_FAVORITE && offered;
         m_txtCost.Text = StringHelper.GroupSeparator(row.nPrice);
         m_goSeperateCost.ActiveSelf = type == ALT_LIST && row.wCount > 1;
