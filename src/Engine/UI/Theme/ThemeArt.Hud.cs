@@ -18,7 +18,8 @@ internal sealed partial class ThemeArt
         Add("slot.shade-clock", 72, 72, 0, canvas => canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.66f)));
         Add("danger", 320, 180, 0, canvas =>
         {
-            using SKShader edge = SKShader.CreateRadialGradient(new SKPoint(160, 90), 190, [C("rose.line", 0), C("rose.line", 0), C("rose.line", 0.5f)], [0, 0.62f, 1], SKShaderTileMode.Clamp);
+            SKMatrix wide = SKMatrix.CreateScale(1, 180 / 320f); // as far from each edge
+            using SKShader edge = SKShader.CreateRadialGradient(new SKPoint(160, 160), 200, [C("rose.line", 0), C("rose.line", 0), C("rose.line", 0.8f)], [0, 0.6f, 1], SKShaderTileMode.Clamp, wide);
             canvas.Fill(Ink.Round(0, 0, 320, 180, 0), edge);
         });
         Add("stick.base", 116, 116, 0, canvas =>
