@@ -24,11 +24,7 @@ public sealed class MarketTests : IDisposable
     public void WhatIsTakenBackComesOnce()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        player.Send(Protocol.CS_ITEM_INVEN_LIST_REQ);
-        CNetMsg bag = player.Expect(Protocol.SC_ITEM_INVEN_LIST_ACK);
-        bag.GetInt();
-        bag.GetInt();
-        CNetData.CItemData clay = bag.GetList<CNetData.CItemData>().MaxBy(static item => item.m_cCnt)!;
+        CNetData.CItemData clay = player.Bag().MaxBy(static item => item.m_cCnt)!;
         Assert.NotEqual(0, Register(player, clay.m_item_uid, clay.m_cCnt + 1, 5));
         Assert.NotEqual(0, Register(player, clay.m_item_uid, 10, 0));
         Assert.Equal(0, Register(player, clay.m_item_uid, 10, 5));

@@ -53,11 +53,7 @@ public sealed class TradeTests : IDisposable
     public void TheStorekeeperGivesBackWhatWasLeft()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        player.Send(Protocol.CS_ITEM_INVEN_LIST_REQ);
-        CNetMsg bag = player.Expect(Protocol.SC_ITEM_INVEN_LIST_ACK);
-        bag.GetInt();
-        bag.GetInt();
-        CNetData.CItemData clay = bag.GetList<CNetData.CItemData>().MaxBy(static item => item.m_cCnt)!;
+        CNetData.CItemData clay = player.Bag().MaxBy(static item => item.m_cCnt)!;
         Assert.Equal(0, Move(player, Protocol.CS_WAREHOUSE_DEPOSIT_REQ, Protocol.SC_WAREHOUSE_DEPOSIT_ACK, clay.m_item_uid, 30));
         CNetMsg added = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_WAREHOUSE_ADD_ACK);
         Assert.Equal((1, player.Uid, 0), (added.GetInt(), added.GetUint(), added.GetInt()));

@@ -30,13 +30,14 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
         {
             return true;
         }
-        if (Deed(words) is not { } deed)
+        Requests? subject = world.Subjects.Find(subject => subject.Word == words[0]);
+        if ((subject == null ? Deed(words) : hero => subject.Happen(hero, words[1..])) is not { } deed)
         {
             return false;
         }
         world.Post(() =>
         {
-            foreach (Hero hero in world.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
+            foreach (Hero hero in world.Get<Field>().Heroes.Where(static hero => hero.IsInField).Take(subject is { HappensOnce: true } ? 1 : int.MaxValue).ToArray())
             {
                 deed(hero);
             }
@@ -110,7 +111,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
                 msg.Add(first);
                 hero.Send(msg);
             },
-            _ => world.Subjects.Find(subject => subject.Word == words[0]) is { } subject ? hero => subject.Happen(hero, words[1..]) : null,
+            _ => null,
         };
     }
 }

@@ -56,6 +56,9 @@ internal abstract class Requests(World world)
     /// <summary>The first word of lines typed at the world that are for this subject, as in "raft open".</summary>
     public virtual string? Word => null;
 
+    /// <summary>What happens then is one event for the whole world, however many play: only the first of them brings it about.</summary>
+    public virtual bool HappensOnce => false;
+
     /// <summary>Something that seldom happens, to everybody who plays.</summary>
     /// <param name="words">What follows the first one.</param>
     public virtual void Happen(Hero hero, string[] words) { }

@@ -27,6 +27,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     private double _untilNext;
 
     public override string Word => "cousin";
+    public override bool HappensOnce => true;
 
     private CGameTable.CWorldBossConfig Rules => World.Data!.Wars.Bosses;
     private uint Map => (uint)Rules.CWBoss_Content_Map;
@@ -37,10 +38,6 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
     /// <summary>"start" opens the bids; "next" ends the present phase at once, in the fight with a victory.</summary>
     public override void Happen(Hero hero, string[] words)
     {
-        if (hero != Field.Heroes.First(static other => other.IsInField))
-        {
-            return; // one event for all who play
-        }
         switch (words.FirstOrDefault())
         {
             case "start" when _state == CBS_NONE:

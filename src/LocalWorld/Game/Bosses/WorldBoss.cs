@@ -15,16 +15,13 @@ internal sealed class WorldBoss(World world) : Requests(world)
 
     public bool IsOpen => _clock.IsRunning;
     public override string Word => "boss";
+    public override bool HappensOnce => true;
 
     public static CNetData.SWorldBossTime FromNow(int seconds) => new() { Start = ServerClock.Now, End = ServerClock.Now + seconds };
 
     /// <summary>"start" opens the pools; "next" ends the present phase at once, in the fight with a victory.</summary>
     public override void Happen(Hero hero, string[] words)
     {
-        if (hero != World.Get<Field>().Heroes.First(static other => other.IsInField))
-        {
-            return; // one event for all who play
-        }
         switch (words.FirstOrDefault())
         {
             case "start" when _pools.Count == 0:

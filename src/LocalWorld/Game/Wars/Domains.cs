@@ -45,6 +45,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private IEnumerable<GuildRow> Rivals => Book.Tables.Neighbours.Where(row => row.Level >= War.MinGuildLv && row.Uid != Holder?.Uid && !IsPlayed(row.Uid));
 
     public override string Word => "domain";
+    public override bool HappensOnce => true;
 
     /// <summary>"start", "next" for the next phase, "outbid", "late" for doors that have closed, "fell" and a boat's letter for its stone.</summary>
     public override void Happen(Hero hero, string[] words)
@@ -71,7 +72,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
                 break;
             case "late":
                 _castsOff = ServerClock.Now - CNetData.TeamBattle.EntryTime - Minute;
-                TellPlan(hero);
+                Everybody.ForEach(TellPlan);
                 break;
         }
     }

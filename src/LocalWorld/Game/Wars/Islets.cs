@@ -133,6 +133,7 @@ internal sealed partial class Islets(World world) : Requests(world)
     }
 
     public override string Word => "islets";
+    public override bool HappensOnce => true;
 
     /// <summary>"start" opens the sign-up, "next" ends the present phase.</summary>
     public override void Happen(Hero hero, string[] words)

@@ -70,6 +70,8 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     protected virtual void OnFight() { }
     protected virtual Protocol.ErrorCode MayFight(Hero hero) => Protocol.ErrorCode.ERR_SUCCESS;
 
+    public override bool HappensOnce => true;
+
     public override void Tick(double seconds) => _clock.Tick(seconds);
 
     public override void Greet(Hero hero) => TellState(hero);
@@ -109,10 +111,6 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     /// <summary>"start" begins the war, "next" ends the present phase, "win" ends a fight for the first player's guild.</summary>
     public override void Happen(Hero hero, string[] words)
     {
-        if (hero != Field.Heroes.First())
-        {
-            return; // once, however many play
-        }
         if (words is ["start", ..] && State == 0)
         {
             Begin();

@@ -146,6 +146,7 @@ internal sealed partial class Siege(World world) : Requests(world)
     }
 
     public override string Word => "siege";
+    public override bool HappensOnce => true;
 
     /// <summary>"start", "next" for the next phase, "fell" and a placement to bring something down.</summary>
     public override void Happen(Hero hero, string[] words)
