@@ -49,7 +49,7 @@ internal sealed partial class Script
         return good;
     }
 
-    private static IEnumerable<Control> InReach(CUIWindow window) => window.Node.AllBelow<Control>().Where(static control =>
+    private static IEnumerable<Control> InReach(CUIWindow window) => window.Node.ActiveBelow<Control>().Where(static control =>
         control is Button or Toggle && control.Usable && control.Node.Name != CloseButton && IsOnTop(control.Node, MiddleOf(control)));
 
     private CUIWindow? Look(UI_UID uid)
@@ -75,7 +75,7 @@ internal sealed partial class Script
     }
 
     private static bool HasWords(CUIWindow window) =>
-        window.Node.AllBelow<Label>().Find(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"{window.UID} shows {raw.Text} in {PathOf(raw.Node)}.");
+        window.Node.ActiveBelow<Label>().Find(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"{window.UID} shows {raw.Text} in {PathOf(raw.Node)}.");
 
     private static bool Complain(string what)
     {

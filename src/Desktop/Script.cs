@@ -72,7 +72,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private static Node? Shown(string name) => Node.Named(name);
 
-    private static bool IsWritten(string text) => Scenes.Roots.Any(root => root.AllBelow<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal)));
+    private static bool IsWritten(string text) => Scenes.Roots.Any(root => root.ActiveBelow<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal)));
 
     private static bool IsNear(Vector2 place) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var here && Vector2.Distance(new Vector2(here.X, here.Z), place) < 2;
 

@@ -35,8 +35,8 @@ public class ObjectTests : TestWorld
         new Node("off", parent, active: false).Add<Recorder>();
         parent.ActiveSelf = true;
         Assert.Equal(["parent create", "child create", "parent shown", "child shown"], Log);
-        Assert.Null(parent.Find("off")!.GetBelow<Recorder>());
-        Assert.NotNull(parent.Find("off")!.GetBelow<Recorder>(inactiveToo: true));
+        Assert.Empty(parent.Find("off")!.ActiveBelow<Recorder>());
+        Assert.NotNull(parent.Find("off")!.GetBelow<Recorder>());
     }
 
     private sealed class Duplicate : Recorder

@@ -359,7 +359,7 @@ public class UITests : TestWorld
             parts++;
         }
         Assert.True(parts > 3);
-        Assert.Equal(["a", "b"], template.Create(_root).AllBelow<Label>(inactiveToo: true).Select(static label => label.Text));
+        Assert.Equal(["a", "b"], template.Create(_root).AllBelow<Label>().Select(static label => label.Text));
     }
 
     [Theory]

@@ -10,7 +10,7 @@ internal static class TextFit
     public static List<string> Faults(Node window)
     {
         List<string> faults = [];
-        foreach (Label label in window.AllBelow<Label>(inactiveToo: true).Where(static label => label.Text.Length > 0))
+        foreach (Label label in window.AllBelow<Label>().Where(static label => label.Text.Length > 0))
         {
             List<Node> hidden = [];
             for (Node? node = label.Node; node is not null && node != window; node = node.Parent)

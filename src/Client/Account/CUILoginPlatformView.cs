@@ -44,7 +44,7 @@ internal sealed class CUILoginPlatformObject : CUIBase
     public void Show(Provider.Type provider, Action<Provider.Type> chosen)
     {
         (Type, _chosen) = (provider, chosen);
-        m_btnSelect.Node.GetBelow<Label>(inactiveToo: true)!.Text = Name(provider);
+        m_btnSelect.Node.GetBelow<Label>()!.Text = Name(provider);
         m_btnSelect.Node.Name = $"m_btn{StringHelper.ToTitleCase(provider.ToString())}"; // written input names the one it wants
     }
 

@@ -120,12 +120,12 @@ internal sealed class CDevBox : CUIBase
 
     private void Add(Func<string> caption, Action act)
     {
-        UIButton button = m_listEtcBtn.AddObject().GetBelow<UIButton>(inactiveToo: true)!;
+        UIButton button = m_listEtcBtn.AddObject().GetBelow<UIButton>()!;
         button.Clicked.Add(() =>
         {
             act();
             _next = 0;
         });
-        _captions.Add((button.Node.GetBelow<Label>(inactiveToo: true)!, caption));
+        _captions.Add((button.Node.GetBelow<Label>()!, caption));
     }
 }

@@ -53,8 +53,8 @@ internal sealed class CEventTest : CUIScreen
         camera.ResetSelectCameraNCharacter();
         foreach (string path in Figures())
         {
-            UIButton button = m_rootObj.AddObject().GetBelow<UIButton>(inactiveToo: true)!;
-            button.Node.GetBelow<Label>(inactiveToo: true)!.Text = path[(path.LastIndexOf('/') + 1)..];
+            UIButton button = m_rootObj.AddObject().GetBelow<UIButton>()!;
+            button.Node.GetBelow<Label>()!.Text = path[(path.LastIndexOf('/') + 1)..];
             button.Clicked.Add(() => SetCurrentObject(path));
         }
         SetCurrentObject(Figures().First());
@@ -64,7 +64,7 @@ internal sealed class CEventTest : CUIScreen
     {
         Destroy(m_CurrentObject);
         m_CurrentObject = CUIUtile.AddChild(_place, path);
-        m_Animation = m_CurrentObject?.GetBelow<Animator>(inactiveToo: true);
+        m_Animation = m_CurrentObject?.GetBelow<Animator>();
         (m_ObjNameText.Text, m_AniSelText.Text) = (path, "");
         m_AniListParent.ReleaseAllObject();
         m_listAniButton.Clear();
@@ -80,9 +80,9 @@ internal sealed class CEventTest : CUIScreen
 
     private void AddAni(ClipState state)
     {
-        UIButton button = m_AniListParent.AddObject().GetBelow<UIButton>(inactiveToo: true)!;
+        UIButton button = m_AniListParent.AddObject().GetBelow<UIButton>()!;
         int blows = state.Clip.Events.Count(static moment => moment.Method.Contains("HandleAttack", StringComparison.Ordinal));
-        button.Node.GetBelow<Label>(inactiveToo: true)!.Text = $"{state.Name}, {(state.Loops ? "Loop" : "Once")}{(blows > 0 ? $", {blows}" : "")}";
+        button.Node.GetBelow<Label>()!.Text = $"{state.Name}, {(state.Loops ? "Loop" : "Once")}{(blows > 0 ? $", {blows}" : "")}";
         button.Clicked.Clear();
         button.Clicked.Add(() => OnAniButton(state.Name));
         m_listAniButton.Add(button);

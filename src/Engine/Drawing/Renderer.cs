@@ -48,7 +48,7 @@ public sealed class Renderer : Component
     /// <summary>Hangs the mesh on the figure below or at a node; bones are found by name.</summary>
     public void BindBones(Node root)
     {
-        Bones = root.GetAbove<Animator>() ?? root.GetBelow<Animator>(inactiveToo: true);
+        Bones = root.GetAbove<Animator>() ?? root.GetBelow<Animator>();
         BoneMap = null;
         if (Bones?.Skeleton is { } figure && Mesh?.Skeleton is { } own && !ReferenceEquals(figure, own))
         {

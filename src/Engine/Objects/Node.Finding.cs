@@ -41,20 +41,16 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>This node first, then depth first.</summary>
-    public T? GetBelow<T>(bool inactiveToo = false) where T : class
+    /// <summary>This node first, then depth first, hidden ones too.</summary>
+    public T? GetBelow<T>() where T : class
     {
-        if (!inactiveToo && !Active)
-        {
-            return null;
-        }
         if (Get<T>() is { } own)
         {
             return own;
         }
         foreach (Node child in _children)
         {
-            if (child.GetBelow<T>(inactiveToo) is { } found)
+            if (child.GetBelow<T>() is { } found)
             {
                 return found;
             }
@@ -62,17 +58,27 @@ public sealed partial class Node
         return null;
     }
 
-    public List<T> AllBelow<T>(bool inactiveToo = false) where T : class
+    public List<T> AllBelow<T>() where T : class
     {
         List<T> found = [];
-        AllBelow(found, inactiveToo);
+        Gather(found, activeOnly: false);
+        return found;
+    }
+
+    /// <summary>Only what can be seen or runs: whatever is below a hidden node is left out.</summary>
+    public List<T> ActiveBelow<T>() where T : class
+    {
+        List<T> found = [];
+        ActiveBelow(found);
         return found;
     }
 
     /// <summary>The same into a list of the caller.</summary>
-    public void AllBelow<T>(List<T> found, bool inactiveToo = false) where T : class
+    public void ActiveBelow<T>(List<T> found) where T : class => Gather(found, activeOnly: true);
+
+    private void Gather<T>(List<T> found, bool activeOnly) where T : class
     {
-        if (!inactiveToo && !Active)
+        if (activeOnly && !Active)
         {
             return;
         }
@@ -85,7 +91,7 @@ public sealed partial class Node
         }
         foreach (Node child in _children)
         {
-            child.AllBelow(found, inactiveToo);
+            child.Gather(found, activeOnly);
         }
     }
 
@@ -112,7 +118,7 @@ public sealed partial class Node
     {
         foreach (Node root in Scenes.Roots)
         {
-            if (root.GetBelow<T>() is { } found)
+            if (root.ActiveBelow<T>() is [var found, ..])
             {
                 return found;
             }

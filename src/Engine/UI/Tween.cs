@@ -55,7 +55,7 @@ public class Tween : Component
     /// <summary>Starts all of one name over, on a node and below it.</summary>
     public static void Restart(Node node, string id)
     {
-        foreach (Tween tween in node.AllBelow<Tween>(inactiveToo: true))
+        foreach (Tween tween in node.AllBelow<Tween>())
         {
             if (tween.Id == id)
             {

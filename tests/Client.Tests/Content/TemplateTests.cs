@@ -36,7 +36,7 @@ public class TemplateTests
                 Node made = (assets.Get<Template>(path) ?? throw new FileNotFoundException($"{path} can't be read.")).Create(asleep);
                 if (path.StartsWith("ui/", StringComparison.Ordinal) && !path.StartsWith("ui/Gallery/", StringComparison.Ordinal))
                 {
-                    faults.AddRange(made.AllBelow<LocalText>(inactiveToo: true).Where(text => IsPlainEnglish(text.LocalKey)).Select(text => $"{path} says \"{text.LocalKey}\" in every language."));
+                    faults.AddRange(made.AllBelow<LocalText>().Where(text => IsPlainEnglish(text.LocalKey)).Select(text => $"{path} says \"{text.LocalKey}\" in every language."));
                 }
                 EngineObject.DestroyNow(made);
             }

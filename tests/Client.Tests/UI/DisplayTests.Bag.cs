@@ -80,7 +80,7 @@ public sealed partial class DisplayTests
 
         (int, int) Cells()
         {
-            List<CUIItemSlot> shown = bag.GridInven.Node.AllBelow<CUIItemSlot>();
+            List<CUIItemSlot> shown = bag.GridInven.Node.ActiveBelow<CUIItemSlot>();
             return (shown.Count(static slot => !slot.IsLockSlot), shown.Count(static slot => slot.IsLockSlot));
         }
     }

@@ -33,7 +33,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         var chat = (CUIChatting)CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!;
-        TextInput input = chat.Node.AllBelow<TextInput>().Single(static field => field.Node.Name == "m_InputFieldMsg");
+        TextInput input = chat.Node.ActiveBelow<TextInput>().Single(static field => field.Node.Name == "m_InputFieldMsg");
         chat.SelectChatCategory(CT_WHISPER);
         Type("Ada");
         Assert.Equal(("Ada", "Ada:"), (chat.GetWhisperReceiverName, input.Value));

@@ -32,7 +32,7 @@ public sealed partial class DisplayTests
         var domain = new CDomainInfo { m_nDomainIndex = Bend, m_nCastleIndex = WeirCastle, m_eDomainBattleState = CDomainInfo.E_DOMAIN_STATUS.DOMAIN_BID_START, m_lStartBidTime = now - 60, m_lEndBidTime = now + 20, m_bExtensionBidTime = true };
         _data.dicDomainInfo[WeirCastle] = [domain];
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.DomainBattle)!;
-        CUIDomainBidCalulatePopup_New pad = window.Node.GetBelow<CUIDomainBidCalulatePopup_New>(inactiveToo: true)!;
+        CUIDomainBidCalulatePopup_New pad = window.Node.GetBelow<CUIDomainBidCalulatePopup_New>()!;
         var bids = new CNetHandler.DomainBids(Bend, 0, 500, 100_000, now + 20, 1);
         Net.DomainBidsTold.Raise(bids);
         Assert.False(pad.IsVisible); // it only brought the window up to date
@@ -40,7 +40,7 @@ public sealed partial class DisplayTests
         Press(window, "m_btnBid");
         Net.DomainBidsTold.Raise(bids);
         Assert.True(pad.IsVisible);
-        pad.Node.AllBelow<UIButton>().First(static key => key.Node.GetBelow<Label>()?.Text == "7").Clicked.Raise();
+        pad.Node.ActiveBelow<UIButton>().First(static key => key.Node.GetBelow<Label>()?.Text == "7").Clicked.Raise();
         Net.DomainBidsTold.Raise(bids);
         Assert.Contains("5,007", Shown(pad));
         Net.DomainBidsTold.Raise(bids with { Mine = 9000 });

@@ -9,8 +9,8 @@ public sealed partial class DisplayTests
         Begin();
         CUICaptchaPopup puzzle = CUIManager.s_Instance.OpenWindow<CUICaptchaPopup>(UI_UID.CaptchaPopup)!;
         WorldFixture.Run(0.1f);
-        CUICaptchaDrag[] pieces = [.. puzzle.Node.AllBelow<CUICaptchaDrag>()];
-        Vector2[] holes = [.. puzzle.Node.AllBelow<UIBox>().Where(static box => box.Node.Name == "m_Image_Origin").Select(static box => box.Offset)];
+        CUICaptchaDrag[] pieces = [.. puzzle.Node.ActiveBelow<CUICaptchaDrag>()];
+        Vector2[] holes = [.. puzzle.Node.ActiveBelow<UIBox>().Where(static box => box.Node.Name == "m_Image_Origin").Select(static box => box.Offset)];
         Assert.InRange(pieces.Length, 2, 3);
         Assert.True(COption.GetCaptchaFail());
         Assert.False(Drop(0, new Vector2(10, 0)));
@@ -70,7 +70,7 @@ public sealed partial class DisplayTests
         var cards = new CNetData.CPetCardMatchData { m_isOpen = true };
         CNetHandler.s_Instance.CardMatchChanged.Raise((CNetHandler.ECardMatch.Told, cards));
         WorldFixture.Run(0.1f);
-        CUIEventMatchCardSlot[] blankets = [.. events.Node.AllBelow<CUIEventMatchCardSlot>()];
+        CUIEventMatchCardSlot[] blankets = [.. events.Node.ActiveBelow<CUIEventMatchCardSlot>()];
         foreach (int slot in (int[])[0, 0, 1, 2]) // the same one twice, and a third
         {
             blankets[slot].Tapped.Raise();
@@ -84,6 +84,6 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
 
         IEnumerable<int> Fronts() => blankets.Index().Where(static card => card.Item.IsFront).Select(static card => card.Index);
-        UIButton Button(string name) => events.Node.AllBelow<UIButton>().First(button => button.Node.Name == name);
+        UIButton Button(string name) => events.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == name);
     }
 }

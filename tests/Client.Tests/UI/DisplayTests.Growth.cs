@@ -20,7 +20,7 @@ public sealed partial class DisplayTests
         window.SetEnchantItemSlot(sword);
         window.SetMaterial(_data.GetInvenItemFromUID(71));
         WorldFixture.Run(0.2f);
-        Button enchant = window.Node.AllBelow<Button>().Find(static button => button.Node.Name == "m_btnEnchant")!;
+        Button enchant = window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnEnchant")!;
         Assert.True(enchant.Interactable);
         enchant.Clicked.Raise();
         Assert.Equal((true, false, false), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
@@ -48,7 +48,7 @@ public sealed partial class DisplayTests
         window.Choose(Sword, sword);
         window.Choose(Sword, sword); // once is enough
         Assert.Contains("1/30", Shown(window), StringComparison.Ordinal);
-        Button dissolve = window.Node.AllBelow<Button>().Find(static button => button.Node.Name == "m_btnDissolve")!;
+        Button dissolve = window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnDissolve")!;
         _data.m_PropertyData.Gold = 1000;
         window.Choose(Sword, sword);
         dissolve.Clicked.Raise();

@@ -20,9 +20,9 @@ public sealed partial class DisplayTests
         Assert.Contains($"{CLocalization.GetValue("Text_Guild_Taps_Alliance")}\n3/1", Shown(window));
         Assert.DoesNotContain("LastPlank", Shown(window));
         CUIGuildRelationSlot row = window.Node.GetBelow<CUIGuildRelationSlot>()!;
-        Assert.Null(row.Node.GetBelow<UIButton>()); // until it is chosen
+        Assert.Empty(row.Node.ActiveBelow<UIButton>()); // until it is chosen
         row.Node.GetBelow<UIToggle>()!.On = true;
-        Assert.NotNull(row.Node.GetBelow<UIButton>());
+        Assert.Single(row.Node.ActiveBelow<UIButton>());
         Assert.Empty(FreshStateAttribute.Errors);
     }
 }

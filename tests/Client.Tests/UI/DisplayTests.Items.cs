@@ -33,8 +33,8 @@ public sealed partial class DisplayTests
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo));
         Assert.Empty(FreshStateAttribute.Errors);
 
-        bool Shows(string button) => window.m_itemInfoCenter.Node.AllBelow<Button>().Exists(found => found.Node.Name == button);
-        bool Can(string button) => window.m_itemInfoCenter.Node.AllBelow<Button>().Find(found => found.Node.Name == button) is { Interactable: true };
+        bool Shows(string button) => window.m_itemInfoCenter.Node.ActiveBelow<Button>().Exists(found => found.Node.Name == button);
+        bool Can(string button) => window.m_itemInfoCenter.Node.ActiveBelow<Button>().Find(found => found.Node.Name == button) is { Interactable: true };
     }
 
     [Fact]
@@ -76,7 +76,7 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(orb);
         CUIItemInfoWindow window = CUIItemInfoWindow.GetWindow()!;
         window.OpenPetItemInfo(orb, 1, 40);
-        Button equip = window.m_itemInfoCenter.Node.AllBelow<Button>().First(static button => button.Node.Name == "m_btnEquip");
+        Button equip = window.m_itemInfoCenter.Node.ActiveBelow<Button>().First(static button => button.Node.Name == "m_btnEquip");
         Assert.True(equip.Interactable);
         window.m_itemInfoLeft.ChangePetAubeSlot(1);
         Assert.False(equip.Interactable);
@@ -117,13 +117,13 @@ public sealed partial class DisplayTests
         windows.UseWithCheck(box, false, blQuickSlot: false);
         Assert.Equal((false, true), (windows.IsVisible(UI_UID.ItemChoicePopup), windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
 
-        List<Button> buttons = windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.AllBelow<Button>();
+        List<Button> buttons = windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Button>();
         Button Named(string name) => buttons.First(button => button.Node.Name == name);
         Assert.False(Named("receiveButton").Interactable);
         Named("button").Clicked.Raise();
         Assert.True(Named("receiveButton").Interactable);
         Named("minusButton").Clicked.Raise();
-        Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.AllBelow<Label>(), static label => label.Text == "3"); // from one to all
+        Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Label>(), static label => label.Text == "3"); // from one to all
         Named("button").Clicked.Raise();
         Assert.False(Named("receiveButton").Interactable);
         Broker.Publish(new UniRxMessage.SuccessItemChoice(1, 72, 10031, 1));

@@ -26,7 +26,7 @@ public sealed partial class DisplayTests
         _me.InitPlayer("500", "Iseul", EPlayerClass.PC_ARCHER, isLocal: false);
         _me.ProcessAuto = EAutoType.AT_BATTLE;
         WorldFixture.Run(0.1f);
-        Assert.Contains(CUIManager.s_Instance.LabelRoot.AllBelow<Label>(inactiveToo: true), static label => label.Text.Contains(CLocalization.GetValue("AutoBattleIng"), StringComparison.Ordinal));
+        Assert.Contains(CUIManager.s_Instance.LabelRoot.AllBelow<Label>(), static label => label.Text.Contains(CLocalization.GetValue("AutoBattleIng"), StringComparison.Ordinal));
         Assert.Empty(FreshStateAttribute.Errors);
     }
 

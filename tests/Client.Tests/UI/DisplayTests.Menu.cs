@@ -10,7 +10,7 @@ public sealed partial class DisplayTests
         CUIMainMenu menu = CUIManager.s_Instance.m_UIMainHUD!.UIMainMenu;
         menu.OnMenuButtonClick("Btn_Menu");
         WorldFixture.Run(0.1f);
-        string[] shown = [.. menu.Node.AllBelow<UIButton>().Select(static button => button.Node.Name).Where(static name => name.StartsWith("Btn_", StringComparison.Ordinal))];
+        string[] shown = [.. menu.Node.ActiveBelow<UIButton>().Select(static button => button.Node.Name).Where(static name => name.StartsWith("Btn_", StringComparison.Ordinal))];
         Assert.Contains("Btn_Option", shown);
         Assert.All(shown.Except(["Btn_Restart", "Btn_Exit"]), static name => Assert.NotNull(CUIManager.s_Instance.CreateWindow(MenuEntries.Window(name), visible: false)));
         menu.OnMenuButtonClick("Btn_Option");

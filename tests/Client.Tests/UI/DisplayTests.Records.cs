@@ -20,13 +20,13 @@ public sealed partial class DisplayTests
         Assert.Contains("2/2", Shown(window));
         Assert.Contains("P6", Shown(window));
         Press(window, "_open");
-        window.Node.AllBelow<CUIDropdownListItem>().First(static item => item.ItemName == CLocalization.GetValue("Text_Win")).Node.GetBelow<UIButton>()!.Clicked.Raise();
+        window.Node.ActiveBelow<CUIDropdownListItem>().First(static item => item.ItemName == CLocalization.GetValue("Text_Win")).Node.GetBelow<UIButton>()!.Clicked.Raise();
         Assert.Contains("1/1", Shown(window));
         Assert.Contains("P2", Shown(window));
         Assert.DoesNotContain("P1", Shown(window));
 
         Net.BattleRecordDetail.Raise(new CBattleRecordDetailInfo { strName = "Marrow", tExpireTime = GameTimer.GetServerTime() + 60 });
-        CUIBattleRecordDetailInfoPopup detail = window.Node.GetBelow<CUIBattleRecordDetailInfoPopup>(inactiveToo: true)!;
+        CUIBattleRecordDetailInfoPopup detail = window.Node.GetBelow<CUIBattleRecordDetailInfoPopup>()!;
         Assert.True(detail.IsVisible);
         Assert.True(window.Escape());
         Assert.Equal((false, true), (detail.IsVisible, window.IsVisible));
@@ -68,6 +68,6 @@ public sealed partial class DisplayTests
         Assert.Equal(expected, CUIBattleRecordWantedSlot.GetWantedRemainTime(seconds));
     }
 
-    private static UIButton Button(Component window, string name) => window.Node.AllBelow<UIButton>().First(button => button.Node.Name == name);
+    private static UIButton Button(Component window, string name) => window.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == name);
     private static void Press(Component window, string name) => Button(window, name).Clicked.Raise();
 }

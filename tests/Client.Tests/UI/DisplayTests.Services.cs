@@ -13,7 +13,7 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_ITEM_BUY, [(EPropertType.GOLD, 200)]);
         Assert.Equal(200, _data.m_PropertyData.Gold);
         WorldFixture.Run(0.5f);
-        Assert.Equal(["1,000"], CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.AllBelow<CUIRewardFXObject>().Select(static number => number.Node.AllBelow<Label>()[^1].Text));
+        Assert.Equal(["1,000"], CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>().Select(static number => number.Node.ActiveBelow<Label>()[^1].Text));
         Assert.Single(Shown(_display.UISmallChat).Split('|'), static line => line.Contains("1,000", StringComparison.Ordinal));
         Assert.False(UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw));
         CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_SVR, [(EPropertType.DIA, -5)]);
@@ -28,10 +28,10 @@ public sealed partial class DisplayTests
         Begin();
         CUIRewardPopup popup = CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)!;
         popup.SetReward(Enumerable.Range(1, 12).Select(static count => new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.GOLD, count = count }));
-        Assert.Equal(5, popup.Node.AllBelow<RewardSlot>().Count);
+        Assert.Equal(5, popup.Node.ActiveBelow<RewardSlot>().Count);
         popup.SetReward(EPropertType.DIA, 77);
         WorldFixture.Run(2);
-        Assert.Equal(5, popup.Node.AllBelow<RewardSlot>().Count);
+        Assert.Equal(5, popup.Node.ActiveBelow<RewardSlot>().Count);
         WorldFixture.Run(1);
         Assert.Contains("77", Shown(popup));
         WorldFixture.Run(3);
@@ -47,7 +47,7 @@ public sealed partial class DisplayTests
         long confirmed = -1;
         pad.AttachObject(null, static () => 1, static () => 250, null, number => confirmed = number, "", false, "", false, "Text_Inputi_Count");
         pad.SetHolder(5);
-        List<Button> keys = pad.Node.AllBelow<Button>();
+        List<Button> keys = pad.Node.ActiveBelow<Button>();
         Press("m_btnRight", "3", "0");
         Assert.Equal(30, pad.Number); // a digit after a step begins anew
         Press("0");
@@ -83,7 +83,7 @@ public sealed partial class DisplayTests
         UIBox slot = _display.UIQuickSlotManager.GetQuickSlot(0)!.Node.Get<UIBox>()!;
         CUIManager.s_Instance.ItemNameToolTip("Steel Sword", slot);
         WorldFixture.Run(0.1f);
-        CUIItemNameTooltip hint = CUIManager.s_Instance.Node.GetBelow<CUIItemNameTooltip>(inactiveToo: true)!;
+        CUIItemNameTooltip hint = CUIManager.s_Instance.Node.GetBelow<CUIItemNameTooltip>()!;
         Assert.Equal("Steel Sword", Shown(hint));
         Assert.True(hint.Node.Get<UIBox>()!.ScreenMiddle.Y > slot.ScreenMiddle.Y);
         slot.Offset += new Vector2(30, 0);

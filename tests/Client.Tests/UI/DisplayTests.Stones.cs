@@ -18,7 +18,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.2f);
         CUISoulStoneWindow window = CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>(UI_UID.SoulStone)!;
         CUISoulStoneViewEnchant page = Assert.IsType<CUISoulStoneViewEnchant>(window.View);
-        Button start = page.Node.AllBelow<Button>().Find(static button => button.Node.Name == "_start")!;
+        Button start = page.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "_start")!;
         Assert.False(start.Interactable);
         page.Take(stone);
         Assert.True(start.Interactable);
@@ -39,9 +39,9 @@ public sealed partial class DisplayTests
         CUIRuneEnchantedResult window = CUIManager.s_Instance.OpenWindow<CUIRuneEnchantedResult>(UI_UID.RuneEnchantResult)!;
         window.OpenFromPacket([.. Enumerable.Repeat(Rune, 50)]); // more than there are places
         WorldFixture.Run(6);
-        List<CUIRuneWindowResultSlot> runes = window.Node.AllBelow<CUIRuneWindowResultSlot>();
+        List<CUIRuneWindowResultSlot> runes = window.Node.ActiveBelow<CUIRuneWindowResultSlot>();
         Assert.Equal((40, covered ? 0 : 40), (runes.Count, runes.Count(static rune => rune.IsOpened)));
-        Button all = window.Node.AllBelow<Button>(inactiveToo: true).Find(static button => button.Node.Name == "openAllButton")!;
+        Button all = window.Node.AllBelow<Button>().Find(static button => button.Node.Name == "openAllButton")!;
         Assert.Equal(covered, all.Node.ActiveSelf);
         all.Clicked.Raise();
         WorldFixture.Run(6);

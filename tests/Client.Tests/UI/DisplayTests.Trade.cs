@@ -22,7 +22,7 @@ public sealed partial class DisplayTests
         Node.Named("Goods 16902")!.GetBelow<UIButton>()!.Clicked.Raise();
         CUIStoreStepupPopup steps = CUIManager.s_Instance.GetWindow<CUIStoreStepupPopup>(UI_UID.StoreStepUpPopup)!;
         Assert.Equal([(16902u, false, false), (16903u, true, false), (16901u, false, true)],
-            steps.Node.AllBelow<CUIStoreStepupItemSlot>().Select(static slot => (slot.StepUpItem.Index, slot.IsLocked, slot.IsSoldOut)));
+            steps.Node.ActiveBelow<CUIStoreStepupItemSlot>().Select(static slot => (slot.StepUpItem.Index, slot.IsLocked, slot.IsSoldOut)));
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
@@ -33,7 +33,7 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(Thing(70, Clay, 3));
         CUINpcShop shop = Counter(Turnip, gold: 0);
         shop.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
-        Button sell = shop.Node.AllBelow<Button>().Find(static button => button.Node.Name == "m_btnBuyOrSell")!;
+        Button sell = shop.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnBuyOrSell")!;
         Assert.True(sell.Interactable);
         sell.Clicked.Raise();
         Assert.False(sell.Interactable);
@@ -52,11 +52,11 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(bracelet);
         CUIItemChange window = CUIManager.s_Instance.OpenWindow<CUIItemChange>(UI_UID.ItemChange)!;
         WorldFixture.Run(0.2f);
-        Button change = window.Node.AllBelow<Button>().Find(static button => button.Node.Name == "m_btnChange")!;
+        Button change = window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnChange")!;
         window.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
         Assert.Equal([(Tear, 30), (Ring, 30)], Offers());
         Assert.False(change.Interactable);
-        window.OnShopSlotClick(window.Node.AllBelow<CUIShopSlot>()[1]);
+        window.OnShopSlotClick(window.Node.ActiveBelow<CUIShopSlot>()[1]);
         Assert.True(change.Interactable);
         CNetHandler.s_Instance.ItemsExchanged.Raise((int)Protocol.ErrorCode.ERR_NO_CASH);
         Assert.Equal((0, false), (Offers().Length, change.Interactable));
@@ -65,7 +65,7 @@ public sealed partial class DisplayTests
         Assert.Empty(Offers()); // no turns left
         Assert.Empty(FreshStateAttribute.Errors);
 
-        (uint, int)[] Offers() => [.. window.Node.AllBelow<CUIShopSlot>().Select(static slot => (slot.Exchange!.Value.ItemIndex, slot.Exchange.Value.MoneyValue))];
+        (uint, int)[] Offers() => [.. window.Node.ActiveBelow<CUIShopSlot>().Select(static slot => (slot.Exchange!.Value.ItemIndex, slot.Exchange.Value.MoneyValue))];
     }
 
     [Theory]
@@ -150,10 +150,10 @@ public sealed partial class DisplayTests
         keeper.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(73)!, false, CUISlotBase.EventType.EvT_Inventory);
         CUINumberPadPopup pad = CUIManager.s_Instance.GetWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup)!;
         Assert.Equal(20, pad.Number);
-        pad.Node.AllBelow<Button>().First(static key => key.Node.Name == "m_btnConfirm").Clicked.Raise();
-        Assert.Contains(keeper.Node.AllBelow<CUIItemSlot>(), static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData.m_item_uid: 73 });
-        keeper.OnEventBaseSlotClick(keeper.Node.AllBelow<CUIItemSlot>().First(static slot => slot.ItemData?.m_item_uid == 74), false, CUISlotBase.EventType.Evt_Storage_Item);
-        Assert.Equal([74ul], keeper.Node.AllBelow<CUIItemSlot>().Where(static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData: not null })
+        pad.Node.ActiveBelow<Button>().First(static key => key.Node.Name == "m_btnConfirm").Clicked.Raise();
+        Assert.Contains(keeper.Node.ActiveBelow<CUIItemSlot>(), static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData.m_item_uid: 73 });
+        keeper.OnEventBaseSlotClick(keeper.Node.ActiveBelow<CUIItemSlot>().First(static slot => slot.ItemData?.m_item_uid == 74), false, CUISlotBase.EventType.Evt_Storage_Item);
+        Assert.Equal([74ul], keeper.Node.ActiveBelow<CUIItemSlot>().Where(static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData: not null })
             .Select(static slot => slot.ItemData!.m_item_uid));
         Assert.Empty(FreshStateAttribute.Errors);
     }
@@ -166,7 +166,7 @@ public sealed partial class DisplayTests
     private static void Bought(uint goods, int count) => CNetData.s_Instance.m_dicStoreItemCountInfo[goods] = new CNetData.CStoreItemCountInfo { nStoreIndex = goods, nCount = count };
 
     private static IEnumerable<uint> Goods(CUIStoreWindow store) =>
-        store.Node.AllBelow<CUIListView>().SelectMany(static list => list.List).Select(static row => row.Get<CUIStoreSlot>()!.SlotData!.Index);
+        store.Node.ActiveBelow<CUIListView>().SelectMany(static list => list.List).Select(static row => row.Get<CUIStoreSlot>()!.SlotData!.Index);
 
     private CUINpcShop Counter(uint store, long gold, int commission = 0, int tax = 0)
     {
@@ -179,8 +179,8 @@ public sealed partial class DisplayTests
         return shop;
     }
 
-    private static void Tap(CUINpcShop shop, uint product) => shop.Node.AllBelow<CUIShopSlot>().First(slot => slot.Goods.Store_Item_ID == product).Node.GetBelow<UIButton>()!.Clicked.Raise();
-    private static string Price(CUINpcShop shop) => shop.Node.AllBelow<Label>().First(static label => label.Node.Name == "m_txtPrice" && label.Node.GetAbove<CUIShopSlot>() == null).Text;
-    private static CUIItemSlot[] Places(CUINpcShop shop) => [.. shop.Node.AllBelow<CUIItemSlot>().Where(static slot => slot.SlotEventType == CUISlotBase.EventType.Evt_NpcShop_Reserve)];
+    private static void Tap(CUINpcShop shop, uint product) => shop.Node.ActiveBelow<CUIShopSlot>().First(slot => slot.Goods.Store_Item_ID == product).Node.GetBelow<UIButton>()!.Clicked.Raise();
+    private static string Price(CUINpcShop shop) => shop.Node.ActiveBelow<Label>().First(static label => label.Node.Name == "m_txtPrice" && label.Node.GetAbove<CUIShopSlot>() == null).Text;
+    private static CUIItemSlot[] Places(CUINpcShop shop) => [.. shop.Node.ActiveBelow<CUIItemSlot>().Where(static slot => slot.SlotEventType == CUISlotBase.EventType.Evt_NpcShop_Reserve)];
     private static int[] Amounts(CUINpcShop shop) => [.. Places(shop).Where(static slot => slot.ItemIndex != 0).Select(static slot => slot.ItemCount)];
 }

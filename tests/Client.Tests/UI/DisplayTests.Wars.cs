@@ -46,7 +46,7 @@ public sealed partial class DisplayTests
         _data.siegeWarBattleResult.Set(10199, 2, winner, 20_000);
         _data.siegeWarContributeInfoList.Add(new CNetData.SiegeWarContributeInfo { m_nPlayerUID = (int)CActorMyPlayer.MyUID, m_nTotalScore = score });
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.SiegeResult)!;
-        Assert.Equal([mine, guild], window.Node.AllBelow<Label>().Select(static label => label.Text).Where(static text => text.Length > 0 && text.All(static sign => char.IsDigit(sign) || sign == ',')));
+        Assert.Equal([mine, guild], window.Node.ActiveBelow<Label>().Select(static label => label.Text).Where(static text => text.Length > 0 && text.All(static sign => char.IsDigit(sign) || sign == ',')));
         window.Close();
         Assert.Empty(FreshStateAttribute.Errors);
     }

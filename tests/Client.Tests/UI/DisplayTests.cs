@@ -159,7 +159,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1);
     }
 
-    private static string Shown(Component window) => string.Join('|', window.Node.AllBelow<Label>().Select(static label => label.Text));
+    private static string Shown(Component window) => string.Join('|', window.Node.ActiveBelow<Label>().Select(static label => label.Text));
 
     private void Put(int slot, QuickSlotButton.ESlotType type, uint index) =>
         _data.QuickSlots.Set(slot, new CNetData.CQuickslotData { m_nSlot = slot, m_nType = (int)type, m_nIndex = index, m_lItemUID = index });

@@ -101,5 +101,5 @@ public sealed class OptionTests : IDisposable
         WorldFixture.Run(0.2f);
     }
 
-    private CUIOptionSlot Row(Enum use) => _window.Node.AllBelow<CUIOptionSlot>(inactiveToo: true).First(row => row.UseType.Equals(use));
+    private CUIOptionSlot Row(Enum use) => _window.Node.AllBelow<CUIOptionSlot>().First(row => row.UseType.Equals(use));
 }

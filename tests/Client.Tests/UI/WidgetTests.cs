@@ -31,7 +31,7 @@ public sealed class WidgetTests
         list.AddItem("Rogues");
         list.SelectItem(1);
         WorldFixture.Run(0.1f);
-        CUIDropdownListItem[] rows = [.. list.Node.AllBelow<CUIDropdownListItem>()];
+        CUIDropdownListItem[] rows = [.. list.Node.ActiveBelow<CUIDropdownListItem>()];
         Assert.Equal(["Archers", "Lancers", "Rogues"], rows.Select(static row => row.ItemName));
         Touch(rows[2].Node.Get<UIBox>()!.ScreenMiddle);
         Assert.Equal(("Rogues", 2), (list.GetSelectedItemName(), Assert.Single(told)));
@@ -41,7 +41,7 @@ public sealed class WidgetTests
     public void PicturesGoFromOnePlaceToAnother()
     {
         Begin();
-        List<BaseDragDrop> places = Make("UI/Gallery/Controls").AllBelow<BaseDragDrop>();
+        List<BaseDragDrop> places = Make("UI/Gallery/Controls").ActiveBelow<BaseDragDrop>();
         Picture target = places[1].Node.Get<Picture>()!;
         DisplayTests.Drag(places[0].Node.Get<UIBox>()!.ScreenMiddle, target.Box.ScreenMiddle);
         Assert.Equal("sword", target.Sprite!.Name);
@@ -66,7 +66,7 @@ public sealed class WidgetTests
         Assert.Equal(1, asked);
         box.OnValueChanged("Sword");
         WorldFixture.Run(0.1f);
-        AutoComboRow[] rows = [.. box.Node.AllBelow<AutoComboRow>()];
+        AutoComboRow[] rows = [.. box.Node.ActiveBelow<AutoComboRow>()];
         Assert.Equal(2, rows.Length);
         Touch(rows[1].Node.Get<UIBox>()!.ScreenMiddle);
         Assert.Equal((8u, "Sword of Tides"), chosen);
@@ -124,10 +124,10 @@ public sealed class WidgetTests
         Press("OK");
         Assert.Equal((CSearchMessageBox.EButtonResult.Ok, "Iseul"), answer);
         WorldFixture.Run(0.1f);
-        Assert.Contains(CUIResources.s_Instance.MessageBox.Node.AllBelow<Label>(), static label => label.Text == "Second");
+        Assert.Contains(CUIResources.s_Instance.MessageBox.Node.ActiveBelow<Label>(), static label => label.Text == "Second");
         Assert.True(CUIResources.s_Instance.OnEscape());
         WorldFixture.Run(0.1f);
-        Assert.Contains(CUIResources.s_Instance.MessageBox.Node.AllBelow<Label>(), static label => label.Text == "First");
+        Assert.Contains(CUIResources.s_Instance.MessageBox.Node.ActiveBelow<Label>(), static label => label.Text == "First");
 
         void Type(string text)
         {
@@ -136,7 +136,7 @@ public sealed class WidgetTests
             WorldFixture.Run(0.05f);
         }
 
-        void Press(string name) => box.Node.AllBelow<UIButton>().First(button => button.Node.Name == $"m_{name[0]}{name[1..].ToLowerInvariant()}Button").Clicked.Raise();
+        void Press(string name) => box.Node.ActiveBelow<UIButton>().First(button => button.Node.Name == $"m_{name[0]}{name[1..].ToLowerInvariant()}Button").Clicked.Raise();
     }
 
     [Fact]

@@ -68,7 +68,7 @@ public class PlayerTests
     }
 
     private static List<string> Worn(CActorPlayer player) =>
-        [.. player.m_Resource!.AllBelow<Renderer>().Select(renderer => renderer.Node.Name).Order(StringComparer.Ordinal)];
+        [.. player.m_Resource!.ActiveBelow<Renderer>().Select(renderer => renderer.Node.Name).Order(StringComparer.Ordinal)];
 
     private static CNetData.CPlayerData Paladin(uint id)
     {

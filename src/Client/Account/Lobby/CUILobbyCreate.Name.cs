@@ -23,7 +23,7 @@ internal sealed partial class CUILobbyCreate
         m_inpNickname.Value = Promised?.characterName ?? "";
         m_inpNickname.Interactable = !IsPromised;
         m_btnCreate.Interactable = true;
-        m_btnCreate.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetValue(IsPromised ? "btn_preelogin_create_character" : "Text_create_ok");
+        m_btnCreate.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(IsPromised ? "btn_preelogin_create_character" : "Text_create_ok");
     }
 
     /// <summary>A good name first; then guests hear what a guest's character is.</summary>

@@ -35,7 +35,7 @@ internal sealed partial class CUILobbyCreate : CUIBase
         for (int index = 0; index < m_toggleJob.Count; index++)
         {
             var playerClass = (EPlayerClass)(FirstClass + index);
-            m_toggleJob[index].Node.GetBelow<Label>(inactiveToo: true)!.Text = CGameUtility.GetClassName(playerClass);
+            m_toggleJob[index].Node.GetBelow<Label>()!.Text = CGameUtility.GetClassName(playerClass);
             m_imgJobFace[index].Sprite = CGameUtility.GetClassFaceSprite(playerClass);
             m_toggleJob[index].Changed.Add(on => { if (on) { ChangeJob(playerClass); } });
         }
@@ -75,7 +75,7 @@ internal sealed partial class CUILobbyCreate : CUIBase
         m_txtJobExplain.Text = PresetFigure.DescriptionOf(playerClass);
         m_imgJob.Sprite = CGameUtility.GetClassSprite(playerClass);
         m_btnSkill.Node.ActiveSelf = CGameTable.PlayerSkill.GetValue(FirstSkill) is not null;
-        m_btnSkill.Node.GetBelow<Label>(inactiveToo: true)!.Text = CGameTable.PlayerSkill.GetValue(FirstSkill)?.m_Name ?? "";
+        m_btnSkill.Node.GetBelow<Label>()!.Text = CGameTable.PlayerSkill.GetValue(FirstSkill)?.m_Name ?? "";
     }
 
     private void ChangeHair(int index)

@@ -32,7 +32,7 @@ internal sealed class CMovieManager : CUIBase
     protected override void OnCreate()
     {
         m_btnSkip.Clicked.Add(OnStop);
-        m_btnSkip.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.BtnSkipEnglish);
+        m_btnSkip.Node.GetBelow<Label>()!.Text = CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.BtnSkipEnglish);
         m_MediaPlayerCtrl.OnEnd.Add(OnEnd);
         m_MediaPlayerCtrl.OnVideoFirstFrameReady.Add(() => m_btnSkip.Node.ActiveSelf = m_bSkip);
     }

@@ -25,8 +25,8 @@ internal sealed class SDownloadPopup : CUIBase
         m_Text_Title.Text = GetSysValue(SYS_KEY_TYPE.MessageBoxTitle);
         m_Text_Explain.Text = GetSysValue(SYS_KEY_TYPE.MessageBoxDownloadAsk);
         m_Text_Warning.Text = GetSysValue(SYS_KEY_TYPE.MessageBoxDownloadWarning);
-        m_Btn_Confirm.Node.GetBelow<Label>(inactiveToo: true)!.Text = GetSysValue(SYS_KEY_TYPE.OkButton);
-        m_Btn_Cancel.Node.GetBelow<Label>(inactiveToo: true)!.Text = GetSysValue(SYS_KEY_TYPE.QuitButton);
+        m_Btn_Confirm.Node.GetBelow<Label>()!.Text = GetSysValue(SYS_KEY_TYPE.OkButton);
+        m_Btn_Cancel.Node.GetBelow<Label>()!.Text = GetSysValue(SYS_KEY_TYPE.QuitButton);
         m_Btn_Confirm.Clicked.Add(() => Answer(CMessageBox.EButtonResult.Ok));
         m_Btn_Cancel.Clicked.Add(() => Answer(CMessageBox.EButtonResult.Cancel));
         ACTIVE = false;

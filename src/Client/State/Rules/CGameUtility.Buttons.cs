@@ -16,7 +16,7 @@ internal static partial class CGameUtility
         button.Interactable = active;
         if (withText)
         {
-            foreach (Graphic shown in button.Node.AllBelow<Graphic>(inactiveToo: true).Where(shown => shown.Node != button.Node))
+            foreach (Graphic shown in button.Node.AllBelow<Graphic>().Where(shown => shown.Node != button.Node))
             {
                 shown.Tint = active ? Color.White : s_off;
             }

@@ -75,7 +75,7 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        Node.GetBelow<ToggleGroup>(inactiveToo: true)!.AllowNone = true;
+        Node.GetBelow<ToggleGroup>()!.AllowNone = true;
         foreach (UIToggle part in Parts)
         {
             part.Changed.Add(_ => ShowDetail());

@@ -57,7 +57,7 @@ internal sealed class CUIChatDropDownMenu : CUIBase
             UIButton button = m_listChatBtnText[at];
             button.Node.ActiveSelf = place.Has(channel);
             CGameUtility.SetButtonActive(button, channel == CUIChatting.EChatType.CT_UNIONCHAT || place.IsOpen(channel));
-            button.Node.GetBelow<Label>(inactiveToo: true)!.Text = CUIChatting.LabelText(channel, place);
+            button.Node.GetBelow<Label>()!.Text = CUIChatting.LabelText(channel, place);
         }
         Changed.Raise(true);
     }

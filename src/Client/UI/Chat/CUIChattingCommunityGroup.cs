@@ -71,7 +71,7 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
 
     protected override void OnCreate()
     {
-        foreach (UIButton button in m_goCommunityBtn.AllBelow<UIButton>(inactiveToo: true))
+        foreach (UIButton button in m_goCommunityBtn.AllBelow<UIButton>())
         {
             string name = button.Node.Name;
             _buttons[name] = button;

@@ -38,7 +38,7 @@ internal sealed class CUIClassChangePopup : CUIPopup
             EPlayerClass playerClass = FirstClass + at;
             m_toggleJob[at].Node.Name = $"Class {(int)playerClass}";
             m_toggleJob[at].Node.Parent!.ActiveSelf = playerClass != MyClass;
-            m_toggleJob[at].Node.GetBelow<Label>(inactiveToo: true)!.Text = CGameUtility.GetClassName(playerClass);
+            m_toggleJob[at].Node.GetBelow<Label>()!.Text = CGameUtility.GetClassName(playerClass);
             m_imgJobFace[at].Sprite = CGameUtility.GetClassFaceSprite(playerClass);
             OnChosen(m_toggleJob[at], () => ChangeClass(playerClass));
         }

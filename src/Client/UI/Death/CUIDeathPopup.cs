@@ -53,7 +53,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_goPenalty.ActiveSelf = !_way.Ends;
         (m_btnConfirm.Node.ActiveSelf, m_btnImediateRevival.Node.ActiveSelf) = (_way is { ByHand: true, AtOnce: false }, _way is { ByHand: true, AtOnce: true });
         (EPropertType coin, int price, int? left) = WayBack.Price(Map);
-        m_btnImediateRevival.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetValue("Text_ReviveNow") + (left == null ? "" : $" ({left})");
+        m_btnImediateRevival.Node.GetBelow<Label>()!.Text = CLocalization.GetValue("Text_ReviveNow") + (left == null ? "" : $" ({left})");
         m_goRevive.ActiveSelf = Map == EMapType.MT_WORLD_SIEGE_WAR;
         (m_imgIcon.Sprite, m_txtValue.Text) = (Propert.Icon(coin), StringHelper.GroupSeparator(price));
         m_Text_MonarchWar_ReviveCount.Node.ActiveSelf = Map == EMapType.MT_MONARCH_WAR;
@@ -70,8 +70,8 @@ internal sealed class CUIDeathPopup : CUIWindow
             if (CGameTable.ItemData.GetValue(item.m_item_index) is { } row)
             {
                 Node line = m_srItems.AddObject();
-                line.GetBelow<Picture>(inactiveToo: true)!.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
-                line.GetBelow<Label>(inactiveToo: true)!.Text = item.m_cCnt > 1 ? $"{row.Name} ×{StringHelper.GroupSeparator(item.m_cCnt)}" : row.Name;
+                line.GetBelow<Picture>()!.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
+                line.GetBelow<Label>()!.Text = item.m_cCnt > 1 ? $"{row.Name} ×{StringHelper.GroupSeparator(item.m_cCnt)}" : row.Name;
             }
         }
         m_NoItem.ActiveSelf = info.listItems.Count == 0;

@@ -119,7 +119,7 @@ internal abstract class DungeonWindow : CUIWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        CategoryTab = [.. m_CategoryToggleGroup.Node.AllBelow<UIToggle>(inactiveToo: true)];
+        CategoryTab = [.. m_CategoryToggleGroup.Node.AllBelow<UIToggle>()];
         foreach (UIToggle tab in CategoryTab)
         {
             var category = (ECategoryTab)tab.GroupViewID;

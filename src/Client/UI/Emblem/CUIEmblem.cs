@@ -53,7 +53,7 @@ internal sealed class CUIEmblem : CUIGroupWindow
         {
             EEmblemGrade grade = EEmblemGrade.EE_MAX - place;
             UIToggle toggle = m_UICategoryView[place];
-            toggle.Node.GetBelow<Label>(inactiveToo: true)!.Text = CGameUtility.GetEmblemGradeText(grade);
+            toggle.Node.GetBelow<Label>()!.Text = CGameUtility.GetEmblemGradeText(grade);
             toggle.SetQuietly(grade == SelectCategory);
             toggle.Changed.Add(on => CategoryClick(on, grade));
         }

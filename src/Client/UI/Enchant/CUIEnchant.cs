@@ -61,7 +61,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     public void SetEnchantType(EEnchantType kind)
     {
         EnchantType = kind;
-        m_btnEnchant.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetValue(kind switch
+        m_btnEnchant.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(kind switch
         {
             EEnchantType.ET_Soul => "Text_SoulEnchantButton",
             EEnchantType.ET_Spirit => "Text_SpiritEnchantButton",

@@ -21,7 +21,7 @@ internal sealed class EquipSetSwitch : CUIBase
         for (int set = 0; set < m_btnSets.Count; set++)
         {
             m_btnSets[set].Node.Child(0).ActiveSelf = set == worn;
-            m_btnSets[set].Node.GetBelow<Label>(inactiveToo: true)!.Color = set == worn ? s_set : s_otherSet;
+            m_btnSets[set].Node.GetBelow<Label>()!.Color = set == worn ? s_set : s_otherSet;
             m_arrEquipSetCoolTime[set].Init(SetChangeTime, left);
         }
     }

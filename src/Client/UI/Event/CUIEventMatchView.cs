@@ -246,7 +246,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         m_resultCards.ReleaseAllObject();
         foreach (int pet in pets)
         {
-            m_resultCards.AddObject().GetBelow<Picture>(inactiveToo: true)!.Sprite = CSpriteAtlas.GetPetMarkSprite(CGameTable.PetData.GetValue((uint)pet).Pet_Image);
+            m_resultCards.AddObject().GetBelow<Picture>()!.Sprite = CSpriteAtlas.GetPetMarkSprite(CGameTable.PetData.GetValue((uint)pet).Pet_Image);
         }
         m_popupEventMatchResult.ActiveSelf = true;
         CallAfter(m_showResultPopupTime, EndResult);

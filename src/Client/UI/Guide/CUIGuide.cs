@@ -30,7 +30,7 @@ internal sealed class CUIGuide : CUIWindow
     {
         _questIndex = quest;
         string number = CGameTable.s_QuestData.GetValue(quest).GuidePrefab.ToString(CultureInfo.InvariantCulture);
-        m_GuideObj = CUIUtile.AddChild(Node, $"UI/Guide/Guide_{number}")?.AllBelow<CUIGuideData>() ?? [];
+        m_GuideObj = CUIUtile.AddChild(Node, $"UI/Guide/Guide_{number}")?.ActiveBelow<CUIGuideData>() ?? [];
         _currentGuideIndex = -1;
         SetGuideNextQuestIndex();
     }
@@ -121,6 +121,6 @@ internal sealed class CUIGuideData : CUIBase
     public UIBox? GetTarget()
     {
         CUIWindow? window = m_eWindow == UI_UID.None ? CUIManager.s_Instance.m_UIMainHUD : CUIManager.s_Instance.GetWindow(m_eWindow);
-        return IsOnlyText || window is not { IsVisible: true } ? null : window.Node.AllBelow<UIBox>().Find(box => box.Node.Name.StartsWith(m_strTarget, StringComparison.Ordinal));
+        return IsOnlyText || window is not { IsVisible: true } ? null : window.Node.ActiveBelow<UIBox>().Find(box => box.Node.Name.StartsWith(m_strTarget, StringComparison.Ordinal));
     }
 }

@@ -99,7 +99,7 @@ internal sealed partial class CUIGuildMemberListView : GuildView
             slot.SetPage(m_goPage_2.ActiveSelf);
         }
 
-        static void Caption(UIButton button, string text) => button.Node.GetBelow<Label>(inactiveToo: true)!.Text = text;
+        static void Caption(UIButton button, string text) => button.Node.GetBelow<Label>()!.Text = text;
     }
 }
 

@@ -93,7 +93,7 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
         LampPrice[] times = GuildPrices.LampTimes(Rules);
         for (int time = 0; time < m_Times.Count; time++)
         {
-            m_Times[time].Node.GetBelow<Label>(inactiveToo: true)!.Text = $"{StringHelper.GroupSeparator(times[time].Diamonds)} [{times[time].Seconds / 3600}{GetValue("sys_time")}]";
+            m_Times[time].Node.GetBelow<Label>()!.Text = $"{StringHelper.GroupSeparator(times[time].Diamonds)} [{times[time].Seconds / 3600}{GetValue("sys_time")}]";
             m_Times[time].SetQuietly(time == 0);
         }
         SetBuffUseUserInfo();

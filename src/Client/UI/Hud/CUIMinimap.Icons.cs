@@ -193,7 +193,7 @@ internal sealed partial class CUIMinimap
     private Node Sign(string sprite)
     {
         Node icon = GetIconRes(m_iconNpc);
-        icon.GetBelow<Picture>(inactiveToo: true)!.Sprite = CSpriteAtlas.GetIconSprite(sprite);
+        icon.GetBelow<Picture>()!.Sprite = CSpriteAtlas.GetIconSprite(sprite);
         return icon;
     }
 

@@ -81,7 +81,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_aActiveButtons = [.. m_goActions.AllBelow<UIButton>(inactiveToo: true)];
+        m_aActiveButtons = [.. m_goActions.AllBelow<UIButton>()];
         foreach (UIButton button in m_aActiveButtons)
         {
             button.Clicked.Add(() => OnActiveButtonClick(button.Node.Name));

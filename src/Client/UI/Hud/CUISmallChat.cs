@@ -26,7 +26,7 @@ internal sealed class CUISmallChat : CUIWindow
         {
             ReleaseOldest();
         }
-        m_UIListView.AddObject().GetBelow<Label>(inactiveToo: true)!.Text = text;
+        m_UIListView.AddObject().GetBelow<Label>()!.Text = text;
         if (m_UIListView.ListCount == 1)
         {
             m_ftEndTime = Clock.Now + LineTime;

@@ -39,7 +39,7 @@ internal sealed class CUIBagExpandPopup : CUIPopup
 
     private static void ShowPrice(Button button, int price, bool enough)
     {
-        Label label = button.Node.GetBelow<Label>(inactiveToo: true)!;
+        Label label = button.Node.GetBelow<Label>()!;
         label.Text = StringHelper.GroupSeparator(price);
         CGameUtility.SetButtonActive(button, enough, withText: false);
         label.Color = enough ? Color.White : s_tooDear;

@@ -139,7 +139,7 @@ internal sealed class CUIRuneInventory : CUIBase
         return rune;
     }
 
-    private List<CUIRuneSocketScrollViewSlot> ActiveCells() => runeInventoryScrollView.Node.AllBelow<CUIRuneSocketScrollViewSlot>();
+    private List<CUIRuneSocketScrollViewSlot> ActiveCells() => runeInventoryScrollView.Node.ActiveBelow<CUIRuneSocketScrollViewSlot>();
 
     private List<CNetData.RuneItem> GetRunesInInventory()
     {

@@ -113,7 +113,7 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
         m_scrollViewGrid.ReleaseAllObject();
         foreach ((int needed, uint effect) in steps)
         {
-            Label line = m_scrollViewGrid.AddObject().GetBelow<Label>(inactiveToo: true)!;
+            Label line = m_scrollViewGrid.AddObject().GetBelow<Label>()!;
             line.Text = CLocalization.Format("Text_ItemCollect_RegistEffect", needed, GetEffectText(effect));
             line.Color = count >= needed ? Color.White : Theme.Current.Color("text.off");
         }

@@ -81,7 +81,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         effRoulette.Node.ActiveSelf = state is PLAYING_FIRST or PLAYING_SECOND;
         _prices.Node.ActiveSelf = state == END_FIRST;
         CGameUtility.SetButtonActive(btnAction, state != WAIT_RESPONSE);
-        btnAction.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetValue(state switch
+        btnAction.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(state switch
         {
             END_FIRST or WAIT_RESPONSE => "Btn_ItemCompose_Addition_Acquisition",
             END_SECOND => "Text_Close",

@@ -80,7 +80,7 @@ internal sealed partial class CUIItemInfo
     {
         (bool shown, string text, bool open, eWhereToUseState) = ShowWhereToUseByItemData(row);
         Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && CUIManager.s_Instance.HasTemplate(place.Window), open);
-        m_btnWhereToUse?.Node.GetBelow<Label>(inactiveToo: true)!.Text = text;
+        m_btnWhereToUse?.Node.GetBelow<Label>()!.Text = text;
     }
 
     private void OnWhereToUse()

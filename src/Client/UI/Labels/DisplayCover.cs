@@ -40,7 +40,7 @@ internal static class DisplayCover
             return;
         }
         s_graphics.Clear();
-        display.Node.AllBelow(s_graphics);
+        display.Node.ActiveBelow(s_graphics);
         foreach (Graphic graphic in s_graphics)
         {
             if (graphic.Running && graphic.Color.A > 0 && graphic is not Label { Text.Length: 0 })

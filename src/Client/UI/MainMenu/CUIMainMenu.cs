@@ -78,7 +78,7 @@ internal sealed class CUIMainMenu : CUIPopup
     {
         base.UIInitial();
         m_MenuButton.Clicked.Add(Toggle);
-        foreach (UIButton button in Node.AllBelow<UIButton>(inactiveToo: true))
+        foreach (UIButton button in Node.AllBelow<UIButton>())
         {
             if (button != m_MenuButton && button.Node.Name.StartsWith(Prefix, StringComparison.Ordinal))
             {
@@ -171,7 +171,7 @@ internal sealed class CUIMainMenu : CUIPopup
         {
             UISignal.SetSignal(parked, true);
         }
-        else if (!active && button.Node.GetBelow<UISignal>(inactiveToo: true) is { } dot && UISignal.IsSignal(dot.SignalType))
+        else if (!active && button.Node.GetBelow<UISignal>() is { } dot && UISignal.IsSignal(dot.SignalType))
         {
             m_dicRedDotStatus[name] = dot.SignalType;
             UISignal.SetSignal(dot.SignalType, false);

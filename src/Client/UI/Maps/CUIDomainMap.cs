@@ -42,7 +42,7 @@ internal sealed class CUIDomainMap : CUIGroupView
             });
         }
         Markers.ForEach(static marker => marker.SetIndex());
-        foreach (CUIWorldMapRegion region in m_goWorldmapIconParent.AllBelow<CUIWorldMapRegion>(inactiveToo: true))
+        foreach (CUIWorldMapRegion region in m_goWorldmapIconParent.AllBelow<CUIWorldMapRegion>())
         {
             region.Show(static region => CUIManager.s_Instance.OpenWindow<CUIMap>(UI_UID.Map)?.ShowRegion(region, 0), shown: true);
         }
@@ -63,7 +63,7 @@ internal sealed class CUIDomainMap : CUIGroupView
         });
     }
 
-    private List<DomainMapMarker> Markers => m_goPlaces.AllBelow<DomainMapMarker>(inactiveToo: true);
+    private List<DomainMapMarker> Markers => m_goPlaces.AllBelow<DomainMapMarker>();
 
     private void SetDomainMapState(EDomainMapState state)
     {

@@ -39,7 +39,7 @@ internal sealed class CUILocalMap : RegionView
         List<CGameTable.SWarpData> ways = MapWarps.All(EWorldMapKind.Normal).FindAll(way => way.WorldMapListIndex == region.Index || way.WorldMapListIndex == wider.Index);
         m_txtMapName.Text = region.Name;
         m_btnLocalName.Node.ActiveSelf = wider.Index != region.Index;
-        m_btnLocalName.Node.GetBelow<Label>(inactiveToo: true)!.Text = wider.Name;
+        m_btnLocalName.Node.GetBelow<Label>()!.Text = wider.Name;
         ShowRegion(region, ways);
         ListWays(ways);
         for (int filter = 0; filter < m_trLocalSelectMenu.Count; filter++)

@@ -49,7 +49,7 @@ internal sealed class CUIWorldMap : CUIGroupView
         world.LayoutNow();
         Vector2 size = m_worldMapScrollView.View.Size * (near ? Near : 1);
         (world.Wide, world.High) = (Length.Of(size.X), Length.Of(size.Y));
-        foreach (CUIWorldMapRegion region in m_Regions.AllBelow<CUIWorldMapRegion>(inactiveToo: true))
+        foreach (CUIWorldMapRegion region in m_Regions.AllBelow<CUIWorldMapRegion>())
         {
             region.SetSize(near ? Near : 1);
         }
@@ -69,7 +69,7 @@ internal sealed class CUIWorldMap : CUIGroupView
         UIBox content = m_worldMapScrollView.Content;
         content.LayoutNow();
         Vector2 hidden = content.Size - m_worldMapScrollView.View.Size;
-        if (_near && m_Regions.AllBelow<CUIWorldMapRegion>(inactiveToo: true).Find(static region => region.IsMine) is { } mine && content.ToLocal(mine.Node.Get<UIBox>()!.ScreenMiddle, out Vector2 middle))
+        if (_near && m_Regions.AllBelow<CUIWorldMapRegion>().Find(static region => region.IsMine) is { } mine && content.ToLocal(mine.Node.Get<UIBox>()!.ScreenMiddle, out Vector2 middle))
         {
             Vector2 corner = new Vector2(middle.X, -middle.Y) - m_worldMapScrollView.View.Size / 2;
             m_worldMapScrollView.Place = new Vector2(Math.Clamp(corner.X / hidden.X, 0, 1), 1 - Math.Clamp(corner.Y / hidden.Y, 0, 1));
@@ -83,7 +83,7 @@ internal sealed class CUIWorldMap : CUIGroupView
         m_scrollView.ReleaseAllObject();
         ways.ForEach(way => m_scrollView.AddObject<CUIWorldMapLocalSlot>().Show(way, Travel));
         m_Regions.ActiveSelf = Kind == EWorldMapKind.Normal;
-        foreach (CUIWorldMapRegion region in m_Regions.AllBelow<CUIWorldMapRegion>(inactiveToo: true))
+        foreach (CUIWorldMapRegion region in m_Regions.AllBelow<CUIWorldMapRegion>())
         {
             region.Show(region => Window.ShowRegion(region, 0), ways.Exists(way => way.MapID == region.Region.MapID));
         }

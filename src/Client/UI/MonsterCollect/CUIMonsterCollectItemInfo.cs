@@ -27,7 +27,7 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
         List<uint> effects = CGameTable.MonsterCollectRandom.TryGet(row.EffectGroupId, out var known) ? known.ListEffectData : [];
         for (int grade = 0; grade < effects.Count; grade++)
         {
-            Label line = m_scrollViewGrid.AddObject().GetBelow<Label>(inactiveToo: true)!;
+            Label line = m_scrollViewGrid.AddObject().GetBelow<Label>()!;
             line.Text = CGameUtility.EffectListtoString([effects[grade]], "\n");
             line.Color = CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)grade);
         }

@@ -26,7 +26,7 @@ internal sealed class CUISoulPopup : CUIPopup
         CNetData.CPropertyData purse = CNetData.s_Instance.m_PropertyData;
         (m_barNormalSoul.Max, m_barNatureSoul.Max) = (NORMAL_SOUL_MAX_COUNT, NATURE_SOUL_MAX_COUNT);
         purse.ReNormalSoul.CombineLatest(purse.ReNatureSoul, static (normal, nature) => (normal, nature)).Subscribe(Show).EndWith(this);
-        foreach (UIButton button in Node.AllBelow<UIButton>(inactiveToo: true))
+        foreach (UIButton button in Node.AllBelow<UIButton>())
         {
             button.Clicked.Add(() => OnMenuButtonClick(button.Node.Name));
         }

@@ -58,5 +58,5 @@ internal sealed partial class CUIOption : CUIGroupWindow
         }
     });
 
-    private void ShowPart(EOptionTap page, int part) => GetView((int)page)?.Node.GetBelow<CUIOptionViewTab>(inactiveToo: true)?.OnActiveTapView(part);
+    private void ShowPart(EOptionTap page, int part) => GetView((int)page)?.Node.GetBelow<CUIOptionViewTab>()?.OnActiveTapView(part);
 }

@@ -48,7 +48,7 @@ internal sealed class CUIPet : CUIGroupWindow
 
     protected override void OnDestroyed() => CNetHandler.s_Instance.PetTranscended.Remove(OnTranscended);
 
-    private PetLayer[] Layers => [.. Node.AllBelow<PetLayer>().Where(static layer => layer.ACTIVE)];
+    private PetLayer[] Layers => [.. Node.ActiveBelow<PetLayer>().Where(static layer => layer.ACTIVE)];
 
     private void OnTranscended(CNetHandler.PetTranscendence result)
     {

@@ -39,7 +39,7 @@ internal sealed class CUIRanking : CUIGroupWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        foreach (UIToggle toggle in m_RankingTypeTap.Node.AllBelow<UIToggle>(inactiveToo: true))
+        foreach (UIToggle toggle in m_RankingTypeTap.Node.AllBelow<UIToggle>())
         {
             var type = (ERankingType)toggle.GroupViewID;
             toggle.SetQuietly(type == RankingType);

@@ -101,8 +101,8 @@ internal sealed class CUIRecoverPopup : CUIPopup
 
     private void ShowCost()
     {
-        m_btnRecover.Node.GetBelow<Label>(inactiveToo: true)!.Text = IsFree ? $"{CLocalization.GetValue("Text_RestoreFree")}({FreeLeft})" : CLocalization.GetValue("Text_Restore");
-        m_btnChageType.Node.GetBelow<Label>(inactiveToo: true)!.Text = CLocalization.GetValue(m_nCostType == RecoverCostType.Cash ? "Text_Recover_ForGold" : "Text_Recover_ForDiamonds");
+        m_btnRecover.Node.GetBelow<Label>()!.Text = IsFree ? $"{CLocalization.GetValue("Text_RestoreFree")}({FreeLeft})" : CLocalization.GetValue("Text_Restore");
+        m_btnChageType.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(m_nCostType == RecoverCostType.Cash ? "Text_Recover_ForGold" : "Text_Recover_ForDiamonds");
         foreach (Node row in m_srList.List)
         {
             row.Get<CUIRecoverSlot>()!.ChangeCostType(m_nCostType);

@@ -46,7 +46,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
         for (int i = 0; i < m_Toggles.Length; i++)
         {
             m_Toggles[i].Node.ActiveSelf = i < tabs.Length;
-            m_Toggles[i].Node.GetBelow<Label>(inactiveToo: true)!.Text = i < tabs.Length ? CLocalization.GetValue(tabs[i].Label) : "";
+            m_Toggles[i].Node.GetBelow<Label>()!.Text = i < tabs.Length ? CLocalization.GetValue(tabs[i].Label) : "";
             m_Toggles[i].SetQuietly(i == 0);
         }
         m_nSelectedTab = 0;

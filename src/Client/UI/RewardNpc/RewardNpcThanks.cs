@@ -9,7 +9,7 @@ internal sealed class RewardNpcThanks : CUIBase
     {
         Node.Find("Success")!.ActiveSelf = thanked;
         Node.Find("Fail")!.ActiveSelf = !thanked;
-        Node.Find(thanked ? "Success" : "Fail")!.GetBelow<Label>(inactiveToo: true)!.Text = text;
+        Node.Find(thanked ? "Success" : "Fail")!.GetBelow<Label>()!.Text = text;
         CallAfter(ShownTime, () => Destroy(Node));
     }
 }

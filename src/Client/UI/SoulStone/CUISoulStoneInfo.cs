@@ -45,7 +45,7 @@ internal sealed class CUISoulStoneInfo : CUIBase
             if (at < ways.Length)
             {
                 _does[at] = ways[at].Do;
-                _actions[at].Node.GetBelow<Label>(inactiveToo: true)!.Text = GetValue(ways[at].Text);
+                _actions[at].Node.GetBelow<Label>()!.Text = GetValue(ways[at].Text);
                 CGameUtility.SetButtonActive(_actions[at], ways[at].Open);
             }
         }

@@ -5,7 +5,7 @@ internal sealed partial class CUIStorage
 {
     private Node Grid => m_scStorage.Content.Node;
 
-    private List<CUIItemSlot> Cells => Grid.AllBelow<CUIItemSlot>(inactiveToo: true);
+    private List<CUIItemSlot> Cells => Grid.AllBelow<CUIItemSlot>();
 
     /// <summary>Under the last row lies a locked one, as long as there is more to be had.</summary>
     private void ShowShelves()

@@ -88,7 +88,7 @@ internal sealed partial class CUIStoreWindow : CUIWindow
     {
         AppsFlyerManager.EventShopEnter();
         base.UIInitial();
-        foreach (UIToggle toggle in tfTabs.AllBelow<UIToggle>(inactiveToo: true))
+        foreach (UIToggle toggle in tfTabs.AllBelow<UIToggle>())
         {
             var category = (EStoreCategory)toggle.GroupViewID;
             m_dictToggleCategory[category] = toggle;

@@ -29,7 +29,7 @@ internal sealed class RoomSettings : CUIBase
         {
             m_tgAutoCount[at].Node.ActiveSelf = at < _counts.Length;
             m_tgAutoCount[at].SetQuietly(at < _counts.Length && _counts[at] == count);
-            m_tgAutoCount[at].Node.GetBelow<Label>(inactiveToo: true)!.Text = at < _counts.Length ? $"{_counts[at]}" : "";
+            m_tgAutoCount[at].Node.GetBelow<Label>()!.Text = at < _counts.Length ? $"{_counts[at]}" : "";
         }
     }
 

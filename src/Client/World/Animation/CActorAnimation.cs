@@ -34,8 +34,8 @@ internal sealed class CActorAnimation : Component
     public void Init(CActorBase actor, Node model)
     {
         m_Actor = actor;
-        m_Animator = model.GetBelow<SAnimationSystem>(inactiveToo: true);
-        m_Animation = m_Animator == null ? model.GetBelow<Animator>(inactiveToo: true) : null;
+        m_Animator = model.GetBelow<SAnimationSystem>();
+        m_Animation = m_Animator == null ? model.GetBelow<Animator>() : null;
     }
 
     public void Clear()

@@ -29,7 +29,7 @@ internal sealed class CFallingFX : Component
 
     protected override void OnStart()
     {
-        foreach (Renderer renderer in Node.AllBelow<Renderer>())
+        foreach (Renderer renderer in Node.ActiveBelow<Renderer>())
         {
             renderer.Enabled = false;
             if (renderer.Node.Get<Collider>() == null)

@@ -186,7 +186,7 @@ internal static class MapScene
                 {
                     land.Lamps.Add((Vector3.Transform(lamp.Place, node.ToWorld), lamp.Color, lamp.Reach * copy.Size));
                 }
-                node.AllBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));
+                node.ActiveBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));
                 if (s_tall.Contains(things.Model))
                 {
                     node.Add<CObjectAlpha>();

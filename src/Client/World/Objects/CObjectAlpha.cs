@@ -77,10 +77,10 @@ internal sealed class CObjectAlpha : Component
         {
             if (child != null)
             {
-                child.AllBelow(_renderers);
+                child.ActiveBelow(_renderers);
             }
         }
-        foreach (Renderer renderer in Node.AllBelow<Renderer>())
+        foreach (Renderer renderer in Node.ActiveBelow<Renderer>())
         {
             if (!_renderers.Contains(renderer))
             {

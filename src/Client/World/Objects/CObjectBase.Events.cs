@@ -107,6 +107,6 @@ internal abstract partial class CObjectBase
         }
     }
 
-    private Node? FindBone(string name) => m_Resource?.GetBelow<Animator>(inactiveToo: true)?.Bone(name);
+    private Node? FindBone(string name) => m_Resource?.GetBelow<Animator>()?.Bone(name);
     private Vector3 Turned(Vector3 offset) => Vector3.Transform(offset, Yaw(YawOf(Node)));
 }

@@ -61,7 +61,7 @@ internal abstract partial class CObjectBase
                 return;
             }
             m_blRim = value;
-            float flash = !value ? 0 : m_Resource.Alive()?.GetBelow<CEventHandler>(inactiveToo: true) is { m_blApplyRimValue: true } own ? RimFlash * own.m_fRimLevel / CEventHandler.RimLevel : RimFlash;
+            float flash = !value ? 0 : m_Resource.Alive()?.GetBelow<CEventHandler>() is { m_blApplyRimValue: true } own ? RimFlash * own.m_fRimLevel / CEventHandler.RimLevel : RimFlash;
             flash *= IsMyPlayer ? 0.5f : 1; // hit every moment, it would only look pale
             foreach (Renderer renderer in m_Renderers)
             {

@@ -126,9 +126,9 @@ internal abstract partial class CObjectBase
         SelectObject = ESelect.ST_NONE;
         RimFx = false;
         m_Renderers.Clear();
-        model.AllBelow(m_Renderers);
+        model.ActiveBelow(m_Renderers);
         WorldLayer.Set(model, Node.Layer);
-        Node? moved = model.GetBelow<Animator>(inactiveToo: true)?.Node;
+        Node? moved = model.GetBelow<Animator>()?.Node;
         if (moved != null && moved.Get<CEventHandler>() == null)
         {
             moved.Add<CEventHandler>();

@@ -84,7 +84,7 @@ internal abstract partial class CObjectBase
         Broker.Publish(new WorldMessages.OutOfReach(this));
         if (m_Resource != null)
         {
-            m_Resource.AllBelow<Effect>().ForEach(static effect => effect.Stop());
+            m_Resource.ActiveBelow<Effect>().ForEach(static effect => effect.Stop());
         }
         if (m_eObjectType == OT_ACTOR_MONSTER)
         {

@@ -71,7 +71,7 @@ internal sealed partial class CResManager
     {
         CInstFx shown = node.Get<CInstFx>() ?? node.Add<CInstFx>();
         shown.InitFx(path, duration, rotation, detach);
-        foreach (Component part in node.AllBelow<Component>())
+        foreach (Component part in node.ActiveBelow<Component>())
         {
             switch (part)
             {

@@ -201,7 +201,7 @@ internal sealed partial class CResManager
         body.SetParent(_roots[(int)ERestoreType.PLAYER_PART], keepWorld: false);
         Dictionary<string, List<Renderer>> parts = new(StringComparer.OrdinalIgnoreCase);
         var shelf = new Node(path, _roots[(int)ERestoreType.PLAYER_PART], active: false);
-        foreach (Renderer renderer in body.AllBelow<Renderer>(inactiveToo: true))
+        foreach (Renderer renderer in body.AllBelow<Renderer>())
         {
             if (renderer.Node != body && renderer.Node.Name != Skin)
             {

@@ -63,7 +63,7 @@ internal sealed partial class CResManager
         }
         node.SetParent(_roots[(int)type], keepWorld: false);
         node.ActiveSelf = false;
-        node.GetBelow<SAnimationSystem>(inactiveToo: true)?.ResetEnabled();
+        node.GetBelow<SAnimationSystem>()?.ResetEnabled();
         RestoreQueue queue = Queue(path);
         queue.Nodes.Enqueue(node);
         queue.Used = Clock.RealNow;

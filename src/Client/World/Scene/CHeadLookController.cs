@@ -32,7 +32,7 @@ internal sealed class CHeadLookController : Component
         }
         m_Camera = camera;
         (m_Target, _head, m_fLookStartDelay, m_fLookStartTick) = (target, headBone, startDelay, 0);
-        return target.GetBelow<Animator>(inactiveToo: true)?.Skeleton?.IndexOf(headBone) >= 0;
+        return target.GetBelow<Animator>()?.Skeleton?.IndexOf(headBone) >= 0;
     }
 
     /// <summary>It looks round only during these movements.</summary>
@@ -40,7 +40,7 @@ internal sealed class CHeadLookController : Component
 
     protected override void OnLateFrame()
     {
-        if (m_Camera == null || m_Target == null || m_Target.Parent?.Get<CActorAnimation>() is not { } animation || m_Target.GetBelow<Animator>(inactiveToo: true) is not { } animator)
+        if (m_Camera == null || m_Target == null || m_Target.Parent?.Get<CActorAnimation>() is not { } animation || m_Target.GetBelow<Animator>() is not { } animator)
         {
             return;
         }
@@ -68,7 +68,7 @@ internal sealed class CHeadLookController : Component
     protected override void OnHidden()
     {
         _look = Vector2.Zero;
-        m_Target.Alive()?.GetBelow<Animator>(inactiveToo: true)?.Turn(_head, Quaternion.Identity);
+        m_Target.Alive()?.GetBelow<Animator>()?.Turn(_head, Quaternion.Identity);
     }
 
     /// <summary>Degrees aside and up to a point seen from the head, no more than a neck allows; null for what lies behind.</summary>

@@ -61,8 +61,8 @@ internal abstract partial class CMapObjectBase : CObjectBase
         base.UpdateResource(model, path);
         SizeBody();
         Node holder = m_Resource ?? Node;
-        m_ObjectFX = holder.GetBelow<CObjectFX>(inactiveToo: true);
-        m_Animation = holder.GetBelow<Animator>(inactiveToo: true);
+        m_ObjectFX = holder.GetBelow<CObjectFX>();
+        m_Animation = holder.GetBelow<Animator>();
         SetState(Available);
         if (m_eObjectKind != EObjectKind.OK_INTERACTION)
         {

@@ -149,7 +149,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
             return;
         }
         data.m_bOn = on;
-        m_Resource?.GetBelow<CObjectFX>(inactiveToo: true)?.SetOn(on);
+        m_Resource?.GetBelow<CObjectFX>()?.SetOn(on);
         if (m_eInteractionEventType != EInteractionEventType.E_CATAPULT)
         {
             NavObstacle = !on; // an open gate lets through

@@ -134,7 +134,7 @@ public partial class TextInput
     /// <summary>The next field that the mouse could reach too.</summary>
     private TextInput? Next(bool back)
     {
-        TextInput[] fields = [.. Node.Canvas!.Node.AllBelow<TextInput>().Where(static field => field.Usable && UIPointers.IsOnTop(field.Node, field.Node.Get<UIBox>()!.ScreenMiddle))];
+        TextInput[] fields = [.. Node.Canvas!.Node.ActiveBelow<TextInput>().Where(static field => field.Usable && UIPointers.IsOnTop(field.Node, field.Node.Get<UIBox>()!.ScreenMiddle))];
         int at = Array.IndexOf(fields, this);
         return at < 0 ? null : fields[(at + (back ? fields.Length - 1 : 1)) % fields.Length];
     }

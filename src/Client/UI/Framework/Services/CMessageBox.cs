@@ -181,7 +181,7 @@ internal sealed partial class CMessageBox : CUIPopup
             button.Node.ActiveSelf = key != null;
             if (key is { } shown)
             {
-                button.Node.GetBelow<Label>(inactiveToo: true)!.Text = name.Length > 0 ? name : Sys(shown);
+                button.Node.GetBelow<Label>()!.Text = name.Length > 0 ? name : Sys(shown);
             }
         }
     }

@@ -94,7 +94,7 @@ internal sealed class CSearchMessageBox : CUIPopup
     }
 
     private static void Caption(UIButton button, string name, CLocalization.SYS_KEY_TYPE usual) =>
-        button.Node.GetBelow<Label>(inactiveToo: true)!.Text = name.Length > 0 ? name : CLocalization.GetSysValue(usual);
+        button.Node.GetBelow<Label>()!.Text = name.Length > 0 ? name : CLocalization.GetSysValue(usual);
 
     private void OnButton(EButtonResult result)
     {

@@ -17,7 +17,7 @@ internal sealed class CUIDropdownList : CUIBase
     public void Initialize()
     {
         dropdownListItems.Clear();
-        foreach (CUIDropdownListItem item in Node.AllBelow<CUIDropdownListItem>(inactiveToo: true))
+        foreach (CUIDropdownListItem item in Node.AllBelow<CUIDropdownListItem>())
         {
             if (item == sampleItem)
             {

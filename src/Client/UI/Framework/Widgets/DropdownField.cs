@@ -14,7 +14,7 @@ internal sealed class DropdownField : CUIBase
 
     public static void CloseAll(Node below)
     {
-        foreach (DropdownField field in below.AllBelow<DropdownField>(inactiveToo: true))
+        foreach (DropdownField field in below.AllBelow<DropdownField>())
         {
             field._list.Close();
         }

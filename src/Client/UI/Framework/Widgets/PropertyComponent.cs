@@ -50,8 +50,8 @@ internal sealed class PropertyComponent : CUIBase
 
     protected override void OnCreate()
     {
-        m_Icon ??= Node.GetBelow<Picture>(inactiveToo: true);
-        m_Count ??= Node.GetBelow<Label>(inactiveToo: true);
+        m_Icon ??= Node.GetBelow<Picture>();
+        m_Count ??= Node.GetBelow<Label>();
         m_PlusButton?.Clicked.Add(static () => CUIStoreWindow.Show(EStoreCategory.Money));
         SetProperty(m_ePropertType);
     }

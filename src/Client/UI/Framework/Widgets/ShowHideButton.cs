@@ -29,7 +29,7 @@ internal sealed class ShowHideButton : CUIBase
 
     protected override void OnCreate()
     {
-        ToggleButton ??= Node.GetBelow<Toggle>(inactiveToo: true);
+        ToggleButton ??= Node.GetBelow<Toggle>();
         ToggleButton?.Changed.Add(OnChanged);
     }
 

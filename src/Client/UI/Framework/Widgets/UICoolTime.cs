@@ -74,8 +74,8 @@ internal sealed class UICoolTime : CUIBase
 
     protected override void OnCreate()
     {
-        m_RadialImage ??= Node.GetBelow<Picture>(inactiveToo: true);
-        m_Text ??= Node.GetBelow<Label>(inactiveToo: true);
+        m_RadialImage ??= Node.GetBelow<Picture>();
+        m_Text ??= Node.GetBelow<Label>();
         if (m_RadialImage != null)
         {
             m_RadialImage.FillKind = FillKind.Clock;

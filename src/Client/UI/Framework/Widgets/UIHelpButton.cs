@@ -8,7 +8,7 @@ internal sealed class UIHelpButton : CUIBase
 
     protected override void OnCreate()
     {
-        if (Node.GetBelow<Button>(inactiveToo: true) is not { } button)
+        if (Node.GetBelow<Button>() is not { } button)
         {
             return;
         }

@@ -20,7 +20,7 @@ internal sealed class UITimeText : CUIBase
         Write("");
     }
 
-    protected override void OnCreate() => m_RemainTimeText ??= Node.GetBelow<Label>(inactiveToo: true);
+    protected override void OnCreate() => m_RemainTimeText ??= Node.GetBelow<Label>();
 
     protected override void OnFrame()
     {

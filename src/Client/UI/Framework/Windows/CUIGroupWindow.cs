@@ -91,7 +91,7 @@ internal class CUIGroupWindow : CUIWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_Toggles = [.. m_ToggleGroup?.Node.AllBelow<UIToggle>(inactiveToo: true) ?? []];
+        m_Toggles = [.. m_ToggleGroup?.Node.AllBelow<UIToggle>() ?? []];
         foreach (UIToggle toggle in m_Toggles)
         {
             toggle.SetQuietly(false);

@@ -106,7 +106,7 @@ internal partial class CUIItemSlot : CUISlotBase
     public void OnAllSelect() => Tell(longClick: false);
 
     /// <summary>Only to be looked at.</summary>
-    public void RemoveRaycast() => Node.AllBelow<Graphic>(inactiveToo: true).ForEach(static graphic => graphic.CatchesTouches = false);
+    public void RemoveRaycast() => Node.AllBelow<Graphic>().ForEach(static graphic => graphic.CatchesTouches = false);
 
     protected override void OnShown()
     {

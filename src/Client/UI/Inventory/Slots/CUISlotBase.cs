@@ -53,7 +53,7 @@ internal partial class CUISlotBase : CUIBase
         {
             return null;
         }
-        CUISlotBase? slot = parent.GetBelow<CUISlotBase>(inactiveToo: true) ?? CUIUtile.AddChildGetComponent<CUISlotBase>(parent, Template);
+        CUISlotBase? slot = parent.GetBelow<CUISlotBase>() ?? CUIUtile.AddChildGetComponent<CUISlotBase>(parent, Template);
         if (_nIndex != 0)
         {
             slot?.Initialize().SetIcon(_nIndex, EEquipType.ET_None, _nCount, _nLevel, _blSoulEnchant, false);

@@ -26,7 +26,7 @@ internal abstract class CUIOptionSlot : CUIBase
 
     public void Change(bool on) => Change(on ? 1 : 0);
 
-    public void SetInteractable(bool on) => Node.AllBelow<Control>(inactiveToo: true).ForEach(control => control.Interactable = on);
+    public void SetInteractable(bool on) => Node.AllBelow<Control>().ForEach(control => control.Interactable = on);
 
     protected override void OnShown() => Show(Value);
 

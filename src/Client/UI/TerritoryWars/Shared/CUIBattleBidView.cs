@@ -129,7 +129,7 @@ internal abstract class CUIBattleBidView : GuildView
     /// <summary>The button says why it can or can't be pressed.</summary>
     protected void SetActiveBidButton(bool active, string caption)
     {
-        m_btnBid.Node.AllBelow<Label>(inactiveToo: true).First().Text = GetValue(caption);
+        m_btnBid.Node.AllBelow<Label>().First().Text = GetValue(caption);
         CGameUtility.SetButtonActive(m_btnBid, active);
     }
 

@@ -43,7 +43,7 @@ internal sealed class CastleObjectRow : CUIBase
 
     public void ShowButton(string text, bool active)
     {
-        m_BtnRecovery.Node.GetBelow<Label>(inactiveToo: true)!.Text = text;
+        m_BtnRecovery.Node.GetBelow<Label>()!.Text = text;
         CGameUtility.SetButtonActive(m_BtnRecovery, active);
     }
 
