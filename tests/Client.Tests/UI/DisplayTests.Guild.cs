@@ -19,7 +19,7 @@ public sealed partial class DisplayTests
         window.OpenView((int)CUIGuildRelationView.ETap.AllianceList);
         Assert.Contains($"{CLocalization.GetValue("Text_Guild_Taps_Alliance")}\n3/1", Shown(window));
         Assert.DoesNotContain("LastPlank", Shown(window));
-        CUIGuildRelationSlot row = window.Node.GetBelow<CUIGuildRelationSlot>()!;
+        CUIGuildRelationSlot row = window.Node.ActiveBelow<CUIGuildRelationSlot>()[0];
         Assert.Empty(row.Node.ActiveBelow<UIButton>()); // until it is chosen
         row.Node.GetBelow<UIToggle>()!.On = true;
         Assert.Single(row.Node.ActiveBelow<UIButton>());
