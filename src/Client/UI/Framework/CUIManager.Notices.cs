@@ -9,8 +9,8 @@ internal sealed partial class CUIManager
         [UI_UID.CompletePopup, UI_UID.MissionAchievePopup, UI_UID.SkillGain, UI_UID.NoticeBattlePowerPopup],
     ];
 
-    /// <summary>They open by themselves, too, and don't count as windows.</summary>
-    private static readonly UI_UID[] s_overNotices = [UI_UID.RewardPopup, UI_UID.ResultPopup, UI_UID.DungeonClearFX, UI_UID.DeathPopup];
+    /// <summary>These cover the middle, too, though one can walk on below them.</summary>
+    private static readonly UI_UID[] s_overNotices = [UI_UID.MainMenu, UI_UID.RewardPopup, UI_UID.ResultPopup, UI_UID.DungeonClearFX, UI_UID.DeathPopup];
 
     private readonly List<(UI_UID Uid, Action Tell)> _notices = [];
     private Node m_NoticeRoot = null!;
