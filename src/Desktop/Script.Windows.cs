@@ -74,8 +74,9 @@ internal sealed partial class Script
         return !CUIManager.HasInstance || CUIManager.s_Instance.GetCurrentWindow is not { } left || left.UID == stay;
     }
 
+    /// <summary>Hints lie beside the window.</summary>
     private static bool HasWords(CUIWindow window) =>
-        window.Node.ActiveBelow<Label>().Find(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"{window.UID} shows {raw.Text} in {PathOf(raw.Node)}.");
+        CUIManager.s_Instance.Node.ActiveBelow<Label>().Find(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"{window.UID} shows {raw.Text} in {PathOf(raw.Node)}.");
 
     private static bool Complain(string what)
     {
@@ -86,6 +87,7 @@ internal sealed partial class Script
     private static Vector2 MiddleOf(Control control) => control.Node.Get<UIBox>()!.ScreenMiddle;
     private static string PathOf(Node node) => node.Parent == null ? node.Name : $"{PathOf(node.Parent)}/{node.Name}";
 
-    [GeneratedRegex(@"^\p{L}+(_\w+)+$")]
+    /// <summary>A text of its own, or one of a table's row.</summary>
+    [GeneratedRegex(@"^\p{L}+(_\w+)+$|\p{L}\w*(\.\d+)+\.\p{L}\w+")]
     private static partial Regex TextKey();
 }
