@@ -130,7 +130,7 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
         }
         else if (IsRecord || m_parcelData.m_eState is PARCEL_STATE_RETURN_REFUSE or PARCEL_STATE_RETURN_TIMEOUT)
         {
-            m_txtLeftTime.Text = StringHelper.DateFormat(GameTimer.ServerTimeToDateTime((long)m_parcelData.m_lParcelTime), 1, 4, -1);
+            m_txtLeftTime.Text = StringHelper.DayAndTime((long)m_parcelData.m_lParcelTime);
         }
         else if (left <= TimeSpan.Zero)
         {
