@@ -6,7 +6,6 @@ namespace Tiv;
 internal sealed class CUIPetTranscendPopup : CUIBase
 {
     private const float Hundredth = 0.01f;
-    private const float AnswerTime = 2;
 
     [Widget] private Label m_TextName = null!;
     [Widget] private CUIPetTranscendSlot m_BeforeSlot = null!;
@@ -86,8 +85,6 @@ internal sealed class CUIPetTranscendPopup : CUIBase
     {
         if (m_PetData?.GetTranscendSlot() is >= 0 and var step && Material != 0)
         {
-            CGameUtility.SetButtonActive(m_btnTranscend, false);
-            CallAfter(AnswerTime, ShowChance); // nobody tells this window about a refusal
             CNetHandler.s_Instance.cs_pet_transcend_req(m_PetData.m_nIndex, Material, m_PetData.GetFullTranscendSlot(), step);
         }
     }
