@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed class CUIPetCtrl : FigureRig<CActorPet>
 {
     /// <summary>Of the distance that the tallest side needs.</summary>
-    private const float Room = 2.25f;
+    private const float Room = 2.45f;
 
     /// <summary>Shows the face as well as the flank.</summary>
     private static readonly Quaternion s_turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, 0.6f);
