@@ -64,7 +64,7 @@ internal static class TitleHelper
     }
 
     /// <summary>What it does, a line for each effect.</summary>
-    public static string Options(uint title) => string.Join('\n', GetTitleEffectDatas(title).Select(CGameUtility.OptionLine));
+    public static string Options(uint title) => string.Join('\n', GetTitleEffectDatas(title).Select(static effect => effect.GetEffectDisc()));
 
     /// <summary>Lights the menu as long as there are titles that the player hasn't looked at.</summary>
     public static void SignalCheck()
