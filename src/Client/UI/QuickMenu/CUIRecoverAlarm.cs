@@ -29,6 +29,7 @@ internal sealed class CUIRecoverAlarm : CUIBase, IPointer
 
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {
+        pointer.Passed = true; // it is a button, too
         if (kind is PointerKind.Enter or PointerKind.Exit)
         {
             WriteInfo();
