@@ -30,6 +30,8 @@ internal static partial class Creatures
         ["Monster/uncle_below"] = new(5, Catfish, "uncle_below", MakeCatfish),
         ["Monster/committee_eel"] = new(1.5f, Fish, "fish", shape => MakeEel(shape, "4a5f4a", "c9a35a")),
         ["Monster/eel_chair"] = new(3.4f, Fish, "eel_chair", shape => MakeEel(shape, "33463f", "d9534a")),
+        ["Monster/eel_secretary"] = new(3.4f, Fish, "eel_chair", MakeSecretary),
+        ["Monster/eel_objector"] = new(3.6f, Fish, "eel_chair", MakeObjector),
         ["Pet/mitten_newt"] = new(0.5f, Frog, "frog", MakeNewt),
         ["Pet/rope_otter"] = new(0.75f, Lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
         ["Pet/letter_heron"] = new(1.1f, Bird, "heron", shape => MakeHeron(shape, "f6efe2", "d9534a")),
