@@ -5,8 +5,6 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>The gold of all characters of an account lies together.</summary>
 internal sealed class BankRequests(World world) : Requests(world)
 {
-    private const int Daily = 1;
-
     [Request(Protocol.CS_USER_BANK_INFO_REQ)]
     private void Tell(Hero hero, CNetMsg msg) => Send(hero, new CNetMsg(Protocol.SC_USER_BANK_INFO_ACK));
 
@@ -21,7 +19,7 @@ internal sealed class BankRequests(World world) : Requests(world)
         {
             hero.Character.Gold -= gold;
             hero.Account.Deposit += gold;
-            hero.Account.Deposits.Add(1, Daily);
+            hero.Account.Deposits.Add(1, Purchases.Daily);
             hero.TellTotals(ExpMoneyAddType.ET_BANK_DEPOSIT);
         }
         Send(hero, Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK, result));
@@ -37,7 +35,7 @@ internal sealed class BankRequests(World world) : Requests(world)
         {
             hero.Account.Deposit -= gold;
             hero.Character.Gold += gold - fee;
-            hero.Account.Withdrawals.Add(1, Daily);
+            hero.Account.Withdrawals.Add(1, Purchases.Daily);
             hero.TellTotals(ExpMoneyAddType.ET_BANK_WITHDRAW);
         }
         CNetMsg answer = Answer(Protocol.SC_USER_BANK_WITHDRAW_ACK, result);
