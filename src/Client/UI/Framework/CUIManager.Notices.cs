@@ -18,7 +18,15 @@ internal sealed partial class CUIManager
     private bool IsCovered => IsAnyWindowOpen || IsAnyVisible(s_overNotices, UI_UID.None);
 
     /// <summary>Nothing covers its place, and no other notice stands there. One that is on screen takes what is new at once.</summary>
-    public bool CanTell(UI_UID uid) => m_NoticeRoot.ActiveSelf && !Array.Exists(s_noticePlaces, place => place.Contains(uid) && IsAnyVisible(place, uid));
+    public bool CanTell(UI_UID uid)
+    {
+        bool free = m_NoticeRoot.ActiveSelf;
+        foreach (UI_UID[] place in s_noticePlaces)
+        {
+            free &= !place.Contains(uid) || !IsAnyVisible(place, uid);
+        }
+        return free;
+    }
 
     /// <summary>Has the notice say something as soon as it is its turn.</summary>
     public void Tell<T>(UI_UID uid, Action<T> tell) where T : CUIPassingNotice => _notices.Add((uid, () =>

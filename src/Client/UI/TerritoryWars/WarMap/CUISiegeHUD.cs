@@ -125,7 +125,6 @@ internal sealed class CUISiegeObjectInfo(CEditorNpcAction placed, CGameTable.SNp
     public int m_nMaxHP = Math.Max(1, row.Max_HP);
     public int m_nCurrHP = Math.Max(1, row.Max_HP);
 
-
     public bool Stands => m_nCurrHP > 0;
     public bool IsGate => Row.Npc_Action_Type == NAT_SIEGEWARFARE_DOOR;
     public bool IsTower => Row.Npc_Action_Type == NAT_SIEGEWARFARE_TOWER;
