@@ -115,6 +115,9 @@ internal sealed class Character
     public int TowerFloor { get; set; }
     public int TowerDay { get; set; }
 
+    /// <summary>Creatures beaten today; some of them left souls.</summary>
+    public Purchases SoulCreatures { get; set; } = new();
+
     /// <summary>The best one on the Raft.</summary>
     public int RaftScore { get; set; }
 

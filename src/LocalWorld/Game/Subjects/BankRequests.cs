@@ -5,7 +5,6 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>The gold of all characters of an account lies together.</summary>
 internal sealed class BankRequests(World world) : Requests(world)
 {
-    private const int Daily = 1;
     private const long PresentLasts = 7 * 24 * 3600;
 
     /// <summary>Presents for what lies there, once a day, for the first character that comes.</summary>
@@ -51,7 +50,7 @@ internal sealed class BankRequests(World world) : Requests(world)
         {
             hero.Character.Gold -= gold;
             hero.Account.Deposit += gold;
-            hero.Account.Deposits.Add(1, Daily);
+            hero.Account.Deposits.Add(1, Purchases.Daily);
             hero.TellTotals(ExpMoneyAddType.ET_BANK_DEPOSIT);
         }
         Send(hero, Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK, result));
@@ -67,7 +66,7 @@ internal sealed class BankRequests(World world) : Requests(world)
         {
             hero.Account.Deposit -= gold;
             hero.Character.Gold += gold - fee;
-            hero.Account.Withdrawals.Add(1, Daily);
+            hero.Account.Withdrawals.Add(1, Purchases.Daily);
             hero.TellTotals(ExpMoneyAddType.ET_BANK_WITHDRAW);
         }
         CNetMsg answer = Answer(Protocol.SC_USER_BANK_WITHDRAW_ACK, result);
