@@ -291,6 +291,9 @@ internal sealed class Belonging
     /// <summary>What is set in; 0 for an empty socket.</summary>
     public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];
 
+    /// <summary>So many of it, with all that was done to it.</summary>
+    public Goods Part(int count) => new(Index, count, Enchant, Soul: Soul, WasSafe: WasSafe, Drawn: Drawn, Redraws: Redraws);
+
     public CNetData.CItemData Entry()
     {
         var entry = new CNetData.CItemData { m_item_index = Index, m_item_uid = Uid, m_cCnt = (short)Count, m_cPower = (short)Enchant, m_bSoulEnchant = Soul, m_bBelong = (byte)(WasSafe ? CNetData.CItemData.SafeScrollUsed : 0) };

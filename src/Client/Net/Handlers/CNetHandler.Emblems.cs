@@ -12,6 +12,9 @@ internal sealed partial class CNetHandler
     /// <summary>Without an emblem it was refused.</summary>
     public Signal<(bool Success, CEmblemData? Emblem)> EmblemRaised { get; } = new();
 
+    /// <summary>False for a fusion that was refused.</summary>
+    public Signal<bool> EmblemsFused { get; } = new();
+
     /// <summary>Cards to turn, one for each emblem; fused or drawn.</summary>
     public Signal<(bool Fused, List<CEmblemAddData> Cards)> EmblemsWon { get; } = new();
 
@@ -170,6 +173,7 @@ internal sealed partial class CNetHandler
     {
         if (TellFailure(msg))
         {
+            EmblemsFused.Raise(false);
             return;
         }
         int grade = msg.GetInt();
@@ -183,6 +187,7 @@ internal sealed partial class CNetHandler
         CEmblemAddData[] shuffled = [.. cards];
         Random.Shared.Shuffle(shuffled);
         cs_emblem_info_req();
+        EmblemsFused.Raise(true);
         EmblemsWon.Raise((true, [.. shuffled]));
     }
 

@@ -65,7 +65,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         {
             if (purchase.Outcome == CNetHandler.EPaidResult.Done)
             {
-                ShowWay(_offers.Exists(static offer => IsOnSale(offer)));
+                ShowWay(CNetData.s_Instance.StoreOffers.Select(Find).OfType<Offer>().Any(IsOnSale)); // others than the shown ones, too
                 Close();
             }
         });

@@ -5,7 +5,6 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
 {
     private const int ForFusion = 1;
     private const int MostFusions = 10;
-    private const float LongestWait = 3;
 
     /// <summary>Failures only count from here on, up to the grade below the highest.</summary>
     private const int CountedFrom = 3;
@@ -16,6 +15,9 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
     [Widget] private Label m_Text_Info = null!;
     [Widget] private UIButton m_Button_Auto = null!;
     [Widget] private UIButton m_Button_Fusion = null!;
+    private readonly AnswerWait _wait;
+
+    public CUIEmblemFusionView() => _wait = new AnswerWait(this);
 
     private static IEnumerable<CGameTable.SEmblemPickData> Fusions =>
         CGameTable.EmblemPickData.GetKeyList().Select(CGameTable.EmblemPickData.GetValue).Where(static row => row.Emblem_Pick_Type == ForFusion);
@@ -59,7 +61,10 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         base.UIInitial();
         m_Button_Auto.Clicked.Add(SetAutoSelect);
         m_Button_Fusion.Clicked.Add(SetFusion);
+        this.Hear(CNetHandler.s_Instance.EmblemsFused, OnFused);
     }
+
+    protected override void OnHidden() => _wait.End();
 
     private static int CopiesFor(int grade) => Fusions.FirstOrDefault(row => row.Emblem_Grade == grade).Emblem_Combine_Amount;
 
@@ -130,9 +135,18 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         copies.RemoveRange(copies.Count / each * each, copies.Count % each);
         if (copies.Count > 0)
         {
-            CGameUtility.SetButtonActive(m_Button_Fusion, false);
+            _wait.Begin();
             CNetHandler.s_Instance.cs_emblem_compose_req(grade, copies);
-            CallAfter(LongestWait, CheckFusionEmblemCount);
+        }
+    }
+
+    /// <summary>After a refusal everything stays as it was placed.</summary>
+    private void OnFused(bool done)
+    {
+        _wait.End();
+        if (done)
+        {
+            ResetFusionSlot();
         }
     }
 }

@@ -72,6 +72,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         if (type == SlotType.MainList)
         {
             m_Image_Icon.Color = data.Have ? Color.White : s_missing;
+            m_Image_Back.Color *= data.Have ? Color.White : s_missing;
             m_Text_Name.Color = data.Have ? s_ownName : s_otherName;
             m_Text_Name.Text = data.m_TableData.EmblemName;
             ShowWorn(data.Equip);

@@ -340,13 +340,19 @@ internal sealed partial class CUIEnchant
                 m_listMaterialSlotFx[at].Node.ActiveSelf = at < m_listMaterial.Count;
             }
             yield return Wait.Seconds(m_fSafeMultiEnchantFxDuration);
+            HideLights();
         }
         if (!_refused && m_nSafeEnchant < goal && m_listMultiEnchantResult.Count > 0)
         {
             // Up to there nothing could go wrong.
             List<CMultiEnchantResult> shown = [.. m_listMultiEnchantResult.Select(result =>
                 new CMultiEnchantResult(result.m_blSuccess, result.m_pEnchantItem, Math.Max(m_nSafeEnchant, levels.GetValueOrDefault(result.m_pEnchantItem.m_item_uid))))];
-            CUIManager.s_Instance.OpenWindow<CUIEnchantResultMulti>(UI_UID.MultiEnchantResult)?.SetResult(shown.Min(static result => result.m_nBeforePow) + 1, goal, shown);
+            CUIEnchantResultMulti? show = CUIManager.s_Instance.OpenWindow<CUIEnchantResultMulti>(UI_UID.MultiEnchantResult);
+            show?.SetResult(shown.Min(static result => result.m_nBeforePow) + 1, goal, shown);
+            while (show.Alive() is { IsOver: false })
+            {
+                yield return null;
+            }
         }
         IsEndEnchantEvent = true;
         ResetMultiEnchantPowerBtn();

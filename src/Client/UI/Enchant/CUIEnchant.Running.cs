@@ -146,7 +146,6 @@ internal sealed partial class CUIEnchant
         else if (EnchantType != EEnchantType.ET_Equipment)
         {
             CUIManager.s_Instance.OpenWindow<CUIEnchantResult>(UI_UID.EnchantResult)?.SetSpecialResult(EnchantType, item, m_blEnchantSuccess);
-            KeepWhatIsLeft(EnchantType == EEnchantType.ET_Soul || !m_blEnchantSuccess);
         }
         else if (m_blSafeEnchant)
         {
@@ -170,13 +169,16 @@ internal sealed partial class CUIEnchant
         CallAfter(NoticeTime, ClearEnchantNoticeFx);
     }
 
-    /// <summary>What broke leaves the window, and so does what was under a safe scroll, which takes no second one.</summary>
-    public void SetEnchantItemSlotByResult() =>
-        KeepWhatIsLeft(CurrScrollType == EItemSubType.ICT_ENCHANT_EXPANSION || (m_blEnchantSuccess && !EnchantRules.IsSafe(CurrScrollType)));
-
-    private void KeepWhatIsLeft(bool keepItem)
+    /// <summary>What can go on stays in the window. What broke leaves it, and so does what was under a safe scroll or has its spirit, as neither takes a second one.</summary>
+    public void SetEnchantItemSlotByResult()
     {
-        CNetData.CItemData? item = keepItem && m_selectedItem is { } held && Data.m_dicInvenItem.ContainsKey(held.m_item_uid) ? held : null;
+        bool goesOn = EnchantType switch
+        {
+            EEnchantType.ET_Soul => true,
+            EEnchantType.ET_Spirit => !m_blEnchantSuccess,
+            _ => CurrScrollType == EItemSubType.ICT_ENCHANT_EXPANSION || (m_blEnchantSuccess && !EnchantRules.IsSafe(CurrScrollType)),
+        };
+        CNetData.CItemData? item = goesOn && m_selectedItem is { } held && Data.m_dicInvenItem.ContainsKey(held.m_item_uid) ? held : null;
         if (m_selectedMaterial is { } scroll && !Data.m_dicInvenItem.ContainsKey(scroll.m_item_uid))
         {
             SetMaterial(null);

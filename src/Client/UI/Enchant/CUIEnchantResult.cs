@@ -100,10 +100,7 @@ internal sealed class CUIEnchantResult : CUIPopup
             {
                 ShowFailure(window, m_itemData);
             }
-            if (EnchantType == EEnchantType.ET_Equipment)
-            {
-                window.SetEnchantItemSlotByResult();
-            }
+            window.SetEnchantItemSlotByResult();
         }
         CallAfter(m_fResultReadyFxDuration, EndFx);
     }

@@ -24,9 +24,12 @@ internal sealed class CUIEnchantResultMulti : CUIPopup
 
     public enum RESULT_TYPE { RESULT_NOEVENT, RESULT_EVENTING, RESULT_DONE }
 
+    /// <summary>The player knows what became of everything.</summary>
+    public bool IsOver => m_nResultEvent == RESULT_TYPE.RESULT_DONE;
+
     public void SetResult(int begin, int goal, List<CUIEnchant.CMultiEnchantResult> results)
     {
-        if (m_nResultEvent != RESULT_TYPE.RESULT_DONE)
+        if (!IsOver)
         {
             return;
         }
@@ -66,7 +69,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup
             m_txResultTitle.Text = CLocalization.GetValue("Text_EnchantResult");
             StartRoutine(IMultiEnchantResultFx());
         }
-        else if (leave || m_nResultEvent == RESULT_TYPE.RESULT_DONE)
+        else if (leave || IsOver)
         {
             Close();
         }

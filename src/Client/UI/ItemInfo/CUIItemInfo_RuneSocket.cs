@@ -29,6 +29,7 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
     [Widget] private Button m_btnSocket = null!;
     [Widget] private Node iconParent = null!;
     [Widget] private Picture lockObject = null!;
+    [Widget] private Label m_txtSocket = null!;
     private CUIItemSlot? itemSlot;
     private int m_nRequiredEnchant;
     private ERuneSlotState _state;
@@ -41,6 +42,13 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
         (_state, m_nRequiredEnchant) = (state, requiredEnchant);
         iconParent.ActiveSelf = state == ERuneSlotState.Equipped;
         lockObject.Node.ActiveSelf = state == ERuneSlotState.Deactivation;
+        m_txtSocket.Text = state switch
+        {
+            ERuneSlotState.Equipped => CGameTable.ItemData.GetValue(equippedRuneIndex)?.Name ?? "",
+            ERuneSlotState.Deactivation => CLocalization.Format("Msg_Rune_Ehcnat", requiredEnchant),
+            _ => CLocalization.GetValue("Text_RuneFree"),
+        };
+        m_txtSocket.Color = Theme.Current.Color(state == ERuneSlotState.Deactivation ? "text.soft" : "text.body");
         if (state == ERuneSlotState.Equipped)
         {
             itemSlot ??= CreateSlot();

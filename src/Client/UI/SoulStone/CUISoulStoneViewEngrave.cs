@@ -97,6 +97,10 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     public override void UIUpdate()
     {
         Array.ForEach(m_slotMaterial, static place => place.Refresh());
+        if (_state == EState.ENGRAVING)
+        {
+            return; // what comes of it is seen when the lights are out
+        }
         CNetData.StStoneEngrave[] lines = [.. Data.StoneEngrave.GetValues().OrderBy(static line => line.m_bySlotIdx)];
         CUIUtile.SyncSlotCount(Lines, lines.Length, m_slotBaseOption.Node);
         for (int at = 0; at < lines.Length; at++)

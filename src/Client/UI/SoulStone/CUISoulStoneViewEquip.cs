@@ -89,7 +89,7 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
     }
 
     private static bool IsWorn(CNetData.CItemData stone) => CSoulStoneHelper.GetEquipSetType(stone.m_item_uid) == EEquipType.ET_Equipped;
-    private static string TextOf(CNetData.CItemData stone) => IsWorn(stone) ? "Text_Unequip" : "Text_SoulStone_Equip";
+    private static string TextOf(CNetData.CItemData stone) => IsWorn(stone) ? "Text_PutBack" : "Text_SoulStone_Equip";
 
     private static void Dissolve(CNetData.CItemData stone)
     {

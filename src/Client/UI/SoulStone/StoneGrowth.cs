@@ -12,7 +12,7 @@ internal static class StoneGrowth
         {
             return ("", "", "");
         }
-        string gain = AbilityUtil.GetCompareEffectValue(now, then)[0] is { DiffValue: > 0 } more ? $"(+{more.GetDiffValueTextDefault()})" : "";
+        string gain = AbilityUtil.GetCompareEffectValue(now, then)[0] is { DiffValue: > 0 } more ? $" (+{more.GetDiffValueTextDefault()})" : "";
         return (first.GetOptionTypeLocalText(), first.GetValueTextDefault(), then is [var later, ..] ? $"{later.GetValueTextDefault()}{gain}" : "Max");
     }
 }

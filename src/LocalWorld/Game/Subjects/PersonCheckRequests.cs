@@ -29,4 +29,10 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
         answer.Add((int)Protocol.ErrorCode.ERR_SUCCESS);
         hero.Send(answer);
     }
+
+    /// <summary>How somebody plays is only read by whoever looks for machines; nobody does here.</summary>
+    [Request(Protocol.CS_PLAYER_MACRO_CHECK_REQ)]
+    [Request(Protocol.CS_PLAYER_MACRO_HIT_CLICK_REQ)]
+    [Request(Protocol.CS_PLAYER_MACRO_UI_CHECK_REQ)]
+    private void HearHabits(Hero hero, CNetMsg msg) { }
 }
