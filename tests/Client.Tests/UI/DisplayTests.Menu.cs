@@ -37,7 +37,7 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
-    public void LossesWarnInTheirLastHour()
+    public void LossesWarnInTheirLastHourAndCanBeSeen()
     {
         Begin();
         CUIRecoverAlarm alarm = CUIManager.s_Instance.m_UIMainHUD!.UIQuickMenu.UIRecoverAlarm;
