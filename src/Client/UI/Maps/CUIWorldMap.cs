@@ -13,6 +13,11 @@ internal sealed class CUIWorldMap : CUIGroupView
     [Widget] private CUIListView m_scrollView = null!;
     [Widget] private ScrollArea m_worldMapScrollView = null!;
     [Widget] private Node m_Regions = null!;
+    [Widget] private Node m_Islets = null!;
+    [Widget] private Node m_Zoom = null!;
+    [Widget] private UIButton m_btnIslets = null!;
+    [Widget] private UIButton m_btnWorld = null!;
+    [Widget] private UIButton m_btnOccupyWar = null!;
     [Widget] private UIButton m_btnZoomIn = null!;
     [Widget] private UIButton m_btnZoomOut = null!;
     [Widget] private UIButton m_btnGoMyPosition = null!;
@@ -36,6 +41,15 @@ internal sealed class CUIWorldMap : CUIGroupView
         m_btnZoomIn.Clicked.Add(() => SetWorldMapZoom(near: true));
         m_btnZoomOut.Clicked.Add(OnZoomOut);
         m_btnGoMyPosition.Clicked.Add(ShowMyPosition);
+        m_btnIslets.Clicked.Add(() => Window.OpenView((int)CUIMap.ETap.CrossWorld));
+        m_btnWorld.Clicked.Add(() => Window.OpenView((int)CUIMap.ETap.WorldMap));
+        m_btnOccupyWar.Clicked.Add(static () =>
+        {
+            if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_OCCUPY_WAR, showMsg: true))
+            {
+                CUIOccupyWindow.Open(CUIOccupyWindow.ETab.SITUATION);
+            }
+        });
         worldMapFilters.ForEach(filter => filter.Changed.Add(_ => ShowWays()));
         CNetData.s_Instance.OccupyWar.m_eState.Skip(1).Subscribe(_ => ShowWays()).EndWith(this);
     }
@@ -82,8 +96,9 @@ internal sealed class CUIWorldMap : CUIGroupView
         List<CGameTable.SWarpData> ways = MapWarps.All(Kind).FindAll(way => Shown(way.WorldMapType));
         m_scrollView.ReleaseAllObject();
         ways.ForEach(way => m_scrollView.AddObject<CUIWorldMapLocalSlot>().Show(way, Travel));
-        m_Regions.ActiveSelf = Kind == EWorldMapKind.Normal;
-        foreach (CUIWorldMapRegion region in m_Regions.AllBelow<CUIWorldMapRegion>())
+        m_Regions.ActiveSelf = m_Zoom.ActiveSelf = Kind == EWorldMapKind.Normal;
+        m_Islets.ActiveSelf = Kind == EWorldMapKind.Islets;
+        foreach (CUIWorldMapRegion region in (m_Regions.ActiveSelf ? m_Regions : m_Islets).AllBelow<CUIWorldMapRegion>())
         {
             region.Show(region => Window.ShowRegion(region, 0), ways.Exists(way => way.MapID == region.Region.MapID));
         }
