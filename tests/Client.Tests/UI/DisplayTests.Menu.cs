@@ -37,7 +37,7 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
-    public void LossesWarnInTheirLastHour()
+    public void LossesWarnInTheirLastHourAndCanBeSeen()
     {
         Begin();
         CUIRecoverAlarm alarm = CUIManager.s_Instance.m_UIMainHUD!.UIQuickMenu.UIRecoverAlarm;
@@ -45,6 +45,8 @@ public sealed partial class DisplayTests
         Assert.True(alarm.GetRestoreNormalIconState());
         WorldFixture.Run(3);
         Assert.True(alarm.GetRestoreAlartIconState());
+        UIPointers.Send(alarm.Node, PointerKind.Click, new PointerEvent());
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.RecoverPopup));
         CNetHandler.s_Instance.LossesListed.Raise(default);
         Assert.False(alarm.ACTIVE);
     }
