@@ -23,7 +23,7 @@ internal sealed partial class Script
             HashSet<string> pressed = [];
             for (int press = 0; press <= presses && Look(uid) is { } window; press++)
             {
-                good &= HasWords(window);
+                good &= HasWords(uid);
                 if (!window.UseEscape)
                 {
                     window.Close(); // it comes and goes by itself
@@ -44,7 +44,7 @@ internal sealed partial class Script
                 Leave(uid);
             }
             Console.WriteLine($"{uid}: {string.Join(", ", pressed.Select(static path => path[(path.LastIndexOf('/') + 1)..]))}");
-            good &= Leave(UI_UID.None) || Complain($"{uid} can't be left.");
+            good &= Leave(UI_UID.None) || Complain($"{CUIManager.s_Instance.GetCurrentWindow?.UID} can't be left after {uid}.");
         }
         return good;
     }
@@ -74,8 +74,9 @@ internal sealed partial class Script
         return !CUIManager.HasInstance || CUIManager.s_Instance.GetCurrentWindow is not { } left || left.UID == stay;
     }
 
-    private static bool HasWords(CUIWindow window) =>
-        window.Node.ActiveBelow<Label>().Find(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"{window.UID} shows {raw.Text} in {PathOf(raw.Node)}.");
+    /// <summary>Also in what the window has opened beside itself, such as the name of a thing.</summary>
+    private static bool HasWords(UI_UID uid) =>
+        Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).FirstOrDefault(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"With {uid}, {PathOf(raw.Node)} shows {raw.Text}.");
 
     private static bool Complain(string what)
     {
@@ -86,6 +87,6 @@ internal sealed partial class Script
     private static Vector2 MiddleOf(Control control) => control.Node.Get<UIBox>()!.ScreenMiddle;
     private static string PathOf(Node node) => node.Parent == null ? node.Name : $"{PathOf(node.Parent)}/{node.Name}";
 
-    [GeneratedRegex(@"^\p{L}+(_\w+)+$")]
+    [GeneratedRegex(@"^\p{L}{3,}([_.]\w+)+$")]
     private static partial Regex TextKey();
 }

@@ -31,9 +31,10 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
                 continue;
             }
             string[] parts = text.Split(' ', 2, StringSplitOptions.TrimEntries);
-            if (!Do(parts[0], parts.ElementAtOrDefault(1) ?? ""))
+            bool over = App.QuitAsked && parts[0] != "quit";
+            if (over || !Do(parts[0], parts.ElementAtOrDefault(1) ?? ""))
             {
-                Console.Error.WriteLine($"{Path.GetFileName(file)}:{line + 1}: \"{text}\" did not come true.");
+                Console.Error.WriteLine($"{Path.GetFileName(file)}:{line + 1}: \"{text}\" {(over ? "comes after the game was left" : "did not come true")}.");
                 File.WriteAllBytes(Path.ChangeExtension(Path.GetFileName(file), ".failed.png"), screen.Picture());
                 return 1;
             }

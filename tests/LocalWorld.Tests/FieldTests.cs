@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What a player is told and may do in the local world, over a real socket.</summary>
 public sealed class FieldTests : IDisposable
 {
-    private const uint MudDumpling = 1001, RedDraught = 20001;
+    private const uint MudDumpling = 1001, RedDraught = 20001, FishboneEarring = 10033;
 
     private TestWorld? _made;
 
@@ -46,7 +46,7 @@ public sealed class FieldTests : IDisposable
             health = left;
         }
         CNetMsg totals = player.Expect(Protocol.SC_PLAYER_MY_EXP_INFO_ACK);
-        Assert.Equal(((int)ExpMoneyAddType.ET_MONSTER_DEAD, 10L, 1010L), (totals.GetInt(), totals.GetLong(), totals.GetLong()));
+        Assert.Equal(((int)ExpMoneyAddType.ET_MONSTER_DEAD, 12L, 1012L), (totals.GetInt(), totals.GetLong(), totals.GetLong()));
 
         CNetData.CMapItemData sword = Drop(player, 10001);
         Assert.Equal(player.Uid, sword.m_nOwnerOID);
@@ -66,6 +66,25 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(player.Me.m_Ability.m_nAttack_Power + 4, ability.m_nAttack_Power);
         player.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => msg.GetInt() > 0 && msg.GetUint() == creature); // the body
         player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing is CNetData.CMonsterData && thing.m_nOID != creature)); // its successor
+    }
+
+    [Fact]
+    public void CreaturesLeaveGearOnlyForWhoeverHasSouls()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        Hero hero = player.Hero;
+        Monster dumpling = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.Row == MudDumpling);
+        Assert.Equal((false, true), (FindsGear(souls: 0), FindsGear(souls: 1)));
+
+        bool FindsGear(int souls)
+        {
+            for (int creature = 0; creature < 500; creature++)
+            {
+                hero.Character.Coins[EPropertType.NORMAL_SOUL] = souls;
+                hero.Zone.Defeated(dumpling, hero);
+            }
+            return hero.Zone.Entities.OfType<Drop>().Any(static drop => drop.Goods.Index == FishboneEarring);
+        }
     }
 
     [Fact]

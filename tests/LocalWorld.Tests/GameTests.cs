@@ -110,15 +110,14 @@ public sealed class GameTests : IDisposable
     public void OnlySolvedPuzzlesBringSouls()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        foreach (int souls in (int[])[20, 25])
+        foreach (int souls in (int[])[20, 5])
         {
             player.Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, static msg => msg.Add(1)); // too many misses: no answer
             player.Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, static msg => msg.Add(0));
             Assert.Equal(0, player.Expect(Protocol.SC_USER_CAPTCHA_REWARD_ACK).GetInt());
             CNetMsg told = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_PLAYER_NORMAL_SOUL_INFO_NOTI);
             told.GetInt();
-            told.GetInt();
-            Assert.Equal(souls, told.GetInt());
+            Assert.Equal(souls, -told.GetInt() + told.GetInt());
         }
     }
 }

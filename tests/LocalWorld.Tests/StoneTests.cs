@@ -98,6 +98,25 @@ public sealed class StoneTests : IDisposable
         });
     }
 
+    [Fact]
+    public void TheStorekeeperKeepsWhatAStoneDrew()
+    {
+        CNetData.CItemData stone = _bag.First(static item => item.m_nEffectIDX[0] != 0);
+        foreach (int move in (int[])[Protocol.CS_WAREHOUSE_DEPOSIT_REQ, Protocol.CS_WAREHOUSE_WITHDRAW_REQ])
+        {
+            Assert.Equal(0, Ask(move, msg =>
+            {
+                msg.Add(424u);
+                msg.Add(1);
+                msg.Add(stone.m_item_uid);
+                msg.Add(1);
+            }).GetInt());
+        }
+        CNetMsg back = _player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_ADD_ACK);
+        Assert.Equal((1, _player.Uid, 0), (back.GetInt(), back.GetUint(), back.GetInt()));
+        Assert.Equal(stone.m_nEffectIDX, back.Get<CNetData.CItemData>().m_nEffectIDX);
+    }
+
     private CNetMsg Ask(int request, Action<CNetMsg>? fill = null)
     {
         _player.Send(request, fill);

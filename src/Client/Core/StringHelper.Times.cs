@@ -134,6 +134,9 @@ internal static partial class StringHelper
         return text.ToString();
     }
 
+    /// <summary>Without the year: "23 Dec, 14:05".</summary>
+    public static string DayAndTime(long serverTime) => DateFormat(GameTimer.ServerTimeToDateTime(serverTime), 1, 4, -1);
+
     public static string DateFormatForLobby(DateTime date) => DateFormat(date, 0, 3, -1);
 
     public static string GetDay(DayOfWeek day) => CLocalization.GetValue($"Text_{day}");

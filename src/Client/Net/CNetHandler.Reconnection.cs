@@ -48,6 +48,7 @@ internal sealed partial class CNetHandler
                 {
                     Disconnected.Value = _missed = true;
                     QueueNotice("Curr Server Connector Fail", FAIL_CURRENT);
+                    TellLostWords();
                     TryLater();
                 }
                 else

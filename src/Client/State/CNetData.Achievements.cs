@@ -5,6 +5,9 @@ internal sealed partial class CNetData
 {
     private const uint RewardTaken = 4;
 
+    /// <summary>What achievements have opened in the store. Some may be bought by now, or their time over.</summary>
+    public List<CAchieveCompleteData> StoreOffers { get; } = [];
+
     /// <summary>Progress of an achievement.</summary>
     public sealed class CAcheiveData : IWireRecord
     {

@@ -30,15 +30,17 @@ internal static partial class Creatures
         ["Monster/uncle_below"] = new(5, Catfish, "uncle_below", MakeCatfish),
         ["Monster/committee_eel"] = new(1.5f, Fish, "fish", shape => MakeEel(shape, "4a5f4a", "c9a35a")),
         ["Monster/eel_chair"] = new(3.4f, Fish, "eel_chair", shape => MakeEel(shape, "33463f", "d9534a")),
-        ["Pet/mitten_newt"] = new(0.5f, Frog, "frog", shape => MakeFrog(shape, "e8823a", "f6c89a", "c8503c")),
+        ["Monster/eel_secretary"] = new(3.4f, Fish, "eel_chair", MakeSecretary),
+        ["Monster/eel_objector"] = new(3.6f, Fish, "eel_chair", MakeObjector),
+        ["Pet/mitten_newt"] = new(0.5f, Frog, "frog", MakeNewt),
         ["Pet/rope_otter"] = new(0.75f, Lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
         ["Pet/letter_heron"] = new(1.1f, Bird, "heron", shape => MakeHeron(shape, "f6efe2", "d9534a")),
-        ["Pet/braid_eel"] = new(1.1f, Fish, "fish", shape => MakeEel(shape, "c8373b", "4aa68d")),
+        ["Pet/braid_eel"] = new(1.1f, Fish, "fish", MakeBraid),
         ["Pet/thimble_snail"] = new(0.55f, Lump, "snail", MakeSnail),
-        ["Pet/umbrella_carp"] = new(0.9f, Fish, "fish", shape => MakeEel(shape, "e8a04a", "f6efe2")),
-        ["Pet/ladle_frog"] = new(0.55f, Frog, "frog", shape => MakeFrog(shape, "7fae4a", "f0e6c0", "c3ccd6")),
+        ["Pet/umbrella_carp"] = new(0.9f, Fish, "fish", MakeCarp),
+        ["Pet/ladle_frog"] = new(0.65f, Frog, "frog", MakeLadleFrog),
         ["Pet/candle_moth"] = new(0.8f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
-        ["Pet/broom_hare"] = new(0.8f, Lump, "pet", shape => MakeOtter(shape, "c9a878", "f6efe2", "b7964e")),
+        ["Pet/broom_hare"] = new(0.8f, Lump, "pet", MakeHare),
     };
 
     public static IEnumerable<string> Names => Kinds.Keys;
@@ -256,19 +258,27 @@ internal static partial class Creatures
         }
     }
 
-    private static void MakeEel(ShapeBuilder shape, string skin, string tip)
+    /// <param name="braid">How deep the knots of a plaited one are.</param>
+    private static void MakeEel(ShapeBuilder shape, string skin, string tip, float braid = 0)
     {
+        const int Steps = 40;
         shape.Bones = Fish.Chain(0.15f, "Front", "Tail", "Fin");
-        List<Ring> rings = [];
-        for (int i = 0; i <= 14; i++)
+        List<Ring> body = [];
+        List<Ring> fin = [];
+        for (int i = 0; i <= Steps; i++)
         {
-            float at = i / 14f;
-            float thick = 0.13f * MathF.Sqrt(MathF.Max(0.02f, MathF.Sin(MathF.PI * (0.08f + at * 0.9f))));
-            rings.Add(new Ring(new Vector3(0.16f * MathF.Sin(at * 9), 0.5f + 0.16f * MathF.Cos(at * 7), 0.55f - at * 1.15f), Vector3.UnitX, Vector3.UnitY, thick, thick, Vector3.Lerp(Rgb(skin), Rgb(tip), Noise.Step(0.75f, 1, at))));
+            float at = i / (float)Steps;
+            float thick = 0.125f * MathF.Sqrt(MathF.Max(0.02f, MathF.Sin(MathF.PI * (0.1f + at * 0.88f)))) * (1 - braid * (0.5f + 0.5f * MathF.Cos(at * 46)));
+            var middle = new Vector3(0.13f * MathF.Sin(at * 8), 0.5f + 0.1f * MathF.Cos(at * 7), 0.6f - at * 1.3f);
+            body.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitY, thick, thick, Vector3.Lerp(Rgb(skin), Rgb(tip), Noise.Step(0.8f, 1, at))));
+            if (at > 0.25f)
+            {
+                fin.Add(new Ring(middle + new Vector3(0, thick, 0), Vector3.UnitX, Vector3.UnitY, 0.012f, 0.02f + 0.07f * MathF.Sin(MathF.PI * Noise.Step(0.25f, 1, at)), Rgb(tip)));
+            }
         }
-        shape.Tube(10, rings, 60);
-        Eyes(shape, new Vector3(0.07f, 0.7f, 0.55f), 0.045f);
-        shape.In(Turn(0, 0, 0) * Matrix4x4.CreateTranslation(0, 0.8f, 0), () => shape.Ball(Vector3.Zero, new Vector3(0.02f, 0.14f, 0.22f), 2, tip));
+        shape.Tube(12, body, 60);
+        shape.Tube(6, fin, 60);
+        Eyes(shape, new Vector3(0.07f, 0.68f, 0.55f), 0.045f);
     }
 
     private static void MakeSnail(ShapeBuilder shape)

@@ -115,6 +115,9 @@ internal sealed class Character
     public int TowerFloor { get; set; }
     public int TowerDay { get; set; }
 
+    /// <summary>Creatures beaten today; some of them left souls.</summary>
+    public Purchases SoulCreatures { get; set; } = new();
+
     /// <summary>The best one on the Raft.</summary>
     public int RaftScore { get; set; }
 
@@ -287,6 +290,9 @@ internal sealed class Belonging
 
     /// <summary>What is set in; 0 for an empty socket.</summary>
     public uint[] Runes { get; set; } = new uint[CGameTable.SItemData.SOCKET_AMOUNT];
+
+    /// <summary>So many of it, with all that was done to it.</summary>
+    public Goods Part(int count) => new(Index, count, Enchant, Soul: Soul, WasSafe: WasSafe, Drawn: Drawn, Redraws: Redraws);
 
     public CNetData.CItemData Entry()
     {

@@ -128,13 +128,14 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
-    public void ALineThatFellSilentIsNoticedAfterFifteenSeconds()
+    public void ALineThatFellSilentIsNoticedAfterFifteenSecondsAndWhatWasSaidToItIsTold()
     {
         var clock = new HandClock();
         GameTimer.Device = clock;
         Login();
         using var silence = new ManualResetEventSlim();
         _world.Post(silence.Wait);
+        _net.cs_chat_noti((byte)CUIChatting.EChatType.CT_DEFAULT, 2, "Is anybody there?");
         clock.Passed += TimeSpan.FromSeconds(10);
         FreshStateAttribute.Loop.Step(0.02f);
         clock.Passed += TimeSpan.FromSeconds(4);
@@ -143,6 +144,7 @@ public sealed class ConnectionTests : IDisposable
         clock.Passed += TimeSpan.FromSeconds(1);
         FreshStateAttribute.Loop.Step(0.02f);
         Assert.True(_net.Disconnected.Value);
+        Assert.Single(_net.NetData.m_Chat_Default);
         silence.Set();
         Until(() => !_net.Disconnected.Value && _net.IsLogin);
     }

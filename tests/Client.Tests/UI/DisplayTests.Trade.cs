@@ -27,6 +27,27 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void ADoubleTapBuysOneStep()
+    {
+        BeginTrade();
+        _data.m_PropertyData.Dia = 1000;
+        CGameTable.SStoreBase first = CGameTable.s_StoreData.GetValue(16901)!;
+        CUIStoreStepupPopup steps = CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>(UI_UID.StoreStepUpPopup)!;
+        steps.SetStoreItemData(first);
+        WorldFixture.Run(0.1f);
+        Vector2 buy = steps.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_BtnBuy").Node.Get<UIBox>()!.ScreenMiddle;
+        Drag(buy, buy);
+        Assert.True(CLoading.Circle);
+        Bought(first.Index, 1);
+        CNetHandler.s_Instance.StoreBought.Raise(new CNetHandler.StorePurchase(0, 1, first, 1));
+        Drag(buy, buy); // the next step has come under the finger
+        Assert.False(CLoading.Circle);
+        WorldFixture.Run(0.5f);
+        Drag(buy, buy);
+        Assert.True(CLoading.Circle);
+    }
+
+    [Fact]
     public void ACounterThatGetsNoAnswerWorksAgain()
     {
         BeginTrade();

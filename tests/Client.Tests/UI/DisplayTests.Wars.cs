@@ -50,4 +50,33 @@ public sealed partial class DisplayTests
         window.Close();
         Assert.Empty(FreshStateAttribute.Errors);
     }
+
+    [Fact]
+    public void WhenAGateFallsTheNextLineIsShown()
+    {
+        Begin();
+        IAssets windows = Scenes.Assets!;
+        CGameTable.NpcActionData.With(Row(1, kind: 32, line: 1, place: 1), Row(2, kind: 32, line: 1, place: 2), Row(3, kind: 32, line: 2, place: 1), Row(4, kind: 31, line: 0, place: 2), Row(5, kind: 32, line: 2, place: 9));
+        Scenes.Assets = windows;
+        for (uint row = 1; row <= 5; row++)
+        {
+            CEditorNpcAction placed = new Node("Placed").Add<CEditorNpcAction>();
+            (placed.m_baseProperties.m_nIndex, placed.m_npcProperties.m_nDBIndex) = (100 + row, row);
+            CMapManager.s_Instance.DetailContainer.m_dicNpcAction[100 + row] = placed;
+        }
+        _me.m_nTeam = 2;
+        var castle = (CUISiegeHUD)CUIManager.s_Instance.OpenWindow(UI_UID.SiegeHUD)!;
+        string crew = CLocalization.GetValue("Text_siegewarfare_Team2");
+        Assert.Equal([crew, "100%", "Thing 1", "Thing 2"], Written());
+        castle.UpdateUI(104, 30, 60);
+        castle.UpdateUI(103, 0, 60); // the second line can be reached some other way
+        Assert.Equal([crew, "50%", "Thing 3"], Written()); // there is no ninth place
+        castle.UpdateUI(101, 0, 60);
+        Assert.Equal([crew, "50%", "Thing 3"], Written());
+        castle.Close();
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        IEnumerable<string> Written() => Shown(castle).Split('|').Where(static text => text.Length > 0);
+        static string Row(int index, int kind, int line, int place) => $"{index}|4|{kind}|1|Thing {index}||1|60|0|1|0|0|0|0|1|1|0|0|0|||||2|{line}|{place}";
+    }
 }

@@ -81,7 +81,9 @@ internal sealed partial class CNetHandler
         (uint index, uint next, long count, long time) = (msg.GetUint(), msg.GetUint(), msg.GetLong(), msg.GetLong());
         if (!failed && OpensOffer(index))
         {
-            StoreOffersOpened.Raise([new CNetData.CAchieveCompleteData { index = index, tCompleteTime = time }]);
+            var offer = new CNetData.CAchieveCompleteData { index = index, tCompleteTime = time };
+            NetData.StoreOffers.Add(offer);
+            StoreOffersOpened.Raise([offer]);
             return;
         }
         AchievementRewarded.Raise(new AchieveReward(failed, index, next, count));
@@ -105,6 +107,8 @@ internal sealed partial class CNetHandler
                 }
             }
         }
+        NetData.StoreOffers.Clear();
+        NetData.StoreOffers.AddRange(offers);
         if (any)
         {
             StoreOffersOpened.Raise(offers);

@@ -12,6 +12,9 @@ internal sealed partial class CNetHandler
     private static readonly string[] Unblocked =
         ["Text_PlayAGameOfManners", "Text_DontHitTheMonsterYoureAttacking", "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim"];
 
+    /// <summary>Own lines that haven't come back: the server lets the speaker hear them, too.</summary>
+    private readonly List<(string Text, long Said)> _said = [];
+
     /// <param name="strWhisperUserID">Only a whisper names somebody.</param>
     public void cs_chat_noti(byte byChatType, byte byClass, string strChat, string strWhisperUserID = "")
     {
@@ -23,6 +26,27 @@ internal sealed partial class CNetHandler
         }
         msg.Add(strChat, ChatWidth);
         Send(msg);
+        if (!strChat.StartsWith('/'))
+        {
+            _said.Add((strChat, GameTimer.Device.GetTimestamp()));
+        }
+        if (!IsConnected)
+        {
+            TellLostWords();
+        }
+    }
+
+    /// <summary>What was said to a line that had already died. Older words were heard, or refused.</summary>
+    private void TellLostWords()
+    {
+        foreach ((string text, long said) in _said)
+        {
+            if (GameTimer.Device.GetElapsedTime(said) <= QuietTime + 2 * ReplyTime)
+            {
+                ChattingHelper.SystemChat(CT_ALLFILTERSKIP, CLocalization.Format("msg_chat_lost", ChattingHelper.EmoticonOf(text)?.m_strName ?? StringHelper.Literal(text)));
+            }
+        }
+        _said.Clear();
     }
 
     public void cs_chat_report_req(int _nTargetID, string _strTargetName, short _shChatType, string _strReportMsg, long _lReportTime, short _shReportType)
@@ -43,6 +67,10 @@ internal sealed partial class CNetHandler
         (byte type, byte playerClass, int talker) = (msg.GetByte(), msg.GetByte(), msg.GetInt());
         (string name, string original) = (msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetText(ChatWidth));
         (long time, short mark, int position, int image, int frame) = (msg.GetLong(), msg.GetShort(), msg.GetInt(), msg.GetInt(), msg.GetInt());
+        if ((uint)talker == NetData.MyPlayerID)
+        {
+            _said.RemoveRange(0, _said.FindIndex(line => line.Text == original) + 1); // the server reads them in order
+        }
         var kind = (CUIChatting.EChatType)type;
         bool skip = kind == CT_COMBAT || kind == CT_WHISPER && Unblocked.Any(key => CLocalization.GetValue(key) == original);
         if (msg.IsShort || NetData.CheckBanUser(name) && !skip || !IsHeardHere(kind, (uint)talker))

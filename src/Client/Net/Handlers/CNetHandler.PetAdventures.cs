@@ -28,10 +28,15 @@ internal sealed partial class CNetHandler
 
     public void cs_pet_adventure_list_req() => Send(Protocol.CS_PET_ADVENTURE_LIST_REQ);
     public void cs_pet_adventure_cancel_req(int nPetAdventureIndex) => Send(Protocol.CS_PET_ADVENTURE_CANCEL_REQ, nPetAdventureIndex);
-    public void cs_pet_adventure_reward_req(int nAdventureIndex) => Send(Protocol.CS_PET_ADVENTURE_REWARD_REQ, nAdventureIndex);
     public void cs_pet_adventure_mileage_reward_req(int nRewardIndex) => Send(Protocol.CS_PET_ADVENTURE_MILEAGE_REWARD_REQ, nRewardIndex);
     public void cs_pet_adventure_complete_req(int nAdventurIndex) => Send(Protocol.CS_PET_ADVENTURE_COMPLETE_REQ, nAdventurIndex);
     public void cs_pet_adventure_resend_req() => Send(Protocol.CS_PET_ADVENTURE_RESEND_REQ);
+
+    public void cs_pet_adventure_reward_req(int nAdventureIndex)
+    {
+        CLoading.Circle = true;
+        Send(Protocol.CS_PET_ADVENTURE_REWARD_REQ, nAdventureIndex);
+    }
 
     public void cs_pet_adventure_req(int nPetAdvectureIndex, int nPetIndex1, int nPetIndex2, int nPetIndex3)
     {
@@ -40,7 +45,7 @@ internal sealed partial class CNetHandler
         msg.Add(nPetIndex1);
         msg.Add(nPetIndex2);
         msg.Add(nPetIndex3);
-        Send(msg);
+        SendAndWait(msg);
     }
 
     [Answer(Protocol.SC_PET_ADVENTURE_LIST_ACK)]
@@ -54,9 +59,9 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_ADVENTURE_ACK)]
     private void sc_pet_adventure_ack(CNetMsg msg)
     {
-        if (!TellFailure(msg))
+        if (!EndWait(msg))
         {
-            msg.GetLong();
+            GameTimer.HearServerTime(msg.GetLong()); // they leave now
             TellAdventure(EAdventure.Started, msg.GetLong());
         }
     }
@@ -81,7 +86,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_ADVENTURE_REWARD_ACK)]
     private void sc_pet_adventure_reward_ack(CNetMsg msg)
     {
-        if (!TellFailure(msg))
+        if (!EndWait(msg))
         {
             msg.GetBool();
             TellAdventure(EAdventure.Rewarded, msg.GetInt());

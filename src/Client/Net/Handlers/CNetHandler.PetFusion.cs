@@ -22,9 +22,14 @@ internal sealed partial class CNetHandler
     public sealed record PetDraw(PetPickType Type, List<uint> Pets, uint Source, uint Except = 0);
 
     public void cs_pet_compose_record_last_req() => Send(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ);
-    public void cs_pet_compose_from_record_req() => Send(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ);
     public void cs_pet_compose_confirm_req(int nPetGrade) => Send(Protocol.CS_PET_COMPOSE_CONFIRM_REQ, nPetGrade);
     public void cs_pet_repick_list_req() => Send(Protocol.CS_PET_REPICK_LIST_REQ);
+
+    public void cs_pet_compose_from_record_req()
+    {
+        CLoading.Circle = true;
+        Send(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ);
+    }
 
     public void cs_pet_compose_req(PetPickType nPickType, List<CNetData.CPetCnt> listPetCnt)
     {
@@ -91,7 +96,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PET_COMPOSE_FROM_RECORD_ACK)]
     private void sc_pet_compose_from_record_ack(CNetMsg msg)
     {
-        if (!TellFailure(msg))
+        if (!EndWait(msg))
         {
             var type = (PetPickType)msg.GetInt();
             PetsDrawn.Raise(new PetDraw(type, ReadIndices(msg), 0));

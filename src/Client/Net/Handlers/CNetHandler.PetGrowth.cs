@@ -63,7 +63,7 @@ internal sealed partial class CNetHandler
         msg.Add(_nSourcePetIdx);
         msg.Add(_isSuperTranscend);
         msg.Add(_nSlot);
-        Send(msg);
+        SendAndWait(msg);
     }
 
     [Answer(Protocol.SC_PET_EQUIP_LIST_ACK)]

@@ -21,7 +21,12 @@ internal sealed partial class CNetHandler
     public void cs_pet_summon_cancel_req() => Send(Protocol.CS_PET_SUMMON_CANCEL_REQ);
     public void cs_pet_lock_req(uint nIdx) => Send(Protocol.CS_PET_LOCK_REQ, nIdx);
     public void cs_pet_favorite_req(uint nPetIndx, int nSlot) => SendPet(Protocol.CS_PET_FAVORITE_REQ, nPetIndx, nSlot);
-    public void cs_pet_level_increase_req(uint id, int amount) => SendPet(Protocol.CS_PET_LEVEL_INCREASE_REQ, id, amount);
+
+    public void cs_pet_level_increase_req(uint id, int amount)
+    {
+        CLoading.Circle = true;
+        SendPet(Protocol.CS_PET_LEVEL_INCREASE_REQ, id, amount);
+    }
 
     public void cs_pet_learn_skill_req(uint nPetIndx, ulong lItemUID)
     {
@@ -227,7 +232,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_LEVEL_INCREASE_ACK)]
-    private void sc_pet_level_increase_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_pet_level_increase_ack(CNetMsg msg) => EndWait(msg);
 
     [Answer(Protocol.SC_PET_COLLECTION_LIST_ACK)]
     private void sc_pet_collection_list_ack(CNetMsg msg)

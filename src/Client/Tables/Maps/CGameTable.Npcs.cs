@@ -55,5 +55,14 @@ internal static partial class CGameTable
         [Cell] public uint Talk_Id;
         [Cell] public ENpcActionSubType NpcActionSubType;
         [Cell] public bool Is_Regen;
+
+        /// <summary>How near one comes to a gate or tower on the way to it.</summary>
+        [Cell(Optional = true, Skip = 4)] public float Radius;
+
+        /// <summary>Gates that fall together make way to the next line.</summary>
+        [Cell(Optional = true)] public uint Group_Id;
+
+        /// <summary>The place in its list, from 1 on.</summary>
+        [Cell(Optional = true)] public uint Icon_Set;
     }
 }

@@ -35,7 +35,7 @@ internal static partial class CGameTable
         [Cell] public int PlayerClass;
         [Cell] public int Grade;
         [Cell] public int VisibleType;
-        [Cell] public string ProfileName;
+        [Cell(LocalName = true)] public string ProfileName;
         [Cell] public string ProfileImage;
         [Cell] public string ProfileImageAnimation;
         public bool IsDefaultProfile;

@@ -14,6 +14,7 @@ internal sealed class CUIAttendance : CUIWindow
 
     [Widget] private UIToggle m_tgDaily = null!;
     [Widget] private UIToggle m_tgPremium = null!;
+    [Widget] private Label m_ProceedingText = null!;
     [Widget] private TexturePicture m_imgPlace = null!;
     [Widget] private Node m_goLevelLimit = null!;
     [Widget] private Label m_txtLevelLimit = null!;
@@ -92,7 +93,17 @@ internal sealed class CUIAttendance : CUIWindow
         m_uiPopupEvent.Closed.Add(NextAttend);
         this.Hear(CNetHandler.s_Instance.Attended, OnAttendSuccess);
         this.Hear(CNetHandler.s_Instance.AttendanceRefused, OnRefused);
-        CNetData.s_Instance.AttendanceData.dicAtt.Changes.Subscribe(_ => RefreshBuyPremiumAttendanceButtonState()).EndWith(this);
+        CNetData.s_Instance.AttendanceData.dicAtt.Changes.Subscribe(_ => OnRecords()).EndWith(this);
+    }
+
+    /// <summary>A pass that was bought while its board is open begins at once.</summary>
+    private void OnRecords()
+    {
+        RefreshBuyPremiumAttendanceButtonState();
+        if (!_attending)
+        {
+            Choose(m_tgPremium.On && AttendanceHelper.RecordOf(PREMIUM) is { m_nCheckAble: 1 }, AttendanceHelper.GetPremiumGroupIdx());
+        }
     }
 
     private void Choose(bool on, int group)
@@ -152,6 +163,7 @@ internal sealed class CUIAttendance : CUIWindow
         bool owned = AttendanceHelper.RecordOf(PREMIUM) != null;
         m_BuyPremiumButtonObject.Node.ActiveSelf = !owned && AttendanceHelper.PremiumGoods != null;
         m_BuyPremiumButtonObject_Done.ActiveSelf = owned;
+        m_ProceedingText.Text = owned ? GetValue("Text_Doing") : AttendanceHelper.IsPremiumOnSale ? GetValue("Text_Available") : "";
     }
 
     private void OnAttendSuccess(CNetData.StAttendanceInfo record)

@@ -83,6 +83,7 @@ internal static class AuctionMarket
     private static void Send(Action<long> own, Action<long> ofAllWorlds, long offer)
     {
         CLoading.Circle = true;
+        CLoading.CatchDoubleTap();
         (IsOfAllWorlds ? ofAllWorlds : own)(offer);
     }
 }

@@ -25,16 +25,16 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
     [Widget] private List<CUIAuctionBatchBuySlot> m_Slot_Complete = [];
     [Widget] private Label m_Text_TotalPrice_Complete = null!;
     [Widget] private Button m_btnComplete = null!;
+    private readonly AnswerWait _wait;
     private CNetData.CAuctionData[] _offers = [];
-    private bool m_blShopping;
+
+    public CUIAuctionBatchBuyPopup() => _wait = new AnswerWait(this, ShowEnd);
 
     /// <summary>The player has seen the outcome.</summary>
     public Signal Done { get; } = new();
 
     private static CNetData Data => CNetData.s_Instance;
     private int Total => _offers.Sum(static offer => offer.nPrice);
-
-    public bool GetShoppingState() => m_blShopping;
 
     public void SetOpen_Comfirm(CNetData.CAuctionData[] offers)
     {
@@ -63,7 +63,7 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
         m_btnComplete.Clicked.Add(Close);
     }
 
-    protected override void OnHidden() => m_blShopping = false;
+    protected override void OnHidden() => _wait.End();
 
     private void Close()
     {
@@ -93,7 +93,7 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
 
     private void Begin()
     {
-        if (m_blShopping || Data.m_PropertyData.Dia < Total)
+        if (_wait.Waits || Data.m_PropertyData.Dia < Total)
         {
             return;
         }
@@ -102,7 +102,6 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
             CNotice.Show(GetValue("msg_err_limitcount_over_buy"), now: true);
             return;
         }
-        m_blShopping = true;
         (m_Group_Confirm.ActiveSelf, m_Group_Complete.ActiveSelf) = (false, true);
         m_btnClose.Node.ActiveSelf = m_btnComplete.Node.ActiveSelf = false;
         Show(m_Slot_Complete);
@@ -115,6 +114,7 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
         for (int at = 0; at < _offers.Length; at++)
         {
             ShowOutcome(bought, paid);
+            _wait.Begin(); // nobody leaves the market before it's done
             yield return Wait.Seconds(BetweenPurchases);
             int? result = null;
             bool came = false;
@@ -134,9 +134,11 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
             }
         }
         ShowOutcome(bought, paid);
-        m_blShopping = false;
-        m_btnClose.Node.ActiveSelf = m_btnComplete.Node.ActiveSelf = true;
+        _wait.End();
+        ShowEnd();
     }
+
+    private void ShowEnd() => m_btnClose.Node.ActiveSelf = m_btnComplete.Node.ActiveSelf = true;
 
     private void ShowOutcome(int bought, int paid)
     {

@@ -13,8 +13,6 @@ internal sealed partial class CUIAuctionViewList
     [Widget] private Label m_txtBatchSelect = null!;
     [Widget] private CUIAuctionBatchBuyPopup m_BatchPopup = null!;
 
-    public bool IsShopping => m_BatchPopup.GetShoppingState();
-
     public void ResetBatchBuy() => SelectBatch([]);
 
     private void SetBatch()

@@ -103,7 +103,7 @@ internal sealed class CUIAuctionRecordSlot : CUIScrollSlotBase
             m_txtItemName.Text = AuctionTexts.NameOf(sale);
             m_txtTradePrice.Text = StringHelper.GroupSeparator(sale.nPrice);
             m_txtTakePrice.Text = StringHelper.GroupSeparator(sale.nPrice - sale.nCharge);
-            m_txtTradeTime.Text = StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(sale.m_lExpireTime), 1, 4, -1);
+            m_txtTradeTime.Text = StringHelper.DayAndTime(sale.m_lExpireTime);
             m_btnTake.Node.ActiveSelf = Node.GetAbove<CUIAuctionViewRecord>()?.eListType == CUIAuctionViewRecord.EAuctionCompleteType.ACT_Complete;
         }
     }

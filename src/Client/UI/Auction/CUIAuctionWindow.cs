@@ -99,8 +99,6 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         base.Open();
     }
 
-    public override bool Escape() => ListView is { IsShopping: true } || base.Escape();
-
     /// <summary>Sales wait for the player.</summary>
     public void SetAlart(int _nAuctionAlartCount) => m_goTakeAlart.ActiveSelf = _nAuctionAlartCount > 0;
 
@@ -148,11 +146,6 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
             return;
         }
         int before = Data.AuctionType;
-        if (ListView is { IsShopping: true })
-        {
-            SetMarket(before); // what is being bought stands at this one
-            return;
-        }
         Data.AuctionType = type;
         if ((type != 0 && !ProjectSetting.IsOnContentDefine(CONTENT_WORLD_AUCTION, showMsg: true)) || !IsOldEnough())
         {

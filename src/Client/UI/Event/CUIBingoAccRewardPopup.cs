@@ -1,10 +1,9 @@
 namespace Tiv;
 
 /// <summary>Rewards for finished boards, over the page with the board.</summary>
-internal sealed class CUIBingoAccRewardPopup : CUIBase
+internal sealed class CUIBingoAccRewardPopup : InnerPopup
 {
     [Widget] private AttrBingoAccRewardSlot[] m_rewardSlotList = [];
-    [Widget] private UIButton m_btnExit = null!;
     private List<CGameTable.SDungeonReward_DataItem> _asked = [];
 
     public void SetEnableRewardBtn(bool[] received, int completed)
@@ -17,9 +16,10 @@ internal sealed class CUIBingoAccRewardPopup : CUIBase
 
     public void ActivateRewardMsgPopup() => CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward(_asked);
 
-    protected override void OnCreate()
+    protected override void UIInitial()
     {
-        m_btnExit.Clicked.Add(() => ACTIVE = false);
+        base.UIInitial();
+        SetVisible(false);
         foreach (CGameTable.SBingoCoreReward row in CGameTable.s_BingoCoreReward.DicContainer.Values.Where(row => row.Index > 0 && row.Index <= m_rewardSlotList.Length))
         {
             m_rewardSlotList[row.Index - 1].SetData(row);

@@ -50,14 +50,16 @@ internal sealed class CUIEventBingoView : CUIGroupView
     {
         base.Open();
         m_isFx = false;
-        m_accRewardPopup.ACTIVE = false;
         m_txtResetDate.Text = Format("BingoGameUI_Text_EventDate", StringHelper.DateFormat(Rules.CloseTime, 0, 3, -1));
         Net.cs_bingo_data_req();
     }
 
+    public override bool Escape() => m_accRewardPopup.Escape() || base.Escape();
+
     public override void Close()
     {
         StopRoutines();
+        m_accRewardPopup.Close();
         base.Close();
     }
 
@@ -78,7 +80,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         m_btnChangeBG.Clicked.Add(() => Pay("BingoGameUI_Popup_ChangeBingo_02", 1, Rules.FuncCashValue, Rules.FuncCashValue, Net.cs_bingo_board_change_req));
         m_btnGetCompleteReward.Clicked.Add(ReqGetCompleteReward);
         m_btnHelp.Clicked.Add(m_helpPopup.Open);
-        m_btnGetTotalReward.Clicked.Add(() => m_accRewardPopup.ACTIVE = true);
+        m_btnGetTotalReward.Clicked.Add(m_accRewardPopup.Open);
         this.Hear(Net.BingoBoardTold, SetInfo);
         this.Hear(Net.BingoDrawn, OnDrawn);
         this.Hear(Net.BingoRewarded, OnRewarded);

@@ -1,3 +1,4 @@
+using R3;
 using static Tiv.CUIDungeonResult.EDungeonResultType;
 
 namespace Tiv;
@@ -14,6 +15,7 @@ internal sealed partial class CUIManager
     private void ListenToTidings()
     {
         this.Hear(CNetHandler.s_Instance.SkillLearnt, ShowSkillGain);
+        Broker.Receive<WorldMessages.ZoneEntered>().Subscribe(ShowZoneName).EndWith(this);
         this.Hear(CNetHandler.s_Instance.ContentBlocked, CloseBlocked);
         this.Hear(CNetHandler.s_Instance.DiamondsWithdrawn, CUICashWithDrawPopup.CashWithDrawOpen);
         this.Hear(CNetHandler.s_Instance.ReportReady, OpenReport);
@@ -56,7 +58,15 @@ internal sealed partial class CUIManager
         EventUIUtility.SetAlarms();
     }
 
-    private void ShowSkillGain(uint skill) => GetCreateWindow<CUISkillGain>(UI_UID.SkillGain)?.Show(skill);
+    private void ShowSkillGain(uint skill) => Tell<CUISkillGain>(UI_UID.SkillGain, notice => notice.Show(skill));
+
+    private void ShowZoneName(WorldMessages.ZoneEntered zone)
+    {
+        if (zone.Name.Length > 0)
+        {
+            Tell<CUINoticeZonePopup>(UI_UID.NoticeZonePopup, notice => notice.SetZoneName(zone.Type, zone.Name));
+        }
+    }
 
     private static void ShowColosseumResult(CNetHandler.ColosseumResult result) => CUIDungeonResult.StaticDungeonResultOpen(result.Map, e_ColosseumResult, result.Score, result.Rank);
 

@@ -12,6 +12,13 @@ internal sealed partial class CUIManager
     {
         CNetHandler net = CNetHandler.s_Instance;
         this.Hear(net.WarCountdown, AwaitStart);
+        this.Hear(net.ZoneEntered, () =>
+        {
+            if (CUISiegeHUD.IsNeeded)
+            {
+                OpenWindow(UI_UID.SiegeHUD);
+            }
+        });
         ListenToIslets();
         this.Hear(net.WarAnnounced, Announce);
         this.Hear(net.DomainsTold, news =>

@@ -179,7 +179,7 @@ internal sealed class CUIGuildDomainTaxRecordSlot : CUIBase
     {
         m_txtWay.Text = CUIGuildDomainTaxDistributionView.NameOf(entry.m_nDistributeType);
         (m_txtGold.Text, m_txtCash.Text) = (StringHelper.GroupSeparator(entry.m_lTotalGold), StringHelper.GroupSeparator(entry.m_lTotalCash));
-        m_txtTime.Text = GuildDates.Write(entry.m_tDateTime);
+        m_txtTime.Text = StringHelper.DayAndTime(entry.m_tDateTime);
         m_txtName.Text = entry.m_chMasterName;
     }
 }

@@ -19,6 +19,7 @@ internal sealed class CUIGuildListSlot_New : CUIBase
     [Widget] private UIButton m_JoinButton = null!;
     [Widget] private UIButton m_JoinCancelButton = null!;
     [Widget] private UIButton m_InstantButton = null!;
+    [Widget] private Label m_ClosedText = null!;
     [Widget] private Node m_promotionHighlightGo = null!;
     private CGuildData _guild = new();
 
@@ -43,6 +44,7 @@ internal sealed class CUIGuildListSlot_New : CUIBase
         m_JoinCancelButton.Node.ActiveSelf = wait > 0;
         m_JoinButton.Node.ActiveSelf = open && guild.m_byJoinType == (byte)EGuildJoinType.MANUAL_JOIN;
         m_InstantButton.Node.ActiveSelf = open && guild.m_byJoinType == (byte)EGuildJoinType.AUTO_JOIN;
+        m_ClosedText.Node.ActiveSelf = open && !m_JoinButton.Node.ActiveSelf && !m_InstantButton.Node.ActiveSelf;
     }
 
     protected override void OnCreate()

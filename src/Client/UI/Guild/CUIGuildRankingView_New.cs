@@ -147,29 +147,43 @@ internal sealed class CUIGuildRankingSlot_New : CUIBase
         OnSelectChanged(false);
     }
 
+    /// <summary>The buttons say what they do to this guild.</summary>
     public void OnSelectChanged(bool isOn)
     {
         m_SelectFX.ActiveSelf = isOn;
         bool may = isOn && CNetData.s_Instance.IsGuildMaster() && _guild.m_nGuildUID != Mine.m_nGuildUID;
         m_EnemyRegisterButton.Node.ActiveSelf = m_AllianceRegisterButton.Node.ActiveSelf = may;
         m_GuildGreetingText.Node.ActiveSelf = !may;
+        m_EnemyRegisterButton.Node.GetBelow<Label>()!.Text = GetValue(Enmity().Caption);
+        m_AllianceRegisterButton.Node.GetBelow<Label>()!.Text = GetValue(Alliance().Caption);
     }
 
     protected override void OnCreate()
     {
         m_SlotToggle.Clicked.Add(() => Node.GetAbove<CUIGuildRankingView_New>()!.Select(this));
-        m_EnemyRegisterButton.Clicked.Add(OnEnemy);
-        m_AllianceRegisterButton.Clicked.Add(OnAlliance);
+        m_EnemyRegisterButton.Clicked.Add(() => Enmity().Act());
+        m_AllianceRegisterButton.Clicked.Add(() => Alliance().Act());
     }
 
-    private void OnEnemy()
+    private (string Caption, Action Act) Enmity() => Mine.FindEnemyGuild((int)_guild.m_nGuildUID)
+        ? ("Text_Guild_MakePeace", () => GuildRelations.ReleaseEnemy(_guild.m_nGuildUID, _guild.m_GuildName))
+        : ("Text_EnemyGuildPopupTitle", DeclareHostile);
+
+    private (string Caption, Action Act) Alliance()
+    {
+        (uint uid, string name) = (_guild.m_nGuildUID, _guild.m_GuildName);
+        return Mine.FindAllianceGuild((int)uid) ? ("Text_Guild_EndAlliance", () => GuildRelations.ReleaseAlly(uid, name))
+            : Mine.ApplyGuildAlliance.Find(request => request.m_nGuildUID == uid)?.RequestType switch
+            {
+                null => ("Text_Guild_Taps_AlliancePopup", AskForAlliance),
+                CGuildAllianceData.E_AllianceRequestType.Received => ("Text_BtnAccept", () => GuildRelations.Accept(uid, name)),
+                _ => ("Text_Guild_JoinCancel", () => GuildRelations.Withdraw(uid, name)),
+            };
+    }
+
+    private void DeclareHostile()
     {
         (int uid, string name) = ((int)_guild.m_nGuildUID, _guild.m_GuildName);
-        if (Mine.FindEnemyGuild(uid))
-        {
-            GuildRelations.ReleaseEnemy(_guild.m_nGuildUID, name);
-            return;
-        }
         string? refusal = Mine.FindAllianceGuild(uid) ? "Text_RegisgerEnemyGuildFail_AllianceGuild"
             : Mine.FindApplyGuildAlliance(_guild.m_nGuildUID) ? "msg_RegisgerEnemyGuildFail_AppyAllianceGuild"
             : Mine.IsMaxGuildEnemy() ? "msg_MoreRegisterFailEnemyGuild" : null;
@@ -183,31 +197,16 @@ internal sealed class CUIGuildRankingSlot_New : CUIBase
         }
     }
 
-    private void OnAlliance()
+    private void AskForAlliance()
     {
-        (uint uid, string name) = (_guild.m_nGuildUID, _guild.m_GuildName);
-        if (Mine.FindAllianceGuild((int)uid))
-        {
-            GuildRelations.ReleaseAlly(uid, name);
-        }
-        else if (Mine.ApplyGuildAlliance.Find(request => request.m_nGuildUID == uid) is { } request)
-        {
-            if (request.RequestType == CGuildAllianceData.E_AllianceRequestType.Received)
-            {
-                GuildRelations.Accept(uid, name);
-            }
-            else
-            {
-                GuildRelations.Withdraw(uid, name);
-            }
-        }
-        else if (GuildRelations.AllianceRefusal(name) is { } refusal)
+        (int uid, string name) = ((int)_guild.m_nGuildUID, _guild.m_GuildName);
+        if (GuildRelations.AllianceRefusal(name) is { } refusal)
         {
             CMessageBox.Show(refusal);
         }
         else
         {
-            GuildRelations.Confirm("Text_AskApplyAllianceGuild", name, () => Net.cs_guild_alliance_askdel_req((int)uid, delete: false, name));
+            GuildRelations.Confirm("Text_AskApplyAllianceGuild", name, () => Net.cs_guild_alliance_askdel_req(uid, delete: false, name));
         }
     }
 }

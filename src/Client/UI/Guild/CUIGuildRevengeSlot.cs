@@ -12,6 +12,7 @@ internal sealed class CUIGuildRevengeSlot : CUIBase
     [Widget] private Label m_txtKillerName = null!;
     [Widget] private Picture m_imgKillerGuildMark = null!;
     [Widget] private Label m_txtKillerGuildName = null!;
+    [Widget] private Picture m_imgRequestorClass = null!;
     [Widget] private Label m_txtRequestorName = null!;
     [Widget] private Label m_txtExpireTime = null!;
     [Widget] private UIButton m_btnRevengeMove = null!;
@@ -25,8 +26,9 @@ internal sealed class CUIGuildRevengeSlot : CUIBase
         m_imgKillerGuildMark.Node.ActiveSelf = revenge.nKillerGuildMark != 0;
         m_imgKillerGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(revenge.nKillerGuildMark);
         m_txtKillerGuildName.Text = revenge.chKillerGuildName;
+        m_imgRequestorClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)revenge.byRequestorJobClass);
         m_txtRequestorName.Text = revenge.chRequestorName;
-        m_txtExpireTime.Text = GuildDates.Write(revenge.tExpiredTime);
+        m_txtExpireTime.Text = StringHelper.DayAndTime(revenge.tExpiredTime);
     }
 
     /// <summary>The player goes there by themselves: whatever hunts on its own stops.</summary>
@@ -63,7 +65,9 @@ internal sealed class CUIGuildRevengeHistorySlot : CUIBase
 {
     [Widget] private Picture m_imgKillerClass = null!;
     [Widget] private Label m_txtKillerName = null!;
+    [Widget] private Picture m_imgKillerGuildMark = null!;
     [Widget] private Label m_txtKillerGuildName = null!;
+    [Widget] private Picture m_imgRequestorClass = null!;
     [Widget] private Label m_txtRequestorName = null!;
     [Widget] private Picture m_imgRevengerClass = null!;
     [Widget] private Label m_txtRevengerName = null!;
@@ -72,7 +76,10 @@ internal sealed class CUIGuildRevengeHistorySlot : CUIBase
     {
         m_imgKillerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)revenge.byKillerJobClass);
         m_txtKillerName.Text = revenge.chKillerName;
+        m_imgKillerGuildMark.Node.ActiveSelf = revenge.nKillerGuildMark != 0;
+        m_imgKillerGuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(revenge.nKillerGuildMark);
         m_txtKillerGuildName.Text = revenge.chKillerGuildName;
+        m_imgRequestorClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)revenge.byRequestorJobClass);
         m_txtRequestorName.Text = revenge.chRequestorName;
         bool avenged = revenge.chRevengerName.Length > 0;
         m_imgRevengerClass.Node.ActiveSelf = avenged;

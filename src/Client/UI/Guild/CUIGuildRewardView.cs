@@ -174,7 +174,7 @@ internal sealed class CUIGuildRewardViewGiftListSlot : CUIBase
         m_txtItemName.Text = CGameTable.ItemData.GetValue(goods.Item_Id)?.Name ?? "";
         m_txtReceiver.Text = present.m_CharName;
         m_txtPrice.Text = StringHelper.GroupSeparator(present.m_lItemPrice);
-        m_txtTime.Text = GuildDates.Write(present.m_tDate);
+        m_txtTime.Text = StringHelper.DayAndTime(present.m_tDate);
     }
 }
 

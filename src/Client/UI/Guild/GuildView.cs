@@ -45,9 +45,3 @@ internal abstract class InnerPopup : CUIPopup
         return open;
     }
 }
-
-internal static class GuildDates
-{
-    /// <summary>Day and minute, the same in every language.</summary>
-    public static string Write(long time) => GameTimer.ServerTimeToDateTime(time).ToString("MM/dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
-}

@@ -25,6 +25,8 @@ internal sealed partial class CUIMainHUD
 
     public void AddQuestButtonList(Node panel) => m_tglQuestShow.AnimationList.Add(panel);
     public void AddMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Add(panel);
+    public void RemoveQuestButtonList(Node panel) => m_tglQuestShow.AnimationList.Remove(panel);
+    public void RemoveMinimapButtonList(Node panel) => m_tglMinimapShow.AnimationList.Remove(panel);
 
     private UIToggle[] Tabs => [m_toggleQuest, m_toggleParty, m_toggleRaider, m_toggleBoard];
 

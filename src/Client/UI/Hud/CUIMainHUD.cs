@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tiv;
 
 /// <summary>What is on the screen while one plays. Full windows cover it; it is never closed.</summary>
@@ -83,7 +81,6 @@ internal sealed partial class CUIMainHUD : CUIWindow
         m_ToggleCameraRotate.SetQuietly(CMainCamera.SwipesTurn);
         m_ToggleCameraRotate.Changed.Add(static on => CMainCamera.SwipesTurn = on);
         m_ChannelText.Node.ActiveSelf = ProjectSetting.IsDevServer();
-        CUIManager.s_Instance.CreateWindow(UI_UID.NoticeZonePopup, visible: false); // listens while it is hidden
         this.Hear(CNetHandler.s_Instance.ZoneEntered, OnZoneEntered);
         this.Hear(CNetHandler.s_Instance.LevelUp, SetLevelUP);
         this.Hear(CMainCamera.Zoomed, WriteZoom);
@@ -108,18 +105,8 @@ internal sealed partial class CUIMainHUD : CUIWindow
         WatchOffers();
     }
 
-    private void SetLevelUP(int level) => StartRoutine(ShowLevelUp(level));
-
-    /// <summary>After the rewards, which would cover it.</summary>
-    private static IEnumerator ShowLevelUp(int level)
-    {
-        do
-        {
-            yield return null;
-        }
-        while (CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
-        CUIManager.s_Instance.GetCreateWindow<CUILevelupFX>(level > 99 ? UI_UID.LevelupFX_2 : UI_UID.LevelupFX_1)?.SetLevelUP(level);
-    }
+    private static void SetLevelUP(int level) =>
+        CUIManager.s_Instance.Tell<CUILevelupFX>(level > 99 ? UI_UID.LevelupFX_2 : UI_UID.LevelupFX_1, notice => notice.SetLevelUP(level));
 
     private void OnZoneEntered()
     {

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Net.NetworkInformation;
 
 namespace Tiv;
 
@@ -27,7 +26,7 @@ internal sealed class CUINetStateInfo : CUIBase
     private void StateUpdate()
     {
         m_CurTimeText?.Text = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()).ToString("HH:mm", CultureInfo.InvariantCulture);
-        m_InternetReachabilityText.Text = !NetworkInterface.GetIsNetworkAvailable() ? "Not" : IsCarrier() ? "LTE" : "WiFi";
+        m_InternetReachabilityText.Text = Network.Present switch { Reachability.None => "Not", Reachability.Carrier => "LTE", _ => "WiFi" };
         Battery battery = Battery.Present;
         m_goBattery.ActiveSelf = battery.Percent >= 0;
         m_BetteryCharge.ActiveSelf = battery.Charging;
@@ -35,7 +34,4 @@ internal sealed class CUINetStateInfo : CUIBase
         m_Bettery.Color = battery.Percent < Low ? Theme.Current.Color("badge") : Color.White;
         m_BetteryText.Text = $"{battery.Percent}%";
     }
-
-    private static bool IsCarrier() => Array.Exists(NetworkInterface.GetAllNetworkInterfaces(),
-        static way => way is { OperationalStatus: OperationalStatus.Up, NetworkInterfaceType: NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2 });
 }

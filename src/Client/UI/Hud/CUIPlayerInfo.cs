@@ -192,11 +192,11 @@ internal sealed class CUIPlayerInfo : CUIWindow
         UpdatePotionCount(bHighPotionAutoUse: false);
     }
 
-    /// <summary>A change waits until the display is there with nothing open above it, and until a result is no secret any more.</summary>
+    /// <summary>A change waits for its turn, and until a result is no secret any more.</summary>
     private void TellBattlePower()
     {
         int power = Data.m_MyPlayer.m_Ability.m_nToTalPower;
-        if (power == _power || !CGameManager.s_blInGameStart || CUIManager.s_Instance.IsAnyWindowOpen || CUIManager.s_Instance.KeepsResultSecret)
+        if (power == _power || !CGameManager.s_blInGameStart || !CUIManager.s_Instance.CanTell(UI_UID.NoticeBattlePowerPopup) || CUIManager.s_Instance.KeepsResultSecret)
         {
             return;
         }

@@ -3,14 +3,14 @@ namespace Tiv;
 /// <summary>Five more places in the bag, and three ways to pay for them.</summary>
 internal sealed class CUIBagExpandPopup : CUIPopup
 {
-    private const float LongestAnswer = 3;
     private static readonly Color s_tooDear = new(0.9f, 0.03f, 0.03f);
 
     [Widget] private Button m_btnBagExpand_Dia = null!;
     [Widget] private Button m_btnBagExpand_Item = null!;
     [Widget] private Button m_btnBagExpand_Item_Event = null!;
+    private readonly AnswerWait _wait;
 
-    public CUIBagExpandPopup() => m_nUID = UI_UID.BagExpandPopup;
+    public CUIBagExpandPopup() => (m_nUID, _wait) = (UI_UID.BagExpandPopup, new AnswerWait(this));
 
     protected override void UIInitial()
     {
@@ -19,10 +19,10 @@ internal sealed class CUIBagExpandPopup : CUIPopup
         m_btnBagExpand_Dia.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_DIA));
         m_btnBagExpand_Item.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_BELONG));
         m_btnBagExpand_Item_Event.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_EVENT));
-        this.Hear(CNetHandler.s_Instance.InventoryExpanded, OnAnswer);
+        this.Hear(CNetHandler.s_Instance.InventoryExpanded, _ => _wait.End());
     }
 
-    private void OnAnswer((int Result, int Slots) _) => CheckBagExpandButton();
+    protected override void OnHidden() => _wait.End();
 
     private void CheckBagExpandButton()
     {
@@ -45,14 +45,9 @@ internal sealed class CUIBagExpandPopup : CUIPopup
         label.Color = enough ? Color.White : s_tooDear;
     }
 
-    /// <summary>The buttons rest until the answer, so that nobody pays twice.</summary>
     private void OnBagExpand(InvenSlotExpandType iset)
     {
-        foreach (Button button in (ReadOnlySpan<Button>)[m_btnBagExpand_Dia, m_btnBagExpand_Item, m_btnBagExpand_Item_Event])
-        {
-            CGameUtility.SetButtonActive(button, false, withText: false);
-        }
-        CallAfter(LongestAnswer, CheckBagExpandButton);
+        _wait.Begin();
         CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset);
     }
 }

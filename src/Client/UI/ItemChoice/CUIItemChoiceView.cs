@@ -1,17 +1,17 @@
 namespace Tiv;
 
-/// <summary>How many boxes to open, and the button that does it. It rests until something is picked, and while the server decides.</summary>
+/// <summary>How many boxes to open, and the button that does it. It rests until something is picked.</summary>
 internal sealed class CUIItemChoiceView : CUIBase
 {
-    private const float LongestWait = 3;
-
     [Widget] private Button receiveButton = null!;
     [Widget] private Button inputCountButton = null!;
     [Widget] private Button minusButton = null!;
     [Widget] private Button plusButton = null!;
     [Widget] private Label openingAmount = null!;
 
-    private bool _waits;
+    private readonly AnswerWait _wait;
+
+    public CUIItemChoiceView() => _wait = new AnswerWait(this);
 
     public CUIItemChoiceData Data { get; } = new();
 
@@ -35,12 +35,14 @@ internal sealed class CUIItemChoiceView : CUIBase
         minusButton.Clicked.Add(() => Step(-1));
         plusButton.Clicked.Add(() => Step(1));
         inputCountButton.Clicked.Add(AskAmount);
+        this.Hear(CNetHandler.s_Instance.BoxAnswered, _wait.End);
     }
+
+    protected override void OnHidden() => _wait.End();
 
     private void SetAbleButtons(bool able)
     {
-        CGameUtility.SetButtonActive(receiveButton, able && !_waits);
-        foreach (Button button in (ReadOnlySpan<Button>)[inputCountButton, minusButton, plusButton])
+        foreach (Button button in (ReadOnlySpan<Button>)[receiveButton, inputCountButton, minusButton, plusButton])
         {
             CGameUtility.SetButtonActive(button, able);
         }
@@ -78,16 +80,7 @@ internal sealed class CUIItemChoiceView : CUIBase
 
     private void OnReceive()
     {
+        _wait.Begin();
         CNetHandler.s_Instance.cs_item_choice_use_req(Data.ItemUID, Data.Picked, Data.OpeningAmount);
-        _waits = true;
-        CancelCalls(EndWait);
-        CallAfter(LongestWait, EndWait);
-        SetAbleButtons(true);
-    }
-
-    private void EndWait()
-    {
-        _waits = false;
-        SetAbleButtons(Data.Picked != 0);
     }
 }

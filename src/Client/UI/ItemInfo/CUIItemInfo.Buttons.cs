@@ -117,10 +117,12 @@ internal sealed partial class CUIItemInfo
         SetOrbEvent();
     }
 
+    /// <summary>Only what the player has can be locked.</summary>
     private void SetLock(bool _blLock)
     {
         if (m_btnLock != null)
         {
+            CGameUtility.SetButtonActive(m_btnLock, ItemData != null);
             (m_btnLock.Node.Child(0).ActiveSelf, m_btnLock.Node.Child(1).ActiveSelf) = (!_blLock, _blLock);
         }
     }

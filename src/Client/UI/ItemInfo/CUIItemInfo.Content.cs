@@ -22,6 +22,7 @@ internal sealed partial class CUIItemInfo
 
     /// <summary>Orbs and runes have no level before their name.</summary>
     [Widget] private Label m_txtDiffItemName = null!;
+    [Widget] private Label m_txtItemGrade = null!;
     [Widget] private Label m_txtItemType = null!;
     [Widget] private Label m_txtItemClass = null!;
     [Widget] private Node m_goBattlePower = null!;
@@ -116,14 +117,20 @@ internal sealed partial class CUIItemInfo
     {
         (m_txtItemName.Node.ActiveSelf, m_txtDiffItemName.Node.ActiveSelf) = (true, false);
         m_txtItemName.Text = FullName(row, level, soul);
-        m_imgGrade.Color = CGameUtility.GetItemGradeColor(row.m_Grade);
+        ShowGrade(row);
     }
 
     private void ShowPlainName(CGameTable.SItemData row)
     {
         (m_txtItemName.Node.ActiveSelf, m_txtDiffItemName.Node.ActiveSelf) = (false, true);
         m_txtDiffItemName.Text = row.Name;
+        ShowGrade(row);
+    }
+
+    private void ShowGrade(CGameTable.SItemData row)
+    {
         m_imgGrade.Color = CGameUtility.GetItemGradeColor(row.m_Grade);
+        m_txtItemGrade.Text = $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot)}>{GetValue(row.m_Grade.ToString())}</color>";
     }
 
     private void ShowPower(int power, int? worn)
@@ -272,7 +279,6 @@ internal sealed partial class CUIItemInfo
         return CUIUtile.GetPool(m_trContent, m_pfAbilitySlot);
     }
 
-    /// <summary>The panel is as high as its lines need, up to the height of the screen; then they scroll.</summary>
     private void UpdateDescriptionArea(string description)
     {
         m_txtItemDesc.Text = description;
@@ -282,11 +288,29 @@ internal sealed partial class CUIItemInfo
         {
             bottom.Index = m_trContent.ChildCount - 1;
         }
-        UIBox view = m_scrollContent.View;
+        FitHeight();
+        m_scrollContent.Place = Vector2.One;
+    }
+
+    /// <summary>In the middle of the screen instead of a column.</summary>
+    public void StandFree()
+    {
         UIBox panel = Node.Get<UIBox>()!;
+        panel.High = Length.Content;
+        panel.SetAnchors(new Vector2(0, 0.5f), new Vector2(1, 0.5f));
+    }
+
+    /// <summary>A panel that fills no column is as high as its lines need, up to the height of the screen; then they scroll.</summary>
+    private void FitHeight()
+    {
+        UIBox panel = Node.Get<UIBox>()!;
+        if (panel.High == Length.Fill)
+        {
+            return;
+        }
+        UIBox view = m_scrollContent.View;
         view.High = Length.Of(0);
         view.LayoutNow();
         view.High = Length.Of(Math.Clamp(panel.Node.Parent!.Get<UIBox>()!.Size.Y - panel.Size.Y, 0, m_scrollContent.Content.Size.Y));
-        m_scrollContent.Place = Vector2.One;
     }
 }

@@ -97,6 +97,7 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
         m_itemInfoCenterPop = Make(m_trCenter, Short);
         m_itemInfoSimpleCenter = Make(m_trScreenCenter, Short);
         m_itemInfoDetailCenter = Make(m_trScreenCenter, Full);
+        m_itemInfoDetailCenter.StandFree();
         m_itemInfoSimpleRight = Make(m_trScreenRight, Short);
         m_goCoverBack.ActiveSelf = false;
         this.Hear(Data.ItemRemoved, OnItemRemoved);

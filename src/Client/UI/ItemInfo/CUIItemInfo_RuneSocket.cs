@@ -29,6 +29,7 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
     [Widget] private Button m_btnSocket = null!;
     [Widget] private Node iconParent = null!;
     [Widget] private Picture lockObject = null!;
+    [Widget] private Label m_txtSocket = null!;
     private CUIItemSlot? itemSlot;
     private int m_nRequiredEnchant;
     private ERuneSlotState _state;
@@ -41,6 +42,13 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
         (_state, m_nRequiredEnchant) = (state, requiredEnchant);
         iconParent.ActiveSelf = state == ERuneSlotState.Equipped;
         lockObject.Node.ActiveSelf = state == ERuneSlotState.Deactivation;
+        m_txtSocket.Text = state switch
+        {
+            ERuneSlotState.Equipped => CGameTable.ItemData.GetValue(equippedRuneIndex)?.Name ?? "",
+            ERuneSlotState.Deactivation => CLocalization.Format("Msg_Rune_Ehcnat", requiredEnchant),
+            _ => CLocalization.GetValue("Text_RuneFree"),
+        };
+        m_txtSocket.Color = Theme.Current.Color(state == ERuneSlotState.Deactivation ? "text.soft" : "text.body");
         if (state == ERuneSlotState.Equipped)
         {
             itemSlot ??= CreateSlot();
@@ -71,14 +79,10 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
         {
             CUIManager.s_Instance.ItemNameToolTip(CLocalization.Format("Msg_Rune_Ehcnat", m_nRequiredEnchant), lockObject.Box);
         }
-        else if (_state == ERuneSlotState.Activation && !CUIManager.s_Instance.IsWindow(UI_UID.Auction) && !CUIManager.s_Instance.IsWindow(UI_UID.ItemChange))
+        else if (_state == ERuneSlotState.Activation && Item is { } item && !CUIManager.s_Instance.IsWindow(UI_UID.Auction) && !CUIManager.s_Instance.IsWindow(UI_UID.ItemChange))
         {
-            CNetData.CItemData? item = Item;
             CUIManager.s_Instance.CloseAllActivePopup();
-            if (item != null)
-            {
-                CUIRuneWindow.OpenWith(item);
-            }
+            CUIRuneWindow.OpenWith(item);
         }
     }
 }

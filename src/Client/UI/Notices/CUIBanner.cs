@@ -1,24 +1,15 @@
 namespace Tiv;
 
 /// <summary>A line across the screen that swells and fades by itself. What is told meanwhile waits for its turn, and keeps it on screen.</summary>
-internal abstract class CUIBanner : CUIPopup
+internal abstract class CUIBanner : CUIPassingNotice
 {
-    private const float Shown = 2;
     private const float Fading = 0.1f;
 
     [Widget] protected Label m_TitleText = null!;
     [Widget] protected Label m_InfoText = null!;
     [Widget] private Effect m_FxObj = null!;
-    private float _age;
 
-    protected CUIBanner() => m_blUseEscape = false;
-
-    public override void Open()
-    {
-        base.Open();
-        _age = 0;
-        Fade(1);
-    }
+    protected override float Life => 2 + Fading;
 
     /// <summary>False when nothing waits.</summary>
     protected abstract bool ShowNext();
@@ -30,14 +21,9 @@ internal abstract class CUIBanner : CUIPopup
         Node.Get<UIFxSound>()?.OnPlaySound();
     }
 
-    protected override void OnFrame()
+    protected override void End()
     {
-        _age += Clock.Delta;
-        if (_age < Shown + Fading)
-        {
-            Fade(Math.Min(1, (Shown + Fading - _age) / Fading));
-        }
-        else if (ShowNext())
+        if (ShowNext())
         {
             Open();
         }
@@ -47,8 +33,9 @@ internal abstract class CUIBanner : CUIPopup
         }
     }
 
-    private void Fade(float opacity)
+    protected override void Draw()
     {
+        float opacity = Math.Min(1, (Life - Age) / Fading);
         Node.Get<UIGroup>()!.Alpha = opacity;
         Node.LocalScale = new Vector3(2 - opacity, 2 - opacity, 1);
     }

@@ -1,24 +1,25 @@
 namespace Tiv;
 
 /// <summary>A skill has been learnt.</summary>
-internal sealed class CUISkillGain : CUIPopup
+internal sealed class CUISkillGain : CUIPassingNotice
 {
     [Widget] private Label m_Text = null!;
     [Widget] private Picture m_imgSkill = null!;
     [Authored] private float m_fCloseTime = 3;
 
-    public CUISkillGain() => (m_nUID, m_blUseEscape) = (UI_UID.SkillGain, false);
+    public CUISkillGain() => m_nUID = UI_UID.SkillGain;
+
+    protected override float Life => m_fCloseTime;
 
     public void Show(uint skill)
     {
         if (CGameTable.s_PlayerSkill.GetValue(skill) is not { } row)
         {
+            Close();
             return;
         }
         m_Text.Text = CLocalization.Format("msg_skill_gain", row.m_Name);
         m_imgSkill.Sprite = CSpriteAtlas.GetSkillSprite(row.m_Icon);
         Open();
-        CancelCalls(Close);
-        CallAfter(m_fCloseTime, Close);
     }
 }

@@ -17,7 +17,7 @@ internal static class WaitingNotices
         {
             ShowPetNotice(pet);
         }
-        if (!CUIManager.s_Instance.IsAnyWindowOpen && CNetData.s_Instance.m_qMissionAchieveNoticeInfo.TryDequeue(out CNetData.SMissionNoticeInfo done))
+        if (CUIManager.s_Instance.CanTell(UI_UID.MissionAchievePopup) && CNetData.s_Instance.m_qMissionAchieveNoticeInfo.TryDequeue(out CNetData.SMissionNoticeInfo done))
         {
             ShowMissionAchieveNotice(done);
         }
@@ -38,7 +38,7 @@ internal static class WaitingNotices
         else if (notice.nType == CollectionDone && CGameTable.m_sPetCollection.TryGet((int)notice.nIndex, out var collection))
         {
             string effects = string.Join(", ", collection.ListPetEffect.Where(CGameTable.s_EffectData.IsKey).Select(static effect => CGameTable.s_EffectData.GetValue(effect).GetEffectDisc()));
-            CUIManager.s_Instance.GetCreateWindow<CUICompletePopup>(UI_UID.CompletePopup)?.SetCompleteText(collection.strCollectionName, effects);
+            CUIManager.s_Instance.Tell<CUICompletePopup>(UI_UID.CompletePopup, notice => notice.SetCompleteText(collection.strCollectionName, effects));
             CNetData.s_Instance.AddPetCollectidx(notice.nIndex);
             CNetData.s_Instance.SetNewPetCollectSignal(notice.nIndex);
             CTimeContentManager.s_Instance.AddBuff(CollectionBuff, CollectionBuffTime);

@@ -73,6 +73,7 @@ internal sealed class CUIShopSlot : CUIBase
     public void ShowLeftCount(bool shown)
     {
         m_txtInvenCount.Node.ActiveSelf = shown && SoldUID == 0;
+        m_txtInvenCount.Node.Parent!.ActiveSelf = m_txtInvenCount.Node.ActiveSelf || m_txtItemSellLimitCount.Text.Length > 0; // the name alone stands in the middle
         m_txtInvenCount.Text = CLocalization.Format("Text_Npcshop_Held", StringHelper.GroupSeparator(CNetData.s_Instance.GetItemTotleCount(Goods.Item_Id, exceptLock: false)));
     }
 

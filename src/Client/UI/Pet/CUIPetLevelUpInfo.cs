@@ -92,6 +92,7 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
                 CallAfter(m_EffectWaitTime, () =>
                 {
                     m_LevelUpGlowEffectObj.ActiveSelf = false;
+                    OnUpdateUI();
                     CNetHandler.s_Instance.cs_pet_level_increase_req(pet, level);
                 });
             }

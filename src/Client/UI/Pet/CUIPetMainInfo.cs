@@ -15,10 +15,15 @@ internal sealed class CUIPetMainInfo : CUIBase
         m_PetData = pet;
         CNetData.CPetDataNet? mine = pet.m_NetPetData;
         m_scrollViewSkill.Text = string.Join('\n', PetTexts.Gifts(pet));
-        bool learnt = mine != null && CGameTable.PetSkill.IsKey((uint)mine.m_nSkillID);
-        m_Skill.Text = learnt ? CGameTable.PetSkill.GetValue((uint)mine!.m_nSkillID).GetPetSkillName()
-            : CLocalization.Format("Text_PetSkill_LearnLevel", CGameTable.GameConfig.Pet_Skill_Learn_Level);
-        m_scrollViewGrid.Text = learnt ? string.Join('\n', Learnt(CGameTable.PetSkill.GetValue((uint)mine!.m_nSkillID), mine.m_nLevel)) : "-";
+        bool learnt = CGameTable.PetSkill.TryGet((uint)(mine?.m_nSkillID ?? 0), out var skill);
+        m_Skill.Text = learnt ? skill.GetPetSkillName() : CLocalization.Format("Text_PetSkill_LearnLevel", CGameTable.GameConfig.Pet_Skill_Learn_Level);
+        CGameTable.SPetSkillData band = learnt ? PetTexts.Band(skill, mine!.m_nLevel) : default;
+        m_scrollViewGrid.Text = string.Join('\n',
+        [
+            Row("Text_SkillRate", learnt ? $"{PetTexts.Percent(band.PetSkillRate)}%" : "-"),
+            Row("Text_Skill_Text_Cool_Time", learnt ? $"{PetTexts.Seconds(band.PetSkillCoolTime)}{CLocalization.GetValue("sys_second")}" : "-"),
+            Row("Text_Effect", learnt ? string.Join(", ", PetTexts.Effects(skill.PetBuffId)) : "-"),
+        ]);
         CGameUtility.SetButtonActive(m_SkillButton, mine?.m_nLevel >= CGameTable.GameConfig.Pet_Skill_Learn_Level);
     }
 
@@ -28,14 +33,5 @@ internal sealed class CUIPetMainInfo : CUIBase
         m_SkillPopup.SetSkillInven(m_PetData!);
     });
 
-    private static List<string> Learnt(CGameTable.SPetSkill skill, int level)
-    {
-        CGameTable.SPetSkillData band = PetTexts.Band(skill, level);
-        return
-        [
-            $"{CLocalization.GetValue("Text_SkillRate")}: {PetTexts.Percent(band.PetSkillRate)}%",
-            $"{CLocalization.GetValue("Text_Skill_Text_Cool_Time")}: {PetTexts.Seconds(band.PetSkillCoolTime)}{CLocalization.GetValue("sys_second")}",
-            .. PetTexts.Effects(skill.PetBuffId),
-        ];
-    }
+    private static string Row(string title, string value) => $"{CLocalization.GetValue(title)}: {value}";
 }

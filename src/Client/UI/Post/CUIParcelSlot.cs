@@ -59,7 +59,7 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
     {
         m_btnAddParcel.Clicked.Add(() =>
         {
-            if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PARCEL, true) && CUIPostWindow.FindStamps() != null)
+            if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PARCEL, true) && CUIPostWindow.HasStamps())
             {
                 View.SendWindow.SetActive(true);
             }
@@ -83,13 +83,13 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
         m_parcelData = parcel;
         m_goInfo.ActiveSelf = !parcel.IsFree;
         m_btnAddParcel.Node.ActiveSelf = m_goEmptyNotice.ActiveSelf = parcel.IsFree;
+        CUISlotBase slot = CUIUtile.GetSlotPool<CUISlotBase>(m_trSlot, "UI/ItemSlot")!;
+        slot.SetSlotEvent(Node.GetAbove<CUIPostWindow>(), CUISlotBase.EventType.Evt_Parcel_Slot);
+        slot.SetItem(parcel.IsFree ? CUIPostWindow.FindStamps() : parcel.ToItem());
         if (parcel.IsFree)
         {
             return;
         }
-        CUISlotBase slot = CUIUtile.GetSlotPool<CUISlotBase>(m_trSlot, "UI/ItemSlot")!;
-        slot.SetSlotEvent(null, CUISlotBase.EventType.Evt_Parcel_Slot);
-        slot.SetItem(parcel.ToItem());
         m_txtItemName.Text = $"{GetValue(Prefix())} {Name()}";
         m_txtSender.Text = parcel.m_strPlayerName.Length > 0 ? StringHelper.Literal(parcel.m_strPlayerName)
             : GetValue(IsSent || (IsRecord && WasSold) ? "Text_Parcel_Buyer" : "Text_Parcel_Seller");
@@ -130,7 +130,7 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
         }
         else if (IsRecord || m_parcelData.m_eState is PARCEL_STATE_RETURN_REFUSE or PARCEL_STATE_RETURN_TIMEOUT)
         {
-            m_txtLeftTime.Text = StringHelper.DateFormat(GameTimer.ServerTimeToDateTime((long)m_parcelData.m_lParcelTime), 1, 4, -1);
+            m_txtLeftTime.Text = StringHelper.DayAndTime((long)m_parcelData.m_lParcelTime);
         }
         else if (left <= TimeSpan.Zero)
         {

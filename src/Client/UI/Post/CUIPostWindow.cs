@@ -26,17 +26,22 @@ internal sealed class CUIPostWindow : CUIGroupWindow
         return CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)ETab.Parcel)?.GetView<CUIParcel>((int)ETab.Parcel);
     }
 
-    /// <summary>The smallest stack of stamps; null, and it is told, when there is none.</summary>
+    /// <summary>The smallest stack of stamps.</summary>
     public static CNetData.CItemData? FindStamps()
     {
-        CNetData data = CNetData.s_Instance;
-        data.GetItemTotalCountByTypeOutLowCountUID(EItemSubType.ICT_PARCEL_STAMP, out ulong stamps);
-        CNetData.CItemData? found = data.GetInvenItemFromUID(stamps);
-        if (found == null)
+        CNetData.s_Instance.GetItemTotalCountByTypeOutLowCountUID(EItemSubType.ICT_PARCEL_STAMP, out ulong stamps);
+        return CNetData.s_Instance.GetInvenItemFromUID(stamps);
+    }
+
+    /// <summary>Nothing can be sent without stamps; the player is told.</summary>
+    public static bool HasStamps()
+    {
+        bool any = FindStamps() != null;
+        if (!any)
         {
             CNotice.Show(CLocalization.GetValue("msg_parcel_nostamp"));
         }
-        return found;
+        return any;
     }
 
     /// <summary>An empty place for a parcel.</summary>
@@ -44,7 +49,7 @@ internal sealed class CUIPostWindow : CUIGroupWindow
     {
         if (_type == CUISlotBase.EventType.Evt_Parcel_Slot && !_blLong && _slot.ItemIndex == 0)
         {
-            FindStamps();
+            HasStamps();
         }
     }
 }

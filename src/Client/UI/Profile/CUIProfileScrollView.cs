@@ -63,7 +63,7 @@ internal sealed class CUIProfileSlot : CUIBase
         button.Clicked.Add(() =>
         {
             SetNew(false);
-            CUIManager.s_Instance.ItemNameToolTip(CGameTable.LocalName.GetValue(row.ProfileName), Node.Get<UIBox>()!);
+            CUIManager.s_Instance.ItemNameToolTip(row.ProfileName, Node.Get<UIBox>()!);
             chosen(key);
         });
     }

@@ -1,11 +1,10 @@
 namespace Tiv;
 
-/// <summary>Something lost in death can still be had back. Within the last hour it warns.</summary>
-internal sealed class CUIRecoverAlarm : CUIBase
+/// <summary>Something lost in death can still be had back. Within the last hour it warns; it says what as long as the mouse is over it.</summary>
+internal sealed class CUIRecoverAlarm : CUIBase, IPointer
 {
     private const uint Hurry = 3600;
 
-    [Widget] private UIButton m_btnAlarm = null!;
     [Widget] private Node m_goInfoWindow = null!;
     [Widget] private Label m_txtExpRecover = null!;
     [Widget] private Label m_txtItemRecover = null!;
@@ -13,8 +12,6 @@ internal sealed class CUIRecoverAlarm : CUIBase
     [Widget] private Node m_goAlart = null!;
     private CNetHandler.Losses _losses;
     private double _since;
-
-    public bool IsPopupOpen => m_goInfoWindow.ActiveSelf;
 
     private long ExpLeft => Left(_losses.ExperienceSeconds);
     private long ItemLeft => Left(_losses.ItemSeconds);
@@ -26,15 +23,19 @@ internal sealed class CUIRecoverAlarm : CUIBase
     {
         (_losses, _since) = (losses, Clock.RealNow);
         ACTIVE = losses.Experience > 0 || losses.Items > 0;
-        if (!ACTIVE)
-        {
-            HideInfo();
-        }
         UpdateActive();
         WriteInfo();
     }
 
-    public void HideInfo() => m_goInfoWindow.ActiveSelf = false;
+    public void OnPointer(PointerKind kind, PointerEvent pointer)
+    {
+        if (kind is PointerKind.Enter or PointerKind.Exit)
+        {
+            WriteInfo();
+            m_goInfoWindow.ActiveSelf = kind == PointerKind.Enter;
+        }
+        pointer.Passed = true; // the button is still one
+    }
 
     /// <summary>From wherever one stands, if the map allows it.</summary>
     public void RemoteRestore()
@@ -48,14 +49,12 @@ internal sealed class CUIRecoverAlarm : CUIBase
             CNotice.Show(CLocalization.GetValue("ERR_NO_REMOTERECOVER_MAP"));
             return;
         }
-        WriteInfo();
-        m_goInfoWindow.ActiveSelf = !IsPopupOpen;
         CUIManager.s_Instance.OpenWindow(UI_UID.RecoverPopup);
     }
 
     protected override void OnCreate()
     {
-        m_btnAlarm.Clicked.Add(RemoteRestore);
+        Node.Get<UIButton>()!.Clicked.Add(RemoteRestore);
         CallAfter(1, Tick, every: 1);
     }
 

@@ -34,12 +34,6 @@ internal sealed class CUIRecoverPopup : CUIPopup
         ReqList();
     }
 
-    public override void Close()
-    {
-        CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.UIRecoverAlarm.HideInfo();
-        base.Close();
-    }
-
     protected override void UIInitial()
     {
         base.UIInitial();

@@ -48,6 +48,6 @@ internal sealed class CUIRecoverSlot : CUIBase
         m_txtCost.Text = StringHelper.GroupSeparator(Cost(Loss, _offer, type));
         m_txtRecoverRatio.Node.ActiveSelf = Loss.nType == 0;
         string share = type == RecoverCostType.Gold ? (Loss.nRestoreGoldPercent * 0.1f).ToString(System.Globalization.CultureInfo.InvariantCulture) : "100";
-        m_txtRecoverRatio.Text = CLocalization.Format("Text_RestoreRatio", share + "%");
+        m_txtRecoverRatio.Text = CLocalization.Format("Text_Recover_Share", share);
     }
 }

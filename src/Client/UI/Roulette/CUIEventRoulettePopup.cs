@@ -148,15 +148,15 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     }
 }
 
-/// <summary>Everything that this wheel may bring, ring by ring.</summary>
+/// <summary>Everything that this wheel may bring, tier by tier.</summary>
 internal sealed class RoulettePrizes : InnerPopup
 {
     [Widget] private Label m_Text_GetItemInfo = null!;
 
     public void Show(IEnumerable<CGameTable.SRouletteReward> prizes)
     {
-        m_Text_GetItemInfo.Text = string.Join("\n\n", prizes.GroupBy(static prize => prize.Tier).OrderBy(static ring => ring.Key)
-            .Select(static ring => string.Join('\n', ring.Select(Line).Prepend(Format("Text_Roulette_Reward_Tier", ring.Key)))));
+        m_Text_GetItemInfo.Text = string.Join("\n\n", prizes.GroupBy(static prize => prize.Tier).OrderBy(static tier => tier.Key)
+            .Select(static tier => string.Join('\n', tier.Select(Line).Prepend(Format("Text_Roulette_Reward_Tier", tier.Key)))));
         Open();
     }
 

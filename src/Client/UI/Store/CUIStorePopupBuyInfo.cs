@@ -25,10 +25,11 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
     [Widget] private UIButton m_btnConfirm = null!;
     [Widget] private UIButton m_btnCancel = null!;
     [Widget] private Label m_SponsorText = null!;
+    private readonly AnswerWait _wait;
     private CGameTable.SStoreBase? m_storeData;
     private int m_nItemCount = 1;
 
-    public CUIStorePopupBuyInfo() => m_nUID = UI_UID.Store_BuyPopup;
+    public CUIStorePopupBuyInfo() => (m_nUID, _wait) = (UI_UID.Store_BuyPopup, new AnswerWait(this));
 
     public void OpenPopup(CGameTable.SStoreBase goods)
     {
@@ -45,7 +46,6 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         m_btnRandomDetail.Node.ActiveSelf = Chances(goods).Length > 0;
         m_Contents.Show(goods, icons: false);
         ShowSponsor(m_SponsorText, goods);
-        SetConfirmInteractable(true);
         SetItemCount(1);
     }
 
@@ -81,9 +81,11 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         m_btnRandomDetail.Clicked.Add(() => CUIWebViewPopup.Show(CLocalization.GetValue("Text_WatchRandomInfo"), Chances(m_storeData!)));
         m_btnCancel.Clicked.Add(OnCloseButton);
         m_btnConfirm.Clicked.Add(() => StorePurchases.AskGuest(m_storeData!, ReqBuyGoods));
-        this.Hear(CNetHandler.s_Instance.StoreBought, OnBought);
-        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, OnPaid);
+        this.Hear(CNetHandler.s_Instance.StoreBought, _ => ResBuyGoods());
+        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, _ => ResBuyGoods());
     }
+
+    protected override void OnHidden() => _wait.End();
 
     /// <summary>Pages with the chances of a draw; only web addresses are opened.</summary>
     private static string Chances(CGameTable.SStoreBase goods) =>
@@ -112,29 +114,18 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         pad.SetMin();
     }
 
-    /// <summary>Until the server answers, nothing else is bought here.</summary>
     private void ReqBuyGoods()
     {
-        if (StorePurchases.Buy(m_storeData!, m_nItemCount))
+        if (!_wait.Waits && StorePurchases.Buy(m_storeData!, m_nItemCount))
         {
-            SetConfirmInteractable(false);
+            _wait.Begin();
         }
     }
-
-    private void SetConfirmInteractable(bool on)
-    {
-        CGameUtility.SetButtonActive(m_btnConfirm, on);
-        CGameUtility.SetButtonActive(m_btnCancel, on);
-        m_blUseEscape = on;
-    }
-
-    private void OnBought(CNetHandler.StorePurchase _) => ResBuyGoods();
-    private void OnPaid(CNetHandler.PaidPurchase _) => ResBuyGoods();
 
     /// <summary>A draw lays its result over this window, which waits for another one.</summary>
     private void ResBuyGoods()
     {
-        SetConfirmInteractable(true);
+        _wait.End();
         if (m_storeData == null || !(CUIStoreWindow.IsPetGoods(m_storeData) || CUIStoreWindow.IsEmblemGoods(m_storeData)))
         {
             OnCloseButton();

@@ -5,10 +5,10 @@ namespace Tiv;
 /// <summary>A chain of goods: each step opens once the one before is bought out.</summary>
 internal sealed class CUIStoreStepupPopup : CUIPopup
 {
-    private const float Patience = 10;
     private const int m_ItemCount = 1;
 
     private readonly List<CUIStoreStepupItemSlot> m_ListStepUpItemSlots = [];
+    private readonly AnswerWait _wait;
 
     [Widget] private Label m_TextBuyLimitInfo = null!;
     [Widget] private Picture m_ImgItem = null!;
@@ -22,9 +22,8 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     [Widget] private StoreContents m_Contents = null!;
     private CUIStoreStepupItemSlot? m_Selected;
     private int _group;
-    private bool _reloading;
 
-    public CUIStoreStepupPopup() => m_nUID = UI_UID.StoreStepUpPopup;
+    public CUIStoreStepupPopup() => (m_nUID, _wait) = (UI_UID.StoreStepUpPopup, new AnswerWait(this));
 
     public readonly record struct SStepUpSlotItem(CGameTable.SStoreBase ItemData, bool IsLock)
     {
@@ -66,16 +65,12 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         m_WarningDetailPopupTr.ActiveSelf = false;
         m_BtnDetailDesc.Clicked.Add(() => m_WarningDetailPopupTr.ActiveSelf = true);
         m_BtnBuy.Clicked.Add(() => StorePurchases.AskGuest(m_Selected!.StepUpItem, () => StartRoutine(Buy(m_Selected.StepUpItem))));
-        this.Hear(CNetHandler.s_Instance.StoreBought, OnBought);
-        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, OnPaid);
-        this.Hear(CNetHandler.s_Instance.StoreCountsChanged, OnCounts);
+        this.Hear(CNetHandler.s_Instance.StoreBought, purchase => OnAnswer(purchase.Result));
+        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, purchase => OnAnswer(purchase.Result));
+        this.Hear(CNetHandler.s_Instance.StoreCountsChanged, CreateStepUpItemSlots);
     }
 
-    protected override void OnDestroyed()
-    {
-        EndReload();
-        base.OnDestroyed();
-    }
+    protected override void OnHidden() => _wait.End();
 
     private void CreateStepUpItemSlots()
     {
@@ -113,51 +108,30 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         BuyButtonInteractionCheck();
     }
 
-    private void BuyButtonInteractionCheck() => CGameUtility.SetButtonActive(m_BtnBuy, m_Selected is { IsLocked: false, IsSoldOut: false } slot && !_reloading
+    private void BuyButtonInteractionCheck() => CGameUtility.SetButtonActive(m_BtnBuy, m_Selected is { IsLocked: false, IsSoldOut: false } slot
         && (slot.StepUpItem.Use_Money_Type == EPropertType.KRW || CNetData.s_Instance.m_PropertyData.PropertyCheck(slot.StepUpItem.Use_Money_Type, (long)m_ItemCount * slot.StepUpItem.Use_Money_Amount)));
 
     /// <summary>Whether the step before was taken is only known once the storage has been asked.</summary>
     private IEnumerator Buy(CGameTable.SStoreBase goods)
     {
-        CGameUtility.SetButtonActive(m_BtnBuy, false);
+        _wait.Begin();
         if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>(UI_UID.Store) is { IsVisible: true } store)
         {
             yield return store.StoreStorage.coManuallyUpdateStoreStorage();
         }
         if (!StorePurchases.Buy(goods, m_ItemCount))
         {
-            BuyButtonInteractionCheck();
+            _wait.End();
         }
     }
 
-    private void OnBought(CNetHandler.StorePurchase purchase) => Refresh(purchase.Result == 0);
-    private void OnPaid(CNetHandler.PaidPurchase purchase) => Refresh(purchase.Result == 0);
-
-    /// <summary>The new counts, which the store below asks for, open the next step.</summary>
-    private void Refresh(bool bought)
+    /// <summary>The answer has told how often the step was bought by now, and so opens the next one.</summary>
+    private void OnAnswer(int result)
     {
-        if (bought && !_reloading)
+        _wait.End();
+        if (result == 0)
         {
-            _reloading = true;
-            CLoading.Circle = true;
-            CallAfter(Patience, EndReload);
+            CreateStepUpItemSlots();
         }
-        BuyButtonInteractionCheck();
-    }
-
-    private void EndReload()
-    {
-        if (_reloading)
-        {
-            _reloading = false;
-            CLoading.Circle = false;
-            CancelCalls(EndReload);
-        }
-    }
-
-    private void OnCounts()
-    {
-        EndReload();
-        CreateStepUpItemSlots();
     }
 }

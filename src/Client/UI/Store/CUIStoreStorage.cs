@@ -9,9 +9,13 @@ internal sealed class CUIStoreStorage : CUIBase
     [Widget] private Label m_txtCount = null!;
     [Widget] private Label m_txtEmptyNotice = null!;
     [Widget] private CUIScrollViewBaseUint m_scrollView = null!;
+    private readonly AnswerWait _wait;
     private List<CNetData.CStoreStorageData> m_listStorage = [];
-    private bool m_blResListAck = true;
+
+    /// <summary>0 while all are taken.</summary>
     private int _taking;
+
+    public CUIStoreStorage() => _wait = new AnswerWait(this);
 
     public void OpenPopup()
     {
@@ -27,7 +31,7 @@ internal sealed class CUIStoreStorage : CUIBase
     public IEnumerator coManuallyUpdateStoreStorage()
     {
         ReqStorageList();
-        while (!m_blResListAck)
+        while (_wait.Waits)
         {
             yield return null;
         }
@@ -36,11 +40,7 @@ internal sealed class CUIStoreStorage : CUIBase
     /// <param name="storage">Null when the server refuses; the old list stays.</param>
     public void ResStorageList(List<CNetData.CStoreStorageData>? storage)
     {
-        if (!m_blResListAck)
-        {
-            m_blResListAck = true;
-            CLoading.Circle = false;
-        }
+        _wait.End();
         if (storage != null)
         {
             m_listStorage = storage;
@@ -50,6 +50,12 @@ internal sealed class CUIStoreStorage : CUIBase
 
     public void ResStorageTake(int result)
     {
+        if (_taking == 0)
+        {
+            _wait.Begin(); // for the next one
+            return;
+        }
+        _wait.End();
         if (result == 0 && m_listStorage.RemoveAll(waiting => waiting.m_nSafeBoxUID == _taking) > 0)
         {
             UpdateList();
@@ -59,6 +65,7 @@ internal sealed class CUIStoreStorage : CUIBase
 
     public void Take(CNetData.CStoreStorageData waiting) => Ask(() =>
     {
+        _wait.Begin();
         _taking = waiting.m_nSafeBoxUID;
         CNetHandler.s_Instance.cs_safebox_get_req(_taking);
     });
@@ -70,6 +77,8 @@ internal sealed class CUIStoreStorage : CUIBase
         UpdateList();
     }
 
+    protected override void OnHidden() => _wait.End();
+
     private static void Ask(Action take) => CMessageBox.Show(CLocalization.GetValue("msg_goods_take_confirm"), CLocalization.GetValue("Text_Goods_Take_Title"), CMessageBox.EButtonType.OkCancel, answer =>
     {
         if (answer == CMessageBox.EButtonResult.Ok)
@@ -80,19 +89,14 @@ internal sealed class CUIStoreStorage : CUIBase
 
     private void ReqStorageList()
     {
-        if (m_blResListAck)
-        {
-            m_blResListAck = false;
-            CLoading.Circle = true;
-            CNetHandler.s_Instance.cs_safebox_list_req();
-        }
+        _wait.Begin();
+        CNetHandler.s_Instance.cs_safebox_list_req();
     }
 
     private IEnumerator TakeAll()
     {
-        CLoading.Circle = true;
+        _wait.Begin();
         yield return CNetHandler.s_Instance.ReqStoreStorageTakeAll([.. m_listStorage]);
-        CLoading.Circle = false;
         ReqStorageList();
     }
 

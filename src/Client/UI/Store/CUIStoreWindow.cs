@@ -106,8 +106,8 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         m_btnStorage.Clicked.Add(m_storeStorage.OpenPopup);
         m_storeStorage.ClosePopup();
         this.Hear(CNetHandler.s_Instance.StoreCountsChanged, ShowCategory);
-        this.Hear(CNetHandler.s_Instance.StoreBought, OnBought);
-        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, OnPaid);
+        this.Hear(CNetHandler.s_Instance.StoreBought, _ => UpdateCategory());
+        this.Hear(CNetHandler.s_Instance.PaidPurchaseChecked, _ => UpdateCategory());
         this.Hear(CNetHandler.s_Instance.SafeBoxListed, m_storeStorage.ResStorageList);
         this.Hear(CNetHandler.s_Instance.SafeBoxTaken, m_storeStorage.ResStorageTake);
     }
@@ -119,9 +119,6 @@ internal sealed partial class CUIStoreWindow : CUIWindow
             m_storeStorage.ClosePopup();
         }
     }
-
-    private void OnBought(CNetHandler.StorePurchase _) => UpdateCategory();
-    private void OnPaid(CNetHandler.PaidPurchase _) => UpdateCategory();
 
     private void ShowCategory()
     {

@@ -59,12 +59,12 @@ internal static class TitleHelper
     {
         if (CUIManager.HasInstance)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUICompletePopup>(UI_UID.CompletePopup)?.SetCompleteText(Format("msg_title_got", GetTitleNameWithColor(title)), Options(title));
+            CUIManager.s_Instance.Tell<CUICompletePopup>(UI_UID.CompletePopup, notice => notice.SetCompleteText(Format("msg_title_got", GetTitleNameWithColor(title)), Options(title)));
         }
     }
 
     /// <summary>What it does, a line for each effect.</summary>
-    public static string Options(uint title) => string.Join('\n', GetTitleEffectDatas(title).Select(CGameUtility.OptionLine));
+    public static string Options(uint title) => string.Join('\n', GetTitleEffectDatas(title).Select(static effect => effect.GetEffectDisc()));
 
     /// <summary>Lights the menu as long as there are titles that the player hasn't looked at.</summary>
     public static void SignalCheck()

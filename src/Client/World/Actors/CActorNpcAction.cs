@@ -57,6 +57,10 @@ internal sealed class CActorNpcAction : CActorBase
     {
         CObjectBase? attacker = base.OnReactBegin(hit);
         TakeHealth(hit.CurHP);
+        if (IsSiegeObject)
+        {
+            Broker.Publish(new WorldMessages.Changed(this));
+        }
         return attacker;
     }
 

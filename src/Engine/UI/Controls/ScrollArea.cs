@@ -12,6 +12,7 @@ public class ScrollArea : Component, IPointer
 {
     private const float Friction = 0.135f;
     private const float WheelStep = 60;
+    private const float BesideRows = 12;
     private Vector2 _speed;
     private bool _dragging;
 
@@ -44,6 +45,9 @@ public class ScrollArea : Component, IPointer
 
     /// <summary>How much of the content doesn't fit.</summary>
     protected Vector2 Hidden => Vector2.Max(Vector2.Zero, Content.Size - View.Size);
+
+    /// <summary>What the bar takes from the width of the rows; nothing where they leave it room anyway.</summary>
+    protected float ThumbRoom { get; private set; }
 
     public virtual void StopMoving() => _speed = default;
 
@@ -128,6 +132,11 @@ public class ScrollArea : Component, IPointer
         }
         float shown = Content.Size.Y <= 0 ? 1 : Math.Min(1, View.Size.Y / Content.Size.Y);
         Thumb.Node.ActiveSelf = shown < 0.999f;
+        if (!Horizontal)
+        {
+            ThumbRoom = Thumb.Node.ActiveSelf ? Math.Max(0, BesideRows - (Content.Node.Get<LayoutGroup>()?.Padding.Right ?? 0)) : 0;
+            Content.ExtraSize = Content.ExtraSize with { X = -ThumbRoom };
+        }
         float top = 1 - (1 - shown) * (1 - Math.Clamp(Place.Y, 0, 1));
         Thumb.SetAnchors(new Vector2(0, top - shown), new Vector2(1, top));
     }

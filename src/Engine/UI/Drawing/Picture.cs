@@ -65,23 +65,24 @@ public class Picture : Graphic
             list.Fill(min, Cut(min, max), color);
             return;
         }
-        AtlasPart part = _sprite.At(list.Scale);
         if (!_sprite.Border.IsEmpty)
         {
             Vector2 end = Cut(min, max);
-            NineParts(list, part, _sprite, min, end, color);
+            NineParts(list, _sprite.At(list.Scale), _sprite, min, end, color);
             if (EndColor.A > 0 && FillKind == FillKind.Right && _fill < 1 && end.X - min.X > 4)
             {
                 list.Fill(new Vector2(end.X - 2.5f, min.Y + 2), new Vector2(end.X - 1, end.Y - 2), EndColor with { A = EndColor.A * color.A });
             }
             return;
         }
+        float scale = 1;
         if (KeepShape)
         {
-            float scale = Math.Min(box.Size.X / _sprite.Size.X, box.Size.Y / _sprite.Size.Y);
+            scale = Math.Min(box.Size.X / _sprite.Size.X, box.Size.Y / _sprite.Size.Y);
             Vector2 middle = (min + max) / 2;
             (min, max) = (middle - _sprite.Size * scale / 2, middle + _sprite.Size * scale / 2);
         }
+        AtlasPart part = _sprite.At(list.Scale * Math.Max(1, scale)); // sharp, however large
         Vector2 stretch = (max - min) / _sprite.Size;
         min -= _sprite.Overhang.Min * stretch;
         max += _sprite.Overhang.Max * stretch;

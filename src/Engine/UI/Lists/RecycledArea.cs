@@ -11,6 +11,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
     private readonly List<float> _sizes = [];
     private readonly List<float> _starts = [];
     private Vector2 _viewSize;
+    private float _thumbRoom;
     private float _usual;
     private float _cell;
     private int _lanes = 1;
@@ -132,7 +133,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
-        if (Ready && View.Size != _viewSize)
+        if (Ready && (View.Size != _viewSize || ThumbRoom != _thumbRoom))
         {
             Measure();
             Lines();
@@ -198,13 +199,13 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
     private void Measure()
     {
         View.LayoutNow();
-        _viewSize = View.Size;
+        (_viewSize, _thumbRoom) = (View.Size, ThumbRoom);
         int across = 1 - Axis;
         float room = Math.Max(1, _viewSize[across] - Settings.Padding.Sum[across]);
         UIBox? row = Settings.Row.Alive()?.Get<UIBox>();
         float cell = row == null ? room : LayoutPass.Natural(row, across, room);
         _lanes = Math.Max(1, LanesFor(room, cell));
-        _cell = _lanes == 1 ? room : Math.Min(cell > 0 ? cell : room, (room - (_lanes - 1) * Settings.Gap) / _lanes);
+        _cell = _lanes == 1 ? room - _thumbRoom : Math.Min(cell > 0 ? cell : room, (room - (_lanes - 1) * Settings.Gap) / _lanes);
         _usual = row == null ? 0 : LayoutPass.Natural(row, Axis, _cell);
         _usual = _usual > 0 ? _usual : 40;
     }
@@ -237,7 +238,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
             at += size + Settings.Gap;
         }
         ContentLength = at - (_sizes.Count > 0 ? Settings.Gap : 0) + (Axis == 1 ? Settings.Padding.Bottom : Settings.Padding.Right);
-        Content.ExtraSize = Axis == 1 ? new Vector2(0, ContentLength) : new Vector2(ContentLength, 0);
+        Content.ExtraSize = Axis == 1 ? Content.ExtraSize with { Y = ContentLength } : new Vector2(ContentLength, 0);
     }
 
     private void Arrange()

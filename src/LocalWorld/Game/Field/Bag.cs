@@ -22,7 +22,7 @@ internal sealed class Bag(Hero hero, GameData data)
     private Protocol.ErrorCode GiveThings(List<Goods> all)
     {
         int places = Character.BagSize - Character.Bag.Count;
-        foreach (Goods goods in all.GroupBy(static goods => goods with { Count = 0 }).Select(static same => same.Key with { Count = same.Sum(static goods => goods.Count) }))
+        foreach (Goods goods in all.GroupBy(static goods => (goods.Index, goods.Enchant)).Select(static same => same.First() with { Count = same.Sum(static goods => goods.Count) }))
         {
             if (data.Items.GetValueOrDefault(goods.Index) is not { } row || goods.Count <= 0)
             {
@@ -133,8 +133,7 @@ internal sealed class Bag(Hero hero, GameData data)
         }
         for (; left > 0; left -= most)
         {
-            var thing = new Belonging { Uid = hero.Zone.World.Accounts.NextThing(), Index = goods.Index, Count = Math.Min(left, most), Enchant = goods.Enchant, Soul = goods.Soul, WasSafe = goods.WasSafe };
-            Add(thing);
+            Add((goods with { Count = Math.Min(left, most) }).Made(hero.Zone.World.Accounts.NextThing()));
         }
     }
 

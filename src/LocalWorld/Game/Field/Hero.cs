@@ -160,7 +160,6 @@ internal sealed class Hero : Fighter
     {
         if (from == ExpMoneyAddType.ET_MONSTER_DEAD)
         {
-            (exp, gold) = Souls.Spend(this, exp, gold);
             exp += (long)(exp * (Effects.Sum(EEffectOptionType.EOT_Reward_Exp) + Ability.m_nReward_Exp) / Abilities.Percent);
             gold += (long)(gold * (Effects.Sum(EEffectOptionType.EOT_Reward_Gold) + Ability.m_nReward_Gold) / Abilities.Percent);
         }

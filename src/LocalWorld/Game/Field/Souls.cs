@@ -1,22 +1,50 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Whoever has souls gains more from every creature, and gives one of them for it.</summary>
+/// <summary>Whoever has souls gains more from every creature, gear too, and gives one of them for it. Some creatures leave one.</summary>
 internal static class Souls
 {
     private const long Whole = 100_000; // effects of souls count in thousandths of a per cent
+    private const int CreaturesForOne = 10;
 
-    public static (long Exp, long Gold) Spend(Hero hero, long exp, long gold)
+    /// <summary>False for whoever had none.</summary>
+    public static bool Spend(Hero hero)
     {
         if (hero.Purse[EPropertType.NORMAL_SOUL] < 1)
         {
-            return (exp, gold);
+            return false;
         }
         hero.Purse.Add(EPropertType.NORMAL_SOUL, -1);
         Tell(hero);
-        CGameTable.CGameConfig config = hero.Zone.Data.Config;
-        return (exp + More(exp, config.SoulEffectID01), gold + More(gold, config.SoulEffectID02));
+        return true;
+    }
 
-        long More(long amount, uint effect) => amount * hero.Zone.Data.Effects.GetValueOrDefault(effect).Option_Value / Whole;
+    /// <summary>What a creature brings to those who gave a soul.</summary>
+    public static (long Exp, long Gold) Raised(GameData data, long exp, long gold)
+    {
+        return (exp + More(exp, data.Config.SoulEffectID01), gold + More(gold, data.Config.SoulEffectID02));
+
+        long More(long amount, uint effect) => amount * data.Effects.GetValueOrDefault(effect).Option_Value / Whole;
+    }
+
+    /// <summary>Another creature was beaten. There are only so many souls a day.</summary>
+    public static void Count(Hero hero)
+    {
+        Purchases beaten = hero.Character.SoulCreatures;
+        beaten.Add(1, Purchases.Daily);
+        if (beaten.Count % CreaturesForOne == 0 && beaten.Count / CreaturesForOne <= hero.Zone.Data.Config.NormalSoulRechargeValueMax)
+        {
+            Give(hero, 1);
+        }
+    }
+
+    public static void Give(Hero hero, int count)
+    {
+        var msg = new CNetMsg(Protocol.SC_PLAYER_NORMAL_SOUL_INFO_NOTI);
+        msg.Add(0);
+        msg.Add((int)hero.Purse[EPropertType.NORMAL_SOUL]);
+        hero.Purse.Add(EPropertType.NORMAL_SOUL, count);
+        msg.Add((int)hero.Purse[EPropertType.NORMAL_SOUL]);
+        hero.Send(msg);
     }
 
     public static void Tell(Hero hero)

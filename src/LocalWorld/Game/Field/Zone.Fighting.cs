@@ -88,14 +88,17 @@ internal sealed partial class Zone
             return;
         }
         _hits.Remove(monster.Id);
-        winner.Earn(drops.Exp, drops.Gold, ExpMoneyAddType.ET_MONSTER_DEAD);
+        bool hadSoul = Souls.Spend(winner);
+        (long exp, long gold) = hadSoul ? Souls.Raised(Data, drops.Exp, drops.Gold) : (drops.Exp, drops.Gold);
+        winner.Earn(exp, gold, ExpMoneyAddType.ET_MONSTER_DEAD);
+        Souls.Count(winner);
         if (winner.Character.FirstDrop != 0)
         {
             Lay(new Goods(winner.Character.FirstDrop), monster.Position, winner.Id);
             winner.Character.FirstDrop = 0;
         }
         Party? party = World.Get<PartyRequests>().Find(winner);
-        LayFinds(monster.Row, monster.Position, winner, party);
+        LayFinds(monster.Row, monster.Position, winner, party, withGear: hadSoul);
         foreach (Hero hero in Heroes.Where(hero => hero == winner || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) <= SeenFrom)).ToArray())
         {
             _field.Tell(hero, EQuestMissionType.QMT_KILL, monster.Row); // it counts for all who were there
@@ -103,10 +106,11 @@ internal sealed partial class Zone
     }
 
     /// <summary>What a creature carried, or what was picked.</summary>
-    public void LayFinds(uint row, Vector3 at, Hero finder, Party? party = null)
+    public void LayFinds(uint row, Vector3 at, Hero finder, Party? party = null, bool withGear = true)
     {
+        bool IsGear(Goods goods) => Data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory;
         bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) || CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass); // runes are for all
-        foreach (Goods goods in Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? [])
+        foreach (Goods goods in (Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? []).Where(goods => withGear || !IsGear(goods)))
         {
             Lay(goods, at, finder.Id, party is { SharesDrops: true } ? party : null);
         }

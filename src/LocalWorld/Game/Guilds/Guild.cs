@@ -106,6 +106,7 @@ internal sealed class GuildMember
     public long CastleGold { get; set; }
     public long CastleDiamonds { get; set; }
     public long RacePoints { get; set; }
+    public bool RaceRewarded { get; set; }
 }
 
 internal sealed record GuildApplicant(uint Uid, string Name, byte Class, string Message, long Since);

@@ -41,6 +41,10 @@ internal sealed class GuildTables
         Raids = Rows(new CGuildRaidDungeon(), "GuildRaidDungeon");
         var missions = new CGuildShareMission();
         missions.Load("GuildShareMission");
+        var races = new CGuildRaceSchedule();
+        races.Load("GuildRace_Schedule");
+        RaceRewards.Load("GuildRace_Reward");
+        RaceRewards.CreateCurGuildRaceMemberRewardList(races.GetActiveSchedule().Index);
         Missions = missions.DicContainer.Values.ToDictionary(static row => row.MissionId);
         (Gifts, LampTimes, Lamps, Rents) = (GuildPrices.Gifts(Rules), GuildPrices.LampTimes(Rules), [.. GuildPrices.Lamps(Rules)], GuildPrices.Rents(Rules));
         Neighbours = [.. texts.Rows("guilds.txt").Select(static row => new GuildRow(row))];
@@ -53,6 +57,7 @@ internal sealed class GuildTables
     public Dictionary<int, SGuildShareHead> Slots { get; }
     public Dictionary<uint, SGuildRaidDungeon> Raids { get; }
     public Dictionary<uint, SGuildShareMission> Missions { get; }
+    public CGuildRaceReward RaceRewards { get; } = new();
     public GuildGift[] Gifts { get; }
     public LampPrice[] LampTimes { get; }
     public List<(uint Buff, int Level)> Lamps { get; }

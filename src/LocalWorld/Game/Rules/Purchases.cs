@@ -3,7 +3,8 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>How often something was bought. Days, weeks and months turn at five in the morning, weeks on Monday.</summary>
 internal sealed class Purchases
 {
-    private const int Daily = 1, Weekly = 2, Monthly = 3;
+    public const int Daily = 1;
+    private const int Weekly = 2, Monthly = 3;
     private static readonly DateTime FirstMonday = new(1970, 1, 5);
 
     public int Count { get; set; }

@@ -76,19 +76,9 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
             (board.Days, board.InARow) = (0, 0);
         }
         (board.InARow, board.Days, board.LastDay) = (board.LastDay == today - 1 ? board.InARow + 1 : 1, board.Days + 1, today);
-        foreach (CGameTable.SAttendance day in hero.Zone.Data.BoardDays[board.Group]
-            .Where(day => day.Attendance_Count == (day.Special_Tag == EAttendanceTag.CONTINUOUS ? board.InARow : board.Days)))
-        {
-            switch (day.Reward_Type)
-            {
-                case ERewardType.ITEM: hero.Bag.Give(new Goods((uint)day.Reward_Id, day.Reward_Count)); break;
-                case ERewardType.GOLD: hero.Earn(0, day.Reward_Count, ExpMoneyAddType.ET_SVR); break;
-                case ERewardType.DIA:
-                    hero.Account.Diamonds += day.Reward_Count;
-                    hero.TellTotals(ExpMoneyAddType.ET_SVR);
-                    break;
-            }
-        }
+        DungeonRewards.Give(hero, [.. hero.Zone.Data.BoardDays[board.Group]
+            .Where(day => day.Attendance_Count == (day.Special_Tag == EAttendanceTag.CONTINUOUS ? board.InARow : board.Days))
+            .Select(static day => new CGameTable.SDungeonReward_DataItem { rewardType = day.Reward_Type, itemId = (uint)day.Reward_Id, count = day.Reward_Count })]);
     }
 
     private static CGameTable.SAttendanceGroupSet? Group(Hero hero, CNetMsg msg)

@@ -40,9 +40,9 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         hero.Character.HadSales = true;
         foreach (string[] words in WorldText.List(hero.Written("Sales")).Select(static sale => sale.Split(' ')))
         {
-            var thing = new Belonging { Index = (uint)WorldText.Number(words[0]) };
+            var thing = new Goods((uint)WorldText.Number(words[0]));
             int grade = Math.Clamp((int)hero.Zone.Data.Items[thing.Index].Grade, 0, s_usualPrices.Length - 1);
-            Add(hero.Id, thing, 1, Math.Max(10, s_usualPrices[grade]), ofAllWorlds: false, hero.Zone.Data.Auction.Rules(false)).Turn(words[1] == "sold" ? AUCTION_STATE_COMPLETED : AUCTION_STATE_TIMEOUT);
+            Add(hero.Id, thing, Math.Max(10, s_usualPrices[grade]), ofAllWorlds: false, hero.Zone.Data.Auction.Rules(false)).Turn(words[1] == "sold" ? AUCTION_STATE_COMPLETED : AUCTION_STATE_TIMEOUT);
         }
     }
 
@@ -74,7 +74,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         Offer? offer = null;
         if (result == ERR_SUCCESS)
         {
-            offer = Add(hero.Id, thing!, count, price, ofAllWorlds, rules);
+            offer = Add(hero.Id, thing!.Part(count), price, ofAllWorlds, rules);
             hero.Bag.Take(thing!, count);
         }
         Answer(hero, Protocol.SC_AUCTION_REGISTER_ACK, ofAllWorlds, (int)result);
@@ -115,7 +115,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         Protocol.ErrorCode result = offer == null ? ERR_AUCTION_COMPLETED_OR_CANCELED
             : offer.Seller == hero.Id ? ERR_AUCTION_CANT_BUY_MINE
             : offer.Price > hero.Account.Diamonds ? ERR_NO_CASH
-            : Deliver(hero, offer.Thing);
+            : hero.Bag.Give(offer.Thing.Part(offer.Thing.Count));
         if (result == ERR_SUCCESS)
         {
             hero.Account.Diamonds -= offer!.Price;
@@ -156,17 +156,16 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         Offers.RemoveAll(offer => data.Neighbours.Exists(neighbour => neighbour.Uid == offer.Seller) && offer.IsStanding);
         foreach (OfferRow row in data.Offers)
         {
-            var thing = new Belonging { Index = row.Thing.Index, Enchant = row.Thing.Enchant };
-            Add(row.Seller, thing, row.Thing.Count, row.Price, ofAllWorlds: false, data.Auction.Rules(false)).Turn(AUCTION_STATE_REGISTERED);
+            Add(row.Seller, row.Thing, row.Price, ofAllWorlds: false, data.Auction.Rules(false)).Turn(AUCTION_STATE_REGISTERED);
         }
     }
 
-    private Offer Add(uint seller, Belonging thing, int count, int price, bool ofAllWorlds, CGameTable.AuctionRules rules)
+    private Offer Add(uint seller, Goods thing, int price, bool ofAllWorlds, CGameTable.AuctionRules rules)
     {
         var offer = new Offer
         {
             Uid = (long)World.Accounts.NextThing(), Seller = seller, OfAllWorlds = ofAllWorlds, Price = price, Kept = rules.Kept(price), Since = ServerClock.Now, Until = ServerClock.Now + rules.Period,
-            Thing = new Belonging { Uid = World.Accounts.NextThing(), Index = thing.Index, Count = count, Enchant = thing.Enchant, Soul = thing.Soul, WasSafe = thing.WasSafe, Drawn = thing.Drawn, Redraws = thing.Redraws },
+            Thing = thing.Made(World.Accounts.NextThing()),
         };
         Offers.Add(offer);
         return offer;
@@ -216,28 +215,13 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     private void GiveBack(Hero hero, CNetMsg msg, int answer, Predicate<Offer> may)
     {
         Offer? offer = Mine(hero, msg);
-        Protocol.ErrorCode result = offer == null || !may(offer) ? ERR_AUCTION_COMPLETED_OR_CANCELED : Deliver(hero, offer.Thing);
+        Protocol.ErrorCode result = offer == null || !may(offer) ? ERR_AUCTION_COMPLETED_OR_CANCELED : hero.Bag.Give(offer.Thing.Part(offer.Thing.Count));
         if (result == ERR_SUCCESS)
         {
             Offers.Remove(offer!);
             TellUid(hero, Protocol.SC_AUCTION_DEL_NOTI, offer!);
         }
         Answer(hero, answer, IsOfAllWorlds(msg), (int)result);
-    }
-
-    /// <summary>Stacks go onto others; a single thing stays what it is.</summary>
-    private static Protocol.ErrorCode Deliver(Hero hero, Belonging thing)
-    {
-        if (hero.Zone.Data.Items[thing.Index].Stack_Count > 1)
-        {
-            return hero.Bag.Give(new Goods(thing.Index, thing.Count, thing.Enchant));
-        }
-        if (hero.Character.Bag.Count >= hero.Character.BagSize)
-        {
-            return ERR_INVEN_NO_SPACE;
-        }
-        hero.Bag.Add(thing);
-        return ERR_SUCCESS;
     }
 
     private static Protocol.ErrorCode TakeFee(Hero hero, int fee, bool ofAllWorlds, ExpMoneyAddType reason)

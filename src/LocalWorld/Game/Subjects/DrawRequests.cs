@@ -57,11 +57,7 @@ internal sealed class DrawRequests(World world) : Requests(world)
     /// <summary>Each draw brings one of the things that are also its gifts, and a point.</summary>
     public static void Light(Hero hero, CGameTable.SStoreBase goods, int count)
     {
-        for (; count > 0; count--)
-        {
-            hero.Bag.Give(new Goods((uint)goods.LimitGachaRewards[hero.Zone.Luck.Next(goods.LimitGachaRewards.Length)], 1));
-        }
-        hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+        DungeonRewards.Give(hero, [.. Enumerable.Range(0, count).Select(_ => Prize((uint)goods.LimitGachaRewards[hero.Zone.Luck.Next(goods.LimitGachaRewards.Length)], 1))]);
         var answer = new CNetMsg(Protocol.SC_LIMITGACHA_DATA_ACK);
         AddPoints(hero, answer, goods.Index);
         hero.Send(answer);
@@ -100,6 +96,8 @@ internal sealed class DrawRequests(World world) : Requests(world)
         msg.Add(hero.Character.DrawGifts);
     }
 
+    private static CGameTable.SDungeonReward_DataItem Prize(uint thing, int count) => new() { rewardType = ERewardType.ITEM, itemId = thing, count = count };
+
     private static List<CGameTable.SRouletteReward> Win(Hero hero, CGameTable.SRouletteData wheel, int spins)
     {
         List<CGameTable.SRouletteReward> won = [];
@@ -107,9 +105,9 @@ internal sealed class DrawRequests(World world) : Requests(world)
         {
             int tier = GrowthTables.Draw(hero.Zone.Luck, s_tiers, static tier => s_chances[tier - 1]);
             CGameTable.SRouletteReward reward = GrowthTables.Draw(hero.Zone.Luck, [.. hero.Zone.Data.WheelRewards[(wheel.Reward_Group, tier)]], static _ => 1);
-            hero.Bag.Give(new Goods(reward.Reward_Item_index, reward.Reward_Item_Value));
             won.Add(reward);
         }
+        DungeonRewards.Give(hero, [.. won.Select(static reward => Prize(reward.Reward_Item_index, reward.Reward_Item_Value))]);
         return won;
     }
 

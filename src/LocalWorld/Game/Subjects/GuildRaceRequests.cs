@@ -7,9 +7,17 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 {
     private const int LowestLevel = 10, PointsEach = 10, RankingEvery = 1800;
 
+    /// <summary>Nobody has to wait for the weekend to see how a race ends.</summary>
+    private bool _settled;
+
     /// <summary>0 on Monday.</summary>
     private static int Today => Purchases.Today % 7;
-    private static bool Runs => Today < 5;
+    private bool Runs => Today < 5 && !_settled;
+
+    public override string Word => "race";
+    public override bool HappensOnce => true;
+
+    public override void Happen(Hero hero, string[] words) => _settled = words is ["end"];
 
     /// <summary>Each Monday everybody begins anew.</summary>
     public override void Tick(double seconds)
@@ -23,7 +31,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         {
             (guild.RaceWeek, guild.Races) = (week, false);
             Array.Clear(guild.RacePoints);
-            guild.Members.ForEach(static member => member.RacePoints = 0);
+            guild.Members.ForEach(static member => (member.RacePoints, member.RaceRewarded) = (0, false));
         }
     }
 
@@ -46,7 +54,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         var race = new CNetData.CGuildRaceInfo { nTodayContent = Math.Min(Today, 4), nState = Runs ? EGuildRaceStatusType.Progress : EGuildRaceStatusType.Settlement };
         if (hero.Guild is { } guild)
         {
-            (race.bMyGuildRaceApply, race.bCanTakeReward) = (guild.Races, !Runs && guild.Races);
+            (race.bMyGuildRaceApply, race.bCanTakeReward) = (guild.Races, !Runs && guild.Races && !Me(hero, guild).RaceRewarded);
             race.nCurRanking = guild.Races ? Array.FindIndex(Racers, other => other.Guild == guild) + 1 : 0;
             guild.RacePoints.CopyTo(race.lMyGuildRaceDaily, 0);
         }
@@ -95,19 +103,21 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         hero.Send(answer);
     }
 
-    /// <summary>Taken once; rewards wait until the race is settled.</summary>
+    /// <summary>By the place among the members. Taken once; rewards wait until the race is settled.</summary>
     [Request(Protocol.CS_GUILD_RACE_REWARD_REQ)]
     private void Reward(Hero hero, CNetMsg msg)
     {
         GuildMember? me = hero.Guild is { Races: true } guild ? Me(hero, guild) : null;
         Protocol.ErrorCode result = me == null || Runs ? ERR_GUILD_RACE_INVALID_STATE
+            : me.RaceRewarded ? ERR_GUILD_RACE_REWARD_TAKE
             : me.RacePoints == 0 ? ERR_GUILD_RACE_REWARD_MIN_POINT
             : me.Contribution < Rules.GuildRaceRewardMinPoint ? ERR_GUILD_RACE_REWARD_MIN_CONTRIBUTEPOINT : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
-            hero.Purse.Add(EPropertType.GUILDRACE_COIN, me!.RacePoints);
+            int place = hero.Guild!.Members.OrderByDescending(static member => member.RacePoints).ThenByDescending(static member => member.Contribution).ToList().IndexOf(me!);
+            hero.Purse.Add(EPropertType.GUILDRACE_COIN, Book.Tables.RaceRewards.GetCurGuildRaceMemberRewardData(place).Reward_RaceCoin);
             hero.TellTotals(ExpMoneyAddType.ET_SVR);
-            me.RacePoints = 0;
+            me!.RaceRewarded = true;
         }
         Answer(hero, Protocol.SC_GUILD_RACE_REWARD_ACK, (int)result);
     }

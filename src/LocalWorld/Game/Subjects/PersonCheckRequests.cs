@@ -23,16 +23,16 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
             return;
         }
         CGameTable.CGameConfig config = hero.Zone.Data.Config;
-        int souls = hero.Account.PersonSeen == 0 ? config.Captcha_Reward_First : config.Captcha_Reward_Normal;
+        Souls.Give(hero, hero.Account.PersonSeen == 0 ? config.Captcha_Reward_First : config.Captcha_Reward_Normal);
         hero.Account.PersonSeen = ServerClock.Now;
-        var told = new CNetMsg(Protocol.SC_PLAYER_NORMAL_SOUL_INFO_NOTI);
-        told.Add(0);
-        told.Add((int)hero.Purse[EPropertType.NORMAL_SOUL]);
-        hero.Purse.Add(EPropertType.NORMAL_SOUL, souls);
-        told.Add((int)hero.Purse[EPropertType.NORMAL_SOUL]);
-        hero.Send(told);
         var answer = new CNetMsg(Protocol.SC_USER_CAPTCHA_REWARD_ACK);
         answer.Add((int)Protocol.ErrorCode.ERR_SUCCESS);
         hero.Send(answer);
     }
+
+    /// <summary>How somebody plays is only read by whoever looks for machines; nobody does here.</summary>
+    [Request(Protocol.CS_PLAYER_MACRO_CHECK_REQ)]
+    [Request(Protocol.CS_PLAYER_MACRO_HIT_CLICK_REQ)]
+    [Request(Protocol.CS_PLAYER_MACRO_UI_CHECK_REQ)]
+    private void HearHabits(Hero hero, CNetMsg msg) { }
 }

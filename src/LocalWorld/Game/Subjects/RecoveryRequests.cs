@@ -9,7 +9,6 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     private const int ThingsKept = 7 * Day;
     private const int FreeEachDay = 3;
     private const int MostLosses = 20;
-    private const int Daily = 1;
     private const int GoldForEach = 5;
     private const int Diamonds = 3;
     private const uint GoldShare = 800; // thousandths
@@ -119,7 +118,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         }
         if (way == 0)
         {
-            hero.Character.FreeRecoveries.Add(1, Daily);
+            hero.Character.FreeRecoveries.Add(1, Purchases.Daily);
         }
         hero.Character.Gold -= gold;
         hero.Account.Diamonds -= diamonds;
@@ -175,7 +174,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     {
         if (hero.Character.Reports.Now < PlayerMenu.ReportsEachDay(hero.Character.Level))
         {
-            hero.Character.Reports.Add(1, Daily);
+            hero.Character.Reports.Add(1, Purchases.Daily);
             hero.Character.LastReport = ServerClock.Now;
         }
         var answer = new CNetMsg(Protocol.SC_PLAYER_REPORT_ACK);

@@ -129,7 +129,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
             foreach (Belonging thing in things)
             {
                 _sold[hero].Remove(thing);
-                hero.Bag.Give(new Goods(thing.Index, thing.Count, thing.Enchant));
+                hero.Bag.Give(thing.Part(thing.Count));
             }
             Amounts(hero, answer);
             answer.Add(things.Count);
@@ -155,7 +155,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         answer.Add(0);
     }
 
-    private static bool MaySell(Hero hero, ulong uid, int count, EPropertType currency) => hero.Character.Find(uid) is { Enchant: 0 } thing && count > 0 && count <= thing.Count
+    private static bool MaySell(Hero hero, ulong uid, int count, EPropertType currency) => hero.Character.Find(uid) is { Enchant: 0, Locked: false } thing && thing.Runes.All(static rune => rune == 0) && count > 0 && count <= thing.Count
         && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index] is { Sell_Check: true } row && (row.Sell_Moeny_Type == EPropertType.REDGEM) == (currency == EPropertType.REDGEM);
 
     /// <summary>How many limited goods the player has had today, this week or this month.</summary>
@@ -237,7 +237,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             _sold[hero] = sold = [];
         }
-        sold.Add(new Belonging { Uid = World.Accounts.NextThing(), Index = thing.Index, Count = count, Enchant = thing.Enchant });
+        sold.Add(thing.Part(count).Made(World.Accounts.NextThing()));
         if (sold.Count > Remembered)
         {
             sold.RemoveAt(0);

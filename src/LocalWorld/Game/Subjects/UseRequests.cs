@@ -115,6 +115,9 @@ internal sealed class UseRequests(World world) : Requests(world)
             case EItemSubType.ICT_EMBLEM_PACKAGE:
                 EmblemRequests.Unpack(hero, count);
                 return Protocol.ErrorCode.ERR_SUCCESS;
+            case EItemSubType.ICT_SOUL:
+                Souls.Give(hero, special.Add_Soul * count);
+                return Protocol.ErrorCode.ERR_SUCCESS;
             case EItemSubType.ICT_DISSOLVE_CHARGE:
                 return AutoDissolveRequests.Charge(hero, (long)special.Add_Soul * count);
             case EItemSubType.ICT_TELEPORT:

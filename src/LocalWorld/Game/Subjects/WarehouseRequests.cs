@@ -25,7 +25,8 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         bool near = IsNear(hero, msg.GetUint());
         List<(Belonging Thing, int Count)>? things = Read(msg, hero.Character.Bag);
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
-            : things == null || things.Exists(entry => hero.Bag.IsWorn(entry.Thing) || !hero.Zone.Data.Items[entry.Thing.Index].Warehouse_Check) ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : things == null || things.Exists(entry => entry.Thing.Locked || hero.Bag.IsWorn(entry.Thing) || !hero.Zone.Data.Items[entry.Thing.Index].Warehouse_Check) ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : things.Exists(static entry => entry.Thing.Runes.Any(static rune => rune != 0)) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
             : hero.Character.Shelves.Count + things.Count > hero.Character.ShelfPlaces && things.Exists(entry => Stack(hero, entry.Thing, entry.Count) == null) ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
             : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -39,7 +40,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
                 }
                 else
                 {
-                    var stored = new Belonging { Uid = count == thing.Count ? thing.Uid : World.Accounts.NextThing(), Index = thing.Index, Count = count, Enchant = thing.Enchant, Soul = thing.Soul, WasSafe = thing.WasSafe };
+                    Belonging stored = thing.Part(count).Made(count == thing.Count ? thing.Uid : World.Accounts.NextThing());
                     hero.Character.Shelves.Add(stored);
                     Tell(hero, Protocol.SC_WAREHOUSE_ADD_ACK, stored);
                 }
@@ -58,7 +59,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
             : things == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : fee > hero.Character.Gold ? Protocol.ErrorCode.ERR_NO_GOLD
-            : hero.Bag.Give([.. things.Select(static entry => new Goods(entry.Thing.Index, entry.Count, entry.Thing.Enchant, Soul: entry.Thing.Soul, WasSafe: entry.Thing.WasSafe))]);
+            : hero.Bag.Give([.. things.Select(static entry => entry.Thing.Part(entry.Count))]);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Gold -= fee;

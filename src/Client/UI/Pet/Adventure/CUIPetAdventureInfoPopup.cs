@@ -43,7 +43,6 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
             m_UIEventSlots[i].SetEventSlot(episodes.ElementAtOrDefault(i).EpisodeIcon, episodes.ElementAtOrDefault(i).RewardGroup == rewardGroup);
         }
         m_txtCompleteEvent.Text = CLocalization.GetValue(episodes.Find(episode => episode.RewardGroup == rewardGroup).EpisodeName ?? "Pet_Adventure_Episode_Name_00");
-        CGameUtility.SetButtonActive(m_btnGetReward, true);
         ShowTime();
     }
 
@@ -60,11 +59,7 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
                 }
             });
         });
-        m_btnGetReward.Clicked.Add(() =>
-        {
-            CGameUtility.SetButtonActive(m_btnGetReward, false);
-            CNetHandler.s_Instance.cs_pet_adventure_reward_req(_journey.m_nAdvectureIndex);
-        });
+        m_btnGetReward.Clicked.Add(() => CNetHandler.s_Instance.cs_pet_adventure_reward_req(_journey.m_nAdvectureIndex));
     }
 
     protected override void OnFrame()

@@ -5,7 +5,6 @@ internal sealed class CUIPetAdventurePopup : PetLayer
 {
     private const int MostPets = 3;
     private const float Hundredth = 0.01f;
-    private const float AnswerTime = 2;
 
     [Widget] private Label m_txtAreaTitle = null!;
     [Widget] private Label m_txtAdventureTime = null!;
@@ -89,12 +88,8 @@ internal sealed class CUIPetAdventurePopup : PetLayer
         ShowChoice();
     }
 
-    protected override void OnCreate() => m_btnAdvStart.Clicked.Add(() =>
-    {
-        CGameUtility.SetButtonActive(m_btnAdvStart, false);
-        CallAfter(AnswerTime, ShowChoice); // nobody tells this window about a refusal
-        Node.GetAbove<CUIPet>()!.Adventures.Send((int)m_AdventureArea.Index, [.. m_dicSelectedPetScore.Keys.Select(static pet => (int)pet)]);
-    });
+    protected override void OnCreate() =>
+        m_btnAdvStart.Clicked.Add(() => Node.GetAbove<CUIPet>()!.Adventures.Send((int)m_AdventureArea.Index, [.. m_dicSelectedPetScore.Keys.Select(static pet => (int)pet)]));
 
     private void ShowChoice()
     {

@@ -4,7 +4,10 @@ namespace Tiv;
 internal sealed class CUIPetAdventureView : CUIGroupView
 {
     public const int MostJourneys = 3;
-    private const string Landscape = "UITexture/Loading/Map_4";
+    private const string Landscape = "UITexture/Pets/country";
+
+    /// <summary>The view is wider than the picture: sky and foreground are left out.</summary>
+    private static readonly (Vector2 Corner, Vector2 Size) s_shown = (new Vector2(0, 0.1f), new Vector2(1, 0.73f));
 
     [Widget] private CUIPetAdventureArea[] m_listPetAdventureArea = [];
     [Widget] private TexturePicture m_srWorldmap = null!;
@@ -70,7 +73,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_srWorldmap.Texture = Scenes.Assets?.Get<Texture>(Landscape);
+        (m_srWorldmap.Texture, m_srWorldmap.Part) = (Scenes.Assets?.Get<Texture>(Landscape), s_shown);
         m_btnResend.Clicked.Add(Net.cs_pet_adventure_resend_req);
         m_btnCompleteNoti.Clicked.Add(() => AskHow(Back.First().Area));
         m_btnRewardInfo.Clicked.Add(m_goPetAdventureMileageReward.Open);
@@ -133,7 +136,11 @@ internal sealed class CUIPetAdventureView : CUIGroupView
 internal sealed class CUIPetAdventureArea : CUIBase
 {
     [Authored] private uint m_nAreaIndex = 0;
+
+    /// <summary>In shares of the map, from the lower left.</summary>
+    [Authored] private Vector2 m_vPlace = default;
     [Widget] private Node[] m_trAreaState = [];
+    [Widget] private Picture m_Icon_Ready = null!;
     [Widget] private Label m_txtName = null!;
     [Widget] private Label m_txtRemainTime = null!;
     [Widget] private UIButton m_Touch = null!;
@@ -161,7 +168,12 @@ internal sealed class CUIPetAdventureArea : CUIBase
         m_txtRemainTime.Text = state == EPetAdventureAreaState.PET_ADV_Proceeding ? CUIPetAdventureView.TimerFormat((int)GameTimer.GetEndRemainTime(CUIPetAdventureView.Journey(Area)!.tEndTime)) : "";
     }
 
-    protected override void OnCreate() => m_Touch.Clicked.Add(() => Node.GetAbove<CUIPetAdventureView>()!.Touch(this));
+    protected override void OnCreate()
+    {
+        Node.Get<UIBox>()!.SetAnchors(m_vPlace, m_vPlace);
+        m_Icon_Ready.Color = CGameUtility.GetPetGradeColor(CGameTable.PetAdventureArea.GetValue(Area).Grade);
+        m_Touch.Clicked.Add(() => Node.GetAbove<CUIPetAdventureView>()!.Touch(this));
+    }
 
     protected override void OnFrame()
     {

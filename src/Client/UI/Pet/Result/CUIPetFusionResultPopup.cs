@@ -10,6 +10,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
     [Widget] private Label m_txtTitle = null!;
     [Widget] private UIPropertyView m_pvCost = null!;
     [Widget] private CUIPetFusionResultSlot[] m_SlotParentObj = [];
+    [Widget] private Node m_BonusParent = null!;
     [Widget] private UIButton m_SkipButton = null!;
     [Widget] private Label m_txtSkip = null!;
     [Widget] private UIButton m_btnPetPickAgain = null!;
@@ -58,6 +59,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
         {
             m_pvCost.SetProperty(m_storeData.Item_Name, m_storeData.Use_Money_Type, m_storeData.Use_Money_Amount, check: true);
         }
+        m_BonusParent.ActiveSelf = draw.Pets.Count >= m_SlotParentObj.Length;
         for (int i = 0; i < m_SlotParentObj.Length; i++)
         {
             m_SlotParentObj[i].ACTIVE = i < draw.Pets.Count;
@@ -90,9 +92,9 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
         foreach (CUIPetFusionResultSlot card in m_SlotParentObj)
         {
             card.ACTIVE = false;
-            card.Opened.Add(SetCheckSkipButton);
+            card.Touched.Add(SetCheckSkipButton);
         }
-        m_RestorePet_Info.ActiveSelf = m_pvCost.ACTIVE = false;
+        m_RestorePet_Info.ActiveSelf = m_pvCost.ACTIVE = m_BonusParent.ActiveSelf = false;
         SetState(EResultState.RE_OPENED);
         m_btnPetRepick.Node.ActiveSelf = m_btnPetPickAgain.Node.ActiveSelf = false;
         CNetHandler.s_Instance.PetFusionFailed.Add(OnFailed);

@@ -19,7 +19,8 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
     private Routine? m_coOpenEvent;
     private bool _new;
 
-    public Signal Opened { get; } = new();
+    /// <summary>It turns, or is open.</summary>
+    public Signal Touched { get; } = new();
     public bool GetCardOpen { get; private set; }
     public bool IsDoingOpenEvent => m_coOpenEvent != null;
 
@@ -40,6 +41,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
         if (!GetCardOpen && !IsDoingOpenEvent && ACTIVE)
         {
             m_coOpenEvent = StartRoutine(Reveal());
+            Touched.Raise();
         }
     }
 
@@ -57,7 +59,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
         m_imgCard.Show(Pet);
         m_PetName.Text = CGameTable.PetData.TryGet(Pet, out var row) ? row.Name : "";
         m_goAlart.ActiveSelf = _new;
-        Opened.Raise();
+        Touched.Raise();
     }
 
     protected override void OnCreate() => m_Toggle.Clicked.Add(CardOpenClick);

@@ -26,7 +26,7 @@ internal sealed class CUIRestorePetPopup : CUIPopup
         m_Text_NoPet.ActiveSelf = false;
         CGameUtility.SetButtonActive(m_btnRestorePet, false);
         Array.ForEach(m_Alpha_Slot, static card => card.Alpha = 0);
-        m_btnRestorePet.Clicked.Add(Restore);
+        m_btnRestorePet.Clicked.Add(Net.cs_pet_compose_from_record_req);
         this.Hear(Net.PetRecordTold, SetOpen);
         this.Hear(Net.PetsDrawn, StartFusion);
         Net.cs_pet_compose_record_last_req();
@@ -62,12 +62,6 @@ internal sealed class CUIRestorePetPopup : CUIPopup
         CGameUtility.SetButtonActive(m_btnRestorePet, true);
     }
 
-    private void Restore()
-    {
-        CGameUtility.SetButtonActive(m_btnRestorePet, false);
-        Net.cs_pet_compose_from_record_req();
-    }
-
     /// <summary>The cards run into each other, and something comes out.</summary>
     private void StartFusion(CNetHandler.PetDraw draw)
     {
@@ -77,6 +71,7 @@ internal sealed class CUIRestorePetPopup : CUIPopup
         }
         uint source = CUIPetFusionResultPopup.DrawOf(PetPickType.Fusion, CGameTable.PetData.GetValue(Lost[0]).Grade);
         Lost.Clear();
+        CGameUtility.SetButtonActive(m_btnRestorePet, false);
         m_Effect_Fusion.ActiveSelf = true;
         foreach (PetFace card in m_PetSlots)
         {

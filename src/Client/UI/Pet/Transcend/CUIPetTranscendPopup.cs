@@ -6,7 +6,6 @@ namespace Tiv;
 internal sealed class CUIPetTranscendPopup : CUIBase
 {
     private const float Hundredth = 0.01f;
-    private const float AnswerTime = 2;
 
     [Widget] private Label m_TextName = null!;
     [Widget] private CUIPetTranscendSlot m_BeforeSlot = null!;
@@ -73,10 +72,12 @@ internal sealed class CUIPetTranscendPopup : CUIBase
 
     private void ShowChance()
     {
-        string super = CLocalization.Format("Pet_SuperTranscend_Rate", Rate(CGameTable.GameConfig.Pet_SuperTranscendRate));
-        m_txtChance.Text = Material == 0 ? CLocalization.GetValue("Pet_Transcend_Material")
-            : m_PetData!.GetFullTranscendSlot() ? super
-            : CLocalization.Format("Pet_Transcend_Rate", Rate(CGameTable.GameConfig.Pet_TranscendRate), Rate(m_PetData.m_NetPetData!.m_nFailTranscendRevise));
+        m_txtChance.Text = Material == 0 ? CLocalization.GetValue("Pet_Transcend_Material") : string.Join('\n',
+        [
+            CGameTable.PetData.GetValue(Material).Name,
+            .. m_PetData!.GetFullTranscendSlot() ? (string[])[] : [CLocalization.Format("Pet_Transcend_Rate", Rate(CGameTable.GameConfig.Pet_TranscendRate), Rate(m_PetData.m_NetPetData!.m_nFailTranscendRevise))],
+            CLocalization.Format("Pet_SuperTranscend_Rate", Rate(CGameTable.GameConfig.Pet_SuperTranscendRate)),
+        ]);
         CGameUtility.SetButtonActive(m_btnTranscend, Material != 0);
     }
 
@@ -84,8 +85,6 @@ internal sealed class CUIPetTranscendPopup : CUIBase
     {
         if (m_PetData?.GetTranscendSlot() is >= 0 and var step && Material != 0)
         {
-            CGameUtility.SetButtonActive(m_btnTranscend, false);
-            CallAfter(AnswerTime, ShowChance); // nobody tells this window about a refusal
             CNetHandler.s_Instance.cs_pet_transcend_req(m_PetData.m_nIndex, Material, m_PetData.GetFullTranscendSlot(), step);
         }
     }
@@ -106,6 +105,11 @@ internal sealed class CUIPetTranscendSlot : CUIBase
         steps[step] += after ? 1u : 0;
         m_Face.Show(pet.m_nIndex);
         m_Steps.Show(awakens: true, pet.m_NetPetData.m_nAwakenStep, steps);
-        m_scrollViewGrid.Text = string.Join('\n', after || super ? PetTexts.Beyond(pet.m_PetTable, step, super && after) : []);
+        m_scrollViewGrid.Text = string.Join('\n', (after, super) switch
+        {
+            (false, false) => [],
+            (true, false) => [.. PetTexts.Beyond(pet.m_PetTable, step, super: false), .. PetTexts.Beyond(pet.m_PetTable, step, super: true)], // it may come to that one day
+            _ => PetTexts.Beyond(pet.m_PetTable, step, super: after),
+        });
     }
 }

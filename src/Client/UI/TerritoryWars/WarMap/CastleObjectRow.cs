@@ -17,7 +17,7 @@ internal sealed class CastleObjectRow : CUIBase
     {
         int left = Math.Max(0, kind.Most - thing.nRegenCount);
         Show(kind.Name, thing.nHp > 0 ? kind.Standing : kind.Broken, thing.nHp, thing.nMaxHp, kind.Coin, kind.Price);
-        ShowButton(CLocalization.Format("Text_RestoreRatio", left), left > 0 && !rests && thing.nHp < thing.nMaxHp);
+        ShowButton(CLocalization.Format("Text_Castle_Repair", left), left > 0 && !rests && thing.nHp < thing.nMaxHp);
         _mend = () =>
         {
             if (!CNetData.s_Instance.m_GuildMyData.m_bIsPaidUpkeepGold)

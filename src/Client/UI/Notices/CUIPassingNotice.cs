@@ -1,0 +1,49 @@
+namespace Tiv;
+
+/// <summary>
+/// What the player is told by the way. It fades by itself and never lies over what somebody reads; <see cref="CUIManager.Tell"/>
+/// gives each its turn.
+/// </summary>
+internal abstract class CUIPassingNotice : CUIPopup
+{
+    private const float Fade = 0.4f;
+    private const float ReadingTime = 1;
+
+    protected CUIPassingNotice() => m_blUseEscape = false;
+
+    protected float Age { get; private set; }
+    protected virtual float Life => 3;
+
+    public override void Open()
+    {
+        base.Open();
+        Age = 0;
+        Draw();
+    }
+
+    /// <summary>Something has opened above it. It begins again later, unless there was time to read it.</summary>
+    public void MakeWay()
+    {
+        if (Age > ReadingTime)
+        {
+            End();
+        }
+        Age = 0;
+    }
+
+    protected sealed override void OnFrame()
+    {
+        Age += Clock.Delta;
+        if (Age < Life)
+        {
+            Draw();
+        }
+        else
+        {
+            End();
+        }
+    }
+
+    protected virtual void End() => Close();
+    protected virtual void Draw() => Node.Get<UIGroup>()!.Alpha = Math.Clamp(Math.Min(Age, Life - Age) / Fade, 0, 1);
+}

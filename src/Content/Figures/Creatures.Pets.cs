@@ -1,0 +1,123 @@
+using Tiv.Content.Models;
+using static Tiv.Content.Models.ShapeBuilder;
+
+namespace Tiv.Content.Figures;
+
+/// <summary>Pets that have something about them that their wild relatives lack.</summary>
+internal static partial class Creatures
+{
+    /// <summary>A newt that feels the cold in its hands only.</summary>
+    private static void MakeNewt(ShapeBuilder shape)
+    {
+        const string Skin = "e8823a";
+        const string Wool = "b8323c";
+        MakeFrog(shape, Skin, "f6c89a", "f0a860");
+        shape.Limb(8, new Vector3(0, 0.3f, -0.46f), new Vector3(0.16f, 0.08f, -1.02f), Skin, 60, 2, 0, .2f, .18f, .5f, .11f, .12f, 1, .02f, .03f);
+        Pair(side =>
+        {
+            shape.Limb(8, new Vector3(side * 0.385f, 0.15f, 0.42f), new Vector3(side * 0.4f, 0.09f, 0.47f), "f6efe2", 40, 2, 0, .1f, .1f, 1, .11f, .11f);
+            shape.Ball(new Vector3(side * 0.42f, 0.08f, 0.58f), new Vector3(0.15f, 0.08f, 0.17f), 2, Wool);
+            shape.Ball(new Vector3(side * 0.28f, 0.07f, 0.54f), new Vector3(0.07f, 0.05f, 0.08f), 1, Wool);
+        });
+    }
+
+    /// <summary>A frog that sits in a ladle and rows with a spoon.</summary>
+    private static void MakeLadleFrog(ShapeBuilder shape)
+    {
+        const string Steel = "c3ccd6";
+        shape.In(Matrix4x4.CreateScale(0.86f) * Matrix4x4.CreateTranslation(0, 0.12f, 0), () => MakeFrog(shape, "7fae4a", "f0e6c0", "f6d890"));
+        On(shape, Frog.On("Bip01"), () =>
+        {
+            shape.Gloss = 0.8f;
+            shape.Upright(18, Steel, 40, 0, .3f, .3f, 0, .05f, .56f, .56f, 0, .15f, .7f, .7f, 0, .26f, .76f, .76f, 0, .27f, .72f, .72f, 0, .16f, .62f, .62f, 0);
+            shape.Limb(7, new Vector3(0, 0.25f, -0.72f), new Vector3(0, 0.98f, -1.02f), Steel, 40, 2, 0, .07f, .03f, .8f, .045f, .025f, 1, .06f, .03f);
+            shape.Limb(6, new Vector3(0.5f, 0.62f, 0.36f), new Vector3(0.86f, 0.16f, 0.62f), "dfe6ee", 40, 2, 0, .025f, .025f, 1, .03f, .03f);
+            shape.In(Turn(0, 0, 38) * Matrix4x4.CreateTranslation(0.93f, 0.07f, 0.67f), () => shape.Ball(Vector3.Zero, new Vector3(0.09f, 0.15f, 0.04f), 2, "dfe6ee"));
+            shape.Gloss = 0;
+        });
+    }
+
+    /// <summary>An eel in a plait, with a ribbon at the end.</summary>
+    private static void MakeBraid(ShapeBuilder shape)
+    {
+        const string Silk = "4aa68d";
+        MakeEel(shape, "c8373b", "8a2630", braid: 0.3f);
+        var knot = new Vector3(0.13f, 0.58f, -0.62f);
+        shape.Ball(knot, new Vector3(0.05f), 2, Silk);
+        Pair(side =>
+        {
+            shape.In(Turn(0, 0, side * 25) * Matrix4x4.CreateTranslation(knot + new Vector3(side * 0.11f, 0.04f, 0)), () => shape.Ball(Vector3.Zero, new Vector3(0.1f, 0.055f, 0.03f), 2, Silk));
+            shape.Limb(4, knot, knot + new Vector3(side * 0.08f, -0.22f, -0.06f), Silk, 30, 2, 0, .02f, .012f, 1, .045f, .012f);
+        });
+    }
+
+    /// <summary>A carp that swims through the air, under oiled paper in case it rains.</summary>
+    private static void MakeCarp(ShapeBuilder shape)
+    {
+        (Vector3 white, Vector3 orange) = (Rgb("f6efe2"), Rgb("e8742a"));
+        shape.Bones = Fish.Chain(0.15f, "Front", "Tail", "Fin");
+        List<Ring> rings = [];
+        foreach ((float z, float high, float wide) in (ReadOnlySpan<(float, float, float)>)
+            [(.5f, .03f, .03f), (.47f, .07f, .06f), (.36f, .13f, .1f), (.2f, .18f, .13f), (0, .19f, .13f), (-.2f, .14f, .09f), (-.36f, .08f, .05f), (-.46f, .06f, .03f)])
+        {
+            rings.Add(new Ring(new Vector3(0, 0.36f, z), Vector3.UnitX, Vector3.UnitY, wide, high, white));
+        }
+        shape.Tube(14, rings, 60, paint: (place, _, color) => Vector3.Lerp(color, orange, Noise.Step(-0.15f, 0.15f, MathF.Sin(place.Z * 11 + 0.6f) + (place.Y - 0.4f) * 4)));
+        shape.Ball(new Vector3(0, 0.36f, -0.58f), new Vector3(0.015f, 0.17f, 0.15f), 2, "f0a860");
+        shape.Ball(new Vector3(0, 0.55f, -0.08f), new Vector3(0.015f, 0.08f, 0.16f), 2, "f0a860");
+        Pair(side =>
+        {
+            shape.In(Turn(0, side * -30, side * 40) * Matrix4x4.CreateTranslation(side * 0.17f, 0.27f, 0.16f), () => shape.Ball(Vector3.Zero, new Vector3(0.11f, 0.012f, 0.07f), 2, "f0a860"));
+            shape.Limb(4, new Vector3(side * 0.04f, 0.33f, 0.48f), new Vector3(side * 0.13f, 0.25f, 0.53f), "f0a860", 40, 2, 0, .012f, .012f, 1, .005f, .005f);
+        });
+        Eyes(shape, new Vector3(0.085f, 0.41f, 0.36f), 0.045f);
+        On(shape, Fish.On("Front"), () =>
+        {
+            shape.Limb(6, new Vector3(0, 0.5f, 0.1f), new Vector3(0, 1, 0.1f), "8a5d40", 40, 2, 0, .014f, .014f, 1, .014f, .014f);
+            Vector3 paper = Rgb("c8373b");
+            List<Ring> canopy = [];
+            foreach ((float y, float radius) in (ReadOnlySpan<(float, float)>)[(.76f, .44f), (.775f, .46f), (.85f, .33f), (.92f, .17f), (.96f, .03f)])
+            {
+                canopy.Add(new Ring(new Vector3(0, y, 0.1f), Vector3.UnitX, Vector3.UnitZ, radius, radius, paper));
+            }
+            shape.Tube(24, canopy, 30, paint: (place, _, color) => color * (0.9f + 0.22f * MathF.Abs(MathF.Sin(6 * MathF.Atan2(place.X, place.Z - 0.1f)))));
+        });
+    }
+
+    /// <summary>A hare whose ears sweep the ground.</summary>
+    private static void MakeHare(ShapeBuilder shape)
+    {
+        const string Fur = "e6d3b4";
+        (Vector3 back, Vector3 pale) = (Rgb(Fur), Rgb("faf4e6"));
+        Vector3 Shade(Vector3 direction) => Vector3.Lerp(back, pale, Noise.Step(0.3f, 0.8f, direction.Z - direction.Y * 0.4f));
+        shape.Ball(new Vector3(0, 0.27f, -0.04f), new Vector3(0.23f, 0.27f, 0.26f), 3, Shade);
+        shape.Ball(new Vector3(0, 0.27f, -0.32f), new Vector3(0.08f), 2, "faf4e6");
+        shape.Ball(new Vector3(0, 0.68f, 0.06f), new Vector3(0.2f, 0.2f, 0.21f), 3, Shade);
+        shape.Ball(new Vector3(0, 0.62f, 0.24f), new Vector3(0.09f, 0.06f, 0.05f), 2, "faf4e6");
+        shape.Ball(new Vector3(0, 0.655f, 0.285f), new Vector3(0.028f, 0.02f, 0.02f), 1, "d98a86");
+        shape.Box(new Vector3(0, 0.575f, 0.27f), new Vector3(0.022f, 0.03f, 0.008f), "ffffff");
+        Eyes(shape, new Vector3(0.11f, 0.72f, 0.2f), 0.042f, "2c2226");
+        Pair(side =>
+        {
+            shape.Ball(new Vector3(side * 0.18f, 0.14f, 0.02f), new Vector3(0.11f, 0.14f, 0.17f), 2, Fur);
+            shape.Ball(new Vector3(side * 0.16f, 0.04f, 0.2f), new Vector3(0.075f, 0.04f, 0.17f), 1, Fur);
+            shape.Limb(6, new Vector3(side * 0.15f, 0.38f, 0.12f), new Vector3(side * 0.08f, 0.24f, 0.24f), Fur, 60, 2, 0, .05f, .05f, 1, .045f, .045f);
+            On(shape, Lump.On("Bip01 Head"), () =>
+            {
+                var tip = new Vector3(side * 0.46f, 0.2f, 0.02f);
+                List<Ring> ear = [];
+                for (int i = 0; i <= 12; i++)
+                {
+                    float at = i / 12f;
+                    (float sin, float cos) = MathF.SinCos(MathF.PI * MathF.Min(1, at * 1.6f)); // up, over, and down
+                    var middle = new Vector3(side * (0.27f - 0.19f * cos), 0.84f + 0.12f * sin - 0.64f * Noise.Step(0.3f, 1, at), 0.02f * at);
+                    var across = Unit(new Vector3(side * -cos, sin, 0));
+                    ear.Add(new Ring(middle, across, Vector3.UnitZ, 0.045f + 0.035f * MathF.Sin(MathF.PI * at), 0.04f, back));
+                }
+                shape.Tube(8, ear, 60);
+                shape.Limb(8, tip + new Vector3(0, 0.02f, 0), tip with { Y = 0.15f }, "b8323c", 40, 2, 0, .055f, .05f, 1, .06f, .055f);
+                shape.Limb(10, tip with { Y = 0.16f }, tip with { Y = 0 }, "d8a84a", 20, 2, 0, .055f, .05f, 1, .12f, .09f);
+            });
+        });
+    }
+}
