@@ -24,7 +24,7 @@ internal sealed partial class CUIManager
 
     private System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
     {
-        while (KeepsResultSecret)
+        while (KeepsResultSecret || IsVisible(UI_UID.QuestDialogue))
         {
             yield return null;
         }
