@@ -34,6 +34,7 @@ internal sealed class CUIRecoverAlarm : CUIBase, IPointer
             WriteInfo();
             m_goInfoWindow.ActiveSelf = kind == PointerKind.Enter;
         }
+        pointer.Passed = true; // the button is still one
     }
 
     /// <summary>From wherever one stands, if the map allows it.</summary>
