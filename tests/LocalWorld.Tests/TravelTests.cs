@@ -15,8 +15,8 @@ public sealed class TravelTests
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("teleport 45,43");
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
-        Assert.Equal((int)ERR_NO_ZONE_TIME, Ask(Quince, ToTheBeach));
-        Assert.Equal((int)ERR_NO_ZONE_TIME, Ask(Ganwol, ToTheRaft));
+        Assert.Equal((int)ERR_NO_WARP_INDEX, Ask(Quince, ToTheBeach));
+        Assert.Equal((int)ERR_NO_WARP_INDEX, Ask(Ganwol, ToTheRaft));
         Assert.Equal(0, Ask(Ganwol, ToTheBeach));
 
         int Ask(uint guide, uint way)

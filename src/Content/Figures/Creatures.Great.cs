@@ -3,7 +3,7 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>The great ones: a turtle under a ferry, a catfish that took the market along, and the moon as the river shows it.</summary>
+/// <summary>The great ones: a turtle under a ferry, a catfish that took the market along, the moon as the river shows it, and eels in office.</summary>
 internal static partial class Creatures
 {
     /// <summary>A beam through points, as thick and as high as told at its middle; it thins out towards its ends.</summary>
@@ -98,6 +98,7 @@ internal static partial class Creatures
                 {
                     var foot = new Vector3(side * 0.68f, 0.05f, z * 1.3f);
                     shape.Limb(9, new Vector3(side * 0.4f, 0.28f, z), foot, "7f9060", 60, 2, 0, .16f, .16f, .7f, .14f, .14f, 1, .15f, .15f);
+        shape.Limb(14, new Vector3(0, 0.68f, 0.975f), new Vector3(0, 0.682f, 0.987f), "5f3a22", 50, 2, 0, .125f, .125f, 1, .125f, .125f);
                     for (int toe = -1; toe <= 1; toe++)
                     {
                         shape.Ball(foot + new Vector3(side * 0.05f + toe * 0.075f, -0.02f, 0.14f), new Vector3(0.035f, 0.03f, 0.05f), 1, "d8c890");
@@ -288,5 +289,40 @@ internal static partial class Creatures
             float left = Size * Size - x * x - (y - Middle) * (y - Middle);
             return new Vector3(x, y, MathF.Sqrt(MathF.Max(0, left)) * Deep + 0.035f);
         }
+    }
+
+    /// <summary>Writes down what the others say: spectacles, a quill, and the minutes under one fin.</summary>
+    private static void MakeSecretary(ShapeBuilder shape)
+    {
+        MakeEel(shape, "41669a", "e8dcc0");
+        shape.Gloss = 0.8f;
+        Pair(side => Bent(shape, 14, at =>
+        {
+            (float sin, float cos) = MathF.SinCos(MathF.Tau * at);
+            return new Vector3(side * 0.08f + 0.062f * sin, 0.7f + 0.062f * cos, 0.61f);
+        }, 0.011f, 0.011f, Rgb("e0b04a"), 1));
+        shape.Gloss = 0;
+        shape.Limb(8, new Vector3(0.1f, 0.74f, 0.44f), new Vector3(0.24f, 1.16f, 0.26f), "f6f1e8", 50, 2, 0, .01f, .01f, .3f, .01f, .01f, .42f, .055f, .012f, .75f, .05f, .012f, 1, .004f, .004f);
+        shape.In(Turn(0, 20, 8) * Matrix4x4.CreateTranslation(-0.09f, 0.46f, 0.2f), () =>
+        {
+            shape.Box(Vector3.Zero, new Vector3(0.035f, 0.13f, 0.1f), "f0e4c4", 0.01f);
+            shape.Box(new Vector3(-0.038f, 0, 0), new Vector3(0.006f, 0.135f, 0.105f), "8c3a32");
+        });
+    }
+
+    /// <summary>Against it, whatever it is, and heard at the back: a speaking trumpet, and a sign with a cross.</summary>
+    private static void MakeObjector(ShapeBuilder shape)
+    {
+        MakeEel(shape, "8a4a78", "ffc45a");
+        shape.Gloss = 0.7f;
+        shape.Limb(14, new Vector3(0, 0.62f, 0.62f), new Vector3(0, 0.68f, 0.98f), "d8a24a", 50, 2, 0, .035f, .035f, .6f, .06f, .06f, 1, .15f, .15f);
+        shape.Limb(14, new Vector3(0, 0.68f, 0.975f), new Vector3(0, 0.682f, 0.987f), "5f3a22", 50, 2, 0, .125f, .125f, 1, .125f, .125f);
+        shape.Gloss = 0;
+        shape.Limb(6, new Vector3(-0.12f, 0.4f, 0), new Vector3(-0.12f, 1.1f, 0), "8a5d3c", 40, 2, 0, .018f, .018f, 1, .018f, .018f);
+        shape.In(Matrix4x4.CreateTranslation(-0.12f, 1.2f, 0), () =>
+        {
+            shape.Box(Vector3.Zero, new Vector3(0.23f, 0.17f, 0.015f), "f6efe2", 0.01f);
+            Pair(side => shape.In(Turn(0, 0, side * 42), () => shape.Box(Vector3.Zero, new Vector3(0.17f, 0.026f, 0.024f), "c8373b")));
+        });
     }
 }

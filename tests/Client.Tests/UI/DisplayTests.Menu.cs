@@ -18,6 +18,25 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void NoticesTakeTurnsAndWaitBelowWindows()
+    {
+        Begin();
+        CUIManager windows = CUIManager.s_Instance;
+        TitleHelper.Announce(1);
+        CNetHandler.s_Instance.SkillLearnt.Raise(1);
+        WorldFixture.Run(0.2f);
+        Assert.Equal((true, false), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
+        windows.OpenWindow(UI_UID.Option);
+        WorldFixture.Run(5);
+        Assert.Equal((false, false), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
+        windows.CloseWindow(UI_UID.Option);
+        WorldFixture.Run(0.2f);
+        Assert.Equal((true, false), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
+        WorldFixture.Run(2.5f);
+        Assert.Equal((false, true), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
+    }
+
+    [Fact]
     public void LossesWarnInTheirLastHourAndCanBeSeen()
     {
         Begin();

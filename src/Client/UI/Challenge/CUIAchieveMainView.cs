@@ -19,8 +19,8 @@ internal sealed class CUIAchieveMainView : AchieveView
         from record in Records.Values
         let row = Row(record.m_nIdx)
         where (int)row.CategoryIndex == category
-        group (record, row) by row.Group into steps
-        let shown = Follow(steps.MaxBy(static step => step.row.Step))
+        group record by row.Group into steps
+        let shown = Follow(Last(steps.Key))
         where IsShown(shown.Row, shown.Record.m_nState)
         let goal = ToGoal(shown.Record, shown.Row)
         orderby goal.State == Goal.Rewarded ? 0 : (double)goal.Shown / Math.Max(1, goal.Target) descending, goal.Index descending
@@ -32,8 +32,12 @@ internal sealed class CUIAchieveMainView : AchieveView
         HashSet<uint> seen = [];
         while (step.Record.m_nState == Goal.Rewarded && step.Row.Hidden == 0 && seen.Add(step.Record.m_nIdx) && Records.TryGetValue(step.Row.OpenHiddenAchieve, out CNetData.CAcheiveData? opened))
         {
-            step = (opened, Row(opened.m_nIdx) with { Hidden = 0 });
+            step = Last(Row(opened.m_nIdx).Group);
+            step.Row.Hidden = 0;
         }
         return step;
     }
+
+    private (CNetData.CAcheiveData Record, CGameTable.SAchievementData Row) Last(int chain) =>
+        (from record in Records.Values let row = Row(record.m_nIdx) where row.Group == chain orderby row.Step select (record, row)).Last();
 }

@@ -3,13 +3,14 @@ namespace Tiv;
 /// <summary>The colosseum: who is best there, and the way in.</summary>
 internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
 {
-    private const float PatienceTime = 10;
-
     [Widget] private Node m_goContentParent = null!;
     [Widget] private Node m_goNorankingCover = null!;
 
     /// <summary>The first is the player's own.</summary>
     [Widget] private List<CUIDungeonRankingSlot> m_listRankingSlot = [];
+    private readonly AnswerWait _wait;
+
+    public CUIDungeonEnterRankingPopup() => _wait = new AnswerWait(this);
 
     public override void Open(uint map, bool locked)
     {
@@ -18,15 +19,13 @@ internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
         {
             m_goContentParent.ActiveSelf = m_goNorankingCover.ActiveSelf = false;
             Net.cs_colosseum_rank_get_req();
-            CLoading.Circle = true;
-            CancelCalls(StopWaiting);
-            CallAfter(PatienceTime, StopWaiting);
+            _wait.Begin();
         }
     }
 
     public override void Close()
     {
-        StopWaiting();
+        _wait.End();
         base.Close();
     }
 
@@ -38,21 +37,13 @@ internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
         this.Hear(Net.ColosseumChanged, OnReceivedRankData);
     }
 
-    private void StopWaiting()
-    {
-        if (IsVisible && !m_goContentParent.ActiveSelf)
-        {
-            CLoading.Circle = false;
-        }
-    }
-
     private void OnReceivedRankData()
     {
         if (!IsVisible)
         {
             return;
         }
-        StopWaiting();
+        _wait.End();
         m_listRankingSlot[0].SetSlot(Data.m_listColosseumRank.Find(static rank => rank.m_nPlayerUID == Data.MyPlayerID) ?? new CNetData.CColosseumRank
         {
             m_nPlayerUID = Data.MyPlayerID,

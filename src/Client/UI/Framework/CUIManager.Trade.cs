@@ -127,7 +127,7 @@ internal sealed partial class CUIManager
         switch (info.Kind)
         {
             case ERewardNpcSubType.RNST_DONATION_POT:
-                CMessageBox.ShowTwoButton(CLocalization.Format("msg_event_donation_ask", info.Count), CLocalization.GetValue("Text_Guild_Donation"), CLocalization.GetValue("Text_Cancel"), answer =>
+                CMessageBox.ShowTwoButton(CLocalization.Format("msg_event_donation_ask", info.Count), CLocalization.GetValue("Text_RewardNpc_Give"), CLocalization.GetValue("Text_Cancel"), answer =>
                 {
                     if (answer == CMessageBox.EButtonResult.Ok)
                     {

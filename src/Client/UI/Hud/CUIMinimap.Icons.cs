@@ -15,6 +15,7 @@ internal sealed partial class CUIMinimap
     [Widget] private Node m_iconPartyPlayer = null!;
     [Widget] private Node m_iconBossMonster = null!;
     [Widget] private Node m_iconNpc = null!;
+    [Widget] private Node m_iconWar = null!;
     [Widget] private Node m_iconPortal_Dungeon = null!;
     [Widget] private Node m_iconPortal_Zone = null!;
     private readonly Dictionary<Component, Node> m_dicIcon = [];
@@ -59,6 +60,7 @@ internal sealed partial class CUIMinimap
     private void ListenForObjects()
     {
         this.Hear(CNetHandler.s_Instance.GuildRaidsListed, _ => ShowPortals());
+        this.Hear(CNetHandler.s_Instance.PartyChanged, ShowParty);
         Broker.Receive<WorldMessages.Changed>().Subscribe(changed =>
         {
             if (changed.Object.Inited)
@@ -80,6 +82,18 @@ internal sealed partial class CUIMinimap
         List<CObjectBase> present = [];
         CResManager.s_Instance.CollectObjects(present);
         present.ForEach(AddObject);
+    }
+
+    /// <summary>When somebody leaves, others move up.</summary>
+    private void ShowParty()
+    {
+        foreach (uint member in CNetData.s_Instance.Party.Members.Keys)
+        {
+            if (CResManager.s_Instance.FindPlayer(member) is { } player)
+            {
+                AddObject(player);
+            }
+        }
     }
 
     /// <summary>Some open and close.</summary>
@@ -135,9 +149,9 @@ internal sealed partial class CUIMinimap
         switch (thing.m_eObjectType)
         {
             case OT_ACTOR_PLAYER when thing is CActorPlayer { GetPlayerType: CActorPlayer.EPlayerType.PT_PLAYER } player && (EverybodyFights || !CMapManager.s_Instance.IsNotPlayerInfo):
-                return player.IsPartyMember ? GetIconRes(m_iconPartyPlayer) : EverybodyFights ? GetIconRes(m_iconEnemyPlayerOutside) : player.IsGuildMember ? GetIconRes(m_iconGuildPlayer) : null;
-            case OT_OBJECT_DESTROY when CMapManager.IsBattleMap && thing is CObjectDestroy { IsAlive: true, m_nTeam: > 0 } stone && WarSign(stone.ObjectDataDestroy, (int)stone.m_nTeam) is { } sign:
-                return Sign(sign);
+                return CNetData.s_Instance.Party.Members.TryGet(player.m_nID, out CNetData.CPartyMember? member) ? MemberIcon(member) : EverybodyFights ? GetIconRes(m_iconEnemyPlayerOutside) : player.IsGuildMember ? GetIconRes(m_iconGuildPlayer) : null;
+            case OT_OBJECT_DESTROY when (CMapManager.IsBattleMap || CMapManager.IsWorldSiegeWarMap) && thing is CObjectDestroy { IsAlive: true, m_nTeam: > 0 } stone && WarSign(stone.ObjectDataDestroy, (int)stone.m_nTeam) is { } sign:
+                return Sign(m_iconWar, sign);
             case OT_ACTOR_MONSTER when thing.IsQustObject || COption.OutputMonsterShowOnMinimap:
                 return CGameTable.MonsterData.GetValue(thing.m_nTableIndex).Grade switch
                 {
@@ -185,14 +199,22 @@ internal sealed partial class CUIMinimap
             ETDestroySubType.E_SIEGEWAR_ONLY_DEFENSE_TEAM_PORTAL => "UI_HUD_Minimap_Siege_Portal",
             _ => null,
         },
+        (EDestroyObjectType.E_WORLDSIEGEWAR_TOWER, _) => TeamMark.Of(EMapType.MT_WORLD_SIEGE_WAR, team).Sprite,
         _ => null,
     };
 
-    private Node PersonIcon(UI_MINIMAP_ICON type) => Sign($"UI_HUD_Minimap_{type}");
-
-    private Node Sign(string sprite)
+    private Node MemberIcon(CNetData.CPartyMember member)
     {
-        Node icon = GetIconRes(m_iconNpc);
+        Node icon = GetIconRes(m_iconPartyPlayer);
+        icon.Get<CUIMapMember>()!.Show(member);
+        return icon;
+    }
+
+    private Node PersonIcon(UI_MINIMAP_ICON type) => Sign(m_iconNpc, $"UI_HUD_Minimap_{type}");
+
+    private Node Sign(Node template, string sprite)
+    {
+        Node icon = GetIconRes(template);
         icon.GetBelow<Picture>()!.Sprite = CSpriteAtlas.GetIconSprite(sprite);
         return icon;
     }

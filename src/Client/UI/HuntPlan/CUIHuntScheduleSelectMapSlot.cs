@@ -27,7 +27,8 @@ internal sealed class CUIHuntScheduleSelectMapSlot : CUIBase
         m_Text_Index.Text = StringHelper.GroupSeparator(place + 1);
         m_Text_MapName.Text = ground == null ? CLocalization.GetValue("Text_HuntSchedule_Free") : CGameTable.MapData.GetValue(ground.Map_Idex).Name;
         m_Text_MapName.Color = Theme.Current.Color(ground == null ? "text.soft" : "text.strong");
-        m_Text_Time.Text = ground == null ? "" : left < 1 ? CLocalization.GetValue("msg_usage_time_expired") : StringHelper.TimeFormatString(left);
+        m_Text_Time.Text = left < 1 ? CLocalization.GetValue("msg_usage_time_expired") : StringHelper.TimeFormatString(left);
+        m_Text_Time.Node.ActiveSelf = ground != null;
         m_Btn_Select.Interactable = ground != null && !runs;
         m_Btn_Release.Node.ActiveSelf = ground != null && !runs;
         m_Group_Select.ActiveSelf = picked;

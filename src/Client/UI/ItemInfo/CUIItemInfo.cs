@@ -152,6 +152,7 @@ internal sealed partial class CUIItemInfo : CUIBase
     {
         CGameUtility.SetButtonActive(m_btnLock, true);
         CUIManager.s_Instance.GetWindow(UI_UID.ItemNoticeBoard)?.OnCloseButton(); // it was opened for another item
+        FitHeight(); // it may have been filled before there was any room
     }
 
     protected override void OnHidden()

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>A region from above: ways, people, the player and the party, each at its place.</summary>
@@ -33,10 +35,11 @@ internal sealed class CUIMapPicture : CUIBase
         m_imgMap.Box.LayoutNow(); // the places are shares of its size
         foreach (MapFile.Person person in _chart.People.Where(IsShown))
         {
-            CUIWorldMapNpcIcon icon = m_NpcIcon.Node.Copy(m_imgMap.Node).Get<CUIWorldMapNpcIcon>()!;
-            icon.Show(person.Npc.m_nIconType);
-            Place(icon.Node, person.Base.m_vPosition);
-            _people.Add(icon);
+            AddSign(person.Base.m_vPosition).Show(person.Npc.m_nIconType);
+        }
+        foreach (MapFile.Monster creature in _chart.Creatures.Where(IsHunted))
+        {
+            AddSign(_chart.Home(creature)).ShowHunted();
         }
         foreach (CGameTable.SWarpData warp in warps.Where(warp => warp.MapID == _map))
         {
@@ -48,9 +51,8 @@ internal sealed class CUIMapPicture : CUIBase
                 m_icons.Add(icon);
             }
         }
-        ShowParty();
         m_goMyplayer.ActiveSelf = _map == CNetHandler.s_Instance.MapID;
-        m_goMyplayer.Index = m_imgMap.Node.ChildCount - 1;
+        ShowParty();
     }
 
     /// <summary>Those who only matter in a quest show while it is followed.</summary>
@@ -60,6 +62,17 @@ internal sealed class CUIMapPicture : CUIBase
         UI_MINIMAP_ICON.Npc_Quest => CQuestManager.s_Instance.IsInQuest(person.Base.m_nIndex),
         _ => CUIMinimap.IsStoreOpen(person.Npc.m_nStoreID),
     };
+
+    private static bool IsHunted(MapFile.Monster creature) =>
+        CQuestManager.s_Instance.IsInQuest(creature.Base.m_nIndex) || CQuestManager.s_Instance.GetQustMonsterIndexOfObject(creature.Kind.m_nDBIndex) != 0;
+
+    private CUIWorldMapNpcIcon AddSign(Vector3 place)
+    {
+        CUIWorldMapNpcIcon icon = m_NpcIcon.Node.Copy(m_imgMap.Node).Get<CUIWorldMapNpcIcon>()!;
+        Place(icon.Node, place);
+        _people.Add(icon);
+        return icon;
+    }
 
     public void Select(uint warp) => m_icons.ForEach(icon => icon.Select = icon.Index == warp);
 
@@ -86,7 +99,9 @@ internal sealed class CUIMapPicture : CUIBase
             {
                 m_PlayerIconListView.Add(m_PartyPlayer.Copy(m_imgMap.Node));
             }
-            Place(m_PlayerIconListView[shown++], member.m_Pos);
+            Node icon = m_PlayerIconListView[shown++];
+            icon.Get<CUIMapMember>()!.Show(member);
+            Place(icon, member.m_Pos);
         }
     }
 
@@ -100,10 +115,13 @@ internal sealed class CUIMapPicture : CUIBase
         }
     }
 
+    /// <summary>Above those that were placed before; the player's own sign is never covered.</summary>
     private void Place(Node icon, Vector3 place)
     {
         icon.ActiveSelf = true;
         icon.Get<UIBox>()!.Offset = _chart!.Share(place) * m_imgMap.Box.Size;
+        icon.Index = m_imgMap.Node.ChildCount - 1;
+        m_goMyplayer.Index = m_imgMap.Node.ChildCount - 1;
     }
 }
 
@@ -143,7 +161,15 @@ internal sealed class CUIWorldMapWarpIcon : CUIBase
     protected override void OnCreate() => m_btnEnter.Clicked.Add(() => _touched?.Raise(Index));
 }
 
-/// <summary>Somebody who serves players.</summary>
+/// <summary>A member of the party, with the number that the party's list shows.</summary>
+internal sealed class CUIMapMember : CUIBase
+{
+    [Widget] private Label m_txtNumber = null!;
+
+    public void Show(CNetData.CPartyMember member) => m_txtNumber.Text = member.m_SlotIndex.ToString(CultureInfo.InvariantCulture);
+}
+
+/// <summary>Somebody who serves players, or what a quest asks for.</summary>
 internal sealed class CUIWorldMapNpcIcon : CUIBase
 {
     [Widget] private Picture m_imgIcon = null!;
@@ -164,5 +190,12 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
     {
         Filter = FilterOf(type);
         m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite($"UI_HUD_Minimap_{type}");
+    }
+
+    public void ShowHunted()
+    {
+        Filter = -1;
+        m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite("UI_Main_Icon_QuestMonster");
+        m_imgIcon.Color = Theme.Current.Color("badge");
     }
 }

@@ -7,6 +7,8 @@ internal sealed class CUIQuickSlotAutoSlot : CUIBase
     [Widget] private Node m_Slot = null!;
     [Widget] private Picture m_Icon = null!;
     [Widget] private Label m_txtSlotNumber = null!;
+    [Widget] private Label m_ItemTxtCount = null!;
+    [Widget] private Picture m_ItemEquiped = null!;
     [Widget] private Node m_Disabled = null!;
     [Widget] private Node m_AutoUseCan = null!;
     [Widget] private Node m_AutoUseFX = null!;
@@ -18,8 +20,11 @@ internal sealed class CUIQuickSlotAutoSlot : CUIBase
     public void SetQuickSlot(QuickSlotButton slot)
     {
         (_shown, m_AutoUse) = (slot, slot.AutoUse);
-        m_txtSlotNumber.Text = slot.Number;
+        m_txtSlotNumber.Text = slot.Empty ? slot.Number : "";
         m_Icon.Sprite = slot.Icon;
+        m_ItemTxtCount.Text = slot.Count;
+        m_ItemEquiped.Sprite = slot.WornMark;
+        m_ItemEquiped.Node.ActiveSelf = slot.WornMark != null;
         m_Slot.ActiveSelf = !slot.Empty;
         m_Disabled.ActiveSelf = !slot.Empty && slot.Disabled;
         ShowChoice();

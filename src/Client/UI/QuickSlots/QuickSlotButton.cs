@@ -52,6 +52,8 @@ internal sealed partial class QuickSlotButton : CUIBase
     public bool UseBlock => m_UseBlock.ActiveSelf;
     public string Number => m_txtSlotNumber.Text;
     public Sprite? Icon => m_Icon.Sprite;
+    public string Count => m_ItemTxtCount.Node.ActiveSelf ? m_ItemTxtCount.Text : "";
+    public Sprite? WornMark => m_ItemEquiped.Node.ActiveSelf ? m_ItemEquiped.Sprite : null;
 
     public CGameTable.SSkillData? Skill => DataSlotType == ST_SKILL ? CGameTable.PlayerSkill.GetValue(DataIndex) : null;
     public CGameTable.SItemData? Item => DataSlotType == ST_ITEM ? CGameTable.ItemData.GetValue(DataIndex) : null;
@@ -124,6 +126,7 @@ internal sealed partial class QuickSlotButton : CUIBase
         {
             mark.ActiveSelf = false;
         }
+        m_txtSlotNumber.Node.ActiveSelf = true;
         StopProgress();
         EndCoolTime();
     }
@@ -160,6 +163,7 @@ internal sealed partial class QuickSlotButton : CUIBase
     {
         m_sData = m_sData with { m_OID = used, m_bAutoCan = automatic };
         m_Slot.ActiveSelf = true;
+        m_txtSlotNumber.Node.ActiveSelf = false;
         m_Icon.Color = Color.White.WithAlpha(usable ? 1 : 0.38f);
         m_Disabled.ActiveSelf = !usable;
         m_AutoUseFX.ActiveSelf = AutoUse;

@@ -4,11 +4,15 @@ namespace Tiv;
 internal sealed class MapChart(MapFile map) : EngineObject
 {
     public List<MapFile.Person> People => map.People;
+    public List<MapFile.Monster> Creatures => map.Monsters;
 
     public static MapChart? Of(uint map) => Scenes.Assets?.Get<MapChart>($"Scenes/Map_{map}");
 
     /// <summary>From the middle of the map, as shares of its width and depth.</summary>
     public Vector2 Share(Vector3 place) => new(place.X / map.Width - 0.5f, place.Z / map.Depth - 0.5f);
+
+    /// <summary>The middle of where such creatures live.</summary>
+    public Vector3 Home(MapFile.Monster creature) => map.MonsterZones.Find(zone => creature.Kind.m_listMonsterZone.Exists(lives => lives.m_nMonsterZoneIndex == zone.Base.m_nIndex))?.Base.m_vPosition ?? creature.Base.m_vPosition;
 
     /// <summary>Where somebody stands who comes through that portal.</summary>
     public Vector3? Arrival(uint portal) => map.Ways.Find(way => way.Base.m_nIndex == portal)?.Base is { } found ? found.m_listSubPositions.FirstOrDefault(found.m_vPosition) : null;

@@ -18,6 +18,7 @@ public sealed class LayoutGroup : Component
     private Sides _padding;
     private int _columns = 1;
     private float _align = 0.5f;
+    private float _before;
 
     public Arrangement Kind { get => _kind; set => Set(ref _kind, value); }
     public float Gap { get => _gap; set => Set(ref _gap, value); }
@@ -28,6 +29,9 @@ public sealed class LayoutGroup : Component
 
     /// <summary>Where boxes stand that leave room across the direction: 0 lower or left, 1 upper or right.</summary>
     public float Align { get => _align; set => Set(ref _align, value); }
+
+    /// <summary>The share of the room left over along the direction that lies before the first box.</summary>
+    public float Before { get => _before; set => Set(ref _before, value); }
 
     /// <summary>Somebody else places the boxes, by their anchors.</summary>
     internal bool Idle { get; set; }

@@ -152,7 +152,7 @@ internal static class LayoutPass
             room -= fill ? child.Margin.Sum[axis] : Outer(child, axis);
         }
         float share = fills > 0 ? Math.Max(0, room / fills) : 0;
-        float at = group.Padding.Min[axis];
+        float at = group.Padding.Min[axis] + (fills > 0 ? 0 : Math.Max(0, room) * group.Before);
         foreach (UIBox child in children)
         {
             float length = Fills(child, axis) ? share : Wanted(child, axis);

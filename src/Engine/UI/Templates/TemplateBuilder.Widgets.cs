@@ -157,7 +157,7 @@ internal sealed partial class TemplateBuilder
         group.Padding = Text(element, "text") == null ? default : new Sides(12, 4, 12, 4);
         if (Text(element, "text") != null && Text(element, "icon") != null)
         {
-            (group.Kind, group.Gap) = (Arrangement.Row, 8);
+            (group.Kind, group.Gap, group.Before) = (Arrangement.Row, 8, 0.5f);
         }
         Caption(element, node, Text(element, "state") == "off" ? "text.off" : Text(element, "ink") ?? "text.face");
     }

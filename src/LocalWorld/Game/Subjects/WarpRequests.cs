@@ -6,10 +6,11 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private const float Reach = 20;
 
     [Request(Protocol.CS_ZONE_WARP_COST_REQ)]
-    private void Travel(Hero hero, CNetMsg msg) => Travel(hero, msg, Protocol.SC_ZONE_WARP_COST_ACK, open: true);
+    private void Travel(Hero hero, CNetMsg msg) => Travel(hero, msg.GetUint(), Protocol.SC_ZONE_WARP_COST_ACK);
 
     [Request(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ)]
-    private void ToTheRaft(Hero hero, CNetMsg msg) => Travel(hero, msg, Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK, World.Get<RaftRequests>().IsOpen);
+    private void ToTheRaft(Hero hero, CNetMsg msg) => Travel(hero, msg.GetUint(), Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK,
+        World.Get<RaftRequests>().IsOpen ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_STRUGGLE_COLOSSEO_ENTER_TIME);
 
     /// <summary>With somebody who knows the way and stands near, or through a portal.</summary>
     [Request(Protocol.CS_ZONE_FREE_WARP_COST_REQ)]
@@ -18,15 +19,14 @@ internal sealed class WarpRequests(World world) : Requests(world)
         (uint index, uint guide) = (msg.GetUint(), msg.GetUint());
         bool offered = hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == guide && person.Placement.Ways.Contains(index) && person.DistanceTo(hero) <= Reach)
             || hero.Zone.Map.Portals.Exists(portal => portal.Index == guide && portal.Warp == index && Vector3.Distance(hero.Zone.Map.OnGround(portal.Arrival), hero.Position) <= Reach);
-        Travel(hero, index, Protocol.SC_ZONE_FREE_WARP_COST_ACK, offered);
+        Travel(hero, index, Protocol.SC_ZONE_FREE_WARP_COST_ACK, offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
     }
 
-    private static void Travel(Hero hero, CNetMsg msg, int id, bool open) => Travel(hero, msg.GetUint(), id, open);
-
-    private static void Travel(Hero hero, uint index, int id, bool open)
+    /// <param name="refusal">Why this way is closed.</param>
+    private static void Travel(Hero hero, uint index, int id, Protocol.ErrorCode refusal = Protocol.ErrorCode.ERR_SUCCESS)
     {
         CGameTable.SWarpData? warp = hero.Zone.Data.Warps.GetValueOrDefault(index);
-        Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : !open ? Protocol.ErrorCode.ERR_NO_ZONE_TIME : Pay(hero, warp);
+        Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : refusal != Protocol.ErrorCode.ERR_SUCCESS ? refusal : Pay(hero, warp);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.OpenWay(warp!.MapID);
