@@ -44,7 +44,7 @@ internal sealed partial class Script
                 Leave(uid);
             }
             Console.WriteLine($"{uid}: {string.Join(", ", pressed.Select(static path => path[(path.LastIndexOf('/') + 1)..]))}");
-            good &= Leave(UI_UID.None) || Complain($"{uid} can't be left.");
+            good &= Leave(UI_UID.None) || Complain($"{CUIManager.s_Instance.GetCurrentWindow?.UID} can't be left after {uid}.");
         }
         return good;
     }

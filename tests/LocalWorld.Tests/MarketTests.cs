@@ -49,6 +49,21 @@ public sealed class MarketTests : IDisposable
         }
     }
 
+    [Fact]
+    public void TheBankSendsItsPresentOnceADay()
+    {
+        using (var player = new LocalWorldPlayer(_world).Enter())
+        {
+            Assert.Equal(0, Ask(player, Protocol.CS_USER_BANK_DEPOSIT_REQ, Protocol.SC_USER_BANK_DEPOSIT_ACK, 50_000));
+        }
+        for (int visit = 0; visit < 2; visit++)
+        {
+            using var player = new LocalWorldPlayer(_world).Enter();
+            player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ, msg => msg.Add(player.Uid));
+            Assert.Single(player.Hero.Character.Letters!, static letter => letter.Memo == "post_bank");
+        }
+    }
+
     [Theory]
     [InlineData(5, 1, 1)] // never nothing
     [InlineData(1000, 1, 10)]

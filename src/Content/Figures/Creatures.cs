@@ -38,7 +38,7 @@ internal static partial class Creatures
         ["Pet/braid_eel"] = new(1.1f, Fish, "fish", MakeBraid),
         ["Pet/thimble_snail"] = new(0.55f, Lump, "snail", MakeSnail),
         ["Pet/umbrella_carp"] = new(0.9f, Fish, "fish", MakeCarp),
-        ["Pet/ladle_frog"] = new(0.55f, Frog, "frog", MakeLadleFrog),
+        ["Pet/ladle_frog"] = new(0.65f, Frog, "frog", MakeLadleFrog),
         ["Pet/candle_moth"] = new(0.8f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
         ["Pet/broom_hare"] = new(0.8f, Lump, "pet", MakeHare),
     };

@@ -22,6 +22,9 @@ internal sealed class Account
     public long Deposit { get; set; }
     public Purchases Deposits { get; set; } = new();
     public Purchases Withdrawals { get; set; } = new();
+
+    /// <summary>The last day on which the bank sent its presents.</summary>
+    public int PresentDay { get; set; }
 }
 
 /// <summary>All accounts in one file that is replaced whole.</summary>

@@ -65,6 +65,18 @@ internal abstract class Requests(World world)
 
     /// <summary>The world ends; nothing runs any more.</summary>
     public virtual void Stop() { }
+
+    /// <summary>Lights a red dot for what has waited since the last visit.</summary>
+    protected static void Remind(Hero hero, int menu, int waiting)
+    {
+        if (waiting > 0)
+        {
+            var msg = new CNetMsg(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK);
+            msg.Add(1);
+            new CNetData.CRedBullet { nMenuType = menu, nCount = waiting }.Add(msg);
+            hero.Send(msg);
+        }
+    }
 }
 
 internal static class RequestBodies

@@ -22,14 +22,15 @@ public sealed class CharacterSheetTests
     }
 
     [Theory]
-    [InlineData(0, 3, 12)]  // four for each point
-    [InlineData(9, 1, 24)]  // the tenth brings 20 more
-    [InlineData(12, 2, 8)]  // they are already there
-    [InlineData(19, 1, 44)] // 60 in place of 20
-    public void PointsBringMoreAtCertainCounts(int invested, int more, float health)
+    [InlineData((int)EOT_MaxHP, 0, 3, 12)]  // four for each point
+    [InlineData((int)EOT_MaxHP, 9, 1, 24)]  // the tenth brings 20 more
+    [InlineData((int)EOT_MaxHP, 12, 2, 8)]  // they are already there
+    [InlineData((int)EOT_MaxHP, 19, 1, 44)] // 60 in place of 20
+    [InlineData((int)EOT_Defence, 8, 3, 1)] // every fifth brings one
+    public void PointsBringMoreAtCertainCounts(int option, int invested, int more, float gain)
     {
         Begin();
-        Assert.Equal(health, StatPreview.Gain(EPlayerClass.PC_ROGUE, EOT_MaxHP, [0, invested, 0, 0, 0], [0, more, 0, 0, 0]));
+        Assert.Equal(gain, StatPreview.Gain(EPlayerClass.PC_ROGUE, (EEffectOptionType)option, [0, invested, 0, 0, 0], [0, more, 0, 0, 0]));
     }
 
     private static void Begin()

@@ -18,7 +18,26 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
-    public void LossesWarnInTheirLastHour()
+    public void NoticesTakeTurnsAndWaitBelowWindows()
+    {
+        Begin();
+        CUIManager windows = CUIManager.s_Instance;
+        TitleHelper.Announce(1);
+        CNetHandler.s_Instance.SkillLearnt.Raise(1);
+        WorldFixture.Run(0.2f);
+        Assert.Equal((true, false), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
+        windows.OpenWindow(UI_UID.Option);
+        WorldFixture.Run(5);
+        Assert.Equal((false, false), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
+        windows.CloseWindow(UI_UID.Option);
+        WorldFixture.Run(0.2f);
+        Assert.Equal((true, false), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
+        WorldFixture.Run(2.5f);
+        Assert.Equal((false, true), (windows.IsVisible(UI_UID.CompletePopup), windows.IsVisible(UI_UID.SkillGain)));
+    }
+
+    [Fact]
+    public void LossesWarnInTheirLastHourAndCanBeSeen()
     {
         Begin();
         CUIRecoverAlarm alarm = CUIManager.s_Instance.m_UIMainHUD!.UIQuickMenu.UIRecoverAlarm;
@@ -26,6 +45,8 @@ public sealed partial class DisplayTests
         Assert.True(alarm.GetRestoreNormalIconState());
         WorldFixture.Run(3);
         Assert.True(alarm.GetRestoreAlartIconState());
+        UIPointers.Send(alarm.Node.GetBelow<UIButton>()!.Node, PointerKind.Click, new PointerEvent());
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.RecoverPopup));
         CNetHandler.s_Instance.LossesListed.Raise(default);
         Assert.False(alarm.ACTIVE);
     }

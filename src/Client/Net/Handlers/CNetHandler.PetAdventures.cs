@@ -61,7 +61,7 @@ internal sealed partial class CNetHandler
     {
         if (!EndWait(msg))
         {
-            msg.GetLong();
+            GameTimer.HearServerTime(msg.GetLong()); // they leave now
             TellAdventure(EAdventure.Started, msg.GetLong());
         }
     }

@@ -20,6 +20,7 @@ internal sealed partial class CNetHandler
 
     public void cs_premiumbuff_gacha_req(int nPremiumBuffIndex, int nCnt)
     {
+        CLoading.CatchDoubleTap();
         CNetMsg msg = FreeSendMsg(Protocol.CS_PREMIUMBUFF_GACHA_REQ);
         msg.Add(nPremiumBuffIndex);
         msg.Add(nCnt);
@@ -58,6 +59,7 @@ internal sealed partial class CNetHandler
 
     private void ReadPremiumBuffs(CNetMsg msg)
     {
+        PremiumBuffList.Clear(); // two answers may be under way
         PremiumBuffList.AddRange(msg.GetList<CNetData.PremiumBuffStorage>());
         PremiumBuffList.Sort(PremiumBuffCompare);
     }

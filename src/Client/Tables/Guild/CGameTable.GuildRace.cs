@@ -71,7 +71,7 @@ internal static partial class CGameTable
         [Cell] public int GuildRankMax;
         [Cell] public string Tier_Img;
         [Cell] public string Tier_Text;
-        [Cell] public string Tier_Roman;
+        [Cell(LocalName = true)] public string Tier_Roman;
     }
 
     internal sealed class CGuildRaceCollosseumPoint : TableNodeDictionary<uint, SGuildRaceCollosseumPoint>;

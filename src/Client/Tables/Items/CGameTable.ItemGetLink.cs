@@ -22,12 +22,12 @@ internal static partial class CGameTable
         [Cell] public bool Make_Check;
         [Cell] public bool Dissolve_Check;
         [Cell] public uint Dissolve_ITEM_ID;
-        [Cell] public string Dissolve_LocalName_Key = "";
+        [Cell(LocalName = true)] public string Dissolve_LocalName_Key = "";
         [Cell] public bool Shop_Check;
         [Cell] public int Shop_NPC_Store_ID;
         [Cell] public int Shop_Store_ID;
         [Cell] public bool Box_Check;
         [Cell] public int Box_ItemID;
-        [Cell] public string Box_LocalName_Key = "";
+        [Cell(LocalName = true)] public string Box_LocalName_Key = "";
     }
 }

@@ -182,7 +182,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         {
             return;
         }
-        m_blItemSearch = false;
+        m_blItemSearch = Data.m_auctionOption.nItemIndex != 0;
         Data.m_currListType = Data.m_eAuctionLastListType = page.Type;
         if (page.Type == ALT_FAVORITE)
         {

@@ -24,7 +24,7 @@ internal sealed partial class CUIManager
 
     private System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
     {
-        while (KeepsResultSecret)
+        while (KeepsResultSecret || IsVisible(UI_UID.QuestDialogue))
         {
             yield return null;
         }
@@ -127,7 +127,7 @@ internal sealed partial class CUIManager
         switch (info.Kind)
         {
             case ERewardNpcSubType.RNST_DONATION_POT:
-                CMessageBox.ShowTwoButton(CLocalization.Format("msg_event_donation_ask", info.Count), CLocalization.GetValue("Text_Guild_Donation"), CLocalization.GetValue("Text_Cancel"), answer =>
+                CMessageBox.ShowTwoButton(CLocalization.Format("msg_event_donation_ask", info.Count), CLocalization.GetValue("Text_RewardNpc_Give"), CLocalization.GetValue("Text_Cancel"), answer =>
                 {
                     if (answer == CMessageBox.EButtonResult.Ok)
                     {
@@ -169,7 +169,7 @@ internal sealed partial class CUIManager
     {
         if (purchase.Result == 0 && purchase.Goods is { Buy_Result_Show: true } goods && !CUIStoreWindow.IsEmblemGoods(goods) && goods.Buy_Type != EStoreBuyType.SBT_ROULETTE) // these show themselves what they bring
         {
-            GetCreateWindow<CUIStoreBuyResultPopup>(UI_UID.StoreBuyResultPopup)?.SetItem(goods, purchase.Amount);
+            GetCreateWindow<CUIStoreBuyResultPopup>(UI_UID.StoreBuyResultPopup)?.SetItem(goods, purchase.Amount, purchase.Waits);
         }
     }
 

@@ -40,15 +40,8 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         {
             return;
         }
-        foreach (string name in Actions(CResManager.s_Instance.FindPlayer(nUID)))
-        {
-            if (Array.Find(m_aActiveButtons, button => button.Node.Name == name) is { } button)
-            {
-                button.Node.ActiveSelf = true;
-            }
-        }
+        ShowActions();
         m_txtReportCnt.Text = $"({Data.m_nReportableCnt}/{PlayerMenu.ReportsEachDay(Data.m_MyPlayer.m_bLevel)})";
-        m_goActions.ActiveSelf = Array.Exists(m_aActiveButtons, static button => button.Node.ActiveSelf);
         Open();
     }
 
@@ -87,6 +80,13 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
             button.Clicked.Add(() => OnActiveButtonClick(button.Node.Name));
         }
         this.Hear(CNetHandler.s_Instance.PlayerIntroduced, UpdatePlayerInfo);
+        this.Hear(CNetHandler.s_Instance.PartyChanged, () =>
+        {
+            if (IsVisible && !m_blAttackPlayer)
+            {
+                ShowActions();
+            }
+        });
         SetVisible(false);
     }
 
@@ -108,6 +108,13 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     {
         _player.Alive()?.TargetChanged.Remove(Follow);
         base.OnDestroyed();
+    }
+
+    private void ShowActions()
+    {
+        string[] offered = [.. Actions(CResManager.s_Instance.FindPlayer(m_nSelectPlayerID))];
+        Array.ForEach(m_aActiveButtons, button => button.Node.ActiveSelf = offered.Contains(button.Node.Name));
+        m_goActions.ActiveSelf = offered.Length > 0;
     }
 
     private void Follow()
@@ -153,7 +160,6 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
             Close();
         }
         (m_nSelectPlayerID, m_strSelectPlayerName, m_NameText.Text) = (id, name, name);
-        Array.ForEach(m_aActiveButtons, static button => button.Node.ActiveSelf = false);
         CActorPlayer? actor = CResManager.s_Instance.FindPlayer(id);
         ShowSide(actor == null ? "" : Side(actor), null);
         if (actor is { IsGuild: true } || CMapManager.IsBattleMap)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A line of news now and then. The chat keeps it.</summary>
+/// <summary>A line of news now and then. The chat keeps it, so it makes way for notices.</summary>
 internal sealed class CUIRepeatMessage : CUIBase
 {
     [Widget] private Node m_goMessage = null!;
@@ -15,6 +15,14 @@ internal sealed class CUIRepeatMessage : CUIBase
     }
 
     protected override void OnHidden() => OffMessage();
+
+    protected override void OnFrame()
+    {
+        if (CUIManager.s_Instance.IsTopTaken)
+        {
+            OffMessage();
+        }
+    }
 
     private void ExecuteGameNoticeMessage()
     {

@@ -86,14 +86,21 @@ internal partial class CUIInven
         }
     }
 
-    /// <summary>In full, or only as many as complete the last row.</summary>
+    /// <summary>In full below whole rows, or only as many as complete the last one.</summary>
     public void ShowLockSlot(bool _blShow)
     {
-        int shown = Cells.Count(static slot => slot.ACTIVE);
+        bool full = _blShow && CanGrow;
         AddLockSlot();
+        CUIItemSlot[] free = [.. Cells.Where(static slot => slot is { ItemData: null, IsLockSlot: false })];
+        Array.ForEach(free, static slot => slot.ACTIVE = true);
+        int shown = Cells.Count(static slot => slot.ACTIVE);
+        foreach (CUIItemSlot slot in free.TakeLast(full ? shown % HORIZONTAL_COUNT : 0))
+        {
+            slot.ACTIVE = false;
+        }
         for (int i = 0; i < Math.Min(HORIZONTAL_COUNT, listLockSlot.Count); i++)
         {
-            listLockSlot[i].ACTIVE = (_blShow && CanGrow) || (shown + i) / HORIZONTAL_COUNT <= (shown - 1) / HORIZONTAL_COUNT;
+            listLockSlot[i].ACTIVE = full || (shown + i) / HORIZONTAL_COUNT <= (shown - 1) / HORIZONTAL_COUNT;
         }
     }
 

@@ -59,6 +59,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         m_nPage = 0;
         m_dicComment.Clear();
         m_scrollView.ReleaseAllObject();
+        m_scrollView.SetPosition(1);
         m_btnLoadList.Node.ActiveSelf = false;
         Net.cs_player_board_comment_list_req(ItemIndex, Sort, m_nPage);
     }

@@ -8,6 +8,9 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     private const int EquipmentTab = 1;
     private const char NoBreak = '\u00a0';
 
+    /// <summary>Wide enough to keep pairs of a name and its number apart.</summary>
+    private const string Between = "\u2003 ";
+
     [Widget] private Node m_trRight = null!;
     [Widget] private Effect m_Effect_Slot = null!;
     [Widget] private Label m_Text_Limit = null!;
@@ -243,7 +246,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     private void ShowCounts()
     {
         int chosen = _given?.Type ?? -1;
-        m_Text_Limit_Total.Text = $"{CLocalization.GetValue("Text_ChangeItemUI_1_07")}\n" + string.Join(' ', ExchangeRules.Kinds.Select(kind =>
+        m_Text_Limit_Total.Text = $"{CLocalization.GetValue("Text_ChangeItemUI_1_07")}\n" + string.Join(Between, ExchangeRules.Kinds.Select(kind =>
             $"<color=#{(kind.Type == chosen ? "FFD100" : "808080")}>{$"{CLocalization.GetValue(kind.Name)} : {Amount(kind)}".Replace(' ', NoBreak)}</color>"));
         m_Text_Limit.Text = ExchangeRules.Kinds.FirstOrDefault(kind => kind.Type == chosen) is { } given ? CLocalization.Format(given.LeftText, Amount(given)) : "";
     }

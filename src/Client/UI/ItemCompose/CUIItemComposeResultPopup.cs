@@ -16,7 +16,9 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
     [Widget] private Effect _bestEffect = null!;
     [Widget] private Button btnAction = null!;
     [Widget] private Button btnCloseTop = null!;
-    [Widget] private Label _prices = null!;
+    [Widget] private Node _prices = null!;
+    [Widget] private Label _grades = null!;
+    [Widget] private Label _costs = null!;
     private readonly ComposeRoulette _roulette = new(Random.Shared);
     private Routine? _running;
     private uint m_nCurResultItemIndex;
@@ -54,8 +56,8 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         btnClickFullScreen.Clicked.Add(() => SetState(OPEN_WIDGET));
         btnAction.Clicked.Add(OnClickActionButton);
         btnCloseTop.Clicked.Add(OnCloseButton);
-        _prices.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row =>
-            $"{CLocalization.Format("Text_ItemCompose_Onemore_Slot_Format", CLocalization.GetValue(((EItemGrade)row.Mt_Item_Grade).ToString()))}  {StringHelper.GroupSeparator(row.Item_Compose_Onemore_Price)}"));
+        _grades.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row => CLocalization.Format("Text_ItemCompose_Onemore_Slot_Format", CLocalization.GetValue(((EItemGrade)row.Mt_Item_Grade).ToString()))));
+        _costs.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row => StringHelper.GroupSeparator(row.Item_Compose_Onemore_Price)));
         CNetHandler.s_Instance.ItemComposedAgain.Add(OnComposedAgain);
     }
 
@@ -79,7 +81,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         btnCloseTop.Node.ActiveSelf = ended;
         btnAction.Node.ActiveSelf = state >= PLAYING_FIRST;
         effRoulette.Node.ActiveSelf = state is PLAYING_FIRST or PLAYING_SECOND;
-        _prices.Node.ActiveSelf = state == END_FIRST;
+        _prices.ActiveSelf = state == END_FIRST;
         CGameUtility.SetButtonActive(btnAction, state != WAIT_RESPONSE);
         btnAction.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(state switch
         {

@@ -3,6 +3,8 @@ namespace Tiv;
 /// <summary>A line about an item, with what changes against the one that is worn.</summary>
 internal sealed class CUIItemInfoAbilitySlot : CUIBase
 {
+    private const float AboveHead = 4;
+
     [Widget] private Label m_txtAbilityValue = null!;
     [Widget] private Label m_txtAbilityComp = null!;
 
@@ -30,5 +32,6 @@ internal sealed class CUIItemInfoAbilitySlot : CUIBase
         m_txtAbilityValue.Color = Theme.Current.Color(head ? "text.link" : "text.body");
         m_txtAbilityValue.Box.Wide = head ? Length.Content : Length.Fill;
         m_goHead.ActiveSelf = head;
+        Node.Get<UIBox>()!.Margin = new Sides(0, 0, 0, head ? AboveHead : 0);
     }
 }

@@ -79,14 +79,10 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
         {
             CUIManager.s_Instance.ItemNameToolTip(CLocalization.Format("Msg_Rune_Ehcnat", m_nRequiredEnchant), lockObject.Box);
         }
-        else if (_state == ERuneSlotState.Activation && !CUIManager.s_Instance.IsWindow(UI_UID.Auction) && !CUIManager.s_Instance.IsWindow(UI_UID.ItemChange))
+        else if (_state == ERuneSlotState.Activation && Item is { } item && !CUIManager.s_Instance.IsWindow(UI_UID.Auction) && !CUIManager.s_Instance.IsWindow(UI_UID.ItemChange))
         {
-            CNetData.CItemData? item = Item;
             CUIManager.s_Instance.CloseAllActivePopup();
-            if (item != null)
-            {
-                CUIRuneWindow.OpenWith(item);
-            }
+            CUIRuneWindow.OpenWith(item);
         }
     }
 }

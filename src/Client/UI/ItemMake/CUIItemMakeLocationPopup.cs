@@ -23,6 +23,9 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
     private List<CGameTable.SItemGetLink> Links => [.. (CGameTable.ItemGetLink.GetValue(m_ItemIndex) ?? []).OrderBy(static link => link.Level_Check)];
     private bool ForAuction => CGameTable.ItemData.GetValue(m_ItemIndex) is { Auction_Check: true };
 
+    /// <summary>The first one that knows something is shown.</summary>
+    private (UIToggle Tab, Action Fill)[] Tabs => [(m_btnInfoMonster, SetLocationsMonster), (m_btnInfoDissolve, SetLocationsDisslove), (m_btnInfoBuy, SetLocationsShop), (m_btnInfoBox, SetLocationsBox)];
+
     public static void Show(uint item) => CUIManager.s_Instance.OpenWindow<CUIItemMakeLocationPopup>(UI_UID.ItemLocationPopup)?.SetTargetItem(item);
 
     public void SetTargetItem(uint itemIndex)
@@ -40,18 +43,17 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
         m_btnInfoDissolve.Interactable = links.Exists(static link => link.Dissolve_Check);
         m_btnInfoBuy.Interactable = ForAuction || links.Exists(static link => link.Shop_Check);
         m_btnInfoBox.Interactable = links.Exists(static link => link.Box_Check);
-        m_btnInfoMonster.SetQuietly(true);
-        SetLocationsMonster();
+        (UIToggle tab, Action fill) = Tabs.FirstOrDefault(static entry => entry.Tab.Interactable, Tabs[0]);
+        tab.SetQuietly(true);
+        fill();
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
-        OnTab(m_btnInfoMonster, SetLocationsMonster);
-        OnTab(m_btnInfoDissolve, SetLocationsDisslove);
-        OnTab(m_btnInfoBuy, SetLocationsShop);
-        OnTab(m_btnInfoBox, SetLocationsBox);
+        Array.ForEach(Tabs, static entry => OnTab(entry.Tab, entry.Fill));
         m_btnInfoMake.onDisabledEvent.Add(() => Explain(m_btnInfoMake, "Make"));
+        m_btnInfoMonster.onDisabledEvent.Add(() => Explain(m_btnInfoMonster, "Monster"));
         m_btnInfoDissolve.onDisabledEvent.Add(() => Explain(m_btnInfoDissolve, "Dissolve"));
         m_btnInfoBuy.onDisabledEvent.Add(() => Explain(m_btnInfoBuy, "Shop"));
         m_btnInfoBox.onDisabledEvent.Add(() => Explain(m_btnInfoBox, "Box"));

@@ -4,7 +4,10 @@ namespace Tiv;
 internal sealed class CUIPetCtrl : FigureRig<CActorPet>
 {
     /// <summary>Of the distance that the tallest side needs.</summary>
-    private const float Room = 2.45f;
+    private const float Room = 2.3f;
+
+    /// <summary>Ears and tails swing sideways.</summary>
+    private const float Swing = 1.25f;
 
     /// <summary>Shows the face as well as the flank.</summary>
     private static readonly Quaternion s_turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, 0.6f);
@@ -28,6 +31,6 @@ internal sealed class CUIPetCtrl : FigureRig<CActorPet>
         }
         (Vector3 low, Vector3 high) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
         Actor.Node.LocalPosition = new Vector3(-(low.X + high.X) / 2, 0, 0);
-        Look((low.Y + high.Y) / 2, Room * Math.Max(high.Y - low.Y, (high.X - low.X) * High / Wide));
+        Look((low.Y + high.Y) / 2, Room * Math.Max(high.Y - low.Y, (high.X - low.X) * Swing * High / Wide));
     }
 }

@@ -33,7 +33,7 @@ internal abstract class CUIPassingNotice : CUIPopup
 
     protected sealed override void OnFrame()
     {
-        Age += GameTimer.DeltaTime;
+        Age += Clock.Delta;
         if (Age < Life)
         {
             Draw();

@@ -11,8 +11,7 @@ internal sealed class SeasonWindow : CUIGroupWindow
 
     public override void Open()
     {
-        DateTime end = CGameTable.GameConfig.SeasonDateEnd;
-        textSeasonEndTime.Text = CLocalization.Format("Season_Quest_EndTime", end.Year, end.Month, end.Day);
+        textSeasonEndTime.Text = CLocalization.Format("Season_Quest_EndTime", StringHelper.DateFormat(CGameTable.GameConfig.SeasonDateEnd, 0, 3, -1));
         SelectViewID = (int)UIType.Achievement;
         base.Open();
     }

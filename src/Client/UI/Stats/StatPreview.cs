@@ -52,13 +52,18 @@ internal static class StatPreview
     /// <param name="more">Points that are only tried out.</param>
     public static float Gain(EPlayerClass playerClass, EEffectOptionType option, ReadOnlySpan<int> invested, ReadOnlySpan<int> more)
     {
-        float gain = 0;
+        (float before, float after) = (0, 0);
         int type = (int)CGameUtility.GetEStatTypeByEEffectOptionType(option);
         foreach (CGameTable.SStatParam param in type != 0 && CGameTable.StatConstantData.TryGet(type, out var row) ? row.my_Stat ?? [] : [])
         {
-            gain += param.Stat_Type != EEffectOptionType.EOT_NONE ? param.Stat_Constant * more[(int)param.Stat_Type - 1] : 0;
+            if ((int)param.Stat_Type - 1 is >= 0 and var stat)
+            {
+                before += param.Stat_Constant * invested[stat];
+                after += param.Stat_Constant * (invested[stat] + more[stat]);
+            }
         }
-        gain *= IsProbability(option) ? Thousandth : 1;
+        float gain = IsPercent(option) ? (after - before) * (IsProbability(option) ? Thousandth : 1)
+            : MathF.Truncate(after) - MathF.Truncate(before); // only whole points of a value count
         for (int stat = 0; stat < Stats; stat++)
         {
             gain += more[stat] == 0 ? 0 : Worth(playerClass, option, (EUI_Stat)stat, invested[stat] + more[stat]) - Worth(playerClass, option, (EUI_Stat)stat, invested[stat]);

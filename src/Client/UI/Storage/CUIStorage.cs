@@ -207,14 +207,14 @@ internal sealed partial class CUIStorage : CUIWindow
                 CMessageBox.Show(CLocalization.GetValue("Text_Storage_Expasion_NotEnoughDia"));
                 return;
             }
-            m_btnLock.Interactable = false;
+            _wait.Begin();
             CNetHandler.s_Instance.cs_warehouse_slot_expansion_req();
         });
     }
 
     private void ResReleaseLock((int Result, int Slots) answer)
     {
-        m_btnLock.Interactable = true;
+        _wait.End();
         ShowShelves();
         m_scStorage.Place = default;
     }

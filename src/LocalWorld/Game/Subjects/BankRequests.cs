@@ -5,6 +5,37 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>The gold of all characters of an account lies together.</summary>
 internal sealed class BankRequests(World world) : Requests(world)
 {
+    private const long PresentLasts = 7 * 24 * 3600;
+
+    /// <summary>Presents for what lies there, once a day, for the first character that comes.</summary>
+    public override void Greet(Hero hero)
+    {
+        GameData data = hero.Zone.Data;
+        int step = data.Bank.GetReachedStep(hero.Account.Deposit, hero.Character.Level);
+        if (step == 0 || hero.Account.PresentDay == Purchases.Today)
+        {
+            return;
+        }
+        hero.Account.PresentDay = Purchases.Today;
+        CGameTable.SBankData row = data.Bank.GetValue(step);
+        foreach (CGameTable.SBankRewardItem present in row.RewardItem)
+        {
+            World.Get<PostRequests>().Send(hero, new Letter
+            {
+                Ends = ServerClock.Now + PresentLasts,
+                Sender = 1,
+                Memo = "post_bank",
+                Kind = CNetData.EPostAttachType.PAT_ITEM,
+                Value = present.ItemIndex,
+                Count = present.ItemCount,
+            });
+        }
+        if (row.BankBuffGroup != 0)
+        {
+            hero.Effects.Add(row.BankBuffGroup);
+        }
+    }
+
     [Request(Protocol.CS_USER_BANK_INFO_REQ)]
     private void Tell(Hero hero, CNetMsg msg) => Send(hero, new CNetMsg(Protocol.SC_USER_BANK_INFO_ACK));
 

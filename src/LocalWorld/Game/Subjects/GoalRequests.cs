@@ -11,6 +11,15 @@ internal sealed class GoalRequests(World world) : Requests(world)
     public const int Reached = 3;
     private const int Rewarded = 4;
 
+    public override void Greet(Hero hero)
+    {
+        const int Achievements = 1, Missions = 2, OfTheSeason = 24;
+        Remind(hero, Missions, hero.Zone.Data.Missions.Values.Count(row => Record(hero, row).m_nState == Reached));
+        ILookup<bool, CGameTable.SAchievementData> reached = Listed(hero).Where(row => Record(hero, row).m_nState == Reached).ToLookup(static row => IsOfSeason(row));
+        Remind(hero, OfTheSeason, reached[true].Count());
+        Remind(hero, Achievements, reached[false].Count(static row => row.CategoryIndex <= EAchieveCategory.AT_EVENT));
+    }
+
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         foreach (CGameTable.SMissionData row in hero.Zone.Data.Missions.Values.Where(row => Counts(row, deed, which)))
@@ -93,8 +102,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
     [Request(Protocol.CS_ACHIEVE_LIST_REQ)]
     private void ListAchievements(Hero hero, CNetMsg msg)
     {
-        ILookup<bool, CNetData.CAcheiveData> records = hero.Zone.Data.Achievements.Values
-            .Where(row => row.Step == 1 || hero.Character.Achievements.ContainsKey(row.Index)).Select(row => Record(hero, row)).ToLookup(static record => record.m_nState == Rewarded);
+        ILookup<bool, CNetData.CAcheiveData> records = Listed(hero).Select(row => Record(hero, row)).ToLookup(static record => record.m_nState == Rewarded);
         var over = new CNetMsg(Protocol.SC_ACHIEVE_COMPL_LIST_ACK);
         over.Add(records[true].Count());
         foreach (CNetData.CAcheiveData record in records[true])
@@ -134,13 +142,19 @@ internal sealed class GoalRequests(World world) : Requests(world)
         answer.Add(next.Index == 0 ? 0 : Record(hero, next).m_nCnt);
         answer.Add(ServerClock.Now);
         hero.Send(answer);
-        if (may && row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL)
+        if (may && IsOfSeason(row))
         {
             int points = row.RewardItem[^1].ItemCount; // no reward, but what it counts for
             hero.Character.SeasonPoints += points;
             Done(hero, ACH_SEASON_GET_POINT, points);
         }
     }
+
+    /// <summary>A later step shows once the one before it is done.</summary>
+    private static IEnumerable<CGameTable.SAchievementData> Listed(Hero hero) =>
+        hero.Zone.Data.Achievements.Values.Where(row => row.Step == 1 || hero.Character.Achievements.ContainsKey(row.Index));
+
+    private static bool IsOfSeason(in CGameTable.SAchievementData row) => row.CategoryIndex is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL;
 
     private static bool Counts(in CGameTable.SMissionData row, EQuestMissionType deed, uint which) =>
         (row.MissionType == deed || (row.MissionType == QMT_KILL_ALL && deed == QMT_KILL)) && deed != QMT_MI_COMPLETE && (row.Target_Id == 0 || row.Target_Id == which);

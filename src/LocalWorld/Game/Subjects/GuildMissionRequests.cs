@@ -8,6 +8,15 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
 {
     private const int EachMessage = 65, RankingLasts = 600;
 
+    public override void Greet(Hero hero)
+    {
+        const int SharedMissions = 4;
+        if (hero.Guild is { } guild && !IsNew(hero))
+        {
+            Remind(hero, SharedMissions, Tasks(guild).Where((task, slot) => task.State == GUMS_COMPLETE && !Me(hero, guild).TaskRewards.Contains(slot)).Count());
+        }
+    }
+
     [Request(Protocol.CS_GUILD_SHAREMISSION_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {

@@ -9,6 +9,15 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     private const double AnswersAfter = 3;
     public const int RevengesEach = 3;
 
+    public override void Greet(Hero hero)
+    {
+        const int Alliances = 8;
+        if (May(hero, Rules.Union_SignUp))
+        {
+            Remind(hero, Alliances, Book.All.Count(other => other.Asked.Contains(hero.Guild!.Uid)));
+        }
+    }
+
     [Request(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ)]
     private void AskOrRelease(Hero hero, CNetMsg msg)
     {

@@ -10,6 +10,12 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
 
     public static bool IsName(string name) => name.Length is >= ShortestName and <= LongestName && name.All(char.IsLetterOrDigit);
 
+    public override void Greet(Hero hero)
+    {
+        const int Applications = 7;
+        Remind(hero, Applications, May(hero, Rules.User_Join) ? hero.Guild!.Applicants.Count(IsOpen) : 0);
+    }
+
     [Request(Protocol.CS_GUILD_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_GUILD_LIST_ACK, Book.Ranking);
 

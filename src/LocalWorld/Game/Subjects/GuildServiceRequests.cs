@@ -8,6 +8,16 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
     private const int Weekly = (int)ENpcShopResetType.NSRT_WEEKLY, Daily = (int)ENpcShopResetType.NSRT_DAILY;
     private const int MostBuyers = 3, WithThing = 1;
 
+    public override void Greet(Hero hero)
+    {
+        const int Attendance = 6;
+        if (hero.Guild is { } guild && !IsNew(hero))
+        {
+            BeginDay(guild);
+            Remind(hero, Attendance, Me(hero, guild).Rewarded != guild.Today && ForAttendance(guild).Index != 0 ? 1 : 0);
+        }
+    }
+
     /// <summary>Coming once a day counts; members that the world plays always come.</summary>
     [Request(Protocol.CS_GUILD_TODAY_ATTEND_REQ)]
     private void Attend(Hero hero, CNetMsg msg)
@@ -38,7 +48,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             Guild guild = hero.Guild!;
             GuildMember me = Me(hero, guild);
             BeginDay(guild);
-            CGameTable.SGuildGroupAttendance reward = Book.Tables.Visits.Find(row => row.Count_Min <= guild.PresentYesterday && guild.PresentYesterday <= row.Count_Max);
+            CGameTable.SGuildGroupAttendance reward = ForAttendance(guild);
             result = me.Rewarded == guild.Today ? ERR_GUILD_ALREADY_GROUP_ATTEND_TODAY
                 : reward.Index == 0 ? ERR_GUILD_NO_ATTEND_YESTERDAY
                 : reward.Reward_Item_Count > 0 ? hero.Bag.Give(new Goods((uint)reward.Reward_Item_ID, reward.Reward_Item_Count)) : ERR_SUCCESS;
@@ -51,6 +61,8 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         }
         Answer(hero, Protocol.SC_GUILD_GROUP_ATTEND_ACK, 0, (int)result, 0);
     }
+
+    private CGameTable.SGuildGroupAttendance ForAttendance(Guild guild) => Book.Tables.Visits.Find(row => row.Count_Min <= guild.PresentYesterday && guild.PresentYesterday <= row.Count_Max);
 
     [Request(Protocol.CS_GUILD_DONATION_REQ)]
     private void Donate(Hero hero, CNetMsg msg)
