@@ -11,22 +11,28 @@ internal sealed class TitleRequests(World world) : Requests(world)
 
     private GameData Data => World.Data!;
 
+    /// <summary>Titles make stronger: known later, they would look like a gain.</summary>
+    public override void Receive(Hero hero, Zone zone)
+    {
+        if (hero.Character.Titles == null)
+        {
+            hero.Character.Titles = [.. WorldText.List(hero.Written("Titles")).Select(static title => (uint)WorldText.Number(title))];
+            hero.Character.TitleStep = (int)WorldText.Number(hero.Written("TitleRewards"));
+            hero.Refresh();
+            hero.GetUp();
+        }
+    }
+
     public static void Begin(Hero hero)
     {
-        Character character = hero.Character;
-        if (character.Titles == null)
-        {
-            character.Titles = [.. WorldText.List(hero.Written("Titles")).Select(static title => (uint)WorldText.Number(title))];
-            character.TitleStep = (int)WorldText.Number(hero.Written("TitleRewards"));
-            hero.Refresh();
-        }
+        HashSet<uint> titles = hero.Character.Titles!;
         var list = new CNetMsg(Protocol.SC_TITLE_LIST_ACK);
-        list.Add(character.Titles.Count);
-        foreach (uint title in character.Titles)
+        list.Add(titles.Count);
+        foreach (uint title in titles)
         {
             list.Add(title);
         }
-        list.Add(character.TitleStep);
+        list.Add(hero.Character.TitleStep);
         hero.Send(list);
     }
 
