@@ -17,7 +17,10 @@ internal static partial class CGameUtility
 
     public static string GetSiegeWarColor(int team) => Of(s_siegeColours, team - 1, "");
     public static string GetSiegeWarTeamName(int team) => Coloured(GetSiegeWarColor(team), Text(s_siegeNames, team - 1));
-    public static string GetSiegeWarTeamTowerName(int team) => Coloured(GetSiegeWarColor(team), Text(s_towerNames, team - 1));
+    public static string GetSiegeWarTeamTowerName(int team) => Coloured(GetSiegeWarColor(team), TowerName(team));
+
+    /// <summary>Without the colour of its side, which is hard to read on dark ground.</summary>
+    public static string TowerName(int team) => Text(s_towerNames, team - 1);
     public static string GetSiegeWarTeam(int team) => Text(s_siegeSides, team - 1);
 
     public static string GetDomainTeamColor(int team) => Of(s_domainColours, team - 5, "");

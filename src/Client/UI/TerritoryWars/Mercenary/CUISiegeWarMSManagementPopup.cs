@@ -57,6 +57,7 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
         m_btnRecruitment.Clicked.Add(() => Net.cs_siege_mercenary_recruit_setting_req(People.m_nSiegeWarMapIdx));
         m_tgShowApplicant.Changed.Add(on => RefreshList());
         m_cRecruitmentPopup.Done = Close;
+        this.Hear(Net.TeamBattleEnded, _ => Close());
         this.Hear(Net.MercenariesTold, news =>
         {
             switch (news)

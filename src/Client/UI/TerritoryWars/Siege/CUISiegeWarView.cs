@@ -118,7 +118,8 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
     private void ShowBids(CNetData.SiegeWarfareInfo castle)
     {
         bool going = castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_Bid_Going;
-        m_txtRecordBid.Text = going && castle.m_nCurrentBidGuildCnt > 0 ? Format("Text_BeingBidGuide", castle.m_nCurrentBidGuildCnt) : GetValue("Text_Empty_NoBidInfo");
+        m_txtRecordBid.Text = !going ? GetValue(castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_None ? "Text_DomainNotTimeBid" : "Text_SiegeWarBidEnd")
+            : castle.m_nCurrentBidGuildCnt > 0 ? Format("Text_BeingBidGuide", castle.m_nCurrentBidGuildCnt) : GetValue("Text_Empty_NoBidInfo");
         bool poor = castle.m_lMyGuildContributePointThisWeek < castle.m_lNeedGuildContributePointThisWeek;
         (EBidState state, bool open, string caption) = SiegeBids.Judge(castle.m_eSiegeWarfareProcessState, castle.m_eMyGuildBidState, poor);
         VisibleBidState(state, Format(state == EBidState.E_BidFail ? "Text_SiegeWarfareBidFail" : "Text_SiegeWarfareSuccessWinning", MapName(castle.m_nMapID)), castle.m_lMyGuildBidGold);
