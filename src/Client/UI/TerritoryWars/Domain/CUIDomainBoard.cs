@@ -40,6 +40,7 @@ internal sealed class CUIDomainBoard : CUIWindow
         ShowTab();
         this.Hear(CNetHandler.s_Instance.TeamBattleFigures, DomainBoardKDA);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, Close);
+        this.Hear(CNetHandler.s_Instance.TeamBattleEnded, _ => Close());
     }
 
     private void ShowTab() => (m_listGridProtectStone.ACTIVE, m_listGridInteraction.ACTIVE) = (m_ProtectionStoneButton.On, !m_ProtectionStoneButton.On);
