@@ -92,7 +92,11 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
     private void SetData()
     {
         ShowPlaces<CUISiegeWarDomainSlot, CNetData.SiegeWarfareInfo>(Data.ListSiegeWarfareInfo, static (row, castle) => row.SetData(castle));
-        if (m_cBidCalulatePopup.IsVisible)
+        if (Selected?.m_eSiegeWarfareProcessState != CNetData.ESiegeWarfareProcessState.e_Bid_Going)
+        {
+            m_cBidCalulatePopup.Close();
+        }
+        else if (m_cBidCalulatePopup.IsVisible)
         {
             m_cBidCalulatePopup.SetBidInfo(m_nSelectMapID);
         }
