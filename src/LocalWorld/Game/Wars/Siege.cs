@@ -163,7 +163,7 @@ internal sealed partial class Siege(World world) : Requests(world)
                 _clock.Hurry();
                 break;
             case "fell" when _phase != EPhase.None && Objects.FirstOrDefault(target => target.Placement.Index == WorldText.Number(words.ElementAtOrDefault(1) ?? "")) is { IsAlive: true } target:
-                Ground.Fell(target, hero);
+                Ground.Fell(target, hero.IsEnemyOf(target) ? hero : _rivals.Find(rival => rival.IsEnemyOf(target)));
                 break;
         }
     }
