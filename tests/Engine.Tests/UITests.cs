@@ -252,6 +252,17 @@ public class UITests : TestWorld
         Assert.Equal(0, list.Content.Offset.Y);
     }
 
+    [Theory]
+    [InlineData(3, 100)]
+    [InlineData(20, 88)]
+    public void RowsLeaveRoomForTheBarWhileThereIsOne(int count, float width)
+    {
+        TestList list = Rows(count);
+        list.Thumb = new Node("Thumb", list.Node).Add<UIBox>();
+        Frames(2);
+        Assert.Equal(width, list.VisibleRow(0)!.Root.Get<UIBox>()!.Size.X);
+    }
+
     [Fact]
     public void RowsMoveOnWhenOthersComeOrGo()
     {

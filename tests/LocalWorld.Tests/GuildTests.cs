@@ -1,3 +1,4 @@
+using Tiv.LocalWorld.Game;
 using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
@@ -115,6 +116,29 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, Fifth));
         Assert.Equal(ERR_WRONG_PARAMETER, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, Fifth)); // paid once
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
+    }
+
+    /// <summary>The last of five members gets what the table promises the fifth, and gets it once.</summary>
+    [Fact]
+    public void TheRacePaysByPlace()
+    {
+        const int First = 0, MudPatrol = 3001, FifthPlace = 50;
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("race start");
+        Assert.Equal(ERR_SUCCESS, Ask(player, Protocol.CS_GUILD_RACE_APPLY_REQ, Protocol.SC_GUILD_RACE_APPLY_ACK));
+        Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, First, MudPatrol));
+        world.Answers.Run("guild missions");
+        player.Expect(Protocol.SC_GUILD_RACE_POINT_ACK);
+        Assert.Equal(ERR_GUILD_RACE_INVALID_STATE, Collect());
+        world.Answers.Run("race end");
+        Assert.Equal(ERR_GUILD_RACE_REWARD_MIN_CONTRIBUTEPOINT, Collect());
+        player.Send(Protocol.CS_GUILD_DONATION_REQ, static msg => msg.Add(0));
+        Assert.Equal(ERR_SUCCESS, Collect());
+        Assert.Equal(ERR_GUILD_RACE_REWARD_TAKE, Collect());
+        Assert.Equal(FifthPlace, world.World.Get<Field>().Heroes.Single().Purse[EPropertType.GUILDRACE_COIN]);
+
+        Protocol.ErrorCode Collect() => Ask(player, Protocol.CS_GUILD_RACE_REWARD_REQ, Protocol.SC_GUILD_RACE_REWARD_ACK);
     }
 
     /// <summary>Requests that begin with who asks, and answers whose second number is the result.</summary>

@@ -44,8 +44,7 @@ internal sealed class CUIPolicyAgree : CUIBase
         FBAnalytics.EventAgreeService();
         if (ProjectSetting.IsKoreaServer())
         {
-            DateTime today = GameTimer.GetServerTimeToDateTime();
-            CNotice.Show(CLocalization.Format(COption.AlramPushNight ? "Text_AgreeOptionPushNightAlram" : "Text_OptionPushAlramNightRefuse", today.Year, today.Month, today.Day));
+            CNotice.Show(CLocalization.Format(COption.AlramPushNight ? "Text_AgreeOptionPushNightAlram" : "Text_OptionPushAlramNightRefuse", StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
         }
         ACTIVE = false;
     }

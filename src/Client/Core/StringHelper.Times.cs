@@ -125,7 +125,7 @@ internal static partial class StringHelper
         var text = new StringBuilder();
         for (int i = Math.Max(0, nStart); i < parts.Length && i < Math.Max(0, nStart) + nCount; i++)
         {
-            if (i > 0)
+            if (text.Length > 0)
             {
                 text.Append(i - 1 == nNewLine ? "\n " : " ");
             }

@@ -68,6 +68,12 @@ public sealed partial class DisplayTests
         bag.ResReleaseLock(0, 45);
         WorldFixture.Run(0.2f);
         Assert.Equal((45, 5), Cells());
+        _data.AddInventoryItem(Thing(3, Sword));
+        CUIInven.AddItemQueue(_data.GetInvenItemFromUID(3)!);
+        bag.SelectTab(2, false);
+        WorldFixture.Run(0.2f);
+        Assert.Equal((40, 5), Cells()); // the locked ones begin a row, whatever a tab leaves out
+        bag.SelectTab(0, false);
         bag.ResReleaseLock(0, CGameTable.GameConfig.Max_Inventory_Size);
         WorldFixture.Run(0.2f);
         Assert.Equal((CGameTable.GameConfig.Max_Inventory_Size, 0), Cells());

@@ -3,24 +3,14 @@ namespace Tiv;
 /// <summary>Windows in which things become better, or something else.</summary>
 public sealed partial class DisplayTests
 {
-    private const uint TemperingScroll = 20021;
+    private const uint TemperingScroll = 20021, LamplightScroll = 20026;
 
     [Theory]
     [InlineData((int)Protocol.ErrorCode.ERR_NO_GOLD)]
     [InlineData(0)]
     public void AnEnchantmentEndsWhateverTheServerSays(int result)
     {
-        Begin();
-        OpenBag(places: 40);
-        _data.m_PropertyData.Gold = 1000;
-        CNetData.CItemData sword = Thing(70, Sword);
-        _data.AddInventoryItem(sword);
-        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = TemperingScroll, m_cCnt = 5 });
-        CUIEnchant window = CUIManager.s_Instance.OpenWindow<CUIEnchant>(UI_UID.Enchant)!;
-        window.SetEnchantItemSlot(sword);
-        window.SetMaterial(_data.GetInvenItemFromUID(71));
-        WorldFixture.Run(0.2f);
-        Button enchant = window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnEnchant")!;
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
         Assert.True(enchant.Interactable);
         enchant.Clicked.Raise();
         Assert.Equal((true, false, false), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
@@ -34,6 +24,23 @@ public sealed partial class DisplayTests
         Assert.True(CUIInven.InvenItemChangeDone());
         Assert.Equal(result == 0, Shown(window).Contains(CLocalization.GetValue("Text_EnchantSuccess"), StringComparison.Ordinal));
         Assert.Contains(result == 0 ? "+2" : "+1", Shown(window), StringComparison.Ordinal);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void ASoulIsASecretUntilThePlayerUncoversIt()
+    {
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(LamplightScroll);
+        string before = Shown(window);
+        enchant.Clicked.Raise();
+        sword.m_bSoulEnchant = 1;
+        CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: 0));
+        WorldFixture.Run(2);
+        CUIEnchantResult result = CUIManager.s_Instance.GetWindow<CUIEnchantResult>(UI_UID.EnchantResult)!;
+        Assert.Equal(before, Shown(window));
+        result.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnShowResult")!.Clicked.Raise();
+        WorldFixture.Run(1);
+        Assert.NotEqual(before, Shown(window));
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
@@ -59,5 +66,21 @@ public sealed partial class DisplayTests
         Assert.Contains("0/30", Shown(window), StringComparison.Ordinal);
         Assert.NotNull(_data.GetInvenItemFromUID(70));
         Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    /// <summary>With a sword, the scroll for it, and enough gold.</summary>
+    private (CUIEnchant Window, Button Enchant, CNetData.CItemData Sword) OpenEnchant(uint scroll)
+    {
+        Begin();
+        OpenBag(places: 40);
+        _data.m_PropertyData.Gold = 1000;
+        CNetData.CItemData sword = Thing(70, Sword);
+        _data.AddInventoryItem(sword);
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = scroll, m_cCnt = 5 });
+        CUIEnchant window = CUIManager.s_Instance.OpenWindow<CUIEnchant>(UI_UID.Enchant)!;
+        window.SetEnchantItemSlot(sword);
+        window.SetMaterial(_data.GetInvenItemFromUID(71));
+        WorldFixture.Run(0.2f);
+        return (window, window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnEnchant")!, sword);
     }
 }

@@ -124,6 +124,10 @@ public sealed partial class DisplayTests
         Assert.True(Named("receiveButton").Interactable);
         Named("minusButton").Clicked.Raise();
         Assert.Contains(windows.GetWindow(UI_UID.ItemChoiceBigPopup)!.Node.ActiveBelow<Label>(), static label => label.Text == "3"); // from one to all
+        Named("receiveButton").Clicked.Raise();
+        Assert.True(CLoading.Circle);
+        CNetHandler.s_Instance.BoxAnswered.Raise(); // refused, so that something else can be picked
+        Assert.Equal((false, true), (CLoading.Circle, windows.IsVisible(UI_UID.ItemChoiceBigPopup)));
         Named("button").Clicked.Raise();
         Assert.False(Named("receiveButton").Interactable);
         Broker.Publish(new UniRxMessage.SuccessItemChoice(1, 72, 10031, 1));

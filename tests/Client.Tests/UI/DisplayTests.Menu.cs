@@ -45,7 +45,7 @@ public sealed partial class DisplayTests
         Assert.True(alarm.GetRestoreNormalIconState());
         WorldFixture.Run(3);
         Assert.True(alarm.GetRestoreAlartIconState());
-        UIPointers.Send(alarm.Node, PointerKind.Click, new PointerEvent());
+        UIPointers.Send(alarm.Node.GetBelow<UIButton>()!.Node, PointerKind.Click, new PointerEvent());
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.RecoverPopup));
         CNetHandler.s_Instance.LossesListed.Raise(default);
         Assert.False(alarm.ACTIVE);

@@ -76,9 +76,24 @@ internal sealed partial class CNetHandler
         NetData.m_MyPlayer.m_nGuildUID = mine.m_nGuildUID;
         NetData.SetGuildMyData(mine, (int)mine.m_nDomainID, mine.m_byHaveCastle, mine.m_nHostGuildUID, mine.m_bIsPaidUpkeepGold);
         WearGuild(mine.m_nGuildUID, mine.m_sGuildMark);
+        LightWaiting();
         GuildTold.Raise(castleLost ? EGuildNews.CastleLost : EGuildNews.Membership);
         cs_guild_detail_info_req();
         cs_guild_member_list_req();
+    }
+
+    /// <summary>What was asked while the player was away lights its dots only now that it is known who may answer.</summary>
+    private void LightWaiting()
+    {
+        if (NetData.m_nGuild_Alliancejoin > 0)
+        {
+            UISignal.SetSignal(Tap_GuildAlliancejoin, true);
+        }
+        if (NetData.m_nGuildJoin > 0)
+        {
+            UISignal.SetSignal(Tap_GuildJoin, true);
+        }
+        (NetData.m_nGuild_Alliancejoin, NetData.m_nGuildJoin) = (0, 0);
     }
 
     /// <summary>Without a guild the server refuses, which says nothing new.</summary>

@@ -8,6 +8,10 @@ internal sealed partial class CNetHandler
     private CGameTable.SStoreBase? m_storeData;
     private int m_nStoreBuyItemCount;
 
+    /// <summary>How many purchases wait to be taken, and how many did before the last one.</summary>
+    private int _waiting;
+    private int _waited;
+
     /// <summary>A purchase for the game's own money.</summary>
     public Signal<StorePurchase> StoreBought { get; } = new();
 
@@ -24,7 +28,8 @@ internal sealed partial class CNetHandler
     public Signal<List<CNetData.CItemChangeCountInfo>> ExchangeCountsTold { get; } = new();
 
     /// <param name="BuyCount">How often the goods were bought by now.</param>
-    public readonly record struct StorePurchase(int Result, int BuyCount, CGameTable.SStoreBase? Goods, int Amount);
+    /// <param name="Waits">It went to the purchase storage: some goods do, and others when the bag is full.</param>
+    public readonly record struct StorePurchase(int Result, int BuyCount, CGameTable.SStoreBase? Goods, int Amount, bool Waits = false);
 
     public void cs_store_buy_req(uint _nStoreIndex, int nItemCount)
     {
@@ -33,7 +38,7 @@ internal sealed partial class CNetHandler
         msg.Add(_nStoreIndex);
         msg.Add(nItemCount);
         Send(msg);
-        (m_storeData, m_nStoreBuyItemCount) = (CGameTable.s_StoreData.GetValue(_nStoreIndex), nItemCount);
+        (m_storeData, m_nStoreBuyItemCount, _waited) = (CGameTable.s_StoreData.GetValue(_nStoreIndex), nItemCount, _waiting);
         if (m_storeData is CGameTable.SStoreDataInMoney goods)
         {
             NetData.m_nStoreIndexForPetPick = goods.Pet_Pick_ID != 0 ? _nStoreIndex : NetData.m_nStoreIndexForPetPick;
@@ -115,7 +120,7 @@ internal sealed partial class CNetHandler
             ServerErrorCode(result, msg.MsgID, bSystem: false);
         }
         NoteStoreCount(m_storeData, count);
-        StoreBought.Raise(new StorePurchase(result, count, m_storeData, m_nStoreBuyItemCount));
+        StoreBought.Raise(new StorePurchase(result, count, m_storeData, m_nStoreBuyItemCount, _waiting > _waited));
     }
 
     [Answer(Protocol.SC_STORE_BUY_COUNT_LIST_ACK)]
@@ -179,7 +184,11 @@ internal sealed partial class CNetHandler
     private void sc_store_world_move_buy_ack(CNetMsg msg) => EndWait(msg);
 
     [Answer(Protocol.SC_SAFEBOX_COUNT_NOTI)]
-    private void sc_safebox_count_noti(CNetMsg msg) => UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Storage, msg.GetInt() > 0);
+    private void sc_safebox_count_noti(CNetMsg msg)
+    {
+        _waiting = msg.GetInt();
+        UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Storage, _waiting > 0);
+    }
 
     [Answer(Protocol.SC_SAFEBOX_LIST_ACK)]
     private void sc_safebox_list_ack(CNetMsg msg)

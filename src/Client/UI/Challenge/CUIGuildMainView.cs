@@ -52,7 +52,8 @@ internal sealed class CUIGuildMainView : MissionView
     {
         long member = GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime;
         double left = CNetData.s_Instance.m_GuildMyData.m_nGuildUID != 0 && member < Day ? Day - member : _ends - Clock.RealNow;
-        TimeText.Text = left > 0 ? $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.SpanFormat(TimeSpan.FromSeconds(left), 0, 3)}" : "";
+        TimeText.Node.Parent!.ActiveSelf = left > 0;
+        TimeText.Text = $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.SpanFormat(TimeSpan.FromSeconds(Math.Max(0, left)), 0, 3)}";
     }
 
     protected override bool IsMine(int kind) => kind == OfGuild;

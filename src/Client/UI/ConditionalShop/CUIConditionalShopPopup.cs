@@ -28,7 +28,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
 
     private sealed record Offer(CGameTable.SStorePopupData Row, CGameTable.SStoreBase Goods, long Until);
 
-    /// <summary>Opens with all of them, or says that there are none any more.</summary>
+    /// <summary>Opens with them, or says that there are none any more.</summary>
     public static void SetStorePopupAchievementFromList(List<CNetData.CAchieveCompleteData> records)
     {
         Offer[] offers = [.. records.Select(Find).OfType<Offer>().OrderBy(static offer => offer.Row.Index)];
@@ -40,9 +40,9 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         else if (CUIManager.s_Instance.OpenWindow<CUIConditionalShopPopup>(UI_UID.ConditionalShopPopup) is { } popup)
         {
             ShowWay(open: true);
-            popup._offers.Clear();
-            popup._offers.AddRange(offers);
-            popup.SetPopup(0);
+            popup._offers.RemoveAll(known => Array.Exists(offers, offer => offer.Row.Index == known.Row.Index));
+            popup._offers.AddRange(offers); // to those that nobody has looked at yet
+            popup.SetPopup(popup._offers.IndexOf(offers[0]));
         }
     }
 

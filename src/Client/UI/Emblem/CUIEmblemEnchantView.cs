@@ -14,6 +14,9 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
     [Widget] private Effect m_Effect_Success = null!;
     [Widget] private Effect m_Effect_Fail = null!;
     [Widget] private Node m_Group_Level = null!;
+
+    /// <summary>Shown until an emblem is chosen.</summary>
+    [Widget] private Node _guide = null!;
     [Widget] private Label m_Text_BeforeLevel = null!;
     [Widget] private Label m_Text_AfterLevel = null!;
     [Widget] private Label m_Text_MaterialCost = null!;
@@ -98,7 +101,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         m_Enchant_Slot.ClearSlotData();
         m_MaterialSlot.ForEach(static slot => slot.ACTIVE = false);
         m_ScrollView_Stat.ReleaseAllObject();
-        m_Group_Level.ActiveSelf = false;
+        (m_Group_Level.ActiveSelf, _guide.ActiveSelf) = (false, true);
         m_Text_MaterialCost.Text = "0";
         m_Text_MaterialCost.Color = Color.White;
         CGameUtility.SetButtonActive(m_Button_Enchant, false);
@@ -116,7 +119,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         m_SelectEmblemData = emblem;
         Card(emblem.EmblemID)?.SelectSlot(true);
         m_Enchant_Slot.SetData_Card(CUIEmblemSlot.SlotType.EnchantSlot, emblem);
-        m_Group_Level.ActiveSelf = true;
+        (m_Group_Level.ActiveSelf, _guide.ActiveSelf) = (true, false);
         m_Text_BeforeLevel.Text = $"+{emblem.Level}";
         m_Text_AfterLevel.Text = $"+{emblem.Level + 1}";
         RefreshMaterialItem();
@@ -307,6 +310,6 @@ internal sealed class CUIEmblemCollectionCompleteEffectSlot : CUIBase
         m_Group_On.ActiveSelf = complete;
         m_Text_Count.Text = StringHelper.GroupSeparator(row.Level);
         m_Text_Effect.Text = CGameTable.BuffData.TryGet(row.Buff, out var known) ? CGameUtility.AddEffectOptionListtoString([.. known.Effect_Id], "\n", floatConvert: false) : "";
-        m_Text_Effect.Tint = complete ? Color.White : Theme.Current.Color("text.off");
+        m_Text_Effect.Tint = Theme.Current.Color(complete ? "text.strong" : "text.soft");
     }
 }

@@ -70,7 +70,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         }
         m_btnDiceHelpPopup.Clicked.Add(m_UIDiceHelpPopup.Open);
         m_btnMissionPopup.Clicked.Add(static () => IfOldEnough(static () => CUIManager.s_Instance.OpenWindow(UI_UID.DiceMissionPopup)));
-        m_btnNormalDiceRoll.Clicked.Add(static () => IfOldEnough(static () => Net.cs_dice_roll_req(EDiceRollType.EDT_DICE)));
+        m_btnNormalDiceRoll.Clicked.Add(static () => IfOldEnough(ThrowBread));
         m_btnCashRoll.Clicked.Add(static () => Pay("DiceGameConfirm_CashDice", Config.Dice_CashValue, static () => Net.cs_dice_roll_req(EDiceRollType.EDT_CASH)));
         m_btnBoardChange.Clicked.Add(static () => Pay("DiceGameConfirm_DiceBG_Change", Config.Dice_BGCashValue, Net.cs_dice_event_bg_reset_req));
         m_btnDiceEffectBack.Clicked.Add(StopDiceEffect);
@@ -95,6 +95,16 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         {
             act();
         }
+    }
+
+    private static void ThrowBread()
+    {
+        if (CGameUtility.GetDiceCount() < 1)
+        {
+            CMessageBox.Show(GetValue("ERR_NO_ITEM_COUNT"));
+            return;
+        }
+        Net.cs_dice_roll_req(EDiceRollType.EDT_DICE);
     }
 
     private static void Pay(string question, int diamonds, Action act) => CMessageBox.CostShow(GetValue(question), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, diamonds, answer =>

@@ -24,7 +24,7 @@ internal sealed partial class CUIManager
 
     private System.Collections.IEnumerator OfferAfterwards(List<CNetData.CAchieveCompleteData> offers)
     {
-        while (KeepsResultSecret)
+        while (KeepsResultSecret || IsVisible(UI_UID.QuestDialogue))
         {
             yield return null;
         }
@@ -169,7 +169,7 @@ internal sealed partial class CUIManager
     {
         if (purchase.Result == 0 && purchase.Goods is { Buy_Result_Show: true } goods && !CUIStoreWindow.IsEmblemGoods(goods) && goods.Buy_Type != EStoreBuyType.SBT_ROULETTE) // these show themselves what they bring
         {
-            GetCreateWindow<CUIStoreBuyResultPopup>(UI_UID.StoreBuyResultPopup)?.SetItem(goods, purchase.Amount);
+            GetCreateWindow<CUIStoreBuyResultPopup>(UI_UID.StoreBuyResultPopup)?.SetItem(goods, purchase.Amount, purchase.Waits);
         }
     }
 

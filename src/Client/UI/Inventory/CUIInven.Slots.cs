@@ -46,14 +46,6 @@ internal partial class CUIInven
         slot.ClearItem();
         slot.NAME = "Slot";
         slot.SetSlotEvent(null, CUISlotBase.EventType.EvT_None);
-        if (!slot.ACTIVE)
-        {
-            slot.ACTIVE = true;
-            if (listLockSlot.FindLast(static locked => locked.ACTIVE) is { } locked)
-            {
-                locked.ACTIVE = false; // as many cells as before
-            }
-        }
         slot.Node.Index = Grid.ChildCount - 1 - listLockSlot.Count;
         ShowCount();
         RunCoolTime(index);

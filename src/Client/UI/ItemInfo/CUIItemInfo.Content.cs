@@ -292,14 +292,6 @@ internal sealed partial class CUIItemInfo
         m_scrollContent.Place = Vector2.One;
     }
 
-    /// <summary>In the middle of the screen instead of a column.</summary>
-    public void StandFree()
-    {
-        UIBox panel = Node.Get<UIBox>()!;
-        panel.High = Length.Content;
-        panel.SetAnchors(new Vector2(0, 0.5f), new Vector2(1, 0.5f));
-    }
-
     /// <summary>A panel that fills no column is as high as its lines need, up to the height of the screen; then they scroll.</summary>
     private void FitHeight()
     {

@@ -54,6 +54,14 @@ internal sealed partial class CUIItemInfo : CUIBase
     private static CNetData Data => CNetData.s_Instance;
     private static CNetData.CPlayerGameData Me => Data.m_MyPlayer;
 
+    /// <summary>In the middle of the screen instead of a column.</summary>
+    public void StandFree()
+    {
+        UIBox panel = Node.Get<UIBox>()!;
+        panel.High = Length.Content;
+        panel.SetAnchors(new Vector2(0, 0.5f), new Vector2(1, 0.5f));
+    }
+
     /// <summary>A thing that is only looked at, compared with what is worn if the player could wear it.</summary>
     public void SetItemInfo(CGameTable.SItemData? itemData, int nLevel, byte soulEnchantGrade, bool blScrollCheck, int nCount)
     {

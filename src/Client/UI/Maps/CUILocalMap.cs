@@ -36,7 +36,7 @@ internal sealed class CUILocalMap : RegionView
     public void MoveLocalMap(CGameTable.SWorldMapData region, uint warp)
     {
         CGameTable.SWorldMapData wider = Regions.TryGet(region.TownMapList, out var row) ? row : region;
-        List<CGameTable.SWarpData> ways = MapWarps.All(EWorldMapKind.Normal).FindAll(way => way.WorldMapListIndex == region.Index || way.WorldMapListIndex == wider.Index);
+        List<CGameTable.SWarpData> ways = [.. MapWarps.All(EWorldMapKind.Normal).Concat(MapWarps.All(EWorldMapKind.Islets)).Where(way => way.WorldMapListIndex == region.Index || way.WorldMapListIndex == wider.Index)];
         m_txtMapName.Text = region.Name;
         m_btnLocalName.Node.ActiveSelf = wider.Index != region.Index;
         m_btnLocalName.Node.GetBelow<Label>()!.Text = wider.Name;

@@ -49,7 +49,6 @@ internal sealed class CUIMap : CUIGroupWindow
     {
         base.UIInitial();
         SelectViewID = SelectViewID != 0 ? SelectViewID : (int)ETap.LocalMap;
-        SetTabButtonVisible((int)ETap.CrossWorld, MapWarps.All(EWorldMapKind.Islets).Count > 0);
         SetTabButtonVisible((int)ETap.Special_Teleport, CUISpecialTeleport.Ways.Count > 0);
         m_btnToDungeon.Node.ActiveSelf = MenuEntries.Exists("Btn_Dungeon");
         m_btnToDungeon.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_Dungeon"));

@@ -5,7 +5,8 @@ namespace Tiv;
 /// <summary>All regions, and all ways by number. The islets that are quarrelled over have a page of their own.</summary>
 internal sealed class CUIWorldMap : CUIGroupView
 {
-    private const float Near = 2;
+    /// <summary>How large the world is shown: all of it, a part, or a few regions.</summary>
+    private static readonly float[] s_zooms = [1, 1.2f, 2];
 
     /// <summary>Towns, fields and dungeons.</summary>
     private static readonly EWorldMapType[] s_filters = [EWorldMapType.WT_TOWN, EWorldMapType.WT_FIELD, EWorldMapType.WT_DUNGEON];
@@ -13,12 +14,18 @@ internal sealed class CUIWorldMap : CUIGroupView
     [Widget] private CUIListView m_scrollView = null!;
     [Widget] private ScrollArea m_worldMapScrollView = null!;
     [Widget] private Node m_Regions = null!;
+    [Widget] private Node m_Islets = null!;
+    [Widget] private Node m_Zoom = null!;
+    [Widget] private UIButton m_btnIslets = null!;
+    [Widget] private UIButton m_btnWorld = null!;
+    [Widget] private UIButton m_btnOccupyWar = null!;
+    [Widget] private List<Picture> m_listZoomMark = [];
     [Widget] private UIButton m_btnZoomIn = null!;
     [Widget] private UIButton m_btnZoomOut = null!;
     [Widget] private UIButton m_btnGoMyPosition = null!;
     [Widget] private List<UIToggle> worldMapFilters = [];
 
-    private bool _near;
+    private int m_nZoomLevel;
 
     private EWorldMapKind Kind => GroupViewID == (int)CUIMap.ETap.CrossWorld ? EWorldMapKind.Islets : EWorldMapKind.Normal;
     private CUIMap Window => Node.GetAbove<CUIMap>()!;
@@ -27,31 +34,43 @@ internal sealed class CUIWorldMap : CUIGroupView
     {
         base.Open();
         ShowWays();
-        SetWorldMapZoom(near: false);
+        SetWorldMapZoom(1);
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_btnZoomIn.Clicked.Add(() => SetWorldMapZoom(near: true));
+        m_btnZoomIn.Clicked.Add(() => SetWorldMapZoom(m_nZoomLevel + 1));
         m_btnZoomOut.Clicked.Add(OnZoomOut);
         m_btnGoMyPosition.Clicked.Add(ShowMyPosition);
+        m_btnIslets.Clicked.Add(() => Window.OpenView((int)CUIMap.ETap.CrossWorld));
+        m_btnWorld.Clicked.Add(() => Window.OpenView((int)CUIMap.ETap.WorldMap));
+        m_btnOccupyWar.Clicked.Add(static () =>
+        {
+            if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_OCCUPY_WAR, showMsg: true))
+            {
+                CUIOccupyWindow.Open(CUIOccupyWindow.ETab.SITUATION);
+            }
+        });
         worldMapFilters.ForEach(filter => filter.Changed.Add(_ => ShowWays()));
         CNetData.s_Instance.OccupyWar.m_eState.Skip(1).Subscribe(_ => ShowWays()).EndWith(this);
     }
 
-    /// <summary>The whole world, or a part of it twice as large.</summary>
-    private void SetWorldMapZoom(bool near)
+    private void SetWorldMapZoom(int level)
     {
-        _near = near;
-        (m_btnZoomIn.Interactable, m_btnZoomOut.Interactable) = (!near, near);
+        m_nZoomLevel = level;
+        (m_btnZoomIn.Interactable, m_btnZoomOut.Interactable) = (level < s_zooms.Length - 1, level > 0);
+        for (int mark = 0; mark < m_listZoomMark.Count; mark++)
+        {
+            m_listZoomMark[mark].Sprite = Sprites.Get(mark == level ? "dot.on" : "dot");
+        }
         UIBox world = m_Regions.Get<UIBox>()!;
         world.LayoutNow();
-        Vector2 size = m_worldMapScrollView.View.Size * (near ? Near : 1);
+        Vector2 size = m_worldMapScrollView.View.Size * s_zooms[level];
         (world.Wide, world.High) = (Length.Of(size.X), Length.Of(size.Y));
         foreach (CUIWorldMapRegion region in m_Regions.AllBelow<CUIWorldMapRegion>())
         {
-            region.SetSize(near ? Near : 1);
+            region.SetSize(s_zooms[level]);
         }
         ShowMyPosition();
     }
@@ -61,7 +80,7 @@ internal sealed class CUIWorldMap : CUIGroupView
     {
         Vector2 finger = Input.Pointer;
         CNetHandler.s_Instance.cs_player_macro_check_req(CActorMyPlayer.MyUID, 1, (int)finger.X, (int)finger.Y);
-        SetWorldMapZoom(near: false);
+        SetWorldMapZoom(m_nZoomLevel - 1);
     }
 
     private void ShowMyPosition()
@@ -69,7 +88,7 @@ internal sealed class CUIWorldMap : CUIGroupView
         UIBox content = m_worldMapScrollView.Content;
         content.LayoutNow();
         Vector2 hidden = content.Size - m_worldMapScrollView.View.Size;
-        if (_near && m_Regions.AllBelow<CUIWorldMapRegion>().Find(static region => region.IsMine) is { } mine && content.ToLocal(mine.Node.Get<UIBox>()!.ScreenMiddle, out Vector2 middle))
+        if (m_nZoomLevel > 0 && m_Regions.AllBelow<CUIWorldMapRegion>().Find(static region => region.IsMine) is { } mine && content.ToLocal(mine.Node.Get<UIBox>()!.ScreenMiddle, out Vector2 middle))
         {
             Vector2 corner = new Vector2(middle.X, -middle.Y) - m_worldMapScrollView.View.Size / 2;
             m_worldMapScrollView.Place = new Vector2(Math.Clamp(corner.X / hidden.X, 0, 1), 1 - Math.Clamp(corner.Y / hidden.Y, 0, 1));
@@ -82,8 +101,9 @@ internal sealed class CUIWorldMap : CUIGroupView
         List<CGameTable.SWarpData> ways = MapWarps.All(Kind).FindAll(way => Shown(way.WorldMapType));
         m_scrollView.ReleaseAllObject();
         ways.ForEach(way => m_scrollView.AddObject<CUIWorldMapLocalSlot>().Show(way, Travel));
-        m_Regions.ActiveSelf = Kind == EWorldMapKind.Normal;
-        foreach (CUIWorldMapRegion region in m_Regions.AllBelow<CUIWorldMapRegion>())
+        m_Regions.ActiveSelf = m_Zoom.ActiveSelf = Kind == EWorldMapKind.Normal;
+        m_Islets.ActiveSelf = Kind == EWorldMapKind.Islets;
+        foreach (CUIWorldMapRegion region in (m_Regions.ActiveSelf ? m_Regions : m_Islets).AllBelow<CUIWorldMapRegion>())
         {
             region.Show(region => Window.ShowRegion(region, 0), ways.Exists(way => way.MapID == region.Region.MapID));
         }

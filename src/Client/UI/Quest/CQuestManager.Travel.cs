@@ -252,7 +252,10 @@ internal sealed partial class CQuestManager
             EndQuest(0);
             yield break;
         }
-        Hud?.SetSelectSlot(index);
+        if (m_QuestTarget.m_vMovePos != CGameUtility.s_vInvalidPos) // who came out beside the one they look for is talking already
+        {
+            Hud?.SetSelectSlot(index);
+        }
         yield return Wait.Seconds(1);
         if (m_QuestTarget.m_QuestHUDSlot.Alive() is { } slot)
         {

@@ -1,10 +1,11 @@
 namespace Tiv;
 
 /// <summary>Something lost in death can still be had back. Within the last hour it warns; it says what as long as the mouse is over it.</summary>
-internal sealed class CUIRecoverAlarm : CUIBase, IPointer
+internal sealed class CUIRecoverAlarm : CUIBase
 {
     private const uint Hurry = 3600;
 
+    [Widget] private UIButton m_btnAlarm = null!;
     [Widget] private Node m_goInfoWindow = null!;
     [Widget] private Label m_txtExpRecover = null!;
     [Widget] private Label m_txtItemRecover = null!;
@@ -27,16 +28,6 @@ internal sealed class CUIRecoverAlarm : CUIBase, IPointer
         WriteInfo();
     }
 
-    public void OnPointer(PointerKind kind, PointerEvent pointer)
-    {
-        if (kind is PointerKind.Enter or PointerKind.Exit)
-        {
-            WriteInfo();
-            m_goInfoWindow.ActiveSelf = kind == PointerKind.Enter;
-        }
-        pointer.Passed = true; // the button is still one
-    }
-
     /// <summary>From wherever one stands, if the map allows it.</summary>
     public void RemoteRestore()
     {
@@ -54,7 +45,12 @@ internal sealed class CUIRecoverAlarm : CUIBase, IPointer
 
     protected override void OnCreate()
     {
-        Node.Get<UIButton>()!.Clicked.Add(RemoteRestore);
+        m_btnAlarm.Clicked.Add(RemoteRestore);
+        m_btnAlarm.Node.Get<HoverArea>()!.Hovered.Add(over =>
+        {
+            WriteInfo();
+            m_goInfoWindow.ActiveSelf = over;
+        });
         CallAfter(1, Tick, every: 1);
     }
 

@@ -88,6 +88,7 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
         txtFinalResTrue.ActiveSelf = free;
         txtFinalResFalse.ActiveSelf = !free;
         CGameUtility.SetButtonActive(m_btnNext, free);
+        _conditions.ScrollToRow(met.IndexOf(false)); // what stands in the way comes into view
 
         void Add(Enum type, bool passed)
         {

@@ -55,8 +55,6 @@ internal sealed partial class CMapManager
             Net.cs_guild_myinfo_req();
             Net.cs_guild_raid_list_req();
             Net.cs_mission_list_req(GuildMissions);
-            UISignal.SetSignal(UISignal.ESignalType.Tap_GuildAlliancejoin, CNetData.s_Instance.m_nGuild_Alliancejoin > 0);
-            UISignal.SetSignal(UISignal.ESignalType.Tap_GuildJoin, CNetData.s_Instance.m_nGuildJoin > 0);
         }
     }
 

@@ -56,7 +56,7 @@ internal sealed class PartyMember(Fighter who, byte place)
 
     /// <summary>What the others were told last.</summary>
     public CNetData.CPartyMemberStatus Told { get; set; }
-    public uint[] ToldEffects { get; set; } = [];
+    public int ToldEffects { get; set; }
 
     public CNetData.CPartyMemberStatus Status() => new()
     {

@@ -12,6 +12,9 @@ internal sealed class RunningEffects(Fighter fighter)
     public IEnumerable<uint> Harmful => _left.Keys.Where(buff => Data.Buffs[buff].Buff_Type != EBuffType.BT_BUFF).Take(15);
     public IEnumerable<(uint Buff, long Milliseconds)> Running => _left.Select(static entry => (entry.Key, (long)(entry.Value * 1000)));
 
+    /// <summary>Grows whenever one begins, begins anew or ends.</summary>
+    public int Changes { get; private set; }
+
     /// <summary>A newer effect of the same group takes the place of the older.</summary>
     public void Add(uint buff) => Add(buff, Data.Buffs.GetValueOrDefault(buff).Buff_Time);
 
@@ -27,6 +30,7 @@ internal sealed class RunningEffects(Fighter fighter)
             End(same);
         }
         _left[buff] = seconds;
+        Changes++;
         if (fighter is Hero hero)
         {
             var msg = new CNetMsg(Protocol.SC_BUFF_NEW_ACK);
@@ -44,6 +48,7 @@ internal sealed class RunningEffects(Fighter fighter)
         {
             return;
         }
+        Changes++;
         if (fighter is Hero hero)
         {
             var msg = new CNetMsg(Protocol.SC_BUFF_DEL_ACK);

@@ -5,19 +5,22 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Guilds collect points from Monday to Friday; at the weekend they are settled.</summary>
 internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 {
-    private const int LowestLevel = 10, PointsEach = 10, RankingEvery = 1800;
+    private const int LowestLevel = 10, PointsEach = 10, RankingEvery = 1800, Friday = 4;
 
-    /// <summary>Nobody has to wait for the weekend to see how a race ends.</summary>
-    private bool _settled;
+    /// <summary>Nobody has to wait for the right day to see how a race runs or ends.</summary>
+    private bool? _runs;
 
     /// <summary>0 on Monday.</summary>
     private static int Today => Purchases.Today % 7;
-    private bool Runs => Today < 5 && !_settled;
+
+    /// <summary>The day whose points are collected.</summary>
+    private static int Stretch => Math.Min(Today, Friday);
+    private bool Runs => _runs ?? Today <= Friday;
 
     public override string Word => "race";
     public override bool HappensOnce => true;
 
-    public override void Happen(Hero hero, string[] words) => _settled = words is ["end"];
+    public override void Happen(Hero hero, string[] words) => _runs = words is ["start"];
 
     /// <summary>Each Monday everybody begins anew.</summary>
     public override void Tick(double seconds)
@@ -40,7 +43,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     {
         if (guild.Races && Runs)
         {
-            guild.RacePoints[Today] += PointsEach;
+            guild.RacePoints[Stretch] += PointsEach;
             guild.Members.ForEach(static member => member.RacePoints += PointsEach);
             var news = new CNetMsg(Protocol.SC_GUILD_RACE_POINT_ACK);
             news.Add((long)PointsEach);
@@ -51,7 +54,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     [Request(Protocol.CS_GUILD_RACE_INFO_REQ)]
     private void Info(Hero hero, CNetMsg msg)
     {
-        var race = new CNetData.CGuildRaceInfo { nTodayContent = Math.Min(Today, 4), nState = Runs ? EGuildRaceStatusType.Progress : EGuildRaceStatusType.Settlement };
+        var race = new CNetData.CGuildRaceInfo { nTodayContent = Stretch, nState = Runs ? EGuildRaceStatusType.Progress : EGuildRaceStatusType.Settlement };
         if (hero.Guild is { } guild)
         {
             (race.bMyGuildRaceApply, race.bCanTakeReward) = (guild.Races, !Runs && guild.Races && !Me(hero, guild).RaceRewarded);

@@ -3,6 +3,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Achievements that open an offer of the store for a while. Nobody claims them: the offer comes by itself.</summary>
 internal sealed class OfferRequests(World world) : Requests(world)
 {
+    /// <summary>Those who have asked what there is: they hear of everything new.</summary>
     private readonly HashSet<Hero> _known = [];
     private double _untilLook = 1;
 
@@ -14,7 +15,6 @@ internal sealed class OfferRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Whoever comes with the level finds the offer in the menu.</summary>
     public override void Tick(double seconds)
     {
         if ((_untilLook -= seconds) > 0)
@@ -22,14 +22,9 @@ internal sealed class OfferRequests(World world) : Requests(world)
             return;
         }
         _untilLook = 1;
-        foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField).ToArray())
+        foreach (Hero hero in World.Get<Field>().Heroes.Where(hero => hero.IsInField && _known.Contains(hero)).ToArray())
         {
-            bool plays = !_known.Add(hero);
-            List<uint> offers = Open(hero);
-            if (plays)
-            {
-                offers.ForEach(offer => Tell(hero, offer));
-            }
+            Open(hero).ForEach(offer => Tell(hero, offer));
         }
     }
 
@@ -42,6 +37,7 @@ internal sealed class OfferRequests(World world) : Requests(world)
     private void List(Hero hero, CNetMsg msg)
     {
         Open(hero);
+        _known.Add(hero);
         var answer = new CNetMsg(Protocol.SC_ACHIEVE_COMPLETE_TIME_LIST_ACK);
         answer.Add(hero.Character.OffersSince.Count);
         foreach ((uint achievement, long since) in hero.Character.OffersSince)

@@ -342,11 +342,10 @@ internal sealed class PartyRequests(World world) : Requests(world)
                 member.Told = status;
                 changed.Add(status);
             }
-            List<CNetData.CPartyBuff> effects = member.Effects();
-            uint[] kinds = [.. effects.Select(static effect => effect.m_nBuffIndex)];
-            if (!kinds.SequenceEqual(member.ToldEffects))
+            if (member.Who.Effects.Changes != member.ToldEffects)
             {
-                member.ToldEffects = kinds;
+                member.ToldEffects = member.Who.Effects.Changes;
+                List<CNetData.CPartyBuff> effects = member.Effects();
                 CNetMsg news = Of(party, Protocol.SC_PARTY_MEMBER_BUFF_NOTI);
                 news.Add(member.Who.Id);
                 news.Add(effects.Count);

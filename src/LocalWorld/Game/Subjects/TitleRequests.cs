@@ -7,26 +7,35 @@ internal sealed class TitleRequests(World world) : Requests(world)
 {
     private const double LooksEvery = 1;
     private const long PresentLasts = 7 * 24 * 3600;
+    private readonly HashSet<Hero> _told = [];
     private double _untilLook = LooksEvery;
 
     private GameData Data => World.Data!;
 
-    public static void Begin(Hero hero)
+    /// <summary>Titles make stronger: known later, they would look like a gain.</summary>
+    public override void Receive(Hero hero, Zone zone)
     {
-        Character character = hero.Character;
-        if (character.Titles == null)
+        if (hero.Character.Titles == null)
         {
-            character.Titles = [.. WorldText.List(hero.Written("Titles")).Select(static title => (uint)WorldText.Number(title))];
-            character.TitleStep = (int)WorldText.Number(hero.Written("TitleRewards"));
+            hero.Character.Titles = [.. WorldText.List(hero.Written("Titles")).Select(static title => (uint)WorldText.Number(title))];
+            hero.Character.TitleStep = (int)WorldText.Number(hero.Written("TitleRewards"));
             hero.Refresh();
+            hero.GetUp();
         }
+    }
+
+    /// <summary>What is earned from now on is new.</summary>
+    public void Begin(Hero hero)
+    {
+        _told.Add(hero);
+        HashSet<uint> titles = hero.Character.Titles!;
         var list = new CNetMsg(Protocol.SC_TITLE_LIST_ACK);
-        list.Add(character.Titles.Count);
-        foreach (uint title in character.Titles)
+        list.Add(titles.Count);
+        foreach (uint title in titles)
         {
             list.Add(title);
         }
-        list.Add(character.TitleStep);
+        list.Add(hero.Character.TitleStep);
         hero.Send(list);
     }
 
@@ -37,7 +46,8 @@ internal sealed class TitleRequests(World world) : Requests(world)
             return;
         }
         _untilLook = LooksEvery;
-        foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField && hero.Character.Titles != null))
+        _told.IntersectWith(World.Get<Field>().Heroes);
+        foreach (Hero hero in _told.Where(static hero => hero.IsInField))
         {
             foreach (CGameTable.STitle title in Data.Titles.Values.Where(title => title.Get_Type == ETitleGetType.TGT_ACHIEVEMENT && !hero.Character.Titles!.Contains(title.Index)))
             {

@@ -28,6 +28,7 @@ internal sealed class AnswerWait(Component window, Action? gaveUp = null)
     private void GiveUp()
     {
         End();
+        CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
         window.StopRoutines();
         gaveUp?.Invoke();
     }

@@ -130,11 +130,7 @@ internal sealed class CUIBattleRecordSlot : CUIBase
     [Widget] private Label m_txtGuildName = null!;
     private CNetData.CPKLogInfo _fight = new();
 
-    public static string Date(long time)
-    {
-        DateTime date = GameTimer.ServerTimeToDateTime(time);
-        return Format("Text_BattleTime", date.Month, date.Day, date.Hour, date.Minute.ToString("00", CultureInfo.InvariantCulture));
-    }
+    public static string Date(long time) => StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(time), 1, 4, -1);
 
     /// <summary>Whoever wants to stay unknown has neither name nor guild.</summary>
     public static void ShowOther(CNetData.E_ShowPlayerInfo shown, string name, int mark, string guild, Label who, Picture flag, Label home)

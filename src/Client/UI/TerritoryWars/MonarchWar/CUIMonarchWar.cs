@@ -122,9 +122,8 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
 
     private void ShowState()
     {
-        DateTime start = Mine.m_dateMonarchWarStart;
         m_Text_StartTime.Text = Mine.m_tStartDate >= 1 && GameTimer.GetServerTime() < Mine.m_tStartDate
-            ? CLocalization.Format("Monarch_UI_StartInfo", start.Year, start.Month, start.Day, start.Hour, start.Minute)
+            ? CLocalization.Format("Monarch_UI_StartInfo", StringHelper.DateFormat(Mine.m_dateMonarchWarStart, 0, 5, -1))
             : CLocalization.GetValue(IsOver || Mine.m_tStartDate < 1 ? "Monarch_UI_BlockContents" : "Monarch_UI_Progress");
     }
 }

@@ -1,0 +1,18 @@
+namespace Tiv;
+
+/// <summary>Tells whether the mouse is over an element, whatever else that one does with it.</summary>
+internal sealed class HoverArea : CUIBase, IPointer
+{
+    public Signal<bool> Hovered { get; } = new();
+
+    public void OnPointer(PointerKind kind, PointerEvent pointer)
+    {
+        pointer.Passed = true;
+        if (kind is PointerKind.Enter or PointerKind.Exit)
+        {
+            Hovered.Raise(kind == PointerKind.Enter);
+        }
+    }
+
+    protected override void OnHidden() => Hovered.Raise(false);
+}
