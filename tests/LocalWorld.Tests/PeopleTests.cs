@@ -67,6 +67,22 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal((int)ERR_NO_FRIEND_NAME, player.Expect(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg => msg.GetInt() != 0).GetInt());
     }
 
+    /// <summary>Achievements 1, missions 2, the guild's check-in 6, a guild that wants to be an ally 8.</summary>
+    [Theory]
+    [InlineData("walker", new[] { 1, 2 }, new[] { 6, 8 })]
+    [InlineData("captain", new[] { 6, 8 }, new[] { 2 })]
+    public void WhoeverComesIsRemindedOfWhatWaits(string character, int[] waiting, int[] nothing)
+    {
+        using var world = new TestWorld(character);
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        player.Send(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
+        player.Expect(Protocol.SC_CONTENT_BLOCK_LIST_ACK);
+        int[] menus = [.. player.Seen.Where(static msg => msg.MsgID == Protocol.SC_PLAYER_RED_BULLET_MARK_ACK).SelectMany(static msg => new CNetMsg(msg).GetList<CNetData.CRedBullet>()).Select(static dot => dot.nMenuType)];
+        Assert.Empty(waiting.Except(menus));
+        Assert.Empty(nothing.Intersect(menus));
+    }
+
     [Fact]
     public void OnlyTitlesOfOnesOwnAreWorn()
     {

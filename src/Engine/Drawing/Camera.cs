@@ -38,6 +38,9 @@ public sealed class Camera : Component
     public float Focus { get; set; }
     public RenderTexture? Target { get; set; }
 
+    /// <summary>What it sees stands in a light of its own, not in that of the present map.</summary>
+    public Sunlight? Light { get; set; }
+
     /// <summary>Sees the world as this plane shows it, and nothing behind the plane.</summary>
     public Plane? Mirror { get; set; }
 

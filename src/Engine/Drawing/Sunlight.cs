@@ -3,7 +3,8 @@ namespace Tiv.Engine;
 /// <summary>The light of the present map: where the sun stands and the colours of day, shade and distance.</summary>
 public sealed class Sunlight : Component
 {
-    private static readonly Sunlight Default = new();
+    /// <summary>A clear afternoon, which belongs to no map.</summary>
+    public static readonly Sunlight Day = new();
 
     /// <summary>Towards the sun.</summary>
     public Vector3 Direction { get; set; } = Vector3.Normalize(new Vector3(-.78f, 1.02f, -.20f));
@@ -24,9 +25,9 @@ public sealed class Sunlight : Component
     /// <summary>A low sun or moon as the sky shows it: direction, then its radius; none with a radius of 0.</summary>
     public Vector4 Disc { get; set; }
 
-    internal static Sunlight Present { get; private set; } = Default;
+    internal static Sunlight Present { get; private set; } = Day;
 
-    static Sunlight() => Loop.Restarted += static () => Present = Default;
+    static Sunlight() => Loop.Restarted += static () => Present = Day;
 
     protected override void OnShown() => Present = this;
 
@@ -34,7 +35,7 @@ public sealed class Sunlight : Component
     {
         if (ReferenceEquals(Present, this))
         {
-            Present = Default;
+            Present = Day;
         }
     }
 }

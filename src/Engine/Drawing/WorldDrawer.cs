@@ -74,6 +74,7 @@ internal sealed unsafe class WorldDrawer
         for (int i = 0; i < Camera.All.Count; i++)
         {
             _camera = Camera.All[i];
+            _light = _camera.Light ?? Sunlight.Present;
             DrawCamera();
         }
         for (int i = 0; i < Renderer.All.Count; i++)

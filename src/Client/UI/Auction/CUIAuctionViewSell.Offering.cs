@@ -22,10 +22,12 @@ internal sealed partial class CUIAuctionViewSell
     [Widget] private Node m_goItemPriceInfo = null!;
     [Widget] private Button m_btnRegist = null!;
     [Widget] private Node m_goSellNoticePopup = null!;
+    [Widget] private Label m_txtRegistAsk = null!;
     [Widget] private Picture m_imgMoney = null!;
     [Widget] private Label m_txtMoney = null!;
     [Widget] private Button m_btnRegistConfirm = null!;
     [Widget] private Node m_goSellReRegistNoticePopup = null!;
+    [Widget] private Label m_txtReRegistAsk = null!;
     [Widget] private Picture m_imgReRegistMoney = null!;
     [Widget] private Label m_txtReRegistMoney = null!;
     [Widget] private Button m_btnReRegistConfirm = null!;
@@ -63,7 +65,7 @@ internal sealed partial class CUIAuctionViewSell
         if (MayRegister && CanPay(nPrice))
         {
             m_lReregistAuctionUID = lAuctionUID;
-            ShowFee(nPrice, m_imgReRegistMoney, m_txtReRegistMoney);
+            Ask(nPrice, m_txtReRegistAsk, m_imgReRegistMoney, m_txtReRegistMoney);
             m_goSellReRegistNoticePopup.ActiveSelf = true;
         }
     }
@@ -161,6 +163,13 @@ internal sealed partial class CUIAuctionViewSell
         ShowFee(m_nSendCost, m_imgGoldCommision, m_txtGoldCommision);
     }
 
+    /// <summary>Whoever forgot the price reads it here.</summary>
+    private static void Ask(int price, Label question, Picture icon, Label fee)
+    {
+        question.Text = Format("Text_AuctionFeeAsk", StringHelper.GroupSeparator(price));
+        ShowFee(price, icon, fee);
+    }
+
     private static void ShowFee(int price, Picture icon, Label text)
     {
         icon.Sprite = Propert.Icon(AuctionMarket.FeeMoney);
@@ -197,7 +206,7 @@ internal sealed partial class CUIAuctionViewSell
         }
         else if (CanPay(m_nSendCost))
         {
-            ShowFee(m_nSendCost, m_imgMoney, m_txtMoney);
+            Ask(m_nSendCost, m_txtRegistAsk, m_imgMoney, m_txtMoney);
             m_goSellNoticePopup.ActiveSelf = true;
         }
     }

@@ -65,12 +65,12 @@ internal sealed class CUIQuestMainView : CUIGroupView
     {
         QuestData? mine = Mine;
         m_Lists.ActiveSelf = mine != null;
-        m_QuestNoticeText.Text = mine != null ? "" : (CUIChallenge.ETap)GroupViewID switch
+        m_QuestNoticeText.Text = mine != null ? "" : CLocalization.GetValue((CUIChallenge.ETap)GroupViewID switch
         {
-            CUIChallenge.ETap.QuestSub => CLocalization.GetValue("Text_SubQuest_Not"),
-            CUIChallenge.ETap.EventMain => CLocalization.GetValue("Text_EventQuest_Not"),
-            _ => "",
-        };
+            CUIChallenge.ETap.QuestSub => "Text_SubQuest_Not",
+            CUIChallenge.ETap.EventMain => "Text_EventQuest_Not",
+            _ => "Text_Quest_Not",
+        });
         m_nSlectCategoryIndex = mine?.m_QuestTable.Main_Category ?? 0;
         m_UICategoryListView.ReleaseAllObject();
         ShowCategories();

@@ -62,6 +62,7 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
     protected override void UIInitial()
     {
         base.UIInitial();
+        Array.ForEach(CategoryTab, static tab => tab.Node.ActiveSelf = Listed((ECategoryTab)tab.GroupViewID, CNetData.s_Instance.GetMyPlayerClass()).Count > 0);
         this.Hear(Net.CrossWorldDungeons, IsCheckSameDungeon);
     }
 

@@ -20,6 +20,7 @@ internal sealed partial class CUIEnchant
     [Widget] private Button m_btnMultiEnchant = null!;
     [Widget] private Button m_bntRegistSameItem = null!;
     [Widget] private Button m_btnRegistClear = null!;
+    [Widget] private Node _guide = null!;
     [Widget] private Label m_txtMultiEnchantSafe = null!;
     [Widget] private Label m_txtMultiEnchantNoSafe = null!;
     [Widget] private Label m_txtMultiEnchantPrice = null!;
@@ -257,6 +258,7 @@ internal sealed partial class CUIEnchant
         CGameUtility.SetButtonActive(m_btnMultiEnchant, any && paid && scrolls && m_listMaterial.Count > 0 && Highest < m_nGoalEnchantPower);
         bool risky = Highest >= m_nSafeEnchant || m_nGoalEnchantPower > m_nSafeEnchant;
         m_txtMultiEnchantSafe.Text = CLocalization.Format("Text_SafeEnchantArea", m_nSafeEnchant);
+        _guide.ActiveSelf = !any;
         m_txtMultiEnchantSafe.Node.ActiveSelf = any && !risky;
         m_txtMultiEnchantNoSafe.Node.ActiveSelf = any && risky;
     }

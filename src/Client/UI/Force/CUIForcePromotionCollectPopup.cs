@@ -21,11 +21,13 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
         nameText.Text = $"{(enchant > 0 ? $"+{enchant} " : "")}{CGameTable.ItemData.GetValue(items[0])?.Name}";
         _about.Text = CGameUtility.ItemInfoToString(items[0], enchant, [], 0) is { Length: > 0 } about ? about : CGameTable.ItemData.GetValue(collectItemIndex)?.Description ?? "";
         scrollView.ReleaseAllObject();
-        foreach (CUIForcePromotionCollectReplacementScrollData own in Copies(items))
+        List<CUIForcePromotionCollectReplacementScrollData> copies = Copies(items);
+        foreach (CUIForcePromotionCollectReplacementScrollData own in copies)
         {
             scrollView.AddObject<CUIForcePromotionCollectReplacementScrollItem>().Show(own, enchant, () =>
                 CNetHandler.s_Instance.cs_force_levelup_material_add_req(kind, slot, own.Item!.m_item_uid));
         }
+        scrollView.ScrollToRow(copies.FindIndex(own => own.State(enchant) == EICITEM_TYPE.EIC_REGISTRATION)); // what can be chosen comes into view
     }
 
     /// <summary>Things with a soul come last; what the player doesn't have has a row, too.</summary>

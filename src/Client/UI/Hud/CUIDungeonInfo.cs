@@ -9,6 +9,7 @@ internal sealed class CUIDungeonInfo : CUIBase
 
     [Widget] private Node m_goPanel = null!;
     [Widget] private Label m_Text_MyPointCount = null!;
+    [Widget] private Node m_goBest = null!;
     [Widget] private List<Label> m_Text_PlayerName = [];
     [Widget] private List<Label> m_Text_PlayerCount = [];
     [Widget] private UIButton m_btnShop = null!;
@@ -55,9 +56,11 @@ internal sealed class CUIDungeonInfo : CUIBase
     {
         m_Text_MyPointCount.Text = StringHelper.GroupSeparator(Math.Max(0, MyScore));
         stColoScore[] best = [.. m_dicPoint.Values.Where(static entry => entry.nScore > 0).OrderByDescending(static entry => entry.nScore)];
+        m_goBest.ActiveSelf = best.Length > 0;
         for (int line = 0; line < m_Text_PlayerName.Count; line++)
         {
             stColoScore entry = best.ElementAtOrDefault(line);
+            m_Text_PlayerName[line].Node.Parent!.ActiveSelf = entry.nScore > 0;
             m_Text_PlayerName[line].Text = entry.strName ?? "";
             m_Text_PlayerCount[line].Text = entry.nScore > 0 ? StringHelper.GroupSeparator(entry.nScore) : "";
         }

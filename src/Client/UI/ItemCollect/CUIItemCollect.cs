@@ -13,7 +13,7 @@ internal sealed class CUIItemCollect : CUIGroupWindow
     public CUIItemCollect() => m_nUID = UI_UID.ItemCollection;
 
     public CUIItemCollectPopup CollectPopup => m_CollectPopup;
-    public CUIMonsterCollectSort MonsterSort => m_ItemCollectSearch.MonsterSort;
+    public CUIItemCollectSearch Search => m_ItemCollectSearch;
 
     public override void OpenView(int viewID)
     {

@@ -20,9 +20,16 @@ internal sealed class CUIItemCollectSearch : CUIBase
     {
         (_cards, _item) = (cards, 0);
         m_Search.Node.ActiveSelf = !cards;
+        OfferFilter(true);
+        ShowSearch("");
+    }
+
+    /// <summary>Not where there is no list.</summary>
+    public void OfferFilter(bool offered)
+    {
+        m_Sort.Node.ActiveSelf = offered;
         m_ItemSortPopup.Close();
         m_MonsterSortPopup.Close();
-        ShowSearch("");
     }
 
     public bool IsEscape()

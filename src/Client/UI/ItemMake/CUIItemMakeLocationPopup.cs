@@ -137,9 +137,8 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
 
     private void End(int shown)
     {
-        int rows = m_scLocations.ListCount;
-        m_goNoLocation.ActiveSelf = rows == 0;
-        m_scLocations.SetPosition(rows > 1 && shown > 0 ? 1 - (float)shown / (rows - 1) : 1);
+        m_goNoLocation.ActiveSelf = m_scLocations.ListCount == 0;
+        m_scLocations.ScrollToRow(shown);
     }
 }
 

@@ -25,7 +25,7 @@ internal abstract class FigureRig<T> : CUIBase where T : CActorBase, new()
         Node.LocalPosition = Apart;
         Actor = new Node("Figure", Node).Add<T>();
         Eye = new Node("Camera", Node) { LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) }.Add<Camera>();
-        (Eye.Target, Eye.ClearColor) = (Picture, Color.Black.WithAlpha(0));
+        (Eye.Target, Eye.ClearColor, Eye.Light) = (Picture, Color.Black.WithAlpha(0), Sunlight.Day);
     }
 
     protected override void OnDestroyed() => Destroy(Picture);

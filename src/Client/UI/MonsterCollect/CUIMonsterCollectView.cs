@@ -34,6 +34,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     {
         Page = page;
         Selection.Clear();
+        Window.Search.OfferFilter(page == MONSTERVIEW_LIST);
         m_UIViewList.ACTIVE = page == MONSTERVIEW_LIST;
         m_UIViewCompose.ACTIVE = page == MONSTERVIEW_COMPOSE;
         m_UIViewRegisterAll.ACTIVE = page == MONSTERVIEW_REGISTER_ALL;

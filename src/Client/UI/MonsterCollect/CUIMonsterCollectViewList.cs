@@ -16,7 +16,7 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     public int SelectCategoryIdx { get; private set; }
 
     private static CNetData Data => CNetData.s_Instance;
-    private CUIMonsterCollectSort Sort => Node.GetAbove<CUIItemCollect>()!.MonsterSort;
+    private CUIMonsterCollectSort Sort => Node.GetAbove<CUIItemCollect>()!.Search.MonsterSort;
 
     public void SetCategoryData(int area)
     {

@@ -25,11 +25,17 @@ internal sealed partial class CUINpcShop
         {
             CNotice.Refuse(CLocalization.GetValue("ERR_MAX_RED_GEM"));
         }
+        else if (NpcShopType == NST_REDGEM)
+        {
+            Ask("Text_SellForGems_Confirm", Sell); // these can't be had back
+        }
         else
         {
-            Send(() => CNetHandler.s_Instance.cs_shop_sell_list_req(_terms.Store.Store_ID, [.. _selling.Entries]));
+            Send(Sell);
         }
     }
+
+    private void Sell() => CNetHandler.s_Instance.cs_shop_sell_list_req(_terms.Store.Store_ID, [.. _selling.Entries]);
 
     /// <summary>Each currency is looked at by itself: a basket may hold goods for several.</summary>
     private bool MayPay()

@@ -88,7 +88,7 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
         txtFinalResTrue.ActiveSelf = free;
         txtFinalResFalse.ActiveSelf = !free;
         CGameUtility.SetButtonActive(m_btnNext, free);
-        _conditions.SetPosition(1 - ((float)Math.Max(0, met.IndexOf(false)) / (met.Count - 1))); // what stands in the way comes into view
+        _conditions.ScrollToRow(met.IndexOf(false)); // what stands in the way comes into view
 
         void Add(Enum type, bool passed)
         {

@@ -43,7 +43,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         StoreRequests.TellWaiting(hero);
         EmoteRequests.TellAll(hero);
         World.Get<PartyRequests>().TellAll(hero);
-        TitleRequests.Begin(hero);
+        World.Get<TitleRequests>().Begin(hero);
         World.Get<FriendRequests>().Begin(hero);
         World.Get<PostRequests>().Begin(hero);
         World.Get<ParcelRequests>().Begin(hero);

@@ -7,6 +7,7 @@ internal sealed class TitleRequests(World world) : Requests(world)
 {
     private const double LooksEvery = 1;
     private const long PresentLasts = 7 * 24 * 3600;
+    private readonly HashSet<Hero> _told = [];
     private double _untilLook = LooksEvery;
 
     private GameData Data => World.Data!;
@@ -23,8 +24,10 @@ internal sealed class TitleRequests(World world) : Requests(world)
         }
     }
 
-    public static void Begin(Hero hero)
+    /// <summary>What is earned from now on is new.</summary>
+    public void Begin(Hero hero)
     {
+        _told.Add(hero);
         HashSet<uint> titles = hero.Character.Titles!;
         var list = new CNetMsg(Protocol.SC_TITLE_LIST_ACK);
         list.Add(titles.Count);
@@ -43,7 +46,8 @@ internal sealed class TitleRequests(World world) : Requests(world)
             return;
         }
         _untilLook = LooksEvery;
-        foreach (Hero hero in World.Get<Field>().Heroes.Where(static hero => hero.IsInField && hero.Character.Titles != null))
+        _told.IntersectWith(World.Get<Field>().Heroes);
+        foreach (Hero hero in _told.Where(static hero => hero.IsInField))
         {
             foreach (CGameTable.STitle title in Data.Titles.Values.Where(title => title.Get_Type == ETitleGetType.TGT_ACHIEVEMENT && !hero.Character.Titles!.Contains(title.Index)))
             {

@@ -45,4 +45,7 @@ internal sealed class CUIListView : CUIRowsView
         m_List.ForEach(GiveBack);
         m_List.Clear();
     }
+
+    /// <summary>Scrolls so far that the row is seen; without such a row to the first one.</summary>
+    public void ScrollToRow(int row) => SetPosition(row > 0 && m_List.Count > 1 ? 1 - ((float)row / (m_List.Count - 1)) : 1);
 }
