@@ -45,6 +45,10 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         {
             CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>(UI_UID.CrossWorldDungeon)?.OpenBossEnter();
         }
+        else
+        {
+            CNotice.Show(CLocalization.GetValue("ERR_CROSS_WORLD_BOSS_ENTER_TIME"));
+        }
     }
 
     private void OnChangeState(ECWBossState state)
