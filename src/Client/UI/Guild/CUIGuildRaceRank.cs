@@ -33,7 +33,7 @@ internal sealed class CUIGuildRaceRank : RaceView
         CGameTable.SGuildRaceTier tier = last == 0 ? default : CGameTable.GuildRaceTier.GetTierInfo(last);
         m_tierIcon.Node.ActiveSelf = last != 0;
         m_tierIcon.Sprite = CSpriteAtlas.GetIconSprite(tier.Tier_Img ?? "");
-        m_tierName.Text = last == 0 ? GetValue("GuildRace_NoTier") : $"{GetValue(tier.Tier_Text)} {CGameTable.LocalName.GetValue(tier.Tier_Roman)}";
+        m_tierName.Text = last == 0 ? GetValue("GuildRace_NoTier") : $"{GetValue(tier.Tier_Text)} {tier.Tier_Roman}";
         m_guildName.Text = Mine.m_GuildName;
         List<CGuildRaceRankInfo> guilds = Data.m_GuildRaceRankList.m_listGuildRaceRank;
         m_NoListMsg.Node.ActiveSelf = guilds.Count == 0;

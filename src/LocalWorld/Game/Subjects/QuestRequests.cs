@@ -12,12 +12,6 @@ internal sealed class QuestRequests(World world) : Requests(world)
     public void TellAll(Hero hero)
     {
         Offer(hero, tell: false);
-        List<Quest> open = hero.Character.Quests.FindAll(static quest => quest.State != EQuestState.QS_DONE);
-        var list = new CNetMsg(Protocol.SC_QUEST_ING_LIST_ACK);
-        list.Add(0);
-        list.Add(open.Count);
-        open.ForEach(quest => Write(quest, list));
-        hero.Send(list);
         foreach (var done in hero.Character.Quests.Where(static quest => quest.State == EQuestState.QS_DONE).GroupBy(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType))
         {
             var finished = new CNetMsg(Protocol.SC_QUEST_COMPL_LIST_ACK);
@@ -29,6 +23,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
             }
             hero.Send(finished);
         }
+        List<Quest> open = hero.Character.Quests.FindAll(static quest => quest.State != EQuestState.QS_DONE);
+        var list = new CNetMsg(Protocol.SC_QUEST_ING_LIST_ACK);
+        list.Add(0);
+        list.Add(open.Count);
+        open.ForEach(quest => Write(quest, list));
+        hero.Send(list);
     }
 
     /// <summary>Takes the place of the quest of its type, as if everything before it were done.</summary>
@@ -79,9 +79,18 @@ internal sealed class QuestRequests(World world) : Requests(world)
         answer.Add((int)(quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST));
         answer.Add(index);
         hero.Send(answer);
-        if (quest != null && IsSo(hero, hero.Zone.Data.Quests[index]))
+        if (quest == null)
         {
-            Advance(hero, quest, hero.Zone.Data.Quests[index], 1);
+            return;
+        }
+        CGameTable.SQuestData row = hero.Zone.Data.Quests[index];
+        if (IsSo(hero, row))
+        {
+            Advance(hero, quest, row, 1);
+        }
+        else if (row.Mission_Type == EQuestMissionType.QMT_ITEM_USE)
+        {
+            hero.Zone.Hurt(hero, hero.MaxHealth / 4); // nobody can drink to a health that is full
         }
     }
 
