@@ -96,7 +96,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         {
             if (CGameTable.ItemData.GetValue(reward.Index) is { } item)
             {
-                m_listView.AddObject<StoreContentSlot>().Show(Format("msg_item_buy_notice_2params", item.Name, reward.Count), CSpriteAtlas.GetItemSprite(item.m_Icon_Img));
+                m_listView.AddObject<StoreContentSlot>().Show(Format("msg_item_buy_notice_2params", item.Name, reward.Count), item);
             }
         }
         ShowTime();

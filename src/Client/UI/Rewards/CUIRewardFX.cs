@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Numbers that rise after a kill. Each kind has its own column and shows one every moment, however many come at once.</summary>
 internal sealed class CUIRewardFX : CUIWindow
 {
-    private const float m_fPrintIntervalTime = 0.3f;
+    public const float m_fPrintIntervalTime = 0.3f;
 
     private readonly Queue<long> m_queExp = [];
     private readonly Queue<long> m_queGold = [];
@@ -61,8 +61,11 @@ internal sealed class CUIRewardFX : CUIWindow
 /// <summary>One of the numbers.</summary>
 internal sealed class CUIRewardFXObject : CUIBase
 {
-    private const float Life = 1.4f;
-    private const float Height = 70;
+    private const float Life = 1.2f;
+    private const float LineHeight = 28;
+
+    /// <summary>Each number has left its line when the next one appears there.</summary>
+    private const float Speed = LineHeight / CUIRewardFX.m_fPrintIntervalTime;
     private const float Fade = 0.3f;
 
     [Widget] private Label txtCount = null!;
@@ -88,7 +91,7 @@ internal sealed class CUIRewardFXObject : CUIBase
 
     private void Place()
     {
-        Node.Get<UIBox>()!.Slide(new Vector2(0, Height * Math.Min(_age / Life, 1)));
+        Node.Get<UIBox>()!.Slide(new Vector2(0, Speed * Math.Min(_age, Life)));
         Node.Get<UIGroup>()!.Alpha = Math.Clamp(Math.Min(_age, Life - _age) / Fade, 0, 1);
     }
 }

@@ -4,13 +4,17 @@ namespace Tiv;
 internal sealed class StoreContentSlot : CUIBase
 {
     [Widget] private Node m_SlotArea = null!;
+    [Widget] private Picture[] m_imgGrade = [];
     [Widget] private Picture m_imgIcon = null!;
     [Widget] private Label m_txtInfo = null!;
 
-    public void Show(string text, Sprite? icon)
+    public void Show(string text, CGameTable.SItemData item) => Show(text, CSpriteAtlas.GetItemSprite(item.m_Icon_Img), item.Grade);
+
+    public void Show(string text, Sprite? icon, EItemGrade grade = EItemGrade.IG_NARMAL)
     {
         m_SlotArea.ActiveSelf = icon != null;
         m_imgIcon.Sprite = icon;
+        Array.ForEach(m_imgGrade, part => part.Color = CGameUtility.GetItemGradeColor(grade));
         m_txtInfo.Text = text;
     }
 }

@@ -14,7 +14,7 @@ internal sealed class StoreContents : CUIBase
             Add(CLocalization.GetValue("Text_StoreGoodsDetailInfo"), null);
             foreach (CGameTable.CStoreRewardData reward in goods.rewardData)
             {
-                Add(CUIStoreWindow.GetRewardString(goods, reward), icons ? Icon(reward) : null);
+                AddReward(CUIStoreWindow.GetRewardString(goods, reward), reward, icons);
             }
         }
         if (goods is CGameTable.SStoreDataInMoney draw && (CUIStoreWindow.IsPetGoods(goods) || CUIStoreWindow.IsEmblemGoods(goods)))
@@ -34,6 +34,15 @@ internal sealed class StoreContents : CUIBase
 
     private void Add(string text, Sprite? icon) => m_scrollview.AddObject<StoreContentSlot>().Show(text, icon);
 
-    private static Sprite? Icon(CGameTable.CStoreRewardData reward) => reward.Give_Reward_Type != (int)EPropertType.ITEM ? Propert.ItemIcon((EPropertType)reward.Give_Reward_Type)
-        : CGameTable.ItemData.GetValue(reward.Give_Reward_ID) is { } item ? CSpriteAtlas.GetItemSprite(item.m_Icon_Img) : null;
+    private void AddReward(string text, CGameTable.CStoreRewardData reward, bool icon)
+    {
+        if (icon && reward.Give_Reward_Type == (int)EPropertType.ITEM && CGameTable.ItemData.GetValue(reward.Give_Reward_ID) is { } item)
+        {
+            m_scrollview.AddObject<StoreContentSlot>().Show(text, item);
+        }
+        else
+        {
+            Add(text, icon && reward.Give_Reward_Type != (int)EPropertType.ITEM ? Propert.ItemIcon((EPropertType)reward.Give_Reward_Type) : null);
+        }
+    }
 }

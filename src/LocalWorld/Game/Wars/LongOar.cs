@@ -158,7 +158,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     private void TellAll(Hero hero, CNetMsg msg)
     {
         CNetMsg guilds = Message(Protocol.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI, 0);
-        guilds.Add(State == 0 ? 0L : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Since);
+        guilds.Add(State == 0 ? 0L : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate);
         guilds.Add(Guilds.Count);
         Guilds.ForEach(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World }.Add(guilds));
         hero.Send(guilds);

@@ -4,6 +4,7 @@ namespace Tiv;
 internal abstract class FollowingTooltip : CUIBase
 {
     private const float Gap = 15;
+    private const float Edge = 8;
 
     [Widget] private Node m_goMainObject = null!;
     private Vector2 m_vLastPosition;
@@ -51,7 +52,7 @@ internal abstract class FollowingTooltip : CUIBase
     {
         UIBox box = Node.Get<UIBox>()!;
         box.LayoutNow();
-        float room = (Node.Parent!.Get<UIBox>()!.Size.X - box.Size.X) / 2;
+        float room = (Node.Parent!.Get<UIBox>()!.Size.X - box.Size.X) / 2 - Edge;
         box.Offset = box.Offset with { X = Math.Clamp(box.Offset.X, -Math.Max(0, room), Math.Max(0, room)) };
     }
 }
