@@ -8,8 +8,6 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMonarchWarMember>(world, s_messages)
 {
     private const int Red = (int)EMonarchWarTeam.MONARCH_TEAM_RED, Blue = (int)EMonarchWarTeam.MONARCH_TEAM_BLUE;
-    private const int KeptFor = 604_800;
-
     private static readonly LeagueMessages s_messages = new()
     {
         Enter = (int)MS_WAR_ENTER, Fight = (int)MS_WAR_STARTED, Result = (int)MS_WAR_RESULT,
@@ -155,7 +153,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
                     m_nJoinRound = Rounds.FindLastIndex(round => round.Matches.Exists(match => match.TeamOf((uint)team.m_nGuildID) != null)) + 1,
                     m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID, m_Mark = team.m_Mark, m_Name = team.m_Name, m_lRewardCash = diamonds,
                 });
-                Give(team.m_nGuildID, () => new Letter { Ends = ServerClock.Now + KeptFor, Sender = 1, Memo = "post_oar", Kind = EPostAttachType.PAT_CASH, Value = (uint)diamonds });
+                Give(team.m_nGuildID, () => Letter.Present("post_oar", EPostAttachType.PAT_CASH, (uint)diamonds));
             }
         }
     }
