@@ -36,6 +36,21 @@ public sealed class SiegeTests
     }
 
     [Fact]
+    public void KeepersWhoLoseTheLanternAfterTheChangeHaveLostTheCastle()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Begin(world, player);
+        Fell(world, KeepersLantern);
+        player.Expect(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
+        player.GoTo(Town, 0);
+        player.GoTo(Castle, 0);
+        Fell(world, KeepersLantern);
+        Assert.NotEqual(Keepers, player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK).GetInt());
+        Assert.Equal((ERR_LOSE_SIEGEWARFARE, Town), WayHome(player));
+    }
+
+    [Fact]
     public void ACrewWithoutItsLanternIsOut()
     {
         using var world = new TestWorld("captain");

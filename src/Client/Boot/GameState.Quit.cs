@@ -48,11 +48,25 @@ internal sealed partial class GameState
         }
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.IsExitButton() == true)
         {
-            Ask(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : "msg_dun_out"), LeaveMap);
+            CMapManager.s_Instance.Ask(GetValue(CMapManager.IsLeagueMap ? LeagueQuestion : "msg_dun_out"), static answer =>
+            {
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    LeaveMap();
+                }
+            });
         }
         else if (IsPossibleGameQuit())
         {
-            Ask(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), ApplicationQuit);
+            GameQuitting = true;
+            CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), CMessageBox.EButtonType.OkCancel, static answer =>
+            {
+                GameQuitting = false;
+                if (answer == CMessageBox.EButtonResult.Ok)
+                {
+                    ApplicationQuit();
+                }
+            });
         }
     }
 
@@ -81,19 +95,6 @@ internal sealed partial class GameState
             CUIManager.s_Instance.CloseWindow(UI_UID.SiegeCountDown);
         }
         CNetHandler.s_Instance.OutDungeon();
-    }
-
-    private static void Ask(string question, Action leave)
-    {
-        GameQuitting = true;
-        CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer =>
-        {
-            GameQuitting = false;
-            if (answer == CMessageBox.EButtonResult.Ok)
-            {
-                leave();
-            }
-        });
     }
 
     /// <summary>Nobody slips out of a fight or a map that holds its players. Why not is told.</summary>

@@ -13,6 +13,10 @@ internal sealed partial class CActorMyPlayer
     /// <summary>It goes on on another map.</summary>
     private bool IsQuestElsewhere => ProcessAuto == EAutoType.AT_QUEST && Quests.m_QuestTarget.CurMapIndex is not 0 and var map && map != CMapManager.s_Instance.MapID;
 
+    /// <summary>Its mission leads nowhere and has nothing to fight: the player has to do it.</summary>
+    private bool IsQuestByHand => ProcessAuto == EAutoType.AT_QUEST && !IsQuestElsewhere
+        && Quests.m_QuestTarget is { On: true, QuestState: EQuestState.QS_ING, CurBatchIndex: 0, CurIssuerType: not (QIT_ACTOR_MONSTER or QIT_DESTROY), MissionType: not EQuestMissionType.QMT_DUNGEON_CLEAR };
+
     /// <summary>To where the quest's creatures are said to be.</summary>
     private bool IsOnWayToHunt => ProcessAuto == EAutoType.AT_QUEST && Quests.m_QuestTarget is { On: true, CurIssuerType: QIT_ACTOR_MONSTER, CurMapIndex: var map } && map == CMapManager.s_Instance.MapID;
 
@@ -113,7 +117,10 @@ internal sealed partial class CActorMyPlayer
         }
         else if (Vector3.Distance(Node.Position, target.m_vMovePos) <= target.m_fStoppingDistance + 1)
         {
-            Quests.EndMove();
+            if (!CUIManager.s_Instance.IsFullWindowOpen) // it may show what the player has just made
+            {
+                Quests.EndMove();
+            }
         }
         else
         {

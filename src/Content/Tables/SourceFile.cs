@@ -36,7 +36,10 @@ internal sealed class SourceFile
             if (SourceText.WithoutComment(lines[line]) is { Length: > 0 } text)
             {
                 (string name, string value) = Pair(row.File, text, line + 1);
-                row.Values[name] = new SourceValue(value, line + 1);
+                if (!row.Values.TryAdd(name, new SourceValue(value, line + 1)))
+                {
+                    throw new SourceFault(row.File, line + 1, $"{name} is written twice");
+                }
             }
         }
         return row;

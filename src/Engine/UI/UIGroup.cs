@@ -24,4 +24,8 @@ public sealed class UIGroup : Component
 }
 
 /// <summary>Shows only what lies inside its box.</summary>
-public sealed class Mask : Component;
+public sealed class Mask : Component
+{
+    /// <summary>How far the frames of what is chosen may reach beyond the box.</summary>
+    public float Rim { get; set; }
+}

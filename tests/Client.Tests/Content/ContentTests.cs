@@ -37,11 +37,12 @@ public partial class ContentTests
     [InlineData("[1 a]\nUse_Level = @nobody", "GuildMark.txt:2: no row is labelled nobody")]
     [InlineData("[1 a]\nUse_Level = {2 *}", "GuildMark.txt:2: 2 * can't be worked out")]
     [InlineData("| Index | Use_Level |\n| 1 |", "GuildMark.txt:2: the row has 1 cells")]
+    [InlineData("OpenLevel = 5\nOpenLevel = 6", "AuctionData.txt:2: OpenLevel is written twice")]
     public void AFaultInTheSourcesIsToldWithItsLine(string source, string told)
     {
         Directory.CreateDirectory(PathHelper.CachPath("tables"));
         Directory.CreateDirectory(PathHelper.CachPath("texts"));
-        File.WriteAllText(PathHelper.CachPath("tables/GuildMark.txt"), source);
+        File.WriteAllText(PathHelper.CachPath($"tables/{told.Split(':')[0]}"), source);
         Assert.Contains(told, Assert.Throws<SourceFault>(() => TableBuilder.Build(PathHelper.DataFolder)).Message);
     }
 }

@@ -12,6 +12,9 @@ public sealed partial class DisplayTests
     {
         Begin();
         var window = (CUIBattleRecordWindow)CUIManager.s_Instance.OpenWindow(UI_UID.BattleWindow)!;
+        Net.MyCommissionsListed.Raise([]);
+        Assert.True(window.Escape());
+        Assert.Equal((false, true), (window.Node.GetBelow<CUIBattleRecordMyCommissionPopup>()!.IsVisible, window.IsVisible));
         Net.BattleRecordsListed.Raise([.. Enumerable.Range(1, 6).Select(static key => new CPKLogInfo { lPkLogKey = key, nType = (byte)(key % 2), PlayerName = $"P{key}" })]);
         Assert.Contains("1/2", Shown(window));
         Assert.DoesNotContain("P6", Shown(window));

@@ -73,5 +73,5 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private void TellGate(bool open, int seconds) => CastleGateTold.Raise((open, seconds > 0 ? GameTimer.GetNowUnixTime() + seconds : seconds));
+    private void TellGate(bool open, int seconds) => CastleGateTold.Raise((open, GameTimer.GetServerTime() + seconds));
 }

@@ -90,7 +90,11 @@ internal sealed partial class CNetHandler
     private void sc_player_wanted_have_cashback_ack(CNetMsg msg) => NetData.m_blSignalAlramRewardMoney = true;
 
     [Answer(Protocol.SC_PLAYER_WANTED_DEAD_ACK)]
-    private void sc_player_wanted_dead_ack(CNetMsg msg) => UISignal.SetSignal(Sub_PvpWantedDone, true);
+    private void sc_player_wanted_dead_ack(CNetMsg msg)
+    {
+        UISignal.SetSignal(Sub_PvpWantedDone, true);
+        cs_player_wanted_my_info_req(); // there are diamonds to collect now
+    }
 
     private void TakeCashBack(int cash)
     {

@@ -6,6 +6,9 @@ namespace Tiv;
 /// </summary>
 internal static partial class CGameUtility
 {
+    /// <summary>Their deep blue and violet can't be read on dark ground.</summary>
+    private const float SiegeLight = 0.4f;
+
     private static readonly string[] s_siegeColours = ["1143fe", "b608fe", "f1c80b", "ee0b0b"];
     private static readonly string[] s_domainColours = ["c9e1ff", "ffe2c9", "c9ffd1", "ffc9ff", "ffa39e", "fffaa2"];
     private static readonly string[] s_siegeNames = ["Text_siegewarfare_Team1", "Text_siegewarfare_Team2", "Text_siegewarfare_Team3", "Text_siegewarfare_Team4"];
@@ -16,8 +19,11 @@ internal static partial class CGameUtility
     private static readonly string[] s_worldSides = ["WorldSiege_Minimap_TeamtagA", "WorldSiege_Minimap_TeamtagB", "WorldSiege_Minimap_TeamtagC"];
 
     public static string GetSiegeWarColor(int team) => Of(s_siegeColours, team - 1, "");
-    public static string GetSiegeWarTeamName(int team) => Coloured(GetSiegeWarColor(team), Text(s_siegeNames, team - 1));
-    public static string GetSiegeWarTeamTowerName(int team) => Coloured(GetSiegeWarColor(team), Text(s_towerNames, team - 1));
+    public static string GetSiegeWarTeamName(int team) => Coloured(GetSiegeWarColor(team), Text(s_siegeNames, team - 1), SiegeLight);
+    public static string GetSiegeWarTeamTowerName(int team) => Coloured(GetSiegeWarColor(team), TowerName(team), SiegeLight);
+
+    /// <summary>For where its picture has the colour already.</summary>
+    public static string TowerName(int team) => Text(s_towerNames, team - 1);
     public static string GetSiegeWarTeam(int team) => Text(s_siegeSides, team - 1);
 
     public static string GetDomainTeamColor(int team) => Of(s_domainColours, team - 5, "");
@@ -41,5 +47,7 @@ internal static partial class CGameUtility
     };
 
     /// <summary>Nothing for a team that has no colour.</summary>
-    private static string Coloured(string colour, string text) => colour.Length == 0 ? "" : $"<color=#{colour}>{text}</color>";
+    /// <param name="light">How much lighter than the colour of the rules, 0 to 1.</param>
+    private static string Coloured(string colour, string text, float light = 0) =>
+        colour.Length == 0 ? "" : $"<color={ColorToHexString(Color.Lerp(Color.Parse($"#{colour}"), Color.White, light))}>{text}</color>";
 }

@@ -86,7 +86,7 @@ internal sealed class CUIAttendance : CUIWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_imgPlace.Texture = Scenes.Assets?.Get<Texture>("UITexture/Film/pier");
+        m_imgPlace.Texture = Scenes.Assets?.Get<Texture>("UITexture/Film/river");
         m_tgDaily.Changed.Add(on => Choose(on, AttendanceHelper.RecordOf(DAILY)?.m_nAttendanceGroupIndex ?? AttendanceHelper.Groups(DAILY).FirstOrDefault()?.Group_Index ?? 0));
         m_tgPremium.Changed.Add(on => Choose(on, AttendanceHelper.GetPremiumGroupIdx()));
         m_BuyPremiumButtonObject.Clicked.Add(OnClickButtonBuyPremiumAttendance);

@@ -70,7 +70,7 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
         }
         CrossWorldBossPhases.Doors doors = CrossWorldBossPhases.Of(Fight.m_eState.Value, Fight.m_CrossWorldBossBidCost, Fight.m_CrossWorldBossBidSuccess, Data.GetMyPlayerLevel());
         m_Text_BidState.Text = CLocalization.Format(doors.Text, Fight.m_CrossWorldBossBidUserCount);
-        (m_Group_Bid.ActiveSelf, m_Group_BidNone.ActiveSelf) = (doors.ShowsBid, !doors.ShowsBid);
+        (m_Group_Bid.ActiveSelf, m_Group_BidNone.ActiveSelf) = (doors.ShowsBid, !doors.ShowsBid && doors.Refresh); // later it may only have been too low
         m_Icon_BidCost.Sprite = Propert.Icon(CrossWorldBossBids.Money);
         m_Text_BidCost.Text = StringHelper.GroupSeparator(Fight.m_CrossWorldBossBidCost);
         CGameUtility.SetButtonActive(m_Btn_Refresh, doors.Refresh);

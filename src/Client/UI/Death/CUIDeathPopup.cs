@@ -126,13 +126,16 @@ internal sealed class CUIDeathPopup : CUIWindow
 
     private static bool IsOut => Map == EMapType.MT_MONARCH_WAR && LivesLeft <= 0;
 
-    /// <summary>Wars go on elsewhere; an ordinary death is still worth reading.</summary>
+    /// <summary>Wars go on elsewhere; an ordinary death is still worth reading, but nobody arrives dead.</summary>
     private void CloseDeathPopup()
     {
         if (_way.Ends)
         {
             Close();
+            return;
         }
+        (m_fCurrTime, m_goHideByTime.ActiveSelf) = (Stopped, false);
+        CGameUtility.SetButtonActive(m_btnConfirm, true);
     }
 
     private void AskForPrice()

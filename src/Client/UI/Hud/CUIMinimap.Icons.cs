@@ -199,7 +199,7 @@ internal sealed partial class CUIMinimap
             ETDestroySubType.E_SIEGEWAR_ONLY_DEFENSE_TEAM_PORTAL => "UI_HUD_Minimap_Siege_Portal",
             _ => null,
         },
-        (EDestroyObjectType.E_WORLDSIEGEWAR_TOWER, _) => TeamMark.Of(EMapType.MT_WORLD_SIEGE_WAR, team).Sprite,
+        (EDestroyObjectType.E_WORLDSIEGEWAR_TOWER, _) when TeamMark.Of(EMapType.MT_WORLD_SIEGE_WAR, team).Sprite is { Length: > 0 } sign => sign,
         _ => null,
     };
 

@@ -24,6 +24,7 @@ internal sealed partial class CQuestManager
     private void OnWarpedHere()
     {
         ShownChallenge?.Close();
+        m_QuestTarget.ForgetWay();
         if (m_QuestTarget.m_QuestHUDSlot.Alive() is { } slot)
         {
             slot.QuestWarp = slot.SetWarpBtn();
@@ -40,6 +41,10 @@ internal sealed partial class CQuestManager
             }
         }
         listed.ForEach(record => AddMainQuest(record, isNew: false));
+        if (!m_dicQuestList.ContainsKey((int)EQuestType.MainQuest))
+        {
+            Hud?.SetQuestEmpty();
+        }
     }
 
     private void OnChanged(QuestNews news)
@@ -76,16 +81,15 @@ internal sealed partial class CQuestManager
         int type = GetQuestTypeCheck(index);
         if (type != 0)
         {
-            bool last = (CGameTable.s_QuestData.GetValue(index).ListNext_Id?.FirstOrDefault() ?? 0) == 0;
             if (FindQuestData(index) is { } quest)
             {
                 quest.m_NetQuestData = record;
             }
             SetQuestAlarm();
             RemoveList((EQuestType)type, index);
-            if (last && type == (int)EQuestType.MainQuest)
+            if (type == (int)EQuestType.MainQuest)
             {
-                Hud?.SetQuestEmpty();
+                Hud?.SetQuestEmpty(); // until the next one comes, which may take some levels
             }
         }
         ShownChallenge?.NewQuestState(type, index);

@@ -13,6 +13,11 @@ internal sealed partial class CQuestManager
     /// <summary>The main story has been told.</summary>
     public bool GetLastQuestClear => m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest) is { m_eQuestState: EQuestState.QS_DONE };
 
+    /// <summary>Where the main story goes on once the player is ready for it; null when it has been told.</summary>
+    public static CGameTable.SQuestData? NextChapter =>
+        CGameTable.s_QuestData.TryGet(CNetData.s_Instance.GetCompleteQuestLastIdxData((int)EQuestType.MainQuest), out var done)
+        && CGameTable.s_QuestData.TryGet(done.ListNext_Id?.FirstOrDefault() ?? 0, out var next) ? next : null;
+
     /// <param name="page">A tab of the window.</param>
     public Category? GetSortQuestData(int page) => page switch
     {

@@ -53,7 +53,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
 
     private bool IsBusyMark => m_eQuestState == QS_ING && !Select && Type is EQuestType.QT_MAIN or EQuestType.QT_SEASON;
 
-    /// <summary>Without a quest it tells that all are done.</summary>
+    /// <summary>Without a quest it tells when the story goes on, or that it has been told.</summary>
     public void SetQuest(uint nQuestIndex, CQuestManager.QuestData? quest)
     {
         Clear();
@@ -62,11 +62,11 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         if (quest == null)
         {
             Type = EQuestType.QT_MAIN;
-            m_MissionClearText.Text = CGameTable.LocalName.GetValue("quest_allclear");
+            m_MissionClearText.Text = CQuestManager.NextChapter is { } next ? $"{Title(next)}\n{CLocalization.Format("Text_QuestLater", next.Level_Min)}" : CGameTable.LocalName.GetValue("quest_allclear");
             return;
         }
         (QuestIndex, m_eQuestState, _row, Type) = (nQuestIndex, quest.m_eQuestState, quest.m_QuestTable, quest.m_QuestTable.QuestType);
-        m_strTitle = $"<size=18><color={CGameUtility.ColorToHexString(CQuestManager.GetQuestTypeColor(Type))}>{CQuestManager.GetQuestTypeString(Type)} {_row.Sub_Category_Name}</color></size>";
+        m_strTitle = Title(_row);
         m_strMission = m_eQuestState == QS_ING ? $"{_row.Mission_Title} ({quest.m_NetQuestData.m_nCnt}/{_row.Mission_Clear_Count})"
             : _row.End_Mission_Tilte.Length > 0 ? _row.End_Mission_Tilte : _row.Mission_Title;
         Select = CQuestManager.s_Instance.QuestTargetQuestIndex == nQuestIndex;
@@ -141,6 +141,9 @@ internal sealed class CUIQuestHUDSlot : CUIBase
     }
 
     public bool SetWarpBtn() => CQuestManager.GetQuestWarpId(QuestIndex, (uint)m_eQuestState) != 0;
+
+    private static string Title(in CGameTable.SQuestData row) =>
+        $"<size=18><color={CGameUtility.ColorToHexString(CQuestManager.GetQuestTypeColor(row.QuestType))}>{CQuestManager.GetQuestTypeString(row.QuestType)} {row.Sub_Category_Name}</color></size>";
 
     protected override void OnCreate()
     {

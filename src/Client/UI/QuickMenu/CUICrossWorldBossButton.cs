@@ -45,6 +45,10 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         {
             CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>(UI_UID.CrossWorldDungeon)?.OpenBossEnter();
         }
+        else
+        {
+            CNotice.Show(CLocalization.GetValue("ERR_CROSS_WORLD_BOSS_ENTER_TIME"));
+        }
     }
 
     private void OnChangeState(ECWBossState state)
@@ -54,7 +58,7 @@ internal sealed class CUICrossWorldBossButton : ContentButton
             CBS_BID_START => "Text_CWBoss_Bidding",
             CBS_ENTER_READY => "Text_CWBoss_BidEnd",
             CBS_AUCTION => "Text_CWBoss_Auction_Title",
-            _ => "Text_CWBoss_Title",
+            _ => "Text_CWBoss_Button",
         });
         m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(state == CBS_AUCTION ? "glyph.gavel" : "glyph.moon");
         Refresh();

@@ -13,7 +13,7 @@ internal sealed class CUIStyleRoomListPopup : InnerPopup
     [Widget] private UIButton btnSearchCancel = null!;
     [Widget] private UIButton btnUpdateRoomList = null!;
     [Widget] private CUIListView m_uiRoomSlot = null!;
-    [Widget] private Node m_TextEmpty = null!;
+    [Widget] private Label m_TextEmpty = null!;
     private List<CNetData.STWaitRoomData> _rooms = [];
 
     private CUIStyleDungeonWindow Window => Node.GetAbove<CUIStyleDungeonWindow>()!;
@@ -28,7 +28,7 @@ internal sealed class CUIStyleRoomListPopup : InnerPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        btnSearch.Clicked.Add(() => Show(_rooms.FindAll(room => room.m_nRoomID.ToString(CultureInfo.InvariantCulture) == inputSearch.Value)));
+        btnSearch.Clicked.Add(() => Show(_rooms.FindAll(room => room.m_nRoomID.ToString(CultureInfo.InvariantCulture) == inputSearch.Value), "Text_StyleDunNoSuchRoom"));
         btnSearchCancel.Clicked.Add(ShowAll);
         btnUpdateRoomList.Clicked.Add(() =>
         {
@@ -41,14 +41,14 @@ internal sealed class CUIStyleRoomListPopup : InnerPopup
     private void ShowAll()
     {
         inputSearch.Value = "";
-        Show(_rooms);
+        Show(_rooms, "Text_StyleDunNoRooms");
     }
 
-    private void Show(List<CNetData.STWaitRoomData> rooms)
+    private void Show(List<CNetData.STWaitRoomData> rooms, string none)
     {
         m_uiRoomSlot.ReleaseAllObject();
         rooms.ForEach(room => m_uiRoomSlot.AddObject<CUIStyleRoomSlot>().SetRoomSlot(room, Window));
-        m_TextEmpty.ActiveSelf = rooms.Count == 0;
+        m_TextEmpty.Text = rooms.Count == 0 ? CLocalization.GetValue(none) : "";
     }
 }
 

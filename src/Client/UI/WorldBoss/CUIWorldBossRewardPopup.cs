@@ -76,7 +76,12 @@ internal sealed class CUIWorldBossGradeInfoSlot : CUIBase
 /// <summary>Rewards of both bosses, as windows show them.</summary>
 internal static class BossRewards
 {
-    public static string Place(int rank) => CLocalization.Format(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Text_WorldBoss_Popup_Reward_Place_{rank:d2}"), rank);
+    /// <summary>Only the best places have names.</summary>
+    public static string Place(int rank)
+    {
+        string named = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Text_WorldBoss_Popup_Reward_Place_{rank:d2}");
+        return CLocalization.Format(CLocalization.IsExist(named) ? named : "Text_WorldBoss_Popup_Reward_Place", rank);
+    }
 
     public static CGameTable.SDungeonReward_DataItem Of(in CGameTable.SWorldBossGrade grade) =>
         new() { rewardType = (ERewardType)grade.GradeReward_Type, itemId = (uint)grade.GradeReward_Id, count = grade.GradeReward_Count };

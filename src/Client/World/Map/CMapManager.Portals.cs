@@ -79,9 +79,12 @@ internal sealed partial class CMapManager
         }
         else
         {
-            _question = CMessageBox.Show(CLocalization.Format("msg_move_map_free_1param", name), CMessageBox.EButtonType.OkCancel, answer);
+            Ask(CLocalization.Format("msg_move_map_free_1param", name), answer);
         }
     }
+
+    /// <summary>A question that only makes sense here.</summary>
+    public void Ask(string question, Action<CMessageBox.EButtonResult> answer) => _question = CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer);
 
     /// <summary>Whoever has fallen or left goes nowhere through it.</summary>
     public void DropQuestion()

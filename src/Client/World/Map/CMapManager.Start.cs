@@ -65,10 +65,6 @@ internal sealed partial class CMapManager
             ZadadiDivUdavod.CreateInstance();
             Net.cs_user_fandombox_code_req();
         }
-        if (MapType == EMapType.MT_STYLE_DUNGEON && CUIManager.s_Instance.m_UIMainHUD is { } display)
-        {
-            display.UIBattleControl.AutoAttack = true;
-        }
         AskForEvents();
         CountClicks();
         LimitStay();

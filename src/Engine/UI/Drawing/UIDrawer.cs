@@ -127,7 +127,7 @@ internal sealed unsafe class UIDrawer
     {
         Graphic? graphic = null;
         UIBox? box = null;
-        bool masked = false;
+        Mask? mask = null;
         foreach (Component component in node.ComponentList)
         {
             switch (component)
@@ -135,18 +135,18 @@ internal sealed unsafe class UIDrawer
                 case UIGroup group: alpha *= group.Alpha; break;
                 case Graphic found when found.Running: graphic = found; break;
                 case UIBox found: box = found; break;
-                case Mask { Enabled: true }: masked = true; break;
+                case Mask { Enabled: true } found: mask = found; break;
             }
         }
         if (alpha <= 0.002f || clip.Z <= clip.X || clip.W <= clip.Y)
         {
             return;
         }
-        if (masked && box != null)
+        if (mask != null && box != null)
         {
             Matrix4x4 place = node.ToWorld;
-            Vector2 min = canvas.ToScreen(Vector2.Transform(box.Min, place));
-            Vector2 max = canvas.ToScreen(Vector2.Transform(box.Max, place));
+            Vector2 min = canvas.ToScreen(Vector2.Transform(box.Min - new Vector2(mask.Rim), place));
+            Vector2 max = canvas.ToScreen(Vector2.Transform(box.Max + new Vector2(mask.Rim), place));
             clip = new Vector4(Math.Max(clip.X, MathF.Floor(min.X)), Math.Max(clip.Y, MathF.Floor(min.Y)), Math.Min(clip.Z, MathF.Ceiling(max.X)), Math.Min(clip.W, MathF.Ceiling(max.Y)));
         }
         if (graphic != null && box != null)

@@ -103,11 +103,11 @@ internal sealed partial class TemplateBuilder
         {
             node.Add<Picture>().Color = Color.Clear; // catches the fingers between the rows
         }
-        node.Add<Mask>();
-        var inside = new Node("Content", node);
-        UIBox content = inside.Add<UIBox>();
         scroll.Horizontal = Text(element, "direction") is "across" or "both";
         scroll.Vertical = Text(element, "direction") is not "across";
+        node.Add<Mask>().Rim = scroll.Horizontal ? 0 : Theme.Current.Size("xs")!.Value; // beside a page stands the next one
+        var inside = new Node("Content", node);
+        UIBox content = inside.Add<UIBox>();
         content.SetAnchors(new Vector2(0, 1), new Vector2(scroll.Horizontal ? 0 : 1, 1));
         content.Pivot = new Vector2(0, 1);
         (content.Wide, content.High) = (scroll.Horizontal ? Length.Content : Length.Own, Length.Content);

@@ -13,7 +13,7 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
     private readonly Dictionary<string, Type> _widgets = new()
     {
         ["Text"] = typeof(Label), ["Image"] = typeof(Picture), ["Button"] = typeof(Button), ["Toggle"] = typeof(Toggle), ["Slider"] = typeof(Slider),
-        ["Input"] = typeof(TextInput), ["Scroll"] = typeof(ScrollArea), ["List"] = typeof(ScrollArea), ["Picture"] = typeof(TexturePicture),
+        ["Input"] = typeof(TextInput), ["Scroll"] = typeof(ScrollArea), ["List"] = typeof(ScrollArea), ["Picture"] = typeof(TexturePicture), ["Mask"] = typeof(Mask),
     };
 
     /// <summary>What was built once stays, also when the store lets go of it meanwhile.</summary>

@@ -64,7 +64,7 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
         else
         {
             hero.Bag.Take(thing!, count);
-            hero.Bag.Give(new Goods(wanted, count, thing!.Enchant, Soul: thing.Soul, WasSafe: thing.WasSafe));
+            hero.Bag.Give(thing!.Part(count) with { Index = wanted });
         }
         hero.Account.Diamonds -= (int)price;
         hero.Character.Exchanged[type] = hero.Character.Exchanged.GetValueOrDefault(type) + 1;

@@ -104,7 +104,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             {
                 hero.Bag.Take(stamps!, Rules.NeedItemCount);
                 hero.Bag.Take(thing!, count);
-                Parcel parcel = Add(hero.Id, hero.Character.Name, to, NameOf(to)!, Copy(thing!, count), price);
+                Parcel parcel = Add(hero.Id, hero.Character.Name, to, NameOf(to)!, thing!.Part(count).Made(0), price);
                 (parcel.State, parcel.Time) = (PARCEL_STATE_SEND_WAIT, ServerClock.Now + Rules.SendDealy);
                 TellNew(hero, Sent, parcel);
                 GoalRequests.Done(hero, EAchieveType.ACH_SEND_PACKAGE, 1);
@@ -183,9 +183,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         return answer;
     }
 
-    private static Goods GoodsOf(Parcel parcel) => new(parcel.Thing.Index, parcel.Thing.Count, parcel.Thing.Enchant, Soul: parcel.Thing.Soul, WasSafe: parcel.Thing.WasSafe);
-
-    private static Belonging Copy(Belonging thing, int count) => new() { Index = thing.Index, Count = count, Enchant = thing.Enchant, Soul = thing.Soul, WasSafe = thing.WasSafe };
+    private static Goods GoodsOf(Parcel parcel) => parcel.Thing.Part(parcel.Thing.Count);
 
     private uint Stamp => Field.Data.Items.Values.First(static item => item.ItemSubType == EItemSubType.ICT_PARCEL_STAMP).m_Index;
     private int Worth(Belonging thing) => s_worth[Math.Clamp((int)Field.Data.Items[thing.Index].m_Grade, 0, s_worth.Length - 1)];

@@ -6,18 +6,15 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private const float Earshot = 20;
     private const int Ahead = 3;
 
+    /// <summary>Seconds that a visit takes. Whoever pursues a quest leaves as soon as it is done, and should have seen something.</summary>
+    private const double Visit = 10;
+
     [Request(Protocol.CS_QUEST_ING_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg) => TellAll(hero);
 
     public void TellAll(Hero hero)
     {
         Offer(hero, tell: false);
-        List<Quest> open = hero.Character.Quests.FindAll(static quest => quest.State != EQuestState.QS_DONE);
-        var list = new CNetMsg(Protocol.SC_QUEST_ING_LIST_ACK);
-        list.Add(0);
-        list.Add(open.Count);
-        open.ForEach(quest => Write(quest, list));
-        hero.Send(list);
         foreach (var done in hero.Character.Quests.Where(static quest => quest.State == EQuestState.QS_DONE).GroupBy(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType))
         {
             var finished = new CNetMsg(Protocol.SC_QUEST_COMPL_LIST_ACK);
@@ -29,6 +26,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
             }
             hero.Send(finished);
         }
+        List<Quest> open = hero.Character.Quests.FindAll(static quest => quest.State != EQuestState.QS_DONE);
+        var list = new CNetMsg(Protocol.SC_QUEST_ING_LIST_ACK);
+        list.Add(0);
+        list.Add(open.Count);
+        open.ForEach(quest => Write(quest, list));
+        hero.Send(list);
     }
 
     /// <summary>Takes the place of the quest of its type, as if everything before it were done.</summary>
@@ -55,6 +58,23 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
+        if (deed != EQuestMissionType.QMT_ENTER_SCENE)
+        {
+            Count(hero, deed, which, count);
+            return;
+        }
+        Zone zone = hero.Zone;
+        zone.After(Visit, () =>
+        {
+            if (hero.Zone == zone && hero.IsInField)
+            {
+                Count(hero, deed, which, count);
+            }
+        });
+    }
+
+    private static void Count(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
         foreach (Quest quest in hero.Character.Quests)
         {
             CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
@@ -79,9 +99,18 @@ internal sealed class QuestRequests(World world) : Requests(world)
         answer.Add((int)(quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST));
         answer.Add(index);
         hero.Send(answer);
-        if (quest != null && IsSo(hero, hero.Zone.Data.Quests[index]))
+        if (quest == null)
         {
-            Advance(hero, quest, hero.Zone.Data.Quests[index], 1);
+            return;
+        }
+        CGameTable.SQuestData row = hero.Zone.Data.Quests[index];
+        if (IsSo(hero, row))
+        {
+            Advance(hero, quest, row, 1);
+        }
+        else if (row.Mission_Type == EQuestMissionType.QMT_ITEM_USE)
+        {
+            hero.Zone.Hurt(hero, hero.MaxHealth / 4); // nobody can drink to a health that is full
         }
     }
 

@@ -152,7 +152,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         {
             hero.Character.Broken.Remove(broken!);
             hero.Bag.Take(scroll!, 1);
-            hero.Bag.Give(new Goods(broken!.Thing.Index, 1) { Enchant = broken.Thing.Enchant, Soul = broken.Thing.Soul, WasSafe = broken.Thing.WasSafe });
+            hero.Bag.Give(broken!.Thing.Part(1));
         }
         var answer = new CNetMsg(Protocol.SC_RESTORE_ENCHANT_ITEM_ACK);
         answer.Add((int)result);

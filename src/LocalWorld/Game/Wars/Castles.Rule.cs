@@ -151,7 +151,7 @@ internal sealed partial class Castles
             {
                 m_nMapIndex = known.m_nMapID, m_nStatus = known.m_nState, nProcess = (int)known.m_eSiegeWarfareProcessState, m_nOwnerGuildUID = known.m_nGuildUID, m_strOwnerGuildName = known.m_strGuildName,
                 m_strOwnerGuildMasterName = known.m_strGuildOwnerName, m_nOwnerGuildMark = known.m_shGuildMark, m_lLastWeekTaxGold = known.m_lLastWeekGoldInCome, m_lLastWeekTaxCash = known.m_lLastWeekCashInCome,
-                m_lThisWeekTaxGold = castle.WeeksGold.Now, m_lThisWeekTaxCash = castle.WeeksDiamonds.Now, m_lBidGold = known.m_lMyGuildBidGold, nCurrentGuildBidCnt = known.m_nCurrentBidGuildCnt,
+                m_lThisWeekTaxGold = castle.WeeksGold.Now, m_lThisWeekTaxCash = castle.WeeksDiamonds.Now, m_lBidGold = known.m_lMyGuildBidGold, nWarProcess = World.Data!.Wars.Castles[castle.Map].Siege_Open ? (int)castle.Phase : 0, nCurrentGuildBidCnt = known.m_nCurrentBidGuildCnt,
             }.Add(answer);
         }
         hero.Send(answer);

@@ -25,7 +25,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
 
     /// <summary>Guilds that have won a place in its war, from the highest bid on; after the war those who fought.</summary>
     public IReadOnlyList<uint> Attackers(uint castle) =>
-        Book.Castle(castle) is not { } fought ? [] : fought.Phase == e_None ? fought.Fought : [.. fought.Ranked.Where(static bid => bid.Won).Select(static bid => bid.Guild)];
+        Book.Castle(castle) is not { } fought ? [] : fought.Phase is e_WarStart or e_None ? fought.Fought : [.. fought.Ranked.Where(static bid => bid.Won).Select(static bid => bid.Guild)];
 
     public ESiegeWarfareProcessState Phase(uint castle) => Book.Castle(castle)?.Phase ?? e_None;
 
@@ -33,13 +33,14 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
     public long Starts(uint castle) => Book.Castle(castle)?.WarFrom ?? 0;
 
     /// <summary>Its war is called: people gather, and can hire helpers.</summary>
+    /// <param name="attackers">Guilds that come for it.</param>
     /// <param name="start">When the fight begins.</param>
-    public void Begin(uint castle, long start)
+    public void Begin(uint castle, IReadOnlyList<uint> attackers, long start)
     {
         Due = 0;
         if (Book.Castle(castle) is { } held)
         {
-            (held.Phase, held.WarFrom) = (e_WarStart, start);
+            (held.Phase, held.Fought, held.WarFrom) = (e_WarStart, attackers, start);
         }
     }
 
@@ -51,7 +52,6 @@ internal sealed partial class Castles(World world) : GuildSubject(world)
             return;
         }
         uint before = held.Keeper;
-        held.Fought = Attackers(castle);
         held.Take(keeper);
         held.Bids.Clear();
         held.Phase = e_None;

@@ -70,10 +70,28 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     /// <summary>Nobody comes back for a last life.</summary>
     protected override Protocol.ErrorCode MayFight(Hero hero) => Scores.Of(hero).Deaths < Lives - 1 ? ERR_SUCCESS : ERR_MONARCH_WAR_RESURRECTION_COUNT;
 
-    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
-        hero.Team == 0 || hero.Zone.Map.Id != Map ? null
-        : Scores.Of(hero).Deaths >= Lives ? (ERR_MONARCH_WAR_RESURRECTION_COUNT, default)
-        : (_revivals?.Rise(hero, atOnce: false) ?? ERR_SUCCESS, Start(hero.Team)); // it costs nothing, whatever was asked
+    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce)
+    {
+        if (hero.Team == 0 || hero.Zone.Map.Id != Map)
+        {
+            return null;
+        }
+        if (Scores.Of(hero).Deaths < Lives)
+        {
+            return (_revivals?.Rise(hero, atOnce: false) ?? ERR_SUCCESS, Start(hero.Team)); // it costs nothing, whatever was asked
+        }
+        Ground.After(0, () => SendHome(hero));
+        return (ERR_MONARCH_WAR_RESURRECTION_COUNT, default);
+    }
+
+    /// <summary>Unless they have left by themselves.</summary>
+    private void SendHome(Hero hero)
+    {
+        if (hero.Zone == Ground)
+        {
+            WarMaps.SendHome(hero, ERR_SUCCESS);
+        }
+    }
 
     public override void Fell(Fighter by, Fighter target)
     {
@@ -158,7 +176,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     private void TellAll(Hero hero, CNetMsg msg)
     {
         CNetMsg guilds = Message(Protocol.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI, 0);
-        guilds.Add(State == 0 ? 0L : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Since);
+        guilds.Add(State == 0 ? 0L : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate);
         guilds.Add(Guilds.Count);
         Guilds.ForEach(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World }.Add(guilds));
         hero.Send(guilds);

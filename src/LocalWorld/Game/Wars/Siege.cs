@@ -52,7 +52,7 @@ internal sealed partial class Siege(World world) : Requests(world)
             return;
         }
         Array.Clear(_guilds);
-        uint[] sides = [keeper, .. attackers.Where(guild => guild != keeper).Distinct().Take(Sides - 1)];
+        uint[] sides = [keeper, .. attackers.Where(guild => guild != 0 && guild != keeper).Distinct().Take(Sides - 1)];
         sides.CopyTo(_guilds, 0);
         (_castle, _changed) = (castle, false);
         _scores.Clear();
@@ -60,7 +60,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         _phase = EPhase.Gathering;
         (_start, _end) = (Field.Time + SecondsToGather, Field.Time + SecondsToGather + Rules.Siege_Play_Time);
         _since = _start;
-        Castles.Begin(castle, Told(_start));
+        Castles.Begin(castle, sides[1..], Told(_start));
         _clock.Run(SecondsToGather, Begin);
         PutUp();
         TellAll();
@@ -163,7 +163,7 @@ internal sealed partial class Siege(World world) : Requests(world)
                 _clock.Hurry();
                 break;
             case "fell" when _phase != EPhase.None && Objects.FirstOrDefault(target => target.Placement.Index == WorldText.Number(words.ElementAtOrDefault(1) ?? "")) is { IsAlive: true } target:
-                Ground.Fell(target, hero);
+                Ground.Fell(target, hero.IsEnemyOf(target) ? hero : _rivals.Find(rival => rival.IsEnemyOf(target)));
                 break;
         }
     }

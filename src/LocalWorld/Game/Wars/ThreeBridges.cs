@@ -166,7 +166,15 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     protected override void Counted(LeagueTeam team) => Score(team, Towers.Count(tower => tower.Team == team.m_nTeamID), _points.GetValueOrDefault(team.m_nTeamID));
 
-    protected override void Imagine(LeagueTeam team) => Score(team, Field.Luck.Next(3), Field.Luck.Next(90));
+    protected override void Imagine(LeagueTeam team)
+    {
+        int towers = Field.Luck.Next(3);
+        Score(team, towers, Field.Luck.Next(90));
+        foreach (stWorldSiegeWarMember taker in ((CWorldSiegeWarTeamInfo)team).m_listMember.Take(towers))
+        {
+            taker.m_nOccupyCount = 1;
+        }
+    }
 
     private void Score(LeagueTeam team, int towers, int points)
     {

@@ -9,7 +9,9 @@ internal sealed class CUIDropdownList : CUIBase
     private Action<int>? onDropdownListItemChangedCallback;
 
     public int SelectedIndex { get; private set; }
-    public bool IsOpen => ACTIVE;
+
+    /// <summary>A list in a window that was never shown isn't.</summary>
+    public bool IsOpen => Node.Active;
 
     public void OnDropdownListItemChanged(Action<int> callback) => onDropdownListItemChangedCallback = callback;
 

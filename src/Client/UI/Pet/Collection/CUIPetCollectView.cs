@@ -135,6 +135,7 @@ internal sealed class CUIPetCollectSlot : CUIScrollSlotBase
         }
         PetCollectionViewData.PetCollectionProgress progress = data.Progress;
         _allCompleteGo.ActiveSelf = progress == PetCollectionViewData.PetCollectionProgress.Completed;
+        _progressText.Node.ActiveSelf = progress != PetCollectionViewData.PetCollectionProgress.Completed;
         _progressText.Text = progress switch
         {
             PetCollectionViewData.PetCollectionProgress.None => CLocalization.GetValue("Text_ItemCollect_NotComplete"),

@@ -40,6 +40,7 @@ internal sealed class CUIDomainBoard : CUIWindow
         ShowTab();
         this.Hear(CNetHandler.s_Instance.TeamBattleFigures, DomainBoardKDA);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, Close);
+        this.Hear(CNetHandler.s_Instance.TeamBattleEnded, _ => Close());
     }
 
     private void ShowTab() => (m_listGridProtectStone.ACTIVE, m_listGridInteraction.ACTIVE) = (m_ProtectionStoneButton.On, !m_ProtectionStoneButton.On);
@@ -72,9 +73,17 @@ internal sealed class CUIDomainBoard : CUIWindow
 
 internal sealed class CUIDomainBoardGridItem : CUIBoardGoal
 {
+    private const float Fallen = 0.25f;
+
     public void SetGridItem(CEditorObject placed, string sprite, string text)
     {
         SetGoal(placed, text);
         m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(sprite);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        m_imgIcon.Color = new Color(1, 1, 1, DomainStones.Stands(Placed) ? 1 : Fallen);
     }
 }

@@ -41,9 +41,10 @@ internal sealed class CUIDomainCatapult : CUIBase
         if (_catapult is not null)
         {
             _chosen = 0;
+            CUIManager.s_Instance.CloseWindow(UI_UID.DomainBoardPopup); // it would lie over some of the stones
             foreach ((CEditorObject stone, int team) in DomainStones.Here)
             {
-                m_CatapultFireButtons.AddObject<CUIDomainCatapultItem>().Show(team, () => FireCatapult(stone, team));
+                m_CatapultFireButtons.AddObject<CUIDomainCatapultItem>().Show(team, DomainStones.Stands(stone), () => FireCatapult(stone, team));
             }
         }
     }
@@ -67,9 +68,10 @@ internal sealed class CUIDomainCatapultItem : CUIBase
     [Widget] private Label m_text = null!;
     private Action? _fire;
 
-    public void Show(int team, Action fire)
+    public void Show(int team, bool stands, Action fire)
     {
         _fire = fire;
+        CGameUtility.SetButtonActive(m_catapultFireBtn, stands);
         m_text.Text = CGameUtility.GetDomainTeamName(team);
     }
 

@@ -13,6 +13,9 @@ internal static class DomainStones
         .Where(static entry => entry.Team is >= FirstTeam and <= LastTeam)
         .OrderBy(static entry => entry.Team);
 
+    /// <summary>False for one that has fallen, and for one whose boat has stayed ashore.</summary>
+    public static bool Stands(CEditorObject stone) => CResManager.s_Instance.FindDestroyObjectBatchIndex(stone.m_baseProperties.m_nIndex) is not { IsAlive: false };
+
     public static IEnumerable<CEditorObject> Placed(EObjectBaseType type) => !CMapManager.HasInstance ? []
         : CMapManager.s_Instance.DetailContainer.m_dicObject.Values.Where(placed => placed != null && placed.m_objectProperties.m_objectType == type);
 }

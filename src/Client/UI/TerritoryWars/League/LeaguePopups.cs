@@ -6,6 +6,7 @@ namespace Tiv;
 internal sealed class CUILeagueEntryPopup : InnerPopup
 {
     [Widget] private CUIListView m_scList = null!;
+    [Widget] private Node m_txtNobody = null!;
 
     public void Open(IReadOnlyList<stMonarchWarWorldGuild> guilds)
     {
@@ -14,6 +15,7 @@ internal sealed class CUILeagueEntryPopup : InnerPopup
         {
             m_scList.AddObject<LeagueEntrySlot>().SetData(guild);
         }
+        m_txtNobody.ActiveSelf = guilds.Count == 0;
         Open();
     }
 }

@@ -7,7 +7,7 @@ internal class LeagueGuild : CUIBase
 {
     [Widget] private Picture m_Img_GuildMark = null!;
     [Widget] private Label m_Text_GuildName = null!;
-    [Widget] private Label m_Text_ServerName = null!;
+    [Widget] protected Label m_Text_ServerName = null!;
 
     public static string World(int world) => CGameTable.LocalWorldName.GetValue(world) is { } name && name != "NoName" ? name : "";
 
@@ -42,6 +42,10 @@ internal sealed class LeagueTeamSlot : LeagueGuild
         bool ended = team != null && match != null && (match.IsDecided || match.m_nWinGuildUID != 0);
         m_Obj_Win.ActiveSelf = ended && match!.m_nWinGuildUID == team!.m_nGuildID;
         m_Obj_Lose.ActiveSelf = ended && !m_Obj_Win.ActiveSelf;
+        if (m_Obj_Lose.ActiveSelf && match is MonarchWarPair { IsDecided: true } && team!.Members.Count == 0)
+        {
+            m_Text_ServerName.Text += $" {CLocalization.GetValue("Monarch_UI_ConfiscatedDefeat")}";
+        }
         string[] figures = team == null ? [] : LeagueFigures.Of(team);
         for (int place = 0; place < m_Figures.Count; place++)
         {
@@ -123,8 +127,9 @@ internal sealed class LeagueMatchSlot : CUIBase
         m_Btn_Select.Node.ActiveSelf = match is { IsDecided: true } && teams.Count(static team => team.m_nGuildID != 0) > 1;
     }
 
+    /// <summary>Who pulls against whom at the oar is a surprise until it begins.</summary>
     public static IReadOnlyList<LeagueTeam> InOrder(LeagueMatch match) =>
-        match is WorldSiegeWarTeams three ? LeagueRules.SortTeamListByRound(match.m_nWinGuildUID, three.m_listWarGuildTeamInfo.Where(static team => team.m_nGuildID != 0)) : match.Teams;
+        match is WorldSiegeWarTeams three ? LeagueRules.SortTeamListByRound(match.m_nWinGuildUID, three.m_listWarGuildTeamInfo.Where(static team => team.m_nGuildID != 0)) : match.IsWaiting ? [] : match.Teams;
 
     protected override void OnCreate() => m_Btn_Select.Clicked.Add(() => _open(_match!));
 }

@@ -1,3 +1,4 @@
+using R3;
 using static Tiv.CLocalization;
 using static Tiv.CNetHandler;
 
@@ -57,6 +58,7 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
         m_btnRecruitment.Clicked.Add(() => Net.cs_siege_mercenary_recruit_setting_req(People.m_nSiegeWarMapIdx));
         m_tgShowApplicant.Changed.Add(on => RefreshList());
         m_cRecruitmentPopup.Done = Close;
+        Data.m_SiegeWarJoinInfo.Skip(1).Where(static plan => plan?.m_nSiegeWarEndTime <= GameTimer.GetServerTime()).Subscribe(_ => Close()).EndWith(this);
         this.Hear(Net.MercenariesTold, news =>
         {
             switch (news)

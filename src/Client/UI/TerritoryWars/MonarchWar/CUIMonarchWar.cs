@@ -89,6 +89,7 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
         _refresh.Show(m_Btn_Refresh, !CMapManager.IsMonarchWarMap);
         if (GameTimer.NextSecond())
         {
+            ShowState();
             UpdateJoinButton();
         }
     }
@@ -146,7 +147,7 @@ internal sealed class CUIMonarchWarRewardView : CUILeagueRewardView
         Show(all.Date, guilds.Count > 0);
         m_Text_DistributionValue.Text = StringHelper.GroupSeparator(all.Cash);
         StMonarchWarRewardData? best = guilds.Find(guild => guild.m_nJoinRound == guilds[0].m_nJoinRound && Data.MonarchWar.CheckFinalWinGuild(guild.m_nGuildID)) ?? guilds.FirstOrDefault();
-        m_Guild.SetData(best?.m_Mark ?? 0, best?.m_Name ?? "", best?.m_nWorldID ?? 0);
+        m_Guild.SetData(best?.m_Mark ?? 0, best?.m_Name ?? "-", best?.m_nWorldID ?? 0);
         m_Text_GuildValue.Text = best is { m_lRewardCash: >= 0 } ? StringHelper.GroupSeparator(best.m_lRewardCash) : "-";
         foreach (StMonarchWarRewardData guild in guilds)
         {

@@ -1,3 +1,4 @@
+using R3;
 using static Tiv.CNetData;
 
 namespace Tiv;
@@ -12,6 +13,21 @@ internal sealed class CUIOccupyMapMovePopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
+        this.Hear(CNetHandler.s_Instance.OccupyWarTold, news =>
+        {
+            if (news == CNetHandler.EOccupyWarNews.Ways)
+            {
+                SetMapList();
+            }
+        });
+        CNetData.s_Instance.OccupyWar.m_eState.DistinctUntilChanged().Skip(1).Where(static state => state == EOccupyWarState.STATE_WAR_STARTED)
+            .Subscribe(static _ => CNetHandler.s_Instance.cs_occupy_war_npc_warp_info_req()).EndWith(this);
+        SetMapList();
+    }
+
+    private void SetMapList()
+    {
+        m_trMapContent.ReleaseAllObject();
         List<stOccupyWarNPCWarpInfo> ways = CNetData.s_Instance.m_listOccupyWarNpcWarpInfo;
         foreach (CGameTable.SMapData map in OccupyWarHelper.GetOccupyMapDatas())
         {
@@ -41,6 +57,7 @@ internal sealed class CUIOccupyMapMoveInfo : CUIBase
         m_txtJoinMemberCount.Text = $"{there} / {most}";
         m_txtWaitingOccupy.ActiveSelf = way == null;
         CGameUtility.SetButtonActive(m_btnJoin, way != null && there < most);
+        m_trContent.ReleaseAllObject();
         foreach (stOccupyTeam side in bestFirst.Where(static side => side.m_nWorldID != 0))
         {
             int team = Array.FindIndex(way!.m_WarData.m_OccupyTeam, other => other.m_nWorldID == side.m_nWorldID);

@@ -51,7 +51,11 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         btnJoinCancel.Clicked.Add(OnClickCancelJoin);
         btnEnter.Clicked.Add(OnClickEnter);
         War.m_stMyReqInfo.Subscribe(_ => UIUpdate()).EndWith(this);
-        War.m_eState.Subscribe(_ => UIUpdate()).EndWith(this);
+        War.m_eState.Subscribe(_ =>
+        {
+            ShowClass(s_classes[ddPlayerClass.Chosen]);
+            UIUpdate();
+        }).EndWith(this);
         War.m_eState.DistinctUntilChanged().Skip(1).Where(state => state == STATE_WAR_READY && IsVisible).Subscribe(static _ =>
             CMessageBox.Show(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), result: static _ => CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow))).EndWith(this);
         this.Hear(Net.OccupyWarTold, news =>
@@ -105,7 +109,11 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
 
     private static void OnClickEnter()
     {
-        if (CGameTable.MapData.GetMapIndexList(EMapType.MT_OCCUPY_TOWN) is [var town, ..] && CActorMyPlayer.HasInstance)
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
+        {
+            CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
+        }
+        else if (CGameTable.MapData.GetMapIndexList(EMapType.MT_OCCUPY_TOWN) is [var town, ..] && CActorMyPlayer.HasInstance)
         {
             Net.EnterZone(town, 0, CActorMyPlayer.s_Instance.Node.Position);
         }

@@ -1,3 +1,4 @@
+using R3;
 using static Tiv.CNetData;
 using static Tiv.EOccupyWarState;
 
@@ -12,8 +13,7 @@ internal sealed class CUIOccupyViewSituation : CUIOccupyView
     public override void Open()
     {
         base.Open();
-        m_MapSlot.ForEach(static slot => slot.ACTIVE = false);
-        Net.cs_occupy_war_situation_info_req();
+        Ask();
     }
 
     protected override void UIInitial()
@@ -28,6 +28,13 @@ internal sealed class CUIOccupyViewSituation : CUIOccupyView
                 slot.SetData(map);
             }
         });
+        War.m_eState.DistinctUntilChanged().Skip(1).Where(_ => IsVisible).Subscribe(_ => Ask()).EndWith(this);
+    }
+
+    private void Ask()
+    {
+        m_MapSlot.ForEach(static slot => slot.ACTIVE = false);
+        Net.cs_occupy_war_situation_info_req();
     }
 }
 

@@ -63,7 +63,7 @@ internal abstract class CUIBattleBidView : GuildView
     /// <summary>Shows the chosen place anew; there may be none.</summary>
     protected abstract void RefreshInfo();
 
-    /// <summary>Asks the server again; the player pressed the button.</summary>
+    /// <summary>Asks the server again.</summary>
     protected abstract void Renew();
 
     /// <summary>Somebody who may bid wants to.</summary>
@@ -106,9 +106,15 @@ internal abstract class CUIBattleBidView : GuildView
     protected override void OnFrame()
     {
         _renewal.Show(m_btnRenewal);
-        if (_bidsEnd != 0 && GameTimer.NextSecond())
+        if (_bidsEnd == 0 || !GameTimer.NextSecond())
         {
-            ShowRemainTime();
+            return;
+        }
+        ShowRemainTime();
+        if (!m_goRemainTimeObject.ActiveSelf)
+        {
+            _bidsEnd = 0;
+            Renew(); // the bids have closed, or go on after all
         }
     }
 
@@ -136,7 +142,7 @@ internal abstract class CUIBattleBidView : GuildView
     /// <summary>Until when bids are taken; 0 hides it.</summary>
     protected void SetTimeBidRemainTime(long end, bool extended = false)
     {
-        (_bidsEnd, _extension) = (end, extended ? GetValue("Text_DomainBidExtension") + "  " : "");
+        (_bidsEnd, _extension) = (end > GameTimer.GetServerTime() ? end : 0, extended ? GetValue("Text_DomainBidExtension") + "  " : "");
         ShowRemainTime();
     }
 

@@ -27,26 +27,31 @@ internal sealed class CUISiegeCountDown : CUIWindow
     {
         StopRoutines();
         m_txtCount.Node.ActiveSelf = m_imgCircle.Node.ActiveSelf = m_goStart.ActiveSelf = false;
-        StartRoutine(Count(count));
+        StartRoutine(Count(GameTimer.GetServerTime() + count));
     }
 
-    private System.Collections.IEnumerator Count(long count)
+    /// <param name="end">Server time. A picture that comes late doesn't make the start late.</param>
+    private System.Collections.IEnumerator Count(long end)
     {
-        while (count >= COUNT_DOWN_READY)
+        while (GameTimer.GetEndRemainTime(end) >= COUNT_DOWN_READY)
         {
-            yield return Wait.Seconds(1);
-            count--;
+            yield return null;
         }
         m_txtCount.Node.ActiveSelf = m_imgCircle.Node.ActiveSelf = true;
-        for (; count > 0 && CMapManager.IsWarMap; count--)
+        long shown = 0;
+        while (GameTimer.GetEndRemainTime(end) is > 0 and var left && CMapManager.IsWarMap)
         {
-            m_txtCount.Text = StringHelper.GroupSeparator(count);
-            if (count <= Orange)
+            if (left != shown)
             {
-                m_txtCount.Color = m_imgCircle.Color = s_orange;
+                shown = left;
+                m_txtCount.Text = StringHelper.GroupSeparator(left);
+                if (left <= Orange)
+                {
+                    m_txtCount.Color = m_imgCircle.Color = s_orange;
+                }
+                m_txtCount.Node.Get<Tween>()?.Restart();
             }
-            m_txtCount.Node.Get<Tween>()?.Restart();
-            yield return Wait.Seconds(1);
+            yield return null;
         }
         m_txtCount.Node.ActiveSelf = m_imgCircle.Node.ActiveSelf = false;
         m_goStart.ActiveSelf = true;

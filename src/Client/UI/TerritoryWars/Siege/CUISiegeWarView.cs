@@ -92,7 +92,11 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
     private void SetData()
     {
         ShowPlaces<CUISiegeWarDomainSlot, CNetData.SiegeWarfareInfo>(Data.ListSiegeWarfareInfo, static (row, castle) => row.SetData(castle));
-        if (m_cBidCalulatePopup.IsVisible)
+        if (Selected?.m_eSiegeWarfareProcessState != CNetData.ESiegeWarfareProcessState.e_Bid_Going)
+        {
+            m_cBidCalulatePopup.Close();
+        }
+        else if (m_cBidCalulatePopup.IsVisible)
         {
             m_cBidCalulatePopup.SetBidInfo(m_nSelectMapID);
         }
@@ -118,7 +122,8 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
     private void ShowBids(CNetData.SiegeWarfareInfo castle)
     {
         bool going = castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_Bid_Going;
-        m_txtRecordBid.Text = going && castle.m_nCurrentBidGuildCnt > 0 ? Format("Text_BeingBidGuide", castle.m_nCurrentBidGuildCnt) : GetValue("Text_Empty_NoBidInfo");
+        m_txtRecordBid.Text = !going ? GetValue(castle.m_eSiegeWarfareProcessState == CNetData.ESiegeWarfareProcessState.e_None ? "Text_DomainNotTimeBid" : "Text_SiegeWarBidEnd")
+            : castle.m_nCurrentBidGuildCnt > 0 ? Format("Text_BeingBidGuide", castle.m_nCurrentBidGuildCnt) : GetValue("Text_Empty_NoBidInfo");
         bool poor = castle.m_lMyGuildContributePointThisWeek < castle.m_lNeedGuildContributePointThisWeek;
         (EBidState state, bool open, string caption) = SiegeBids.Judge(castle.m_eSiegeWarfareProcessState, castle.m_eMyGuildBidState, poor);
         VisibleBidState(state, Format(state == EBidState.E_BidFail ? "Text_SiegeWarfareBidFail" : "Text_SiegeWarfareSuccessWinning", MapName(castle.m_nMapID)), castle.m_lMyGuildBidGold);

@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tiv;
 
 /// <summary>Castles: who bids for them, who helps whom, and what their tax brings.</summary>
@@ -33,5 +35,6 @@ internal sealed class CUISiegeWarWindow : CUIGroupWindow
                 Close();
             }
         });
+        CNetData.s_Instance.m_SiegeWarJoinInfo.Skip(1).Where(_ => IsVisible).Subscribe(static _ => CNetHandler.s_Instance.cs_guild_siegewarfare_list_req()).EndWith(this);
     }
 }

@@ -64,6 +64,7 @@ internal sealed class CUITaxCalculatePopup : InnerPopup
     {
         m_nCurrentTax = rate;
         m_txtCurrentTaxGold.Text = $"{rate}%";
+        CGameUtility.SetButtonActive(m_btnOK, rate >= m_nMinTax); // on the way to two digits it may be too low
     }
 
     private void Confirm()

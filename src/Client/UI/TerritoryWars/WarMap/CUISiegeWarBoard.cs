@@ -62,7 +62,7 @@ internal sealed class CUISiegeWarBoardGridItem : CUIBoardGoal
     public void SetGridItem(CEditorObject placed, in CGameTable.SObjectDataDestroy row)
     {
         _row = row;
-        SetGoal(placed, IsGate ? row.Name : CGameUtility.GetSiegeWarTeamTowerName(row.TeamAttach));
+        SetGoal(placed, IsGate ? row.Name : CGameUtility.TowerName(row.TeamAttach));
     }
 
     /// <summary>As the world has told it last; nothing told means nothing broken.</summary>

@@ -81,7 +81,7 @@ internal sealed class CUISiegeWarManagement : CUIBase
     private void ShowRest()
     {
         _rest = Math.Max(0, GameTimer.GetServerRemainTime(_last, (long)CGameTable.GuildWar.Siege_Regen_Cooltime));
-        m_RegenTime.Text = CLocalization.Format("msg_siegewar_regen_common_time", $"{_rest / 60 % 60:d2}:{_rest % 60:d2}");
+        m_RegenTime.Text = _rest == 0 ? "" : CLocalization.Format("msg_siegewar_regen_common_time", $"{_rest / 60 % 60:d2}:{_rest % 60:d2}");
     }
 
     private void Show()

@@ -93,7 +93,8 @@ internal sealed class CUIOccupyResultPlayPointSlot : CUIBase
         m_txtBoss.Text = StringHelper.GroupSeparator(map.m_nBossMonKillCount);
         m_txtTower.Text = StringHelper.GroupSeparator(map.m_nObjectKillCount);
         m_txtSkillUseCount.Text = StringHelper.GroupSeparator(map.m_nSkillUseCount);
-        m_txtIsOccupy.Text = CLocalization.GetValue(OccupyWarHelper.IsMyWorld(map.m_nWinWorldID) ? "Text_Success" : "Text_Fail");
+        bool fought = CNetData.s_Instance.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED;
+        m_txtIsOccupy.Text = fought ? "-" : CLocalization.GetValue(OccupyWarHelper.IsMyWorld(map.m_nWinWorldID) ? "Text_Success" : "Text_Fail");
         m_txtScore.Text = StringHelper.GroupSeparator(map.m_lScore);
         m_txtRank.Text = StringHelper.GroupSeparator(map.m_nRank);
         m_txtPoint.Text = StringHelper.GroupSeparator(map.m_nRankScore);
