@@ -117,7 +117,10 @@ internal sealed partial class CActorMyPlayer
         }
         else if (Vector3.Distance(Node.Position, target.m_vMovePos) <= target.m_fStoppingDistance + 1)
         {
-            Quests.EndMove();
+            if (!CUIManager.s_Instance.IsFullWindowOpen) // it may show what the player has just made
+            {
+                Quests.EndMove();
+            }
         }
         else
         {

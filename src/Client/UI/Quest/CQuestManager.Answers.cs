@@ -24,6 +24,7 @@ internal sealed partial class CQuestManager
     private void OnWarpedHere()
     {
         ShownChallenge?.Close();
+        m_QuestTarget.ForgetWay();
         if (m_QuestTarget.m_QuestHUDSlot.Alive() is { } slot)
         {
             slot.QuestWarp = slot.SetWarpBtn();

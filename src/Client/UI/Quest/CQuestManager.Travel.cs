@@ -223,6 +223,7 @@ internal sealed partial class CQuestManager
         {
             StartQuest(index);
         }
+        m_QuestTarget.Arrive(); // on its way, the character must not ask for the same journey again
         if (!s_Net.cs_zone_warp_cost_req(warp))
         {
             EndQuest(0);

@@ -12,11 +12,11 @@ internal abstract class QuestPopup : CUIPopup
     [Widget] private Label m_TimeText = null!;
     [Widget] private CUIListView m_UIListView = null!;
     [Widget] private Node m_txtEmpty = null!;
+    [Widget] private Node m_Arrow = null!;
+    [Widget] private Label m_ZoneText = null!;
     private double _autoAt;
 
     protected QuestPopup() => m_blCloseDestroy = false;
-
-    [Widget] protected Label m_ZoneText { get; set; } = null!;
 
     protected uint m_nQuestIndex { get; private set; }
 
@@ -27,6 +27,9 @@ internal abstract class QuestPopup : CUIPopup
         m_TitleText.Text = $"{CQuestManager.GetQuestTypeString(row.QuestType)} {row.Sub_Category_Name}";
         m_TitleText.Color = CQuestManager.GetQuestTypeColor(row.QuestType);
         m_MissionText.Text = $"{CLocalization.GetValue("text_quest_mission")} : {row.Mission_Title}";
+        bool placed = CGameTable.MapData.IsKey(row.Mission_Map_Id);
+        m_Arrow.ActiveSelf = m_ZoneText.Node.ActiveSelf = placed;
+        m_ZoneText.Text = placed ? $"{CLocalization.GetValue("text_quest_zone")} : {CGameTable.MapData.GetValue(row.Mission_Map_Id).Name}" : "";
         m_GoldView.SetProperty(EPropertType.GOLD, row.Reward_Money);
         m_GoldView.ACTIVE = row.Reward_Money != 0;
         ShowRewards(row);
@@ -73,7 +76,6 @@ internal abstract class QuestPopup : CUIPopup
 /// <summary>Offers a quest.</summary>
 internal sealed class CUIQuestAgreePopup : QuestPopup
 {
-    [Widget] private Node m_Arrow = null!;
     [Widget] private UIButton m_YesButton = null!;
     [Widget] private UIButton m_CloseButton = null!;
 
@@ -82,9 +84,6 @@ internal sealed class CUIQuestAgreePopup : QuestPopup
     public override void SetQuest(CQuestManager.QuestData quest)
     {
         base.SetQuest(quest);
-        uint map = quest.m_QuestTable.Mission_Map_Id;
-        m_Arrow.ActiveSelf = map != 0;
-        m_ZoneText.Text = map == 0 ? "" : $"{CLocalization.GetValue("text_quest_zone")} : {CGameTable.MapData.GetValue(map).Name}";
         m_CloseButton.Interactable = !quest.m_QuestTable.GetGuideType();
     }
 
@@ -116,7 +115,6 @@ internal sealed class CUIQuestCompletePopup : QuestPopup
     {
         base.SetQuest(quest);
         (m_nQuestTableData, m_bQuestRewardBtnClick) = (quest.m_QuestTable, false);
-        m_ZoneText.Text = $"{CLocalization.GetValue("text_quest_zone")} : {m_nQuestTableData.Main_Category_Name}";
         bool fought = m_nQuestTableData.Mission_Type is EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_KILL_ALL or EQuestMissionType.QMT_DUNGEON_CLEAR
             or EQuestMissionType.QMT_KILL_GROUP or EQuestMissionType.QMT_KILL_SCENE;
         CancelCalls(OnAutoBattleOn);

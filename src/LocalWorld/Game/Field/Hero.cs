@@ -25,7 +25,7 @@ internal sealed class Hero : Fighter
         Purse = new Purse(this);
         foreach ((uint skill, long used) in character.Skills.Where(static skill => skill.Value > 0))
         {
-            Rests[skill] = time + used + (data.Skills.GetValueOrDefault(skill)?.Cool_Time ?? 0) - ServerClock.Now;
+            Rests[skill] = time + Math.Min(used - ServerClock.Now, 0) + (data.Skills.GetValueOrDefault(skill)?.Cool_Time ?? 0); // the clock may have been set back
         }
     }
 

@@ -6,6 +6,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private const float Earshot = 20;
     private const int Ahead = 3;
 
+    /// <summary>Seconds that a visit takes. Whoever pursues a quest leaves as soon as it is done, and should have seen something.</summary>
+    private const double Visit = 10;
+
     [Request(Protocol.CS_QUEST_ING_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg) => TellAll(hero);
 
@@ -54,6 +57,23 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed != EQuestMissionType.QMT_ENTER_SCENE)
+        {
+            Count(hero, deed, which, count);
+            return;
+        }
+        Zone zone = hero.Zone;
+        zone.After(Visit, () =>
+        {
+            if (hero.Zone == zone && hero.IsInField)
+            {
+                Count(hero, deed, which, count);
+            }
+        });
+    }
+
+    private static void Count(Hero hero, EQuestMissionType deed, uint which, int count)
     {
         foreach (Quest quest in hero.Character.Quests)
         {

@@ -10,7 +10,7 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo, stWorldSiegeWarMember>(world, s_messages)
 {
-    private const int Places = 8, Saturday = 7, KeptFor = 604_800, TowerStandsAfter = 3, TowerBlows = 30, Participation = 5;
+    private const int Places = 8, Saturday = 7, TowerStandsAfter = 3, TowerBlows = 30, Participation = 5;
     private const int First = (int)EWorldSiegeWarTeam.BLUE_A;
 
     /// <summary>No side, but anybody may take what belongs to it.</summary>
@@ -212,7 +212,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
                 (uint item, int count) = ((uint)row.m_nItemIndex[thing], row.m_nValue[thing]);
                 if (item != 0 && count > 0)
                 {
-                    Give(team.m_nGuildID, () => new Letter { Ends = ServerClock.Now + KeptFor, Sender = 1, Memo = "post_bridges", Kind = EPostAttachType.PAT_ITEM, Value = item, Count = count });
+                    Give(team.m_nGuildID, () => Letter.Present("post_bridges", EPostAttachType.PAT_ITEM, item, count));
                 }
             }
         }
