@@ -8,8 +8,10 @@ public sealed class BossTests
 {
     private const uint Shallow = 2401, Deep = 2403, Bend = 99504;
 
-    [Fact]
-    public void TheUncleTakesVisitorsForAWhileAndPaysThemOnce()
+    [Theory]
+    [InlineData(5000)]
+    [InlineData(0)] // somebody who only stood there has a place in the trial all the same
+    public void TheUncleTakesVisitorsForAWhileAndPaysThemOnce(int damage)
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
@@ -19,12 +21,12 @@ public sealed class BossTests
         Assert.Equal((true, false), (MayEnter(Deep), MayEnter(Shallow)));
         player.GoTo(Deep, 0);
         Next(EWorldBossState.WORLD_BOSS_START);
-        world.World.Get<WorldBoss>().Struck(player.Hero, player.Hero.Zone.Entities.OfType<Monster>().Single(), 5000);
+        world.World.Get<WorldBoss>().Struck(player.Hero, player.Hero.Zone.Entities.OfType<Monster>().Single(), damage);
         Next(EWorldBossState.WORLD_BOSS_END);
         Next(EWorldBossState.WORLD_BOSS_TRIAL_START);
         world.Answers.Run("boss next");
         CNetMsg result = player.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI);
-        Assert.Equal((5000, true), (result.GetInt(), result.GetInt() is >= 1 and <= 12));
+        Assert.Equal((damage, true), (result.GetInt(), result.GetInt() is >= 1 and <= 12));
         world.Answers.Run("boss next");
         Assert.Equal((int)ERR_WORLD_BOSS_TRIAL_END, player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK).GetInt());
         player.Expect(Protocol.SC_WORLD_BOSS_CLOSE_NOTI);

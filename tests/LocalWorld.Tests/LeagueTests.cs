@@ -44,6 +44,7 @@ public sealed class LeagueTests
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Fight(world, player, "oar", Oar);
         Assert.Equal([ERR_SUCCESS, ERR_SUCCESS, ERR_SUCCESS, ERR_MONARCH_WAR_RESURRECTION_COUNT], Enumerable.Range(0, 4).Select(_ => GetUp()));
+        player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK); // nobody has to lie there until the round ends
         player.GoTo(Town, 0);
         Assert.Equal(ERR_MONARCH_WAR_RESURRECTION_COUNT, MayEnter(player, Oar));
 

@@ -3,6 +3,8 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>A letter in somebody's box, with money or a thing in it.</summary>
 internal sealed class Letter
 {
+    private const long Week = 7 * 24 * 3600;
+
     public ulong Id { get; set; }
     public long Ends { get; set; }
     public byte Sender { get; set; }
@@ -14,6 +16,10 @@ internal sealed class Letter
     /// <summary>An amount, or which thing.</summary>
     public uint Value { get; set; }
     public int Count { get; set; }
+
+    /// <summary>A present from the town, to be fetched within a week.</summary>
+    public static Letter Present(string memo, CNetData.EPostAttachType kind, uint value, int count = 0) =>
+        new() { Ends = ServerClock.Now + Week, Sender = 1, Memo = memo, Kind = kind, Value = value, Count = count };
 
     public CNetData.CPostBoxData Record()
     {

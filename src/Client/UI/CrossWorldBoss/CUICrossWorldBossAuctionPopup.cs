@@ -74,7 +74,8 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
         m_Text_Tax.Text = CLocalization.Format("Text_CWBoss_Auction_Cost", CGameTable.WorldBossConfig.CWBoss_WorldAuction_Commission);
         m_Text_PlayerName.Text = thing is { nBidCost: > 0 } ? CLocalization.GetValue("Text_Anonymity_Player") : "";
         m_Text_PlayerValue.Text = StringHelper.GroupSeparator(thing?.nBidCost ?? 0);
-        m_Text_AuctionStateMsg.Text = thing == null ? "" : Sale.m_CurentAuctionBidCost < 1 ? CLocalization.GetValue("Text_PossibleJoinBid")
+        m_Text_AuctionStateMsg.Text = thing == null ? CLocalization.GetValue(Sale.m_AuctionList.Exists(static next => next.nBidState == Waits) ? "Text_CWBoss_Auction_Next" : "Text_CWBoss_Auction_Over")
+            : Sale.m_CurentAuctionBidCost < 1 ? CLocalization.GetValue("Text_PossibleJoinBid")
             : CLocalization.Format("Text_MsgBidedMe", StringHelper.GroupSeparator(Sale.m_CurentAuctionBidCost));
         ShowAmounts();
         UpdateTime();
@@ -144,7 +145,7 @@ internal sealed class CUICrossWorldBossAuctionItemSlot : CUIBase
         {
             Runs => "Text_CWBoss_Auction_Ing",
             Waits => "Text_CWBoss_Auction_Wait",
-            _ => thing.nBidCost != 0 ? "Text_GuildAuctionResultSuccess" : "Text_GuildAuctionResultPassin",
+            _ => thing.nBidCost != 0 ? "Text_GuildAuctionResultSuccess" : "Text_GuildAuctionResultFail",
         });
         (m_ObjCoverMasking.ActiveSelf, m_SlotToggle.ActiveSelf) = (thing.nBidState != Runs, thing.nBidState == Runs);
     }

@@ -100,6 +100,7 @@ internal sealed class PremiumBuffFace : CUIBase
         m_txtTitle.Text = CGameTable.LocalName.GetValue($"Text_PremiumBuff_Amount_{effects.Length:D2}");
         m_txtTitle.Color = Theme.Current.Color(s_colours[Math.Min(effects.Length, s_colours.Length - 1)]);
         m_txtBuffs.Text = string.Join("\n", effects.Select(static buff => CGameTable.BuffData.GetValue(buff).Buff_Disc));
+        m_txtBuffs.Node.ActiveSelf = effects.Length > 0;
         _running = null;
         SetTime(MAX_BUFF_TIME);
     }

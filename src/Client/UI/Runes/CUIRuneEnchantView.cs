@@ -153,7 +153,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     private void ShowSuccesses(int count)
     {
         m_successCount = count;
-        _successes.Text = count > 0 ? $"{count}" : "";
+        _successes.Text = count > 0 ? CLocalization.Format("Text_RuneMade", count) : "";
     }
 
     private void RefreshButtonState()

@@ -9,6 +9,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
     private const float AutomaticPause = 0.4f;
 
     [Widget] private Button btnAutoCancel = null!;
+    [Widget] private Node _automatic = null!;
     [Widget] private Toggle tgCheck = null!;
     [Widget] private Label txtAutoEnchant = null!;
     [Widget] private Label txtDescMaxEnchantLevel = null!;
@@ -41,7 +42,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         }
         bool runs = tgCheck.On && State != EState.NONE;
         (btnAutoCancel.Node.ActiveSelf, _start.Node.ActiveSelf) = (runs, !runs);
-        (tgCheck.Node.ActiveSelf, tgCheck.Interactable) = (_target.Item != null, State == EState.NONE);
+        (_automatic.ActiveSelf, tgCheck.Interactable) = (_target.Item != null, State == EState.NONE);
     }
 
     protected override void UIInitial()

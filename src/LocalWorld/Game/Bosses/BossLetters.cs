@@ -3,8 +3,6 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What the great bosses leave comes by post, so that a full bag loses nothing.</summary>
 internal static class BossLetters
 {
-    private const int KeptFor = 7 * 24 * 3600;
-
     public static CGameTable.SDungeonReward_DataItem Of(in CGameTable.SWorldBossGrade grade) =>
         new() { rewardType = (ERewardType)grade.GradeReward_Type, itemId = (uint)grade.GradeReward_Id, count = grade.GradeReward_Count };
 
@@ -16,15 +14,7 @@ internal static class BossLetters
         foreach (CGameTable.SDungeonReward_DataItem reward in rewards.Where(static reward => reward.count > 0))
         {
             bool thing = reward.rewardType == ERewardType.ITEM;
-            hero.Zone.World.Get<PostRequests>().Send(hero, new Letter
-            {
-                Ends = ServerClock.Now + KeptFor,
-                Sender = 1,
-                Memo = "post_boss",
-                Kind = thing ? CNetData.EPostAttachType.PAT_ITEM : CNetData.EPostAttachType.PAT_GOLD,
-                Value = thing ? reward.itemId : (uint)reward.count,
-                Count = thing ? reward.count : 0,
-            });
+            hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_boss", thing ? CNetData.EPostAttachType.PAT_ITEM : CNetData.EPostAttachType.PAT_GOLD, thing ? reward.itemId : (uint)reward.count, thing ? reward.count : 0));
         }
     }
 }

@@ -279,11 +279,8 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
             }
             hero.Send(msg);
         }
-        if (won)
-        {
-            Reward(best);
-        }
-        else
+        Reward(won ? FirstTeam + best : 0);
+        if (!won)
         {
             Clear();
         }
@@ -291,14 +288,15 @@ internal sealed class CrossWorldBoss(World world) : Requests(world)
         Begin(CBS_RESULT, Rules.CWBoss_Result_Time, won && Visitors.Count > 0 ? Sell : Leave);
     }
 
-    private void Reward(int best)
+    /// <summary>Everybody who came gets something, also after a defeat; only a victory has a best team.</summary>
+    private void Reward(int bestTeam)
     {
         const int TookPart = 20001, BestTeam = 20009;
-        foreach ((Hero hero, int score) in _scores)
+        foreach (Hero hero in _scores.Keys.Union(Visitors))
         {
             CGameTable.CWorldBossGrade grades = World.Data!.Wars.Grades;
-            BossLetters.Send(hero, [.. BossLetters.Row(hero, TookPart), BossLetters.Of(grades.GetValue(grades.GetIndex(score, contentsType: 2))),
-                .. hero.Team == FirstTeam + best ? BossLetters.Row(hero, BestTeam) : []]);
+            BossLetters.Send(hero, [.. BossLetters.Row(hero, TookPart), BossLetters.Of(grades.GetValue(grades.GetIndex(_scores.GetValueOrDefault(hero), contentsType: 2))),
+                .. hero.Team == bestTeam ? BossLetters.Row(hero, BestTeam) : []]);
         }
         _scores.Clear();
     }

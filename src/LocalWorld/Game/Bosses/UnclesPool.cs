@@ -156,7 +156,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private void End()
     {
         _standing.ForEach(hero => _places[hero] = Place(hero));
-        foreach (Hero hero in _points.Keys.Union(Visitors).ToArray())
+        foreach (Hero hero in _points.Keys.Union(Visitors))
         {
             (int points, int place) = (_points.GetValueOrDefault(hero), _places.GetValueOrDefault(hero));
             var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_RESULT_NOTI);

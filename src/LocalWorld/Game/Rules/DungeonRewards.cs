@@ -3,7 +3,6 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>How a run ends: with what it earned, and the way home.</summary>
 internal static class DungeonRewards
 {
-    private const long PresentLasts = 604_800;
     private const uint Town = 4;
 
     public static void Give(Hero hero, uint reward, int times = 1)
@@ -25,10 +24,7 @@ internal static class DungeonRewards
             }
             else if (hero.Bag.Give(new Goods(won.itemId, won.count * times)) != Protocol.ErrorCode.ERR_SUCCESS)
             {
-                hero.Zone.World.Get<PostRequests>().Send(hero, new Letter
-                {
-                    Ends = ServerClock.Now + PresentLasts, Sender = 1, Memo = "post_full_bag", Kind = CNetData.EPostAttachType.PAT_ITEM, Value = won.itemId, Count = won.count * times,
-                });
+                hero.Zone.World.Get<PostRequests>().Send(hero, Letter.Present("post_full_bag", CNetData.EPostAttachType.PAT_ITEM, won.itemId, won.count * times));
             }
         }
         hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);

@@ -5,8 +5,6 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>The gold of all characters of an account lies together.</summary>
 internal sealed class BankRequests(World world) : Requests(world)
 {
-    private const long PresentLasts = 7 * 24 * 3600;
-
     /// <summary>Presents for what lies there, once a day, for the first character that comes.</summary>
     public override void Greet(Hero hero)
     {
@@ -20,15 +18,7 @@ internal sealed class BankRequests(World world) : Requests(world)
         CGameTable.SBankData row = data.Bank.GetValue(step);
         foreach (CGameTable.SBankRewardItem present in row.RewardItem)
         {
-            World.Get<PostRequests>().Send(hero, new Letter
-            {
-                Ends = ServerClock.Now + PresentLasts,
-                Sender = 1,
-                Memo = "post_bank",
-                Kind = CNetData.EPostAttachType.PAT_ITEM,
-                Value = present.ItemIndex,
-                Count = present.ItemCount,
-            });
+            World.Get<PostRequests>().Send(hero, Letter.Present("post_bank", CNetData.EPostAttachType.PAT_ITEM, present.ItemIndex, present.ItemCount));
         }
         if (row.BankBuffGroup != 0)
         {

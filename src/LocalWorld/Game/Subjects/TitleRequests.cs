@@ -6,7 +6,6 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class TitleRequests(World world) : Requests(world)
 {
     private const double LooksEvery = 1;
-    private const long PresentLasts = 7 * 24 * 3600;
     private readonly HashSet<Hero> _told = [];
     private double _untilLook = LooksEvery;
 
@@ -98,15 +97,7 @@ internal sealed class TitleRequests(World world) : Requests(world)
             news = new CNetMsg(Protocol.SC_TITLE_REGISTER_NOTI);
             news.Add(hero.Character.TitleStep);
             hero.Send(news);
-            World.Get<PostRequests>().Send(hero, new Letter
-            {
-                Ends = ServerClock.Now + PresentLasts,
-                Sender = 1,
-                Memo = "post_titles",
-                Kind = CNetData.EPostAttachType.PAT_ITEM,
-                Value = step.Complete_Reward_Title,
-                Count = step.Complete_Reward_Count,
-            });
+            World.Get<PostRequests>().Send(hero, Letter.Present("post_titles", CNetData.EPostAttachType.PAT_ITEM, step.Complete_Reward_Title, step.Complete_Reward_Count));
         }
     }
 }

@@ -7,8 +7,6 @@ namespace Tiv.LocalWorld.Game;
 internal sealed partial class Castles
 {
     private const int ToMaster = 0, ByContribution = 2, Thousandths = 1000, DefaultPayment = 5, GoldPaid = 400, DiamondsPaid = 1;
-    private const int LetterLasts = 7 * GuildBook.Day;
-
     private CGameTable.CGameConfig Limits => World.Data!.Config;
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ)]
@@ -186,7 +184,7 @@ internal sealed partial class Castles
     {
         if (sum > 0)
         {
-            World.Get<PostRequests>().Send(member.Uid, new Letter { Ends = ServerClock.Now + LetterLasts, Sender = 1, Memo = "post_castle", Kind = kind, Value = (uint)sum });
+            World.Get<PostRequests>().Send(member.Uid, Letter.Present("post_castle", kind, (uint)sum));
         }
     }
 }

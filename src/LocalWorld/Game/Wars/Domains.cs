@@ -16,8 +16,6 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private const int TaxRate = 3;
     private const int Minute = 60;
     private const int WinnersGold = 5000, TaxOfNobody = 1200;
-    private const int LetterLasts = 7 * GuildBook.Day;
-
     private readonly WarClock _clock = new();
     private E_DOMAIN_STATUS _phase;
     private long _began, _ends, _castsOff, _lands;
@@ -247,7 +245,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private void Thank(Hero hero)
     {
         CGameTable.SDungeonReward_DataItem gold = World.Data!.DungeonRewards[(uint)Rows.GetValue(Domain).DomainRewardID].ListReward[0];
-        World.Get<PostRequests>().Send(hero, new Letter { Ends = ServerClock.Now + LetterLasts, Sender = 1, Memo = "post_eels", Kind = CNetData.EPostAttachType.PAT_GOLD, Value = (uint)gold.count });
+        World.Get<PostRequests>().Send(hero, Letter.Present("post_eels", CNetData.EPostAttachType.PAT_GOLD, (uint)gold.count));
     }
 
     private void TellDeeds(Hero hero)

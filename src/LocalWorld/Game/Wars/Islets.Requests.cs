@@ -7,8 +7,6 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>What players ask about the islets, and what they are told and given.</summary>
 internal sealed partial class Islets
 {
-    private const int PresentLasts = 7 * 24 * Hour;
-
     /// <summary>For players who were away at the end.</summary>
     private readonly Dictionary<uint, List<CGameTable.SDungeonReward_DataItem>> _due = [];
 
@@ -73,15 +71,7 @@ internal sealed partial class Islets
         }
         foreach (IGrouping<uint, CGameTable.SDungeonReward_DataItem> same in things.Where(static thing => thing is { rewardType: ERewardType.ITEM, itemId: not 0, count: > 0 }).GroupBy(static thing => thing.itemId))
         {
-            World.Get<PostRequests>().Send(hero, new Letter
-            {
-                Ends = ServerClock.Now + PresentLasts,
-                Sender = 1,
-                Memo = "post_islets",
-                Kind = EPostAttachType.PAT_ITEM,
-                Value = same.Key,
-                Count = same.Sum(static thing => thing.count),
-            });
+            World.Get<PostRequests>().Send(hero, Letter.Present("post_islets", EPostAttachType.PAT_ITEM, same.Key, same.Sum(static thing => thing.count)));
         }
     }
 

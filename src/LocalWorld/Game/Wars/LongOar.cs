@@ -8,8 +8,6 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMonarchWarMember>(world, s_messages)
 {
     private const int Red = (int)EMonarchWarTeam.MONARCH_TEAM_RED, Blue = (int)EMonarchWarTeam.MONARCH_TEAM_BLUE;
-    private const int KeptFor = 604_800;
-
     private static readonly LeagueMessages s_messages = new()
     {
         Enter = (int)MS_WAR_ENTER, Fight = (int)MS_WAR_STARTED, Result = (int)MS_WAR_RESULT,
@@ -70,10 +68,28 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     /// <summary>Nobody comes back for a last life.</summary>
     protected override Protocol.ErrorCode MayFight(Hero hero) => Scores.Of(hero).Deaths < Lives - 1 ? ERR_SUCCESS : ERR_MONARCH_WAR_RESURRECTION_COUNT;
 
-    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
-        hero.Team == 0 || hero.Zone.Map.Id != Map ? null
-        : Scores.Of(hero).Deaths >= Lives ? (ERR_MONARCH_WAR_RESURRECTION_COUNT, default)
-        : (_revivals?.Rise(hero, atOnce: false) ?? ERR_SUCCESS, Start(hero.Team)); // it costs nothing, whatever was asked
+    public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce)
+    {
+        if (hero.Team == 0 || hero.Zone.Map.Id != Map)
+        {
+            return null;
+        }
+        if (Scores.Of(hero).Deaths < Lives)
+        {
+            return (_revivals?.Rise(hero, atOnce: false) ?? ERR_SUCCESS, Start(hero.Team)); // it costs nothing, whatever was asked
+        }
+        Ground.After(0, () => SendHome(hero));
+        return (ERR_MONARCH_WAR_RESURRECTION_COUNT, default);
+    }
+
+    /// <summary>Unless they have left by themselves.</summary>
+    private void SendHome(Hero hero)
+    {
+        if (hero.Zone == Ground)
+        {
+            WarMaps.SendHome(hero, ERR_SUCCESS);
+        }
+    }
 
     public override void Fell(Fighter by, Fighter target)
     {
@@ -137,7 +153,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
                     m_nJoinRound = Rounds.FindLastIndex(round => round.Matches.Exists(match => match.TeamOf((uint)team.m_nGuildID) != null)) + 1,
                     m_nGuildID = team.m_nGuildID, m_nWorldID = team.m_nWorldID, m_Mark = team.m_Mark, m_Name = team.m_Name, m_lRewardCash = diamonds,
                 });
-                Give(team.m_nGuildID, () => new Letter { Ends = ServerClock.Now + KeptFor, Sender = 1, Memo = "post_oar", Kind = EPostAttachType.PAT_CASH, Value = (uint)diamonds });
+                Give(team.m_nGuildID, () => Letter.Present("post_oar", EPostAttachType.PAT_CASH, (uint)diamonds));
             }
         }
     }

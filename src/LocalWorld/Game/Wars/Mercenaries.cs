@@ -397,7 +397,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     private void Pay(uint player, int diamonds) =>
-        World.Get<PostRequests>().Send(player, new Letter { Ends = ServerClock.Now + GuildBook.Day, Sender = 1, Memo = "post_helper", Kind = EPostAttachType.PAT_CASH, Value = (uint)diamonds });
+        World.Get<PostRequests>().Send(player, Letter.Present("post_helper", EPostAttachType.PAT_CASH, (uint)diamonds));
 
     private static void Hold(Hero hero, Guild guild, int diamonds)
     {

@@ -10,7 +10,7 @@ namespace Tiv.LocalWorld.Game;
 /// </summary>
 internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo, stWorldSiegeWarMember>(world, s_messages)
 {
-    private const int Places = 8, Saturday = 7, KeptFor = 604_800, TowerStandsAfter = 3, TowerBlows = 30, Participation = 5;
+    private const int Places = 8, Saturday = 7, TowerStandsAfter = 3, TowerBlows = 30, Participation = 5;
     private const int First = (int)EWorldSiegeWarTeam.BLUE_A;
 
     /// <summary>No side, but anybody may take what belongs to it.</summary>
@@ -166,7 +166,15 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     protected override void Counted(LeagueTeam team) => Score(team, Towers.Count(tower => tower.Team == team.m_nTeamID), _points.GetValueOrDefault(team.m_nTeamID));
 
-    protected override void Imagine(LeagueTeam team) => Score(team, Field.Luck.Next(3), Field.Luck.Next(90));
+    protected override void Imagine(LeagueTeam team)
+    {
+        int towers = Field.Luck.Next(3);
+        Score(team, towers, Field.Luck.Next(90));
+        foreach (stWorldSiegeWarMember taker in ((CWorldSiegeWarTeamInfo)team).m_listMember.Take(towers))
+        {
+            taker.m_nOccupyCount = 1;
+        }
+    }
 
     private void Score(LeagueTeam team, int towers, int points)
     {
@@ -204,7 +212,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
                 (uint item, int count) = ((uint)row.m_nItemIndex[thing], row.m_nValue[thing]);
                 if (item != 0 && count > 0)
                 {
-                    Give(team.m_nGuildID, () => new Letter { Ends = ServerClock.Now + KeptFor, Sender = 1, Memo = "post_bridges", Kind = EPostAttachType.PAT_ITEM, Value = item, Count = count });
+                    Give(team.m_nGuildID, () => Letter.Present("post_bridges", EPostAttachType.PAT_ITEM, item, count));
                 }
             }
         }

@@ -11,7 +11,7 @@ internal sealed class CUIBattleRecordView : CUIGroupView
 
     [Widget] private DropdownField m_State = null!;
     [Widget] private CUIListView m_listViewBattleRecord = null!;
-    [Widget] private Node m_goGuideBattleRecord = null!;
+    [Widget] private Label m_txtGuideBattleRecord = null!;
     [Widget] private UIButton m_btnPrevPage = null!;
     [Widget] private UIButton m_btnNextPage = null!;
     [Widget] private Label m_txtPage = null!;
@@ -92,7 +92,8 @@ internal sealed class CUIBattleRecordView : CUIGroupView
         {
             m_listViewBattleRecord.AddObject<CUIBattleRecordSlot>().SetData(fight);
         }
-        m_goGuideBattleRecord.ActiveSelf = m_listCurSortLogInfo.Length == 0;
+        m_txtGuideBattleRecord.Node.ActiveSelf = m_listCurSortLogInfo.Length == 0;
+        m_txtGuideBattleRecord.Text = GetValue(m_listPkLogInfo.Count == 0 ? "Text_PvpNoFights" : "Text_PvpNoSuchFights");
     }
 
     private void SetPvpRankList()

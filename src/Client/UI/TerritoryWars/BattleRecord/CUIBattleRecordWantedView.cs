@@ -8,6 +8,9 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
 {
     private const int RESET_REFUSE_WAITTIME = 30;
 
+    /// <summary>Place of that order among the others.</summary>
+    private const int MyCommissions = 2;
+
     [Widget] private DropdownField m_Sort = null!;
     [Widget] private UIButton m_btnReset = null!;
     [Widget] private UIButton m_btnPrevPage = null!;
@@ -15,7 +18,7 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
     [Widget] private Label m_txtPage = null!;
     [Widget] private UIButton m_btnListMyRequest = null!;
     [Widget] private CUIListView m_listViewPhenomenon = null!;
-    [Widget] private Node m_goGuideWanted = null!;
+    [Widget] private Label m_txtGuideWanted = null!;
     [Widget] private Label m_txtOnGoingCnt = null!;
     [Widget] private Label m_txtRegisterTodayCnt = null!;
     [Widget] private Label m_txtCancelCnt = null!;
@@ -104,7 +107,8 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
         m_txtPage.Text = string.Create(CultureInfo.InvariantCulture, $"{m_nCurPage}/{m_nMaxPage}");
         m_listViewPhenomenon.ReleaseAllObject();
         list.Players.ForEach(player => m_listViewPhenomenon.AddObject<CUIBattleRecordWantedSlot>().SetSlotData(player));
-        m_goGuideWanted.ActiveSelf = list.Players.Count == 0;
+        m_txtGuideWanted.Node.ActiveSelf = list.Players.Count == 0;
+        m_txtGuideWanted.Text = GetValue(m_Sort.Chosen == MyCommissions ? "Text_PvpNoneOfMine" : "Text_PvpNobodyWanted");
     }
 
     private void SetMyWantedInfo()

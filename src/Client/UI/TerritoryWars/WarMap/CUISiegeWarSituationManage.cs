@@ -20,6 +20,15 @@ internal sealed class CUISiegeWarSituationManage : CUIWindow
         this.Hear(CNetHandler.s_Instance.SidesChanged, _ => Close());
     }
 
+    /// <summary>Whoever falls gets up elsewhere.</summary>
+    protected override void OnFrame()
+    {
+        if (CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive)
+        {
+            Close();
+        }
+    }
+
     /// <summary>The board; the other panel opens when the world has told what is broken.</summary>
     public void ShowBoard()
     {
