@@ -95,6 +95,8 @@ public class UITests : TestWorld
         float whole = text.Size.X;
         text.Set(words, "sans", look, whole * 0.7f, 1, rich: false);
         Assert.True(text.Lines.Count == 2 && text.Size.X < whole, $"{text.Lines.Count} lines");
+        int second = text.Lines[1].Start;
+        Assert.True(text.Glyphs.Take(second).Max(static glyph => glyph.Index) < text.Glyphs.Skip(second).Min(static glyph => glyph.Index)); // the first words come first
     }
 
     [Fact]

@@ -10,7 +10,7 @@ internal sealed class TextBlock
 {
     private readonly List<(int From, TextLook Look)> _looks = [];
 
-    internal readonly record struct Placed(Fonts.FontFace Face, ushort Glyph, float Size, float X, int Line, Color? Color, int Index);
+    internal readonly record struct Placed(Fonts.FontFace Face, ushort Glyph, float Size, float X, int Line, Color? Color, int Index, bool Leftwards = false);
 
     /// <summary>Baselines count downwards from the top.</summary>
     internal readonly record struct Line(float Width, float Baseline, int Start, int End);
@@ -48,6 +48,7 @@ internal sealed class TextBlock
         do
         {
             int next = Break(lineStart, maxWidth, out float width);
+            TurnLeftwards(lineStart, next);
             float left = lineStart < Glyphs.Count ? Glyphs[lineStart].X : 0;
             float size = _looks[0].Look.Size;
             float ascent = 0;
@@ -100,25 +101,53 @@ internal sealed class TextBlock
     /// <summary>Scripts whose letters join or stack need more than widths.</summary>
     private int ShapeJoined(string family, int start, int end, TextLook look, ref float x)
     {
-        int stop = start;
-        while (stop < end && (IsJoined(Plain[stop]) || Plain[stop] == ' ') && LookAt(stop) == look)
-        {
-            stop++;
-        }
         Rune.DecodeFromUtf16(Plain.AsSpan(start, end - start), out Rune first, out _);
         Fonts.FontFace face = Fonts.For(Fonts.Face(family, look.Bold), first, look.Bold);
+        int stop = start;
+        for (int at = start; at < end && LookAt(at) == look && (IsJoined(Plain[at]) || IsBetween(Plain[at]) && face.Glyph(new Rune(Plain[at])) != 0); at++)
+        {
+            stop = IsJoined(Plain[at]) || at == end - 1 ? at + 1 : stop;
+        }
         using var shaper = new SKShaper(face.Typeface);
         using var font = new SKFont(face.Typeface, look.Size) { LinearMetrics = true, Subpixel = true };
         using var letters = new HarfBuzzSharp.Buffer();
         letters.AddUtf16(Plain.AsSpan(start, stop - start)); // counts in the same units as the text
         letters.GuessSegmentProperties();
         SKShaper.Result shaped = shaper.Shape(letters, font);
-        for (int i = 0; i < shaped.Codepoints.Length; i++)
+        bool leftwards = letters.Direction == HarfBuzzSharp.Direction.RightToLeft;
+        int count = shaped.Codepoints.Length;
+        for (int i = 0; i < count; i++)
         {
-            Glyphs.Add(new Placed(face, (ushort)shaped.Codepoints[i], look.Size, x + shaped.Points[i].X, 0, look.Color, start + (int)shaped.Clusters[i]));
+            int from = leftwards ? count - 1 - i : i;
+            float at = !leftwards ? shaped.Points[from].X : i == 0 ? 0 : shaped.Width - shaped.Points[from + 1].X;
+            Glyphs.Add(new Placed(face, (ushort)shaped.Codepoints[from], look.Size, x + at, 0, look.Color, start + (int)shaped.Clusters[from], leftwards));
         }
         x += shaped.Width;
         return stop;
+    }
+
+    /// <summary>Lines are broken in the order of reading; what is read from the right is turned round in each line.</summary>
+    private void TurnLeftwards(int from, int end)
+    {
+        while (end > from && Glyphs[end - 1].Leftwards && Plain[Glyphs[end - 1].Index] == ' ')
+        {
+            end--; // spaces at the end of a line stay outside
+        }
+        for (int start = from; start < end; start++)
+        {
+            int stop = start;
+            while (stop < end && Glyphs[stop].Leftwards)
+            {
+                stop++;
+            }
+            if (stop > start)
+            {
+                float sum = Glyphs[start].X + Glyphs[stop].X;
+                Placed[] turned = [.. Enumerable.Range(start, stop - start).Select(i => Glyphs[i] with { X = sum - Right(i) }).Reverse()];
+                turned.CopyTo(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(Glyphs)[start..]);
+                start = stop;
+            }
+        }
     }
 
     /// <summary>The first glyph of the next line.</summary>
@@ -171,6 +200,7 @@ internal sealed class TextBlock
 
     private static bool IsInvisible(Rune character) => Rune.GetUnicodeCategory(character) is UnicodeCategory.Control or UnicodeCategory.Format;
     private static bool IsIdeograph(char c) => c is >= '\u3040' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF';
+    private static bool IsBetween(char c) => c == ' ' || char.IsPunctuation(c);
     private static bool IsClosing(char c) => "、。，．）」』】！？,.!?)]".Contains(c);
     private static bool IsOpening(char c) => "（「『【([".Contains(c);
 
