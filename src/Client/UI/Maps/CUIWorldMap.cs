@@ -12,6 +12,7 @@ internal sealed class CUIWorldMap : CUIGroupView
     private static readonly EWorldMapType[] s_filters = [EWorldMapType.WT_TOWN, EWorldMapType.WT_FIELD, EWorldMapType.WT_DUNGEON];
 
     [Widget] private CUIListView m_scrollView = null!;
+    [Widget] private Node m_NoWays = null!;
     [Widget] private ScrollArea m_worldMapScrollView = null!;
     [Widget] private Node m_Regions = null!;
     [Widget] private Node m_Islets = null!;
@@ -100,6 +101,7 @@ internal sealed class CUIWorldMap : CUIGroupView
         bool Shown(EWorldMapType type) => Array.IndexOf(s_filters, type) is var filter && (filter < 0 || worldMapFilters[filter].On);
         List<CGameTable.SWarpData> ways = MapWarps.All(Kind).FindAll(way => Shown(way.WorldMapType));
         m_scrollView.ReleaseAllObject();
+        m_NoWays.ActiveSelf = ways.Count == 0;
         ways.ForEach(way => m_scrollView.AddObject<CUIWorldMapLocalSlot>().Show(way, Travel));
         m_Regions.ActiveSelf = m_Zoom.ActiveSelf = Kind == EWorldMapKind.Normal;
         m_Islets.ActiveSelf = Kind == EWorldMapKind.Islets;

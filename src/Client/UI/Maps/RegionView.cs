@@ -72,7 +72,8 @@ internal abstract class RegionView : CUIGroupView
         uint group = CGameTable.MapData.TryGet(Region.MapID, out var row) ? row.Map_Group_Index : 0;
         bool timed = CGameTable.MapGroup.TryGet(group, out var known) && known.Play_Time > 0;
         int left = CHuntSchedule.RemainTime(Region.MapID);
-        m_txtLeftTime.Text = timed ? $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}" : "";
+        m_txtLeftTime.Node.ActiveSelf = timed;
+        m_txtLeftTime.Text = $"{CLocalization.GetValue("Text_RemainTime")} : {StringHelper.TimeFormatString(left)}";
         m_txtLeftTime.Color = Theme.Current.Color(left > 0 ? "amber" : "bad");
     }
 }

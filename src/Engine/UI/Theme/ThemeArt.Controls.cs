@@ -78,6 +78,8 @@ internal sealed partial class ThemeArt
             using SKShader shell = Nacre(72, 72);
             canvas.Line(Ink.Round(-1, -1, 74, 74, 9.5f), shell, 3);
         }, new Sides(4));
+        // Pictures have square corners
+        Add("picture.frame", 16, 16, 4, canvas => canvas.Line(Ink.Round(1, 1, 14, 14, 0), White.Sk(), 2));
         Add("slot.shade", 72, 72, 10, canvas => canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.66f)));
         Add("seed", 8, 10, 0, canvas =>
         {
