@@ -128,7 +128,8 @@ internal sealed class CUIQuestMainCategorySlot : CUIBase
         bool locked = !cleared && category > row.Main_Category;
         Category = category;
         m_QuestMainText.Text = name;
-        m_QuestDataText.Text = cleared || locked ? "" : $"{row.Sub_Category} / {quests}";
+        m_QuestDataText.Node.ActiveSelf = !cleared && !locked;
+        m_QuestDataText.Text = $"{row.Sub_Category} / {quests}";
         m_Selected.ActiveSelf = selected;
         m_QuestStampImg.ActiveSelf = cleared;
         m_QuestStampLockImg.ActiveSelf = locked;

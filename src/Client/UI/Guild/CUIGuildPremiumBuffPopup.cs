@@ -96,6 +96,10 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
             m_Times[time].Node.GetBelow<Label>()!.Text = $"{StringHelper.GroupSeparator(times[time].Diamonds)} [{times[time].Seconds / 3600}{GetValue("sys_time")}]";
             m_Times[time].SetQuietly(time == 0);
         }
+        foreach ((int place, (UIToggle choice, _)) in m_Times.Zip(times).OrderBy(static pair => pair.Second.Seconds).Index())
+        {
+            choice.Node.Index = place; // the shortest stands first
+        }
         SetBuffUseUserInfo();
     }
 

@@ -6,6 +6,7 @@ namespace Tiv;
 /// <summary>The guilds that run. The player's own stands on top, and again in its place.</summary>
 internal sealed class CUIGuildRaceRank : RaceView
 {
+    [Widget] private Node m_TrophyImg = null!;
     [Widget] private Picture m_tierIcon = null!;
     [Widget] private Label m_tierName = null!;
     [Widget] private Label m_guildName = null!;
@@ -31,7 +32,7 @@ internal sealed class CUIGuildRaceRank : RaceView
     {
         int last = Data.m_GuildRaceInfo.nLastRanking;
         CGameTable.SGuildRaceTier tier = last == 0 ? default : CGameTable.GuildRaceTier.GetTierInfo(last);
-        m_tierIcon.Node.ActiveSelf = last != 0;
+        m_TrophyImg.ActiveSelf = last != 0;
         m_tierIcon.Sprite = CSpriteAtlas.GetIconSprite(tier.Tier_Img ?? "");
         m_tierName.Text = last == 0 ? GetValue("GuildRace_NoTier") : $"{GetValue(tier.Tier_Text)} {tier.Tier_Roman}";
         m_guildName.Text = Mine.m_GuildName;

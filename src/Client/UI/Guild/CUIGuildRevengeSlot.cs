@@ -28,7 +28,7 @@ internal sealed class CUIGuildRevengeSlot : CUIBase
         m_txtKillerGuildName.Text = revenge.chKillerGuildName;
         m_imgRequestorClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)revenge.byRequestorJobClass);
         m_txtRequestorName.Text = revenge.chRequestorName;
-        m_txtExpireTime.Text = StringHelper.DayAndTime(revenge.tExpiredTime);
+        m_txtExpireTime.Text = CLocalization.Format("Text_AnswerUntil", StringHelper.DayAndTime(revenge.tExpiredTime));
     }
 
     /// <summary>The player goes there by themselves: whatever hunts on its own stops.</summary>

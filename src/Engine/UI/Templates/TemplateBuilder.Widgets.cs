@@ -154,7 +154,8 @@ internal sealed partial class TemplateBuilder
             box.High = Length.Of(Theme.Current.Size("button")!.Value);
         }
         LayoutGroup group = node.Get<LayoutGroup>() ?? node.Add<LayoutGroup>();
-        group.Padding = Text(element, "text") == null ? default : new Sides(12, 4, 12, 4);
+        float side = box.Wide.Kind == LengthKind.Content && node.Parent?.Get<LayoutGroup>()?.Kind == Arrangement.Row ? 16 : 12; // beside others it is as wide as its words
+        group.Padding = Text(element, "text") == null ? default : new Sides(side, 4, side, 4);
         if (Text(element, "text") != null && Text(element, "icon") != null)
         {
             (group.Kind, group.Gap, group.Before) = (Arrangement.Row, 8, 0.5f);
