@@ -235,6 +235,18 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverIsAskedToDrinkADraughtIsThirsty()
+    {
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run("quest 1000005");
+        player.Expect(Protocol.SC_QUEST_ADD_ACK);
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, 1000005);
+        player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
+        Assert.Equal(0, Draughts(player)());
+        Assert.Equal((1000005u, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
+    }
+
+    [Fact]
     public void AnAchievementIsRewardedOnce()
     {
         using var player = new LocalWorldPlayer(World).Enter();
@@ -279,26 +291,14 @@ public sealed class FieldTests : IDisposable
     {
         _made = new TestWorld();
         using var player = new LocalWorldPlayer(World).Enter();
-        CNetMsg bag = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
-        bag.GetLong();
-        CNetData.CItemData potions = bag.GetList<CNetData.CItemData>().Find(static thing => thing.m_item_index == RedDraught)!;
-        Assert.Equal((int)Protocol.ErrorCode.ERR_FULL_HP, Drink());
+        Func<int> drink = Draughts(player);
+        Assert.Equal((int)Protocol.ErrorCode.ERR_FULL_HP, drink());
         World.Answers.Run("hit 150");
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
-        Assert.Equal(0, Drink());
+        Assert.Equal(0, drink());
         CNetMsg health = player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK);
         Assert.Equal((player.Uid, 150), (health.GetUint(), health.GetInt()));
-        Assert.Equal((int)Protocol.ErrorCode.ERR_SKILL_COOL, Drink());
-
-        int Drink()
-        {
-            player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
-            {
-                msg.Add(potions.m_item_uid);
-                msg.Add(1);
-            });
-            return player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt();
-        }
+        Assert.Equal((int)Protocol.ErrorCode.ERR_SKILL_COOL, drink());
     }
 
     [Fact]
@@ -493,6 +493,23 @@ public sealed class FieldTests : IDisposable
     {
         CNetData.CMapItemData? Found(CNetMsg msg) => LocalWorldPlayer.Objects(new CNetMsg(msg)).OfType<CNetData.CMapItemData>().FirstOrDefault(drop => drop.m_nItemIndex == item);
         return Found(player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => Found(msg) != null))!;
+    }
+
+    /// <summary>Drinks one of those that a new character has; the world's answer.</summary>
+    private static Func<int> Draughts(LocalWorldPlayer player)
+    {
+        CNetMsg bag = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
+        bag.GetLong();
+        ulong draughts = bag.GetList<CNetData.CItemData>().Find(static thing => thing.m_item_index == RedDraught)!.m_item_uid;
+        return () =>
+        {
+            player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
+            {
+                msg.Add(draughts);
+                msg.Add(1);
+            });
+            return player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt();
+        };
     }
 
     private static void Quest(LocalWorldPlayer player, int request, int answer, uint quest)

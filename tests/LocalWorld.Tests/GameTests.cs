@@ -110,6 +110,7 @@ public sealed class GameTests : IDisposable
     public void OnlySolvedPuzzlesBringSouls()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
+        int before = player.Me.m_nNormalSoul;
         foreach (int souls in (int[])[20, 5])
         {
             player.Send(Protocol.CS_USER_CAPTCHA_REWARD_REQ, static msg => msg.Add(1)); // too many misses: no answer
@@ -119,5 +120,7 @@ public sealed class GameTests : IDisposable
             told.GetInt();
             Assert.Equal(souls, -told.GetInt() + told.GetInt());
         }
+        player.Arrive(player.Me.m_nMapID); // asks anew, as after a lost connection
+        Assert.Equal(before + 25, player.Me.m_nNormalSoul);
     }
 }

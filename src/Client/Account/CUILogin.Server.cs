@@ -21,6 +21,7 @@ internal sealed partial class CUILogin
         this.Hear(Net.Waiting, OnWaiting);
         this.Hear(Net.CharactersListed, MoveNextScenes);
         this.Hear(Net.DeletionCancelled, OnAccountKept);
+        this.Hear(Net.Troubled, _ => m_btnConfirm.Interactable = true); // to try again
     }
 
     private void OnStartButton()

@@ -26,7 +26,7 @@ internal static class GuestAccount
             file.SetValue(Token, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
             if (!file.SaveFile(Place))
             {
-                return new Identity(AuthErrorCode.Failure); // the next start would not find these characters again
+                return new Identity(AuthErrorCode.Unsaved); // the next start would not find these characters again
             }
         }
         return new Identity(AuthErrorCode.None, file.GetValue(User), file.GetValue(Token));
@@ -38,7 +38,7 @@ internal static class GuestAccount
         Identity known = Read();
         ConfigFile file = Load();
         file.SetValue(TiedTo, Provider.ToProviderString(provider));
-        return known.Code == AuthErrorCode.None && !file.SaveFile(Place) ? new Identity(AuthErrorCode.Failure) : known;
+        return known.Code == AuthErrorCode.None && !file.SaveFile(Place) ? new Identity(AuthErrorCode.Unsaved) : known;
     }
 
     private static string Place => PathHelper.CachPath(FileName);

@@ -17,6 +17,7 @@ internal static class Provider
         AuthErrorCode.AccountExistsWithDifferentCredentials or AuthErrorCode.EmailAlreadyInUse or AuthErrorCode.CredentialAlreadyInUse => "msg_login_firebase_alreadyinuse",
         AuthErrorCode.OperationNotAllowed => "msg_login_firebase_notallowed",
         AuthErrorCode.NotSupportedSignInWithApple => "ERR_IOS_APPLELOGIN_NOT_SUPPORTED_OS_VERSION",
+        AuthErrorCode.Unsaved => "msg_login_unsaved",
         _ => "msg_login_firebase_fail",
     };
 
@@ -28,6 +29,9 @@ internal enum AuthErrorCode
 {
     None = 0, Failure = 1, AccountExistsWithDifferentCredentials = 6, OperationNotAllowed = 7, EmailAlreadyInUse = 8, CredentialAlreadyInUse = 10,
     Cancelled = 58, InvalidProviderId = 59, NotSupportedSignInWithApple = 100,
+
+    /// <summary>This computer can't keep the guest account.</summary>
+    Unsaved = -1,
 }
 
 /// <summary>Who somebody is, and the proof for the sign-in service.</summary>

@@ -56,13 +56,24 @@ public class QuestTests
         Assert.Equal(2u, Quests.GetQuestTypeData(1)!.m_nQuestIndex);
     }
 
+    [Fact]
+    public void TheStoryGoesOnUntilItsLastPart()
+    {
+        CGameTable.s_QuestData.With(Row(1, next: 2), Row(2));
+        CNetData.s_Instance.AddCompleteQuestData(1, 1);
+        Assert.Equal(2u, CQuestManager.NextChapter?.Index);
+        CNetData.s_Instance.AddCompleteQuestData(1, 2);
+        Assert.Null(CQuestManager.NextChapter);
+    }
+
     private static void Follow(uint quest) => Quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = quest, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
 
     /// <summary>To send some creatures home.</summary>
-    private static string Row(uint index, int type = 1, int playerClass = 1, int chapter = 1, int part = 1, uint target = Dumpling)
+    private static string Row(uint index, int type = 1, int playerClass = 1, int chapter = 1, int part = 1, uint target = Dumpling, uint next = 0)
     {
         string[] cells = [.. Enumerable.Repeat("", 35)];
         (cells[0], cells[1], cells[2], cells[10], cells[12]) = ($"{index}", $"{type}", $"{playerClass}", $"{chapter}", $"{part}");
+        cells[6] = next == 0 ? "" : $"{next}";
         (cells[29], cells[30], cells[34]) = ("1", "3", $"{target}");
         return string.Join('|', cells);
     }

@@ -16,7 +16,6 @@ internal sealed partial class CUIManager
     /// <summary>A full window closes all others and hides the game's own display; a popup lies above what is there.</summary>
     public void OpenSequencePush(CUIWindow window)
     {
-        m_ItemNameObj.ACTIVE = false; // what it names may be covered now
         m_eVisibleWindow = window.UID;
         m_ItemNameObj.ACTIVE = false; // it would lie above the window
         if (window.WindowType != CUIWindow.EWindowType.Popup)

@@ -15,6 +15,9 @@ internal sealed class CUIDungeonInfo : CUIBase
     [Widget] private UIButton m_btnShop = null!;
     private readonly Dictionary<uint, stColoScore> m_dicPoint = [];
 
+    /// <summary>Blows after the result count no more.</summary>
+    private bool _counts;
+
     private readonly record struct stColoScore(string strName, int nScore);
 
     /// <summary>Below 0 without a single blow.</summary>
@@ -32,13 +35,14 @@ internal sealed class CUIDungeonInfo : CUIBase
     {
         m_btnShop.Clicked.Add(OpenShop);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
+        this.Hear(CNetHandler.s_Instance.ColosseumEnded, _ => _counts = false);
         Broker.Receive<WorldMessages.MonsterHit>().Subscribe(OnHit).EndWith(this);
         Open();
     }
 
     private void Open()
     {
-        m_goPanel.ActiveSelf = CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON);
+        m_goPanel.ActiveSelf = _counts = CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON);
         m_dicPoint.Clear();
         Show();
     }
@@ -46,9 +50,9 @@ internal sealed class CUIDungeonInfo : CUIBase
     private void OnHit(WorldMessages.MonsterHit hit)
     {
         int each = CGameTable.GameConfig.ColosseoScore;
-        if (m_goPanel.ActiveSelf && each != 0 && hit.Attacker != null)
+        if (_counts && each != 0 && hit.Attacker != null)
         {
-            AddPoint(hit.AttackerID, hit.Attacker.GetName(), hit.Damage / each);
+            AddPoint(hit.AttackerID, hit.Attacker.IsMyPlayer ? CNetData.s_Instance.GetMyPlayerName() : hit.Attacker.GetName(), hit.Damage / each); // others have no names here
         }
     }
 

@@ -51,6 +51,7 @@ internal sealed class CUITargetInfo : CUIWindow
             return;
         }
         m_NameText.Text = actor.GetName();
+        m_NameText.Node.ActiveSelf = actor is not CActorPlayer; // they have a panel of their own, which begins with it
         m_NameText.Color = actor is CActorMonster monster ? CGameUtility.GetMonsterGradeColor(monster.MonsterType) : Color.White;
         m_HPBar.Node.ActiveSelf = _player.IsEnemy(actor, playerTeam: false);
         m_HPBar.Init(entry.MaxHP, entry.CurHP);

@@ -216,6 +216,7 @@ internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
     private void Show(string name, string place, string level, string? icon, Action? go)
     {
         (m_txtName.Text, m_txtLocationName.Text, m_txtLocationLevel.Text, _go) = (name, place, level, go);
+        m_txtLocationName.Node.ActiveSelf = place.Length > 0;
         m_trItem.ActiveSelf = false;
         m_iconShop.Node.ActiveSelf = icon != null;
         m_iconShop.Sprite = icon == null ? null : CSpriteAtlas.GetIconSprite(icon);

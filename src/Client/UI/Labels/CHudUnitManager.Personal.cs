@@ -49,11 +49,19 @@ internal sealed partial class CHudUnitManager
         }
     }
 
-    public void SetAlertFriend()
+    public void SetAlertFriend(string name)
     {
-        if (!IsNotPlayerInfo && !CMapManager.IsBattleMap && (CGameTable.GameConfig.UseFriendAlart & 1) != 0)
+        if (IsNotPlayerInfo || CMapManager.IsBattleMap)
+        {
+            return;
+        }
+        if ((CGameTable.GameConfig.UseFriendAlart & 1) != 0)
         {
             Take<CHudMark>(HT_ALERTFRIEND, CHudMark.c_strPath, Center)?.SetSprite("UI_HUD_Icon_PlayerWarning");
+        }
+        if ((CGameTable.GameConfig.UseFriendAlart & 4) != 0 && CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.InSafeZone)
+        {
+            ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_DEFAULT, CLocalization.Format("Text_ConnectAlretUser", name));
         }
     }
 

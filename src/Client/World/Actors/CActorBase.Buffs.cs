@@ -38,6 +38,7 @@ internal abstract partial class CActorBase
         if (row.Buff_Group_ID is Exclusive or MoreExclusive)
         {
             PlayerExclusiveEffects.Add(buff);
+            SetPlayerExclusiveEffect();
             return;
         }
         AppliedBuffs.Add(buff);
@@ -63,6 +64,9 @@ internal abstract partial class CActorBase
             TellSkillBar(added: false, CGameTable.BuffData.GetValue(buff));
         }
     }
+
+    /// <summary>Only players show who is one of the best.</summary>
+    public virtual void SetPlayerExclusiveEffect() { }
 
     public virtual void StealthRender(bool on)
     {
@@ -122,7 +126,10 @@ internal abstract partial class CActorBase
     {
         DeleteEffect(buff);
         AppliedBuffs.Remove(buff);
-        PlayerExclusiveEffects.Remove(buff);
+        if (PlayerExclusiveEffects.Remove(buff))
+        {
+            SetPlayerExclusiveEffect();
+        }
     }
 
     private void DeleteEffect(uint buff)

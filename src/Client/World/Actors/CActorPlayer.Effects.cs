@@ -33,7 +33,7 @@ internal partial class CActorPlayer
     public void SetPowerEffect(int rank) => Show(ref m_PowerEffect, rank > 0 ? CGameTable.RankData.GetPowerEffect(GetPlayerClass, rank) : "", "Effects/Com/");
 
     /// <summary>That of the better group, and of several the last.</summary>
-    public void SetPlayerExclusiveEffect()
+    public override void SetPlayerExclusiveEffect()
     {
         List<uint> buffs = PlayerExclusiveEffects;
         uint best = buffs.FindLast(static buff => CGameTable.BuffData.GetValue(buff).Buff_Group_ID == MoreExclusive);

@@ -51,7 +51,7 @@ internal partial class CActorPlayer
         }
         if (CNetData.s_Instance.m_FriendData.IsAlreadyAlertFriend(m_strName))
         {
-            m_UILabelTop.SetAlertFriend();
+            m_UILabelTop.SetAlertFriend(m_strName);
         }
         CreateTeamBattleHud();
     }

@@ -37,7 +37,7 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
         return new Sprite(name, size, canvas => canvas.DrawImage(image, SKRect.Create(size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
     }
 
-    /// <summary>Steps of a quarter keep the number of copies small.</summary>
+    /// <summary>Steps of an eighth keep the number of copies small.</summary>
     internal AtlasPart At(float scale)
     {
         if (_version != Atlas.Version)

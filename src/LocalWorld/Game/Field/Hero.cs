@@ -294,6 +294,8 @@ internal sealed class Hero : Fighter
             m_nHonorCoin = (int)Purse[EPropertType.HONOR_COIN],
             m_nGuildCoin = (int)Purse[EPropertType.GUILD_COIN],
             m_nPetAdventureMileage = (int)Purse[EPropertType.ADVENTURE_MILEAGE],
+            m_nNormalSoul = (int)Purse[EPropertType.NORMAL_SOUL],
+            m_nNormalSoulLimit = GameDefine.PropertyMax.MAX_NORMAL_SOUL,
             m_nWorldCoin = (int)Purse[EPropertType.WORLD_COIN],
             m_nSeasonCoin = (int)Purse[EPropertType.SEASON_COIN],
             m_nRedGem = (int)Purse[EPropertType.REDGEM],

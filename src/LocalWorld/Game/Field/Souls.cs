@@ -47,7 +47,7 @@ internal static class Souls
         hero.Send(msg);
     }
 
-    public static void Tell(Hero hero)
+    private static void Tell(Hero hero)
     {
         var souls = new CNetMsg(Protocol.SC_PLAYER_SOUL_INFO_NOTI);
         souls.Add(0);

@@ -11,7 +11,6 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
         msg.Add(hero.Account.PersonSeen != 0);
         msg.Add(hero.Account.PersonSeen);
         hero.Send(msg);
-        Souls.Tell(hero);
     }
 
     /// <summary>Failures stay unanswered: every answer counts as passed.</summary>
