@@ -83,7 +83,6 @@ internal sealed class CUIDungeonDropItemPopup : CUIDungeonInfoPopup
         {
             m_ItemListView.AddObject<RewardSlot>().Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item });
         }
-        m_ItemListView.SetPosition(1);
         base.Open(map);
     }
 }

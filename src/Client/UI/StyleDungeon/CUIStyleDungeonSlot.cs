@@ -39,14 +39,14 @@ internal sealed class CUIStyleDungeonSlot : CUIBase
 internal sealed class StyleDungeonTab : CUIBase
 {
     [Widget] private UIToggle m_toggle = null!;
-    [Widget] private Label m_txtName = null!;
     private Action<int>? _select;
 
     public int Category { get; private set; }
 
     public void Show(int category, Action<int> select)
     {
-        (Category, _select, m_txtName.Text) = (category, select, CLocalization.GetValue($"CT_STYLE_MAP_{category}"));
+        (Category, _select) = (category, select);
+        m_toggle.Node.GetBelow<Label>()!.Text = CLocalization.GetValue($"CT_STYLE_MAP_{category}");
         m_toggle.SetQuietly(false);
     }
 

@@ -195,9 +195,11 @@ internal sealed class MapPictures
         return albedo * (_light.Sun * facing * (.4f + .6f * open) + ambient * open);
     }
 
+    /// <summary>Haze lies on the ground: one looks along it far, and down through it hardly at all.</summary>
     private Vector3 Finish(Vector3 lit, Vector3 place, Vector3? eye)
     {
-        float haze = eye == null ? 0 : .85f * (1 - MathF.Exp(-Math.Max(Vector3.Distance(place, eye.Value) - 26, 0) * .03f));
+        float away = eye is { } from ? Vector2.Distance(new Vector2(place.X, place.Z), new Vector2(from.X, from.Z)) : 0;
+        float haze = .85f * (1 - MathF.Exp(-Math.Max(away - 26, 0) * .03f));
         return Tone(Vector3.Lerp(lit, _light.Haze, haze));
     }
 }
