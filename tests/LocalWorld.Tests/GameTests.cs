@@ -23,7 +23,7 @@ public sealed class GameTests : IDisposable
             CNetData.DiceRollResult roll = answer.Get<CNetData.DiceRollResult>();
             steps += roll.m_nMoveingCell;
             Assert.Equal((place, (place + roll.m_nMoveingCell) % 28, steps / 28), (roll.m_nBeforeMoveIndex % 28, roll.m_nNowMoveIndex % 28, roll.m_nFinishCount));
-            CGameTable.SDiceCell stone = CGameTable.s_DiceCell.m_CellData[roll.m_nBGIndex][(roll.m_nNowMoveIndex + 27) % 28];
+            CGameTable.SDiceCell stone = CGameTable.DiceCell.m_CellData[roll.m_nBGIndex][(roll.m_nNowMoveIndex + 27) % 28];
             Assert.Equal(((int)stone.RewardItemIndex, stone.RewardValue), (roll.m_nRewardItemIndex, roll.m_nRewardValue));
             place = roll.m_nNowMoveIndex % 28;
         }
@@ -103,7 +103,7 @@ public sealed class GameTests : IDisposable
         });
         Assert.NotEqual(0, player.Expect(Protocol.SC_MISSION_REWARD_ACK).GetInt());
         player.Send(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ);
-        Assert.Equal(450 + CGameTable.s_SeasonpassMission.GetValue(done.m_nIdx).RewardItem.ItemCount, player.Expect(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI).Get<CNetData.CSeasonPassData>().m_nTivPassPoint);
+        Assert.Equal(450 + CGameTable.SeasonpassMission.GetValue(done.m_nIdx).RewardItem.ItemCount, player.Expect(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI).Get<CNetData.CSeasonPassData>().m_nTivPassPoint);
     }
 
     [Fact]

@@ -48,7 +48,7 @@ internal sealed partial class CNetData
             m_nProfileImageIndex = profileImage,
             m_nProfileFrameIndex = profileFrame,
         };
-        int limit = CGameTable.s_GameConfig.ChattingMsgUIMax;
+        int limit = CGameTable.GameConfig.ChattingMsgUIMax;
         bool system = ChattingHelper.IsSystemFilter(chatType);
         if (chatType == CUIChatting.EChatType.CT_ALLFILTERSKIP)
         {
@@ -70,7 +70,7 @@ internal sealed partial class CNetData
         }
         if (ChattingHelper.IsChattingFilter(chatType, filterSkip) ? chatType != CUIChatting.EChatType.CT_COMBAT : system && COption.ChatFilterDefault)
         {
-            Append(m_Chat_World, message, CGameTable.s_GameConfig.All_ChattingMsgUIMax);
+            Append(m_Chat_World, message, CGameTable.GameConfig.All_ChattingMsgUIMax);
         }
         ChatAdded.Raise(message);
     }

@@ -40,7 +40,7 @@ internal sealed partial class CNetData
 
         public static CGameTable.SNpcStoreItem? Limited(uint store, int goods)
         {
-            foreach (CGameTable.SNpcStoreItem row in CGameTable.s_NpcStoreItem.GetValue(store) ?? [])
+            foreach (CGameTable.SNpcStoreItem row in CGameTable.NpcStoreItem.GetValue(store) ?? [])
             {
                 if (row.Store_Item_ID == goods && row.Goods_LimitCount > 0)
                 {

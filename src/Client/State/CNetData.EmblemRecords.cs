@@ -26,7 +26,7 @@ internal sealed partial class CNetData
         public bool Comfirm;
         public bool New;
 
-        public readonly int GetGrade() => CGameTable.s_EmblemData.TryGet(EmblemID, out var row) ? row.Grade : 0;
+        public readonly int GetGrade() => CGameTable.EmblemData.TryGet(EmblemID, out var row) ? row.Grade : 0;
 
         public void Fields(Wire wire)
         {

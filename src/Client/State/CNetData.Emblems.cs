@@ -33,7 +33,7 @@ internal sealed partial class CNetData
 
     public void SetEmblemData(CEmblemData emblem)
     {
-        if (!CGameTable.s_EmblemData.IsKey(emblem.EmblemID))
+        if (!CGameTable.EmblemData.IsKey(emblem.EmblemID))
         {
             return;
         }
@@ -57,8 +57,8 @@ internal sealed partial class CNetData
     /// <summary>Effects of complete collections.</summary>
     public List<uint> GetEmblemCollectionBuff() =>
     [
-        .. from key in CGameTable.s_EmblemCollection.GetKeyList()
-           let row = CGameTable.s_EmblemCollection.GetValue(key)
+        .. from key in CGameTable.EmblemCollection.GetKeyList()
+           let row = CGameTable.EmblemCollection.GetValue(key)
            let own = m_DicEmblemCollection.GetValueOrDefault(row.Index, [])
            where row.ListCollectionEmblem.TrueForAll(emblem => emblem != 0 && own.Contains(emblem))
            from effect in row.ListCollectionEffect
@@ -70,9 +70,9 @@ internal sealed partial class CNetData
     [
         .. from emblem in EquipEmblem.Values
            where emblem != null
-           let buff = CGameTable.s_EmblemEffect.GetEmblemLevelBuff(emblem.m_TableData.EffectGroup, emblem.Level)
-           where CGameTable.s_BuffData.IsKey(buff)
-           from effect in CGameTable.s_BuffData.GetValue(buff).Effect_Id
+           let buff = CGameTable.EmblemEffect.GetEmblemLevelBuff(emblem.m_TableData.EffectGroup, emblem.Level)
+           where CGameTable.BuffData.IsKey(buff)
+           from effect in CGameTable.BuffData.GetValue(buff).Effect_Id
            select effect,
     ];
 
@@ -121,9 +121,9 @@ internal sealed partial class CNetData
 
         private void TakeRow()
         {
-            if (CGameTable.s_EmblemData.IsKey(EmblemID))
+            if (CGameTable.EmblemData.IsKey(EmblemID))
             {
-                m_TableData = CGameTable.s_EmblemData.GetValue(EmblemID);
+                m_TableData = CGameTable.EmblemData.GetValue(EmblemID);
             }
         }
     }

@@ -63,7 +63,7 @@ internal sealed partial class CNetData
             wire.Field(ref m_nWealthBGResetCnt);
             if (wire.Reads)
             {
-                m_byRewardState = new byte[CGameTable.s_DiceFinishReward.Count];
+                m_byRewardState = new byte[CGameTable.DiceFinishReward.Count];
             }
             wire.Fields(m_byRewardState);
             wire.Field(ref m_nBGIndex);

@@ -43,7 +43,7 @@ internal sealed partial class CNetData
 
     /// <summary>The largest unlocked stack of such a material.</summary>
     public int GetItemCountFromSubType(EItemSubType type) =>
-        OfType(type).Where(item => !item.m_blLock && CGameTable.s_ItemData.GetValueMaterial(item.m_item_index) != null).Select(item => (int)item.m_cCnt).DefaultIfEmpty().Max();
+        OfType(type).Where(item => !item.m_blLock && CGameTable.ItemData.GetValueMaterial(item.m_item_index) != null).Select(item => (int)item.m_cCnt).DefaultIfEmpty().Max();
 
     public bool CheckApResetItem() => OfType(EItemSubType.ICT_RESET_AP).Any();
     public bool CheckLockApResetItem() => OfType(EItemSubType.ICT_RESET_AP).LastOrDefault()?.m_blLock ?? false;
@@ -65,12 +65,12 @@ internal sealed partial class CNetData
     private int MakeCount(uint index, HashSet<uint> asked)
     {
         int held = GetItemTotleCount(index, exceptLock: true);
-        if (!asked.Add(index) || !CGameTable.s_ItemMake.IsKey(index, 0))
+        if (!asked.Add(index) || !CGameTable.ItemMake.IsKey(index, 0))
         {
             return held;
         }
         int makes = int.MaxValue;
-        foreach (CGameTable.CItemMakeMaterialData material in CGameTable.s_ItemMake.GetValue(index, 0)!.MaterialDatas)
+        foreach (CGameTable.CItemMakeMaterialData material in CGameTable.ItemMake.GetValue(index, 0)!.MaterialDatas)
         {
             makes = Math.Min(makes, material.SubDatas.Sum(way => way.ItemCount > 0 ? MakeCount(way.ItemID, asked) / way.ItemCount : 0));
         }
@@ -79,7 +79,7 @@ internal sealed partial class CNetData
     }
 
     private IEnumerable<CItemData> OfType(EItemSubType type) =>
-        m_dicInvenItem.Values.Where(item => CGameTable.s_ItemData.GetValue(item.m_item_index)?.ItemSubType == type);
+        m_dicInvenItem.Values.Where(item => CGameTable.ItemData.GetValue(item.m_item_index)?.ItemSubType == type);
 
     private static (int, List<CItemData>) Sum(List<CItemData> items) => (items.Sum(item => item.m_cCnt), items);
 

@@ -48,9 +48,9 @@ internal sealed partial class CNetData
         List<uint> effects =
         [
             .. from collection in m_ItemCollectIndices
-               where CGameTable.s_ItemCollection.IsKey(collection)
-               from effect in CGameTable.s_ItemCollection.GetValue(collection).ListTableEffectData
-               where CGameTable.s_EffectData.IsKey(effect)
+               where CGameTable.ItemCollection.IsKey(collection)
+               from effect in CGameTable.ItemCollection.GetValue(collection).ListTableEffectData
+               where CGameTable.EffectData.IsKey(effect)
                select effect,
         ];
         if (m_RegisterItemCount > 0)
@@ -105,10 +105,10 @@ internal sealed partial class CNetData
     }
 
     private static bool CountsTowardTotal(uint collection) =>
-        CGameTable.s_ItemCollection.TryGet(collection, out var row) && !row.IsCollectExcluded();
+        CGameTable.ItemCollection.TryGet(collection, out var row) && !row.IsCollectExcluded();
 
-    private static IEnumerable<CGameTable.SItemCollection> Collections() => CGameTable.s_ItemCollection.GetKeyList().Select(CGameTable.s_ItemCollection.GetValue);
+    private static IEnumerable<CGameTable.SItemCollection> Collections() => CGameTable.ItemCollection.GetKeyList().Select(CGameTable.ItemCollection.GetValue);
 
     private static IEnumerable<CGameTable.SItemRegister> ReachedSteps(int count) =>
-        CGameTable.s_ItemRegister.GetKeyList().Select(CGameTable.s_ItemRegister.GetValue).TakeWhile(row => row.nRegisterCnt <= count);
+        CGameTable.ItemRegister.GetKeyList().Select(CGameTable.ItemRegister.GetValue).TakeWhile(row => row.nRegisterCnt <= count);
 }

@@ -24,9 +24,9 @@ internal sealed partial class CNetData
     {
         m_ListMonsterCollectData.RemoveAll(entry => entry.m_nCardID == card.m_nCardID);
         m_ListMonsterCollectData.Add(card);
-        if (CGameTable.s_MonsterCollection.IsKey(card.m_nCardID))
+        if (CGameTable.MonsterCollection.IsKey(card.m_nCardID))
         {
-            int area = CGameTable.s_MonsterCollection.GetValue(card.m_nCardID).AreaGroupId;
+            int area = CGameTable.MonsterCollection.GetValue(card.m_nCardID).AreaGroupId;
             if (!m_AreaData.TryGetValue(area, out List<int>? cards))
             {
                 m_AreaData.Add(area, cards = []);
@@ -54,15 +54,15 @@ internal sealed partial class CNetData
     /// <summary>Effects of the cards, of the steps that their number reaches, and of complete areas.</summary>
     public List<uint> GetMonsterCollect_EffectList()
     {
-        List<uint> effects = [.. m_ListMonsterCollectData.Select(card => (uint)card.m_nEffectID).Where(CGameTable.s_EffectData.IsKey)];
+        List<uint> effects = [.. m_ListMonsterCollectData.Select(card => (uint)card.m_nEffectID).Where(CGameTable.EffectData.IsKey)];
         if (MonsterCollectBuff())
         {
-            effects.AddRange(CGameTable.s_MonsterRegister.GetKeyList().Select(CGameTable.s_MonsterRegister.GetValue)
+            effects.AddRange(CGameTable.MonsterRegister.GetKeyList().Select(CGameTable.MonsterRegister.GetValue)
                 .Where(row => MonsterRegisterEffectGradeCount(row.GroupGrade) >= row.nRegisterCnt).Select(row => row.EffectId));
         }
-        effects.AddRange(m_AreaData.Where(area => CGameTable.s_MonsterCollectArea.IsKey(area.Key)
-                && CGameTable.s_MonsterCollection.m_dicGroupList.GetValueOrDefault(area.Key)?.Count == area.Value.Count)
-            .Select(area => CGameTable.s_MonsterCollectArea.GetValue(area.Key).RewardEffectId));
+        effects.AddRange(m_AreaData.Where(area => CGameTable.MonsterCollectArea.IsKey(area.Key)
+                && CGameTable.MonsterCollection.m_dicGroupList.GetValueOrDefault(area.Key)?.Count == area.Value.Count)
+            .Select(area => CGameTable.MonsterCollectArea.GetValue(area.Key).RewardEffectId));
         return effects;
     }
 
@@ -73,8 +73,8 @@ internal sealed partial class CNetData
         Array.Clear(_cardsFromGrade);
     }
 
-    private static MONSTERREGISTER_GRADE GradeOf(CMonsterCollectionData card) => CGameTable.s_MonsterCollection.IsKey(card.m_nCardID)
-        ? CGameTable.s_MonsterCollection.GetValue(card.m_nCardID).GetEffectGrade((uint)card.m_nEffectID)
+    private static MONSTERREGISTER_GRADE GradeOf(CMonsterCollectionData card) => CGameTable.MonsterCollection.IsKey(card.m_nCardID)
+        ? CGameTable.MonsterCollection.GetValue(card.m_nCardID).GetEffectGrade((uint)card.m_nEffectID)
         : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
 
     public sealed class CMonsterCollectionData : CBaseScrollItem, IWireRecord

@@ -59,7 +59,7 @@ internal sealed partial class CNetData
         parcel.m_eState = state;
         if (state == EParcelState.PARCEL_STATE_SEND_COMPLETE)
         {
-            parcel.m_lParcelTime = (ulong)(GameTimer.GetServerTime() + CGameTable.s_ParcelData.SellPeriod);
+            parcel.m_lParcelTime = (ulong)(GameTimer.GetServerTime() + CGameTable.ParcelData.SellPeriod);
         }
         ParcelsChanged.Raise(parcel);
         return true;

@@ -31,20 +31,20 @@ internal sealed partial class CNetData
     /// <summary>In percent.</summary>
     public int GetCollectionProgress(uint collection)
     {
-        if (!CGameTable.m_sPetCollection.IsKey((int)collection))
+        if (!CGameTable.PetCollection.IsKey((int)collection))
         {
             return 0;
         }
-        List<uint> pets = CGameTable.m_sPetCollection.GetValue((int)collection).ListPetIdx;
+        List<uint> pets = CGameTable.PetCollection.GetValue((int)collection).ListPetIdx;
         return pets.Count == 0 ? 0 : pets.Count(pet => FindMyPet(pet) != null) * 100 / pets.Count;
     }
 
     public List<uint> GetPetCollect_EffectList() =>
     [
         .. from collection in m_ListPetCollectIdx
-           where CGameTable.m_sPetCollection.IsKey((int)collection)
-           from effect in CGameTable.m_sPetCollection.GetValue((int)collection).ListPetEffect
-           where CGameTable.s_EffectData.IsKey(effect)
+           where CGameTable.PetCollection.IsKey((int)collection)
+           from effect in CGameTable.PetCollection.GetValue((int)collection).ListPetEffect
+           where CGameTable.EffectData.IsKey(effect)
            select effect,
     ];
 

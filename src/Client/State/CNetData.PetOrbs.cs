@@ -35,7 +35,7 @@ internal sealed partial class CNetData
     public List<uint> GetPetItemBuffList(uint pet) =>
     [
         .. from orb in ActiveOrbs(pet)
-           let row = CGameTable.s_ItemData.GetValueItemPetOrb(orb.m_ItemIdx)
+           let row = CGameTable.ItemData.GetValueItemPetOrb(orb.m_ItemIdx)
            where row != null
            from effect in orb.m_EffectId.Where(effect => effect != 0).Prepend(row.UniqueEffectId)
            select effect,

@@ -20,7 +20,7 @@ internal sealed partial class CNetData
     public bool GetPetTransformActiveState(int form) => m_listPetTansActive.FindLast(entry => entry.nIndex == form)?.blActive ?? false;
 
     public uint GetPetTransformActiveSkillIndex(int form) =>
-        m_listPetTansActive.Exists(entry => entry.nIndex == form) && CGameTable.m_sPetTransForm.TryGet((uint)form, out var row) ? row.nRewardSkillIndex : 0;
+        m_listPetTansActive.Exists(entry => entry.nIndex == form) && CGameTable.PetTransForm.TryGet((uint)form, out var row) ? row.nRewardSkillIndex : 0;
 
     public CPetDataNet? FindMyPet(uint pet) => m_listMyPetInfo.Find(entry => entry.m_nPetIdx == pet);
 
@@ -84,7 +84,7 @@ internal sealed partial class CNetData
         uint[] steps =
         [
             .. from pet in m_listMyPetInfo
-               where grade != EPatGrade.EP_NONE && CGameTable.m_sPetData.IsKey(pet.m_nPetIdx) && CGameTable.m_sPetData.GetValue(pet.m_nPetIdx).Grade == grade
+               where grade != EPatGrade.EP_NONE && CGameTable.PetData.IsKey(pet.m_nPetIdx) && CGameTable.PetData.GetValue(pet.m_nPetIdx).Grade == grade
                from step in pet.m_ListTranscend
                where step != 0
                select step,
@@ -99,9 +99,9 @@ internal sealed partial class CNetData
     public List<uint> GetPetTranscendBuffList(EPatGrade grade) =>
     [
         .. from row in ReachedTranscends(grade)
-           where CGameTable.s_BuffData.IsKey(row.Buff_Id)
-           from effect in CGameTable.s_BuffData.GetValue(row.Buff_Id).Effect_Id
-           where CGameTable.s_EffectData.IsKey(effect)
+           where CGameTable.BuffData.IsKey(row.Buff_Id)
+           from effect in CGameTable.BuffData.GetValue(row.Buff_Id).Effect_Id
+           where CGameTable.EffectData.IsKey(effect)
            select effect,
     ];
 
@@ -120,7 +120,7 @@ internal sealed partial class CNetData
     {
         const int CountsSupers = 2;
         (int transcends, int supers) = GetPetTranscendBuff(grade);
-        return CGameTable.m_sPetTranscendAchieve.GetKeyList().Select(CGameTable.m_sPetTranscendAchieve.GetValue)
+        return CGameTable.PetTranscendAchieve.GetKeyList().Select(CGameTable.PetTranscendAchieve.GetValue)
             .Where(row => row.PetGrade == grade && row.TargetCount <= (row.ByoundType == CountsSupers ? supers : transcends));
     }
 

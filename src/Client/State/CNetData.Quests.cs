@@ -26,7 +26,7 @@ internal sealed partial class CNetData
 
     private static (int, int) Chapter(uint quest)
     {
-        CGameTable.SQuestData row = CGameTable.s_QuestData.GetValue(quest);
+        CGameTable.SQuestData row = CGameTable.QuestData.GetValue(quest);
         return (row.Main_Category, row.Sub_Category);
     }
 

@@ -46,11 +46,11 @@ internal sealed partial class CNetData
     public List<uint> GetTitleBuffList() =>
     [
         .. from title in TitleData.m_dicTitle.Keys
-           where CGameTable.m_sTitleEffectData.IsKey(title)
-           let row = CGameTable.m_sTitleEffectData.GetValue(title)
+           where CGameTable.TitleEffectData.IsKey(title)
+           let row = CGameTable.TitleEffectData.GetValue(title)
            where row.Collection_Show
            from effect in row.List_Title_Effect
-           where CGameTable.s_EffectData.IsKey(effect)
+           where CGameTable.EffectData.IsKey(effect)
            select effect,
     ];
 

@@ -113,7 +113,7 @@ internal sealed partial class CNetData
             }
         }
 
-        public static int GetTalentMaxLevel() => CGameTable.s_GameConfig.Talent_Max_Level is >= 1 and var configured ? configured : CGameTable.TalentLevel.GetKeyList().DefaultIfEmpty().Max();
+        public static int GetTalentMaxLevel() => CGameTable.GameConfig.Talent_Max_Level is >= 1 and var configured ? configured : CGameTable.TalentLevel.GetKeyList().DefaultIfEmpty().Max();
 
         public void RefreshData(int _level, int _exp, int _maxPoint, int _curPointA, int _curPointB)
         {

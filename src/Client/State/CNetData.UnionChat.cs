@@ -51,7 +51,7 @@ internal sealed partial class CNetData
 
         public void Fields(Wire wire)
         {
-            while (UnionGuildData.Count < CGameTable.s_GuildData.Union_Max_Count)
+            while (UnionGuildData.Count < CGameTable.GuildData.Union_Max_Count)
             {
                 UnionGuildData.Add(new UnionGuildData());
             }
@@ -89,7 +89,7 @@ internal sealed partial class CNetData
             if (wire.Reads)
             {
                 ListGuest.Clear();
-                ListGuest.AddRange(Enumerable.Range(0, CGameTable.s_GuildData.Union_Max_Count).Select(_ => new UnionChatRooomGuildInfo()));
+                ListGuest.AddRange(Enumerable.Range(0, CGameTable.GuildData.Union_Max_Count).Select(_ => new UnionChatRooomGuildInfo()));
             }
             foreach (UnionChatRooomGuildInfo guest in ListGuest)
             {

@@ -140,7 +140,7 @@ public partial class AnswerTests
     public void MissionsOfTheGuildAreHuntedUntilTheyAreDone()
     {
         TestWorld.LoadTables();
-        CGameTable.SGuildMissionData kill = CGameTable.s_GuildMissionData.GetKeyList().Select(CGameTable.s_GuildMissionData.GetValue)
+        CGameTable.SGuildMissionData kill = CGameTable.GuildMissionData.GetKeyList().Select(CGameTable.GuildMissionData.GetValue)
             .First(static row => row.GuildMissionType == EQuestMissionType.QMT_KILL);
         var mission = new CNetData.CMissionData { m_nIdx = kill.Index, m_nType = 2, m_nState = 3 };
         List(mission);
@@ -208,8 +208,8 @@ public partial class AnswerTests
         const int Card = 40001;
         const int low = 11;
         const int high = 13;
-        CGameTable.s_MonsterCollectRandom.With($"7|{low}|12|{high}");
-        CGameTable.s_MonsterCollection.With($"{Card}|1|0|Dumpling|0|100|7|1");
+        CGameTable.MonsterCollectRandom.With($"7|{low}|12|{high}");
+        CGameTable.MonsterCollection.With($"{Card}|1|0|Dumpling|0|100|7|1");
         Draw(high, guarded: false);
         Draw(low, guarded: true);
         Assert.Equal(high, Data.GetMonColData(Card)!.m_nEffectID);

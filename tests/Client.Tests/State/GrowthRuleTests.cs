@@ -22,8 +22,8 @@ public sealed class GrowthRuleTests
     [InlineData("12|0|1000|0|0", "12|0|1200|0|0", -1, "1,200", "1,000", "-200")]
     public void ALineTellsWhatAStepChanges(string lower, string higher, int step, string current, string next, string change)
     {
-        CGameTable.s_EffectData.With($"1|{lower}", $"2|{higher}");
-        CGameTable.s_ItemEnchantData.With("9|1|1", "9|2|2");
+        CGameTable.EffectData.With($"1|{lower}", $"2|{higher}");
+        CGameTable.ItemEnchantData.With("9|1|1", "9|2|2");
         var item = new CGameTable.SItemDataWeapon { m_Enchant_Data_Group_Id = 9 };
         int level = step > 0 ? 1 : 2;
         EnchantStatLine line = Assert.Single(EnchantStats.Of(item, level, level + step, level + step).Lines(falling: step < 0));

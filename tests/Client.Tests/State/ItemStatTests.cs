@@ -17,8 +17,8 @@ public sealed class ItemStatTests
     [InlineData("12|0|0|0|0", "", "", "", null, null)] // does nothing
     public void AnOptionIsComparedWithWhatIsWorn(string own, string level, string worn, string wornLevel, string? text, string? change)
     {
-        CGameTable.s_EffectData.With([.. new[] { own, level, worn, wornLevel }.Select(static (effect, at) => $"{at + 1}|{effect}").Where(static row => row.Length > 2)]);
-        CGameTable.s_ItemEnchantData.With("9|5|2", "9|6|4");
+        CGameTable.EffectData.With([.. new[] { own, level, worn, wornLevel }.Select(static (effect, at) => $"{at + 1}|{effect}").Where(static row => row.Length > 2)]);
+        CGameTable.ItemEnchantData.With("9|5|2", "9|6|4");
         ItemStats stats = [];
         stats.Append([1]);
         stats.MergeWorn([3]);

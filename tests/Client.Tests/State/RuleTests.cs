@@ -46,8 +46,8 @@ public class RuleTests
     public void TalentBooksLiftALevelAfterAnother(int books, int extra, int levels, int left, int used, bool highest)
     {
         CGameTable.TalentLevel.With("2|100", "3|200", "4|300");
-        CGameTable.s_ItemData.WithMore($"{Book}|5", $"{Book}|5|161|0|0|0|0||0|0|0|100");
-        Assert.Equal(100, CGameTable.s_ItemData.GetValueConsumptionSpecial(Book)!.Add_Soul);
+        CGameTable.ItemData.WithMore($"{Book}|5", $"{Book}|5|161|0|0|0|0||0|0|0|100");
+        Assert.Equal(100, CGameTable.ItemData.GetValueConsumptionSpecial(Book)!.Add_Soul);
         Assert.Equal(new CGameUtility.LevelUpData(levels, left, extra + used * 100, used, highest), CGameUtility.CheckUseTalentItemCount(Book, books, extra, level: 1, exp: 30, maxLevel: 3));
     }
 
@@ -60,9 +60,9 @@ public class RuleTests
     public void AnItemTellsWhatItDoesAndWhatItsLevelAdds(string effect, int level, string line)
     {
         string[] cells = effect.Split('|');
-        CGameTable.s_EffectData.With($"1|{cells[0]}|0|{cells[1]}|{cells[2]}|{cells[3]}", $"2|12|0|20|0|{cells[3]}");
-        CGameTable.s_ItemEnchantData.With("9|5|2");
-        CGameTable.s_ItemData.WithMore($"{Thing}|2", $"{Thing}|2|0|mesh|1" + new string('|', 16) + "9");
+        CGameTable.EffectData.With($"1|{cells[0]}|0|{cells[1]}|{cells[2]}|{cells[3]}", $"2|12|0|20|0|{cells[3]}");
+        CGameTable.ItemEnchantData.With("9|5|2");
+        CGameTable.ItemData.WithMore($"{Thing}|2", $"{Thing}|2|0|mesh|1" + new string('|', 16) + "9");
         Assert.Equal($"Text_ItemInfo_Stats\nEOT_Attack : {line}", CGameUtility.ItemInfoToString(Thing, level, [], soulGrade: 0));
     }
 
@@ -88,7 +88,7 @@ public class RuleTests
     {
         string[] cells = [.. Enumerable.Repeat("0", 60)];
         (cells[0], cells[14], cells[15], cells[16], cells[17], cells[37]) = ("3", "5", "20", "2", "5", honour.ToString(System.Globalization.CultureInfo.InvariantCulture));
-        CGameTable.s_MapData.With(string.Join('|', cells));
-        Assert.Equal(((long)honour, 20), (CGameTable.s_MapData.GetValue(3).HonorMin, CGameTable.s_MapData.GetValue(3).Level_Max));
+        CGameTable.MapData.With(string.Join('|', cells));
+        Assert.Equal(((long)honour, 20), (CGameTable.MapData.GetValue(3).HonorMin, CGameTable.MapData.GetValue(3).Level_Max));
     }
 }

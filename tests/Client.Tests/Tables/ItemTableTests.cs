@@ -85,14 +85,14 @@ public class ItemTableTests
     [InlineData(999, float.PositiveInfinity, (int)CGameTable.EVariantType.None, 0)]
     public void AStatLowersThePriceInGold(int gold, float stat, int variant, int price)
     {
-        CGameTable.s_battlePowerData.Clear(true);
-        CGameTable.s_battlePowerData.With($"1089||||{variant}", $"1090||||{variant}");
+        CGameTable.BattlePowerData.Clear(true);
+        CGameTable.BattlePowerData.With($"1089||||{variant}", $"1090||||{variant}");
         CNetData.s_Instance.m_MyPlayer.m_Ability.m_nMake_Cost_Reduce = stat;
         CNetData.s_Instance.m_MyPlayer.m_Ability.m_nRune_Compose_Cost_Reduce = stat;
         Assert.Equal(price, new CGameTable.SItemMake { Money_Type = EPropertType.GOLD, MoneyValue = gold }.Money_Value);
         Assert.Equal(gold, new CGameTable.SItemMake { Money_Type = EPropertType.DIA, MoneyValue = gold }.Money_Value);
         Assert.Equal(price, new CGameTable.SRuneEnchantData { Gold = gold }.CostGold);
-        CGameTable.s_battlePowerData.Clear(true);
+        CGameTable.BattlePowerData.Clear(true);
     }
 
     [Fact]

@@ -31,7 +31,7 @@ public sealed partial class DisplayTests
     {
         BeginTrade();
         _data.m_PropertyData.Dia = 1000;
-        CGameTable.SStoreBase first = CGameTable.s_StoreData.GetValue(16901)!;
+        CGameTable.SStoreBase first = CGameTable.StoreData.GetValue(16901)!;
         CUIStoreStepupPopup steps = CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>(UI_UID.StoreStepUpPopup)!;
         steps.SetStoreItemData(first);
         WorldFixture.Run(0.1f);
@@ -100,7 +100,7 @@ public sealed partial class DisplayTests
         TestWorld.LoadTables();
         CNetData.s_Instance.m_PropertyData.Dia = diamonds;
         Bought(goods, bought);
-        Assert.Equal(count, StorePurchases.Quantity(CGameTable.s_StoreData.GetValue(goods)!, wanted));
+        Assert.Equal(count, StorePurchases.Quantity(CGameTable.StoreData.GetValue(goods)!, wanted));
     }
 
     [Fact]

@@ -167,7 +167,7 @@ public sealed partial class DisplayTests
     private CActorMonster Creature(uint id)
     {
         CNetData.CMonsterData record = WorldFixture.Monster(id, _me.Node.Position + new Vector3(2, 0, 0));
-        record.m_nIndex = CGameTable.s_MonsterData.GetKeyList().First();
+        record.m_nIndex = CGameTable.MonsterData.GetKeyList().First();
         CResManager.s_Instance.EnterObject(record);
         WorldFixture.Run(0.3f);
         return CResManager.s_Instance.FindMonster(id)!;

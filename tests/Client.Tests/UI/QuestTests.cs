@@ -9,8 +9,8 @@ public class QuestTests
     [Fact]
     public void CreaturesAreMarkedWhileAQuestNeedsThem()
     {
-        CGameTable.s_QuestData.With(Row(1), Row(2, target: 1003));
-        CGameTable.s_MonsterData.With("1001|2|Dumpling|Monster/Dumpling|1|1");
+        CGameTable.QuestData.With(Row(1), Row(2, target: 1003));
+        CGameTable.MonsterData.With("1001|2|Dumpling|Monster/Dumpling|1|1");
         WorldFixture.OpenMap();
         WorldFixture.Models();
         Follow(1);
@@ -31,7 +31,7 @@ public class QuestTests
     [InlineData(9, 3)]
     public void NobodyHasDoneMoreThanWasAsked(uint told, uint shown)
     {
-        CGameTable.s_QuestData.With(Row(1));
+        CGameTable.QuestData.With(Row(1));
         Follow(1);
         Quests.QuestCountChange(1, told);
         Assert.Equal(shown, Quests.FindQuestData(1)!.m_NetQuestData.m_nCnt);
@@ -40,7 +40,7 @@ public class QuestTests
     [Fact]
     public void ChaptersBeginWithTheirNewestPart()
     {
-        CGameTable.s_QuestData.With(Row(1, part: 1), Row(2, part: 3), Row(3, part: 2), Row(4, chapter: 0), Row(5, type: 3), Row(6, type: 3, playerClass: 3));
+        CGameTable.QuestData.With(Row(1, part: 1), Row(2, part: 3), Row(3, part: 2), Row(4, chapter: 0), Row(5, type: 3), Row(6, type: 3, playerClass: 3));
         Assert.Equal([2u, 3u, 1u], Assert.Single(Quests.GetSortQuestData(1)!).Value.Select(static row => row.Index));
         Assert.Equal([5u], Assert.Single(Quests.GetSortQuestData(6)!).Value.Select(static row => row.Index)); // the other is for archers
     }
@@ -48,7 +48,7 @@ public class QuestTests
     [Fact]
     public void APageShowsTheLastQuestWhenNoneIsFollowed()
     {
-        CGameTable.s_QuestData.With(Row(1), Row(2));
+        CGameTable.QuestData.With(Row(1), Row(2));
         Assert.Null(Quests.GetQuestTypeData(1));
         CNetData.s_Instance.AddCompleteQuestData(1, 1);
         Assert.Equal((1u, EQuestState.QS_DONE), (Quests.GetQuestTypeData(1)!.m_nQuestIndex, Quests.GetQuestTypeData(1)!.m_eQuestState));
@@ -59,7 +59,7 @@ public class QuestTests
     [Fact]
     public void TheStoryGoesOnUntilItsLastPart()
     {
-        CGameTable.s_QuestData.With(Row(1, next: 2), Row(2));
+        CGameTable.QuestData.With(Row(1, next: 2), Row(2));
         CNetData.s_Instance.AddCompleteQuestData(1, 1);
         Assert.Equal(2u, CQuestManager.NextChapter?.Index);
         CNetData.s_Instance.AddCompleteQuestData(1, 2);

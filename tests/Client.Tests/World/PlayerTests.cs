@@ -30,7 +30,7 @@ public class PlayerTests
         Assert.True(CActorMyPlayer.s_Instance.Inited);
         Assert.Equal((500u, new Vector3(12, 1, 12)), (CActorMyPlayer.MyUID, CActorMyPlayer.s_Instance.Node.Position));
 
-        CGameTable.s_MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        CGameTable.MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
         WorldFixture.Models();
         CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(14, 0, 12)));
         CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
@@ -51,7 +51,7 @@ public class PlayerTests
         Begin("Body");
         CResManager.s_Instance.EnterMyPlayer(CNetData.s_Instance.m_MyPlayer);
         CPerformanceChecker checker = new Node("Checker").Add<CPerformanceChecker>();
-        CGameTable.s_MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        CGameTable.MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
         WorldFixture.Models();
         CResManager.s_Instance.EnterObject(WorldFixture.Monster(7, new Vector3(14, 0, 12)));
         CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
@@ -80,8 +80,8 @@ public class PlayerTests
     private static void Begin(params string[] parts)
     {
         string[] own = ["0|0|pa_FC_A", "1|0|pa_up_A_1_CM", "2|0|pa_lo_A_1_CM", "3|0|pa_weapon_E_1", "0|1|pa_head", "1|2|pa_top_2", "2|3|pa_not_made"];
-        CGameTable.s_PlayerRes.Clear(blAll: true); // it stays from map to map
-        CGameTable.s_PlayerRes.With([.. own.Select(static part => $"6|{part}||Player/Paladin")]);
+        CGameTable.PlayerRes.Clear(blAll: true); // it stays from map to map
+        CGameTable.PlayerRes.With([.. own.Select(static part => $"6|{part}||Player/Paladin")]);
         WorldFixture.Figures(parts);
         WorldFixture.OpenMap();
         CResManager.CreateInstance();

@@ -108,7 +108,7 @@ public class RegistryTests
 
     private static void Begin(params (int, int)[] walls)
     {
-        CGameTable.s_MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
+        CGameTable.MonsterData.With("1001|2|Wolf|Monster/Wolf|1|1");
         WorldFixture.Models("Stand", "Run", "Death");
         WorldFixture.OpenMap(walls);
         CResManager.CreateInstance();

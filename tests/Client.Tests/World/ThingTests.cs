@@ -53,7 +53,7 @@ public class ThingTests
     public void StonesShowHowDamagedTheyAre(int hp, string movement)
     {
         Begin();
-        CGameTable.s_ObjectDataDestroy.With("40|23|Stone|Object/Stone|1|1|1|1|0|1|0|1");
+        CGameTable.ObjectDataDestroy.With("40|23|Stone|Object/Stone|1|1|1|1|0|1|0|1");
         WorldFixture.Models("Stand", "Stand_70", "Stand_30", "Hit", "Death");
         CResManager.s_Instance.EnterObject(new CNetData.CObjectDestroyData { m_nOID = 4, m_nIndex = 40, m_nCurHP = hp, m_nMaxHP = 100, m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)) });
         CObjectDestroy stone = CResManager.s_Instance.FindDestroyObject(4)!;
@@ -66,7 +66,7 @@ public class ThingTests
     public void ALeverSwitchesWithTheMovementItHasAndOpensTheWay()
     {
         Begin();
-        CGameTable.s_ObjectDataInteraction.With("50|22|Gate|text|Object/Gate|1|0|1|2|0|0|0|0|0|10000|1");
+        CGameTable.ObjectDataInteraction.With("50|22|Gate|text|Object/Gate|1|0|1|2|0|0|0|0|0|10000|1");
         WorldFixture.Models("On", "Off", "Off_ing");
         CResManager.s_Instance.EnterObject(new CNetData.CObjectInteractionData { m_nOID = 5, m_nIndex = 50, m_zPos = new CNetData.STZonePos(0, new Vector3(8, 0, 8)) });
         CObjectInteraction gate = CResManager.s_Instance.FindInteractionObject(5)!;
@@ -85,9 +85,9 @@ public class ThingTests
 
     private static CDropitemBase Drop(int type, int grade)
     {
-        CGameTable.s_ItemData.With($"7|{type}|Thing");
+        CGameTable.ItemData.With($"7|{type}|Thing");
         WorldFixture.Models();
-        CGameTable.s_ItemData.GetValue(7)!.m_Grade = (EItemGrade)grade;
+        CGameTable.ItemData.GetValue(7)!.m_Grade = (EItemGrade)grade;
         CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = 3, m_nItemIndex = 7, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, new Vector3(5, 0, 5)) });
         return CResManager.s_Instance.FindDropitem(3)!;
     }

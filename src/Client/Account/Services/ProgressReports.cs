@@ -28,7 +28,7 @@ internal static class ProgressReports
 
     private static void OnQuest(CNetHandler.QuestNews news)
     {
-        if (news.What == CNetHandler.EQuestNews.Accepted && CGameTable.s_QuestData.TryGet(news.Quest, out var quest))
+        if (news.What == CNetHandler.EQuestNews.Accepted && CGameTable.QuestData.TryGet(news.Quest, out var quest))
         {
             FBAnalytics.EventQuestAccept(quest.Main_Category, quest.Sub_Category, quest.Sub_Category_Name);
         }
@@ -36,7 +36,7 @@ internal static class ProgressReports
 
     private static void OnReward(uint index)
     {
-        if (!CGameTable.s_QuestData.TryGet(index, out var quest))
+        if (!CGameTable.QuestData.TryGet(index, out var quest))
         {
             return;
         }

@@ -69,7 +69,7 @@ internal sealed partial class CNetHandler
         CNetData.CAcheiveData record = msg.Get<CNetData.CAcheiveData>();
         bool ofPass = IsOfSeasonPass(record.m_nIdx);
         AchievementChanged.Raise(record);
-        Announce(record.m_nState == Complete && (!ofPass || CGameTable.s_SeasonPassData.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON),
+        Announce(record.m_nState == Complete && (!ofPass || CGameTable.SeasonpassAchieve.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON),
             ofPass ? EPopupMissionType.PMT_SeasonPassAchieve : EPopupMissionType.PMT_Achievement, record.m_nIdx);
     }
 
@@ -115,7 +115,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private bool IsOffered(CNetData.CAchieveCompleteData complete) => CGameTable.s_StorePopupData.GetValue(complete.index) is { } row
+    private bool IsOffered(CNetData.CAchieveCompleteData complete) => CGameTable.StorePopupData.GetValue(complete.index) is { } row
         && row.DicStoreDatas.TryGetValue((int)ProjectSetting.MaketType, out CGameTable.SStoreBase? goods)
         && (NetData.m_dicStoreItemCountInfo.GetValueOrDefault(goods.Index)?.nCount ?? 0) < goods.Max_Buy_Count
         && complete.tCompleteTime + (long)row.HoldingTime.TotalSeconds > GameTimer.GetServerTime();
@@ -128,8 +128,8 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private static bool IsOfSeasonPass(uint achievement) => CGameTable.s_SeasonPassData.IsKey(achievement);
+    private static bool IsOfSeasonPass(uint achievement) => CGameTable.SeasonpassAchieve.IsKey(achievement);
 
-    private static bool OpensOffer(uint achievement) => !IsOfSeasonPass(achievement) && CGameTable.s_AchievementData.IsKey(achievement)
-        && CGameTable.s_AchievementData.GetValue(achievement).CategoryIndex == EAchieveCategory.AT_STOREPOPUP;
+    private static bool OpensOffer(uint achievement) => !IsOfSeasonPass(achievement) && CGameTable.AchievementData.IsKey(achievement)
+        && CGameTable.AchievementData.GetValue(achievement).CategoryIndex == EAchieveCategory.AT_STOREPOPUP;
 }

@@ -58,7 +58,7 @@ internal sealed partial class CNetHandler
         {
             brief = brief with { Player = CLocalization.GetValue("Text_Anonymity_Player") };
         }
-        if (CGameTable.m_mapDataDomain.IsKey(MapID) || CGameTable.s_MapDataBattle.IsKey(MapID) || CMapManager.HasInstance && (CMapManager.s_Instance.IsWorldBossMap || CMapManager.IsWorldSiegeWarMap))
+        if (CGameTable.m_mapDataDomain.IsKey(MapID) || CGameTable.MapDataBattle.IsKey(MapID) || CMapManager.HasInstance && (CMapManager.s_Instance.IsWorldBossMap || CMapManager.IsWorldSiegeWarMap))
         {
             return;
         }
@@ -104,8 +104,8 @@ internal sealed partial class CNetHandler
             WhatNotiType.WT_RUNE_COMPOSE when told => CLocalization.Format("msg_server_notice_rune_enchant", player, source),
             WhatNotiType.WT_PET_TRANSCEND => CLocalization.Format("Pet_Transcend_Broadcast", player, PetName(brief.Source), CLocalization.GetValue("Pet_Transcend2"),
                 subject == SuperTranscended ? CLocalization.GetValue("Pet_SuperTranscend") : ""),
-            WhatNotiType.WT_EMBLEM when CGameTable.s_EmblemData.IsKey(subject) =>
-                CLocalization.Format("msg_server_notice_Emblem_pickup", source, player, CGameTable.s_EmblemData.GetValue(subject).Name),
+            WhatNotiType.WT_EMBLEM when CGameTable.EmblemData.IsKey(subject) =>
+                CLocalization.Format("msg_server_notice_Emblem_pickup", source, player, CGameTable.EmblemData.GetValue(subject).Name),
             _ => "",
         };
     }
@@ -170,7 +170,7 @@ internal sealed partial class CNetHandler
         return false;
     }
 
-    private static string MapName(uint map) => CGameTable.s_MapData.TryGet(map, out var row) ? row.Name : "";
+    private static string MapName(uint map) => CGameTable.MapData.TryGet(map, out var row) ? row.Name : "";
     private static string ItemName(uint item) => CGameTable.ItemData.GetValue(item)?.m_Name ?? "";
     private static string PetName(uint pet) => CGameTable.PetData.TryGet(pet, out var known) ? known.Name : "";
 }

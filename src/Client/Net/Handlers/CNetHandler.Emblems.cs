@@ -205,18 +205,18 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private CEmblemData? Owned(uint emblem) => CGameTable.s_EmblemData.TryGet(emblem, out var row) ? NetData.GetEmblemData(row.Grade, emblem) : null;
+    private CEmblemData? Owned(uint emblem) => CGameTable.EmblemData.TryGet(emblem, out var row) ? NetData.GetEmblemData(row.Grade, emblem) : null;
 
     private Dictionary<long, CEmblemData?> EmblemSet(int set) => set == 0 ? NetData.m_EquipEmblemA : NetData.m_EquipEmblemB;
 
     /// <summary>One card for each emblem won.</summary>
     private static List<CEmblemAddData> Cards(List<CEmblemAddData> won) =>
-        [.. won.Where(static entry => CGameTable.s_EmblemData.IsKey(entry.EmblemID)).SelectMany(static entry => Enumerable.Repeat(entry, Math.Clamp(entry.EmblemNewCount, 1, MostCards))).Take(MostCards)];
+        [.. won.Where(static entry => CGameTable.EmblemData.IsKey(entry.EmblemID)).SelectMany(static entry => Enumerable.Repeat(entry, Math.Clamp(entry.EmblemNewCount, 1, MostCards))).Take(MostCards)];
 
     /// <summary>A line in the chat, and a dot for a kind that the player didn't have.</summary>
     private CEmblemAddData TellEmblem(CEmblemAddData card)
     {
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("msg_item_pickup", CGameTable.s_EmblemData.GetValue(card.EmblemID).Name));
+        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("msg_item_pickup", CGameTable.EmblemData.GetValue(card.EmblemID).Name));
         card.New = Owned(card.EmblemID) == null;
         if (card.New && !NetData.m_ListNewEmblem.Contains(card.EmblemID))
         {

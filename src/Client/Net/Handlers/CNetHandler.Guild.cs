@@ -113,7 +113,7 @@ internal sealed partial class CNetHandler
         NetData.m_PropertyData.GuildFund = record.m_GuildGold;
         CResManager.s_Instance.ShowGuilds(); // allies and enemies are known only now
         GuildTold.Raise(EGuildNews.Record);
-        if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.s_GuildData.User_Join))
+        if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join))
         {
             cs_guild_subscribe_by_guild_req();
         }

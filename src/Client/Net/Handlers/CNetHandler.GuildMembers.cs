@@ -76,7 +76,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_JOIN_ASK_NEW_ACK)]
     private void sc_guild_join_ask_new_ack(CNetMsg msg)
     {
-        if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.s_GuildData.User_Join))
+        if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join))
         {
             LightApplications();
         }

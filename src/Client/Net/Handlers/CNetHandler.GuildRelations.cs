@@ -145,7 +145,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private bool MayAlly => NetData.IsGuildPosition((EGuildUserPosition)CGameTable.s_GuildData.Union_SignUp);
+    private bool MayAlly => NetData.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.Union_SignUp);
 
     private void AskAllies()
     {

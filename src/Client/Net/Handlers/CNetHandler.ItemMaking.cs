@@ -17,7 +17,7 @@ internal sealed partial class CNetHandler
 
     public void cs_item_make_req(uint makeItemIndex, int makeItemEnchant, int makeCount, List<CNetData.MakeMaterial> matInfos)
     {
-        if (CGameTable.s_ItemMake.GetValue(makeItemIndex, makeItemEnchant) is { } recipe)
+        if (CGameTable.ItemMake.GetValue(makeItemIndex, makeItemEnchant) is { } recipe)
         {
             NetData.IsItemMakeLimitedEdition = recipe.IsMakeTypeLimitedEdition;
         }

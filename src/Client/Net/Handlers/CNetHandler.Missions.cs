@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
         {
             if (mission is { m_nType: OfGuild, m_nState: Ongoing })
             {
-                if (CGameTable.s_GuildMissionData.TryGet(mission.m_nIdx, out var row) && row is { GuildMissionType: EQuestMissionType.QMT_KILL })
+                if (CGameTable.GuildMissionData.TryGet(mission.m_nIdx, out var row) && row is { GuildMissionType: EQuestMissionType.QMT_KILL })
                 {
                     NetData.m_listGuildMissionData[row.TargetID] = new CNetData.CMissionProcessAuto(row.Index, EQuestMissionType.QMT_KILL, row.TargetID);
                 }
@@ -62,9 +62,9 @@ internal sealed partial class CNetHandler
                 break;
             case OfGuild:
                 UISignal.SetSignal(UISignal.ESignalType.Tap_GuildMission, true);
-                if (complete && CGameTable.s_GuildMissionData.IsKey(mission.m_nIdx))
+                if (complete && CGameTable.GuildMissionData.IsKey(mission.m_nIdx))
                 {
-                    NetData.m_listGuildMissionData.Remove(CGameTable.s_GuildMissionData.GetValue(mission.m_nIdx).TargetID);
+                    NetData.m_listGuildMissionData.Remove(CGameTable.GuildMissionData.GetValue(mission.m_nIdx).TargetID);
                 }
                 Announce(complete, EPopupMissionType.PMT_GuildMission, mission.m_nIdx);
                 break;
@@ -127,8 +127,8 @@ internal sealed partial class CNetHandler
 
     private static bool IsEventMission(CNetData.CMissionData mission) => mission.m_nType switch
     {
-        Novice => CGameTable.s_EventNovice.IsKey(mission.m_nIdx),
-        Dice => CGameTable.s_DiceMission.IsKey(mission.m_nIdx),
-        _ => CGameTable.s_SeasonpassMission.IsKey(mission.m_nIdx),
+        Novice => CGameTable.EventNovice.IsKey(mission.m_nIdx),
+        Dice => CGameTable.DiceMission.IsKey(mission.m_nIdx),
+        _ => CGameTable.SeasonpassMission.IsKey(mission.m_nIdx),
     };
 }

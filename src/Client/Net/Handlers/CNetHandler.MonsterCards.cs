@@ -112,8 +112,8 @@ internal sealed partial class CNetHandler
             CNetData.CMonsterCollectionData? known = NetData.GetMonColData((uint)result.m_nCardID);
             if (result.m_byReg == 1)
             {
-                if (known != null && result.m_bProtectUse && CGameTable.s_MonsterCollection.IsKey(result.m_nCardID)
-                    && CGameTable.s_MonsterCollection.GetValue(result.m_nCardID) is var row && row.GetEffectGrade((uint)known.m_nEffectID) > row.GetEffectGrade((uint)result.m_nEffectID))
+                if (known != null && result.m_bProtectUse && CGameTable.MonsterCollection.IsKey(result.m_nCardID)
+                    && CGameTable.MonsterCollection.GetValue(result.m_nCardID) is var row && row.GetEffectGrade((uint)known.m_nEffectID) > row.GetEffectGrade((uint)result.m_nEffectID))
                 {
                     (result.m_ProtectedGrade, result.m_nEffectID) = (true, known.m_nEffectID);
                 }

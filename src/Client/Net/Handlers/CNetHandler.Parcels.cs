@@ -97,7 +97,7 @@ internal sealed partial class CNetHandler
             list.Clear();
             list.AddRange(msg.GetList<CParcelBoxData>());
             list.ForEach(parcel => parcel.m_eParcelListType = m_eCurrType);
-            while (m_eCurrType == EParcelListType.PLT_SEND && list.Count < CGameTable.s_ParcelData.SellSlot)
+            while (m_eCurrType == EParcelListType.PLT_SEND && list.Count < CGameTable.ParcelData.SellSlot)
             {
                 list.Add(CParcelBoxData.Free());
             }

@@ -60,7 +60,7 @@ internal sealed partial class CNetHandler
     public static CGameTable.SStoreDataKRW? GetStoreData(string _productId) => FindPaid(goods => goods.Market_Store_Id == _productId);
     public static CGameTable.SStoreDataKRW? GetStoreData(uint _idx) => FindPaid(goods => goods.Index == _idx);
 
-    private static CGameTable.SStoreDataKRW? FindPaid(Func<CGameTable.SStoreDataKRW, bool> fits) => CGameTable.s_StoreData.GetKeyList().Select(CGameTable.s_StoreData.GetValue)
+    private static CGameTable.SStoreDataKRW? FindPaid(Func<CGameTable.SStoreDataKRW, bool> fits) => CGameTable.StoreData.GetKeyList().Select(CGameTable.StoreData.GetValue)
         .OfType<CGameTable.SStoreDataKRW>().FirstOrDefault(goods => goods.MarketType == (int)ProjectSetting.MaketType && fits(goods));
 
     [Answer(Protocol.SC_APPSTORE_RECEIPT_TOKEN_REGIST_ACK)]

@@ -37,8 +37,8 @@ internal sealed partial class CNetHandler
     private void sc_quest_ing_list_ack(CNetMsg msg)
     {
         msg.GetInt();
-        QuestsListed.Raise([.. msg.GetList<CNetData.CQuestData>().Where(static quest => CGameTable.s_QuestData.IsKey(quest.m_nQuestIdx))
-            .OrderBy(static quest => CGameTable.s_QuestData.GetValue(quest.m_nQuestIdx).QuestType)]);
+        QuestsListed.Raise([.. msg.GetList<CNetData.CQuestData>().Where(static quest => CGameTable.QuestData.IsKey(quest.m_nQuestIdx))
+            .OrderBy(static quest => CGameTable.QuestData.GetValue(quest.m_nQuestIdx).QuestType)]);
     }
 
     [Answer(Protocol.SC_QUEST_NEW_ACK)]
@@ -86,9 +86,9 @@ internal sealed partial class CNetHandler
         }
         uint quest = msg.GetUint();
         CNetData.CQuestData next = msg.Get<CNetData.CQuestData>();
-        if (CGameTable.s_QuestData.IsKey(quest))
+        if (CGameTable.QuestData.IsKey(quest))
         {
-            NetData.AddCompleteQuestData((int)CGameTable.s_QuestData.GetValue(quest).QuestType, quest);
+            NetData.AddCompleteQuestData((int)CGameTable.QuestData.GetValue(quest).QuestType, quest);
         }
         QuestRewarded.Raise((quest, next));
     }
@@ -137,7 +137,7 @@ internal sealed partial class CNetHandler
     {
         for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
         {
-            if (msg.GetUint() is not 0 and var quest && CGameTable.s_QuestData.IsKey(quest))
+            if (msg.GetUint() is not 0 and var quest && CGameTable.QuestData.IsKey(quest))
             {
                 QuestDropped.Raise(quest);
             }

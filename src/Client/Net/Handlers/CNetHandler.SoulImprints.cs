@@ -96,7 +96,7 @@ internal sealed partial class CNetHandler
         {
             imprint.isLock = locked;
         }
-        if (CGameTable.s_SoulImprintData.GetValue((uint)index) is { } row)
+        if (CGameTable.SoulImprintData.GetValue((uint)index) is { } row)
         {
             CNotice.Log(CLocalization.Format(locked ? "SoulImprint_Lock" : "SoulImprint_Release", CLocalization.GetValue(row.Status_Name_Local)));
         }

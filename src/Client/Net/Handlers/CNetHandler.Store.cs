@@ -38,7 +38,7 @@ internal sealed partial class CNetHandler
         msg.Add(_nStoreIndex);
         msg.Add(nItemCount);
         Send(msg);
-        (m_storeData, m_nStoreBuyItemCount, _waited) = (CGameTable.s_StoreData.GetValue(_nStoreIndex), nItemCount, _waiting);
+        (m_storeData, m_nStoreBuyItemCount, _waited) = (CGameTable.StoreData.GetValue(_nStoreIndex), nItemCount, _waiting);
         if (m_storeData is CGameTable.SStoreDataInMoney goods)
         {
             NetData.m_nStoreIndexForPetPick = goods.Pet_Pick_ID != 0 ? _nStoreIndex : NetData.m_nStoreIndexForPetPick;

@@ -42,7 +42,7 @@ internal sealed partial class CNetHandler
         uint index = title.m_nTitleIndex;
         NetData.TitleData.m_dicTitle[index] = title;
         ShowBuff(TitleBuff, true);
-        if (!CGameTable.m_sTitleData.TryGet(index, out var row))
+        if (!CGameTable.TitleData.TryGet(index, out var row))
         {
             return;
         }
@@ -95,7 +95,7 @@ internal sealed partial class CNetHandler
         }
         (uint before, NetData.m_MyPlayer.m_nTitleIdx) = (NetData.m_MyPlayer.m_nTitleIdx, title);
         uint named = title != 0 ? title : before;
-        if (CGameTable.m_sTitleData.IsKey(named))
+        if (CGameTable.TitleData.IsKey(named))
         {
             CNotice.Show(CLocalization.Format(title != 0 ? "msg_title_equip" : "msg_title_unequip", TitleHelper.GetTitleNameWithColor(named)));
         }

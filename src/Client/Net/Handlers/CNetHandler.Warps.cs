@@ -10,17 +10,17 @@ internal sealed partial class CNetHandler
     public bool cs_zone_warp_cost_req(uint nWarpIndex) => CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_WARP_COST_REQ, nWarpIndex);
 
     public bool cs_zone_colosseum_warp_cost_req(uint nWarpIndex) =>
-        CGameTable.s_WarpData.GetValue(nWarpIndex)?.MapID != MapID && CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ, nWarpIndex);
+        CGameTable.WarpData.GetValue(nWarpIndex)?.MapID != MapID && CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ, nWarpIndex);
 
     /// <summary>Only between places of a battle.</summary>
     public bool cs_zone_siegewarfare_warp_cost_req(uint nWarpIndex) => CMapManager.HasInstance
-        && CGameTable.s_WarpData.GetValue(nWarpIndex)?.MapID == CMapManager.s_Instance.MapID && CGameTable.s_MapDataBattle.IsKey(CMapManager.s_Instance.MapID)
+        && CGameTable.WarpData.GetValue(nWarpIndex)?.MapID == CMapManager.s_Instance.MapID && CGameTable.MapDataBattle.IsKey(CMapManager.s_Instance.MapID)
         && CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ, nWarpIndex);
 
     /// <param name="nBatchIndex">Whoever or whatever takes the player there.</param>
     public bool cs_zone_free_warp_cost_req(uint nWarpIndex, uint nBatchIndex)
     {
-        if (CGameTable.s_WarpData.GetValue(nWarpIndex) == null || !CGameUtility.IsPosibleWarp(true))
+        if (CGameTable.WarpData.GetValue(nWarpIndex) == null || !CGameUtility.IsPosibleWarp(true))
         {
             return false;
         }
@@ -38,7 +38,7 @@ internal sealed partial class CNetHandler
         return true;
     }
 
-    private static bool CanWarp(uint warp) => CGameTable.s_WarpData.GetValue(warp) != null && CGameUtility.IsPosibleWarp(false) && CGameUtility.MapJoinCheck(warp, 0);
+    private static bool CanWarp(uint warp) => CGameTable.WarpData.GetValue(warp) != null && CGameUtility.IsPosibleWarp(false) && CGameUtility.MapJoinCheck(warp, 0);
 
     private bool SendWarp(int id, uint warp)
     {
@@ -77,7 +77,7 @@ internal sealed partial class CNetHandler
         {
             WarpRefused.Raise(result);
         }
-        else if (CGameTable.s_WarpData.GetValue(msg.GetUint()) is { } warp)
+        else if (CGameTable.WarpData.GetValue(msg.GetUint()) is { } warp)
         {
             if (warp.MapID == MapID)
             {

@@ -28,7 +28,7 @@ internal static partial class CGameUtility
         {
             CalcEffect(own, sums);
             uint group = (row as CGameTable.SItemDataEquip)?.Enchant_Data_Group_Id ?? (row as CGameTable.SItemDataAccessory)?.Enchant_Data_Group_Id ?? 0;
-            CalcEffect(CGameTable.s_ItemEnchantData.GetValue(group, enchant)?.EffectID, sums);
+            CalcEffect(CGameTable.ItemEnchantData.GetValue(group, enchant)?.EffectID, sums);
         }
     }
 
@@ -38,7 +38,7 @@ internal static partial class CGameUtility
     public static List<string> GetPetTranscendAddBuffDesc(uint buff, bool super, int step)
     {
         string title = CLocalization.Format("Pet_Transcend", step + 1) + (super ? CLocalization.GetValue("Pet_SuperTranscend") : "");
-        IEnumerable<uint>? effects = CGameTable.s_BuffData.TryGet(buff, out var row) ? row.Effect_Id : null;
+        IEnumerable<uint>? effects = CGameTable.BuffData.TryGet(buff, out var row) ? row.Effect_Id : null;
         return [$"<color=#{GetPetTranscendColor(super)}>{title}</color>", .. EffectRows(effects).Select(static effect => effect.GetEffectDisc())];
     }
 

@@ -42,15 +42,15 @@ internal static partial class CGameUtility
 
     /// <summary>One line for each effect, counted.</summary>
     public static string EffectListtoString(List<uint> effects, string lineEnd) => string.Join(lineEnd,
-        effects.Where(CGameTable.s_EffectData.IsKey).Order().CountBy(effect => effect).Select(entry => CGameTable.s_EffectData.GetValue(entry.Key).GetEffectTextValue(entry.Value)));
+        effects.Where(CGameTable.EffectData.IsKey).Order().CountBy(effect => effect).Select(entry => CGameTable.EffectData.GetValue(entry.Key).GetEffectTextValue(entry.Value)));
 
     /// <summary>The best monster buff of each group, in the colour of its grade.</summary>
     public static string AddMonBuffEffectOptionListtoString(List<uint> buffs, string lineEnd) => string.Join(lineEnd,
-        from buff in buffs.Select(CGameTable.s_MonsBuff.GetValue)
+        from buff in buffs.Select(CGameTable.MonsBuff.GetValue)
         group buff by buff.MonBuff_Group_ID into buffGroup
         let best = buffGroup.MaxBy(buff => buff.MonBuff_Grade)
         orderby best.MonBuff_Index descending
-        let effect = CGameTable.s_EffectData.GetValue(best.Effect_Id)
+        let effect = CGameTable.EffectData.GetValue(best.Effect_Id)
         let text = GetEffectTextValue((EEffectOptionType)best.MonBuff_Type, effect.Option_Value, effect.IsShowPercent, floatConvert: true, withLabel: true)
         select $"<color=#{GetMonsterBuffNameColorByGrade(best.MonBuff_Grade)}>{text}</color>");
 

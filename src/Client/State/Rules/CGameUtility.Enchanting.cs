@@ -8,9 +8,9 @@ internal static partial class CGameUtility
     /// <summary>Whether the scroll changes the level of such a thing, up or down.</summary>
     public static bool IsEquipEnhancementPossible(EEnchantType type, uint index, short level, EItemSubType scroll)
     {
-        (uint Normal, uint Bonus, uint Minus) groups = CGameTable.s_ItemData.GetValueEquip(index) is { } worn
+        (uint Normal, uint Bonus, uint Minus) groups = CGameTable.ItemData.GetValueEquip(index) is { } worn
             ? (worn.Enchant_Normal_Group_ID, worn.Enchant_Bonus_Group_ID, worn.Enchant_Minus_Group_ID)
-            : CGameTable.s_ItemData.GetValueAccessory(index) is { } jewel ? (jewel.Enchant_Normal_Group_ID, jewel.Enchant_Bonus_Group_ID, jewel.Enchant_Minus_Group_ID) : default;
+            : CGameTable.ItemData.GetValueAccessory(index) is { } jewel ? (jewel.Enchant_Normal_Group_ID, jewel.Enchant_Bonus_Group_ID, jewel.Enchant_Minus_Group_ID) : default;
         return type == EEnchantType.ET_Equipment && (IsEquipEnchantPossible(groups.Normal, level, scroll, true)
             || IsEquipEnchantPossible(groups.Bonus, level, scroll, true) || IsEquipEnchantPossible(groups.Minus, level, scroll, false));
     }

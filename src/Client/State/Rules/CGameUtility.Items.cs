@@ -18,7 +18,7 @@ internal static partial class CGameUtility
     public static bool IsMonsterCard(uint index) => GetItemType(index) == IT_CARD_MONSTER;
     public static bool IsConsumption(uint index) => GetItemType(index) is IT_CONSUMPTION_BUFF or IT_CONSUMPTION_SPECIAL or IT_CONSUMPTION_UICALL;
 
-    public static bool IsCashAccessary(uint index) => CGameTable.s_ItemData.GetValueAccessory(index)?.AccessoryType == EAccessoryType.TYPE_CASH;
+    public static bool IsCashAccessary(uint index) => CGameTable.ItemData.GetValueAccessory(index)?.AccessoryType == EAccessoryType.TYPE_CASH;
 
     /// <summary>The places that only paid accessories fit.</summary>
     public static bool IsCashAccessary(EItemEquipSlot slot) => slot is IES_RING_R or IES_EARRING_R or IES_BRACELET_R or IES_BROACH or IES_TIARA or IES_TALISMAN;
@@ -33,13 +33,13 @@ internal static partial class CGameUtility
     /// <summary>The scroll that the next level asks for, if it is a special one.</summary>
     public static EItemSubType GetEnchantItemScrollType(uint index, short level)
     {
-        uint group = CGameTable.s_ItemData.GetValueEquip(index)?.Enchant_Normal_Group_ID ?? CGameTable.s_ItemData.GetValueAccessory(index)?.Enchant_Normal_Group_ID ?? 0;
-        return CGameTable.s_ItemEnchant.GetValue(group, level + 1)?.Basic_Item_Type == EItemSubType.ICT_ENCHANT_EXPANSION ? EItemSubType.ICT_ENCHANT_EXPANSION : EItemSubType.ICT_NONE;
+        uint group = CGameTable.ItemData.GetValueEquip(index)?.Enchant_Normal_Group_ID ?? CGameTable.ItemData.GetValueAccessory(index)?.Enchant_Normal_Group_ID ?? 0;
+        return CGameTable.ItemEnchant.GetValue(group, level + 1)?.Basic_Item_Type == EItemSubType.ICT_ENCHANT_EXPANSION ? EItemSubType.ICT_ENCHANT_EXPANSION : EItemSubType.ICT_NONE;
     }
 
-    public static bool CanAttachRune(uint index) => CGameTable.s_ItemData.IsKey(index) && CGameTable.s_ItemData.GetItemSocketConditions(index)?.Exists(condition => condition != NoSocket) == true;
+    public static bool CanAttachRune(uint index) => CGameTable.ItemData.IsKey(index) && CGameTable.ItemData.GetItemSocketConditions(index)?.Exists(condition => condition != NoSocket) == true;
     public static bool HasRuneInEquipment(CNetData.CItemData item) => item.runeIndexArray.Any(rune => rune != 0);
 
-    private static CGameTable.SItemData? Row(uint index) => CGameTable.s_ItemData.GetValue(index);
+    private static CGameTable.SItemData? Row(uint index) => CGameTable.ItemData.GetValue(index);
     private static IEnumerable<CNetData.CItemData> Held(uint index) => CNetData.s_Instance.m_dicInvenItem.Values.Where(item => item.m_item_index == index);
 }

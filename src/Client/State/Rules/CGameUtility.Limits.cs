@@ -20,20 +20,20 @@ internal static partial class CGameUtility
     public static string ExpToPercent(long exp)
     {
         (int playerClass, int level) = ((int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.GetMyPlayerLevel());
-        return CGameTable.s_PlayerLevel.TryGet(playerClass, level, out var row) && row is { Lv_Up_Need_Exp: > 0 }
+        return CGameTable.PlayerLevel.TryGet(playerClass, level, out var row) && row is { Lv_Up_Need_Exp: > 0 }
             ? StringHelper.PercentDecimalDigits((double)exp / row.Lv_Up_Need_Exp, 2) : "";
     }
 
     /// <summary>How far into its level a character with so much experience is.</summary>
     public static string ExpToPercent(int playerClass, int level, long total) =>
-        CGameTable.s_PlayerLevel.TryGet(playerClass, level, out var row) && row is { Lv_Up_Need_Exp: > 0 }
+        CGameTable.PlayerLevel.TryGet(playerClass, level, out var row) && row is { Lv_Up_Need_Exp: > 0 }
             ? StringHelper.PercentDecimalDigits((double)(total - row.Exp) / row.Lv_Up_Need_Exp, 4) : "";
 
     /// <summary>Experience lost on death, in percent of what the level takes.</summary>
     public static float GetDeathPanelty(CGameTable.SPlayerAlignmentData alignment)
     {
         (int playerClass, int level) = ((int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.GetMyPlayerLevel());
-        if (!CGameTable.s_PlayerLevel.TryGet(playerClass, level, out var row) || row is not { Lv_Up_Need_Exp: > 0 })
+        if (!CGameTable.PlayerLevel.TryGet(playerClass, level, out var row) || row is not { Lv_Up_Need_Exp: > 0 })
         {
             return 0;
         }
@@ -43,8 +43,8 @@ internal static partial class CGameUtility
 
     public static float GetDeathPanelty(EPlayerAlignment alignment)
     {
-        int at = CGameTable.s_PlayerAlignmentData.ListContainer.FindIndex(row => row.Player_Alignment == alignment);
-        return at < 0 ? 0 : GetDeathPanelty(CGameTable.s_PlayerAlignmentData.ListContainer[at]);
+        int at = CGameTable.PlayerAlignmentData.ListContainer.FindIndex(row => row.Player_Alignment == alignment);
+        return at < 0 ? 0 : GetDeathPanelty(CGameTable.PlayerAlignmentData.ListContainer[at]);
     }
 
     /// <summary>The shop's part comes in thousandths of a percent, the place's in percent.</summary>

@@ -14,7 +14,7 @@ internal static partial class CGameUtility
             return false;
         }
         uint map = CMapManager.HasInstance ? CMapManager.s_Instance.MapID : 0;
-        return CGameTable.s_UseLimitIgnoreData.GetKeyList().Select(CGameTable.s_UseLimitIgnoreData.GetValue).Any(row => row.MapIndex == map && row.ItemIndex == item.Index);
+        return CGameTable.UseLimitIgnoreData.GetKeyList().Select(CGameTable.UseLimitIgnoreData.GetValue).Any(row => row.MapIndex == map && row.ItemIndex == item.Index);
     }
 
     /// <summary>Whether this is the one place where the item works, if it has one.</summary>
@@ -24,7 +24,7 @@ internal static partial class CGameUtility
         {
             return EItemUseLimitType.UL_NONE;
         }
-        return CMapManager.HasInstance && CGameTable.s_MapUseOnlyData.TryGet((uint)place, out var only)
+        return CMapManager.HasInstance && CGameTable.MapUseOnlyData.TryGet((uint)place, out var only)
             && only.MapGroupIndex == CMapManager.s_Instance.MapGroupIndex && only.MapIndex == CMapManager.s_Instance.MapID
                 ? EItemUseLimitType.UL_ENABLE : EItemUseLimitType.UL_LIMIT;
     }

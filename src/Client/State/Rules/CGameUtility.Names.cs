@@ -45,5 +45,5 @@ internal static partial class CGameUtility
         : RankingMask.RANK_DOWN;
 
     private static string Text(string[] keys, int index) => (uint)index < (uint)keys.Length ? CLocalization.GetValue(keys[index]) : "";
-    private static string LocalName(string[] keys, int index) => (uint)index < (uint)keys.Length ? CGameTable.s_LocalName.GetValue(keys[index]) : "";
+    private static string LocalName(string[] keys, int index) => (uint)index < (uint)keys.Length ? CGameTable.LocalName.GetValue(keys[index]) : "";
 }

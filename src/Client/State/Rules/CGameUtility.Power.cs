@@ -24,10 +24,10 @@ internal static partial class CGameUtility
             CGameTable.SItemDataAccessory accessory => accessory.Enchant_Data_Group_Id,
             _ => 0,
         };
-        power += Power(CGameTable.s_ItemEnchantData.GetValue(group, level)?.EffectID);
-        if (soulGrade != 0 && CGameTable.s_SoulEnchantData.IsKey(row.SoulEnchant_GroupID, soulGrade))
+        power += Power(CGameTable.ItemEnchantData.GetValue(group, level)?.EffectID);
+        if (soulGrade != 0 && CGameTable.SoulEnchantData.IsKey(row.SoulEnchant_GroupID, soulGrade))
         {
-            power += Power(CGameTable.s_SoulEnchantData.GetValue(row.SoulEnchant_GroupID, soulGrade).EffectIDs);
+            power += Power(CGameTable.SoulEnchantData.GetValue(row.SoulEnchant_GroupID, soulGrade).EffectIDs);
         }
         return power;
     }
@@ -36,8 +36,8 @@ internal static partial class CGameUtility
     public static int GetBattlePowerByEffect(IEnumerable<uint> effects) =>
         EffectRows(effects).Sum(effect => (int)((effect.Option_Rate + 1) * effect.Option_Value * Weight(effect.Option_Type) * Scale(effect)));
 
-    public static MONSTERREGISTER_GRADE GetEffectGrade(uint effect) => CGameTable.s_MonsterCollectRandom.IsKey(effect)
-        ? CGameTable.s_MonsterCollectRandom.GetValue(effect).GetEffectIdGrade(effect)
+    public static MONSTERREGISTER_GRADE GetEffectGrade(uint effect) => CGameTable.MonsterCollectRandom.IsKey(effect)
+        ? CGameTable.MonsterCollectRandom.GetValue(effect).GetEffectIdGrade(effect)
         : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
 
     private static int Power(IEnumerable<uint>? effects) => EffectRows(effects).Sum(Power);
@@ -54,11 +54,11 @@ internal static partial class CGameUtility
     }
 
     private static int Weight(EEffectOptionType type, int missing = 1) =>
-        CGameTable.s_battlePowerData.TryGet((int)type, out var row) ? row.Power_Exchange : missing;
+        CGameTable.BattlePowerData.TryGet((int)type, out var row) ? row.Power_Exchange : missing;
 
     /// <summary>Values that are shown in percent are kept in thousandths.</summary>
     private static float Scale(CGameTable.SEffectData effect) => effect.ShowPercent != 0 ? CGameTable.FLOAT_CONVERT : 1;
 
     public static IEnumerable<CGameTable.SEffectData> EffectRows(IEnumerable<uint>? effects) =>
-        (effects ?? []).Where(CGameTable.s_EffectData.IsKey).Select(CGameTable.s_EffectData.GetValue);
+        (effects ?? []).Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue);
 }

@@ -51,9 +51,9 @@ internal static partial class CGameUtility
 
     public static int GetMostStorage(CGameTable.CGameConfig config) => 20 + 5 * config.Warehouse_Expansion_Max;
 
-    public static int GetDiceCount() => Tickets(CGameTable.s_EventConfig.Dice_NormalDiceItemIndex);
-    public static int GetBingoTicketCount() => Tickets(CGameTable.s_EventList.GetBingoEventData()?.EventItemIndex ?? 0);
-    public static int GetMatchTicketCount() => Tickets(CGameTable.s_EventList.GetMatchEventData()?.EventItemIndex ?? 0);
+    public static int GetDiceCount() => Tickets(CGameTable.EventConfig.Dice_NormalDiceItemIndex);
+    public static int GetBingoTicketCount() => Tickets(CGameTable.EventList.GetBingoEventData()?.EventItemIndex ?? 0);
+    public static int GetMatchTicketCount() => Tickets(CGameTable.EventList.GetMatchEventData()?.EventItemIndex ?? 0);
 
     /// <summary>The store sells its season's goods all year.</summary>
     public static bool isDuringSeason() => true;

@@ -6,12 +6,12 @@ internal static partial class CGameUtility
     /// <summary>Levels gained, experience within the last one, all that was added, and how many items it took.</summary>
     public readonly record struct LevelUpData(int Level, int Exp, int AddExp, int UseItemCount, bool MaxLevel);
 
-    public static bool CheckTalentItem(uint index) => CGameTable.s_ItemData.GetValueConsumptionSpecial(index)?.ItemSubType == EItemSubType.ICT_Talent;
+    public static bool CheckTalentItem(uint index) => CGameTable.ItemData.GetValueConsumptionSpecial(index)?.ItemSubType == EItemSubType.ICT_Talent;
 
     /// <summary>What up to so many items would do, on top of other experience. None is used beyond the highest level.</summary>
     public static LevelUpData CheckUseTalentItemCount(uint item, int count, int extra, int level, int exp, int maxLevel)
     {
-        int worth = CGameTable.s_ItemData.GetValueConsumptionSpecial(item)?.Add_Soul ?? 0;
+        int worth = CGameTable.ItemData.GetValueConsumptionSpecial(item)?.Add_Soul ?? 0;
         int used = 0;
         int gained = 0;
         int left = exp + extra;

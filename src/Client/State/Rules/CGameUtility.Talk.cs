@@ -16,12 +16,12 @@ internal static partial class CGameUtility
     /// <summary>Without a speaker who stands there, a kind of monster gives the name.</summary>
     public static void ShowTalk(uint talk, CObjectBase? speaker, uint monster = 0)
     {
-        if (!CGameTable.s_TalkData.TryGet(talk, out var row) || row is not { Script.Length: > 0 })
+        if (!CGameTable.TalkData.TryGet(talk, out var row) || row is not { Script.Length: > 0 })
         {
             return;
         }
         speaker = speaker.Alive();
-        string name = speaker?.GetName() ?? (CGameTable.s_MonsterData.TryGet(monster, out var known) ? known.Name : "");
+        string name = speaker?.GetName() ?? (CGameTable.MonsterData.TryGet(monster, out var known) ? known.Name : "");
         var shown = (TalkShown)row.UI_Type;
         switch (shown)
         {

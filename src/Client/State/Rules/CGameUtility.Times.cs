@@ -15,7 +15,7 @@ internal static partial class CGameUtility
     /// <summary>When domains can be bid for, from when on or until when.</summary>
     public static string ShowDateTimeDomainBattleBidTime(bool start)
     {
-        CGameTable.CGuildWar war = CGameTable.s_GuildWar;
+        CGameTable.CGuildWar war = CGameTable.GuildWar;
         (int day, int hour, int minute) = start ? (war.StartBidWeek, war.StartBidTimeHour, war.StartBidTimeMin) : (war.EndBidWeek, war.EndBidTimeHour, war.EndBidTimeMin);
         return CLocalization.Format("Text_WeekTime", StringHelper.GetDay((DayOfWeek)(day - 1)), hour, minute);
     }

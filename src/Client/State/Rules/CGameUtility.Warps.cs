@@ -20,9 +20,9 @@ internal static partial class CGameUtility
     public static string? MapJoinRefusal(uint warpIndex, uint mapIndex)
     {
         CNetData data = CNetData.s_Instance;
-        CGameTable.SWarpData? warp = CGameTable.s_WarpData.GetValue(warpIndex);
+        CGameTable.SWarpData? warp = CGameTable.WarpData.GetValue(warpIndex);
         mapIndex = warp?.MapID ?? mapIndex;
-        if (!CGameTable.s_MapData.TryGet(mapIndex, out var map))
+        if (!CGameTable.MapData.TryGet(mapIndex, out var map))
         {
             return "";
         }
@@ -55,12 +55,12 @@ internal static partial class CGameUtility
     /// <summary>Some groups of maps give so much time, or so many visits.</summary>
     private static string? VisitRefusal(uint group)
     {
-        if (!CGameTable.s_MapGroup.IsKey(group))
+        if (!CGameTable.MapGroup.IsKey(group))
         {
             return null;
         }
         CNetData.CMapGroupData? left = CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(group);
-        return CGameTable.s_MapGroup.GetValue(group) switch
+        return CGameTable.MapGroup.GetValue(group) switch
         {
             { CheckType: MapGroupCheckType.E_MAP_CHECK_TIME, Play_Time: not 0 } when left == null || left.RemainTime() == 0 => GetValue("msg_not_join_remaintime"),
             { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 } when left is null or { nPlayCount: 0 } => GetValue("msg_not_join_remaincount"),
@@ -88,11 +88,11 @@ internal static partial class CGameUtility
     }
 
     public static bool FitsLevel(uint map) =>
-        CGameTable.s_MapData.TryGet(map, out var row) && CNetData.s_Instance.GetMyPlayerLevel() is var level && level >= row.Level_Min && level <= row.Level_Max;
+        CGameTable.MapData.TryGet(map, out var row) && CNetData.s_Instance.GetMyPlayerLevel() is var level && level >= row.Level_Min && level <= row.Level_Max;
 
     /// <summary>Warps with a group start only from maps of that group.</summary>
-    public static bool GetWorldWarpGroup(uint warpIndex) => CGameTable.s_WarpData.GetValue(warpIndex) is { } warp
-        && (warp.WarpGroup < 1 || warp.WarpGroup == CGameTable.s_MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup);
+    public static bool GetWorldWarpGroup(uint warpIndex) => CGameTable.WarpData.GetValue(warpIndex) is { } warp
+        && (warp.WarpGroup < 1 || warp.WarpGroup == CGameTable.MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup);
 
     /// <summary>To vanish and to vanish for longer: numbers of the two buffs, and of their groups too.</summary>
     public static bool IsHideBuffID(long buff) => buff is 924 or 925;
@@ -109,5 +109,5 @@ internal static partial class CGameUtility
     }
 
     /// <summary>Out of a fight by a scroll: for a moment there is no other way out.</summary>
-    public static bool IsJustTeleported => CTimeContentManager.HasInstance && CTimeContentManager.s_Instance.DicBuff.ContainsKey(CGameTable.s_WantedData.Battle_Teleport_BuffID);
+    public static bool IsJustTeleported => CTimeContentManager.HasInstance && CTimeContentManager.s_Instance.DicBuff.ContainsKey(CGameTable.WantedData.Battle_Teleport_BuffID);
 }

@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CAttendance s_AttendanceData = new();
-    public static readonly CAttendanceGroupSet s_AttGroupSet = new();
-
-    public static CAttendance AttendanceData => s_AttendanceData;
-    public static CAttendanceGroupSet AttGroupSet => s_AttGroupSet;
+    public static CAttendance AttendanceData { get; } = new();
+    public static CAttendanceGroupSet AttGroupSet { get; } = new();
 
     internal sealed class CAttendance : TableLoadList<SAttendance>;
 

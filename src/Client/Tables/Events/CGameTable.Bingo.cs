@@ -2,15 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CBingoBG s_BingoBG = new();
-    public static readonly CBingoCoreReward s_BingoCoreReward = new();
-    public static readonly CBingoLineCheck s_BingoLineCheck = new();
-    public static readonly CBingoReward s_BingoReward = new();
-
-    public static CBingoBG BingoBG => s_BingoBG;
-    public static CBingoCoreReward BingoCoreReward => s_BingoCoreReward;
-    public static CBingoLineCheck BingoLineCheck => s_BingoLineCheck;
-    public static CBingoReward BingoReward => s_BingoReward;
+    public static CBingoBG BingoBG { get; } = new();
+    public static CBingoCoreReward BingoCoreReward { get; } = new();
+    public static CBingoLineCheck BingoLineCheck { get; } = new();
+    public static CBingoReward BingoReward { get; } = new();
 
     internal sealed class CBingoBG : TableLoadDictionary<int, SBingoBG>;
 

@@ -2,15 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CDiceBG s_DiceBG = new();
-    public static readonly CDiceCell s_DiceCell = new();
-    public static readonly CDiceFinishReward s_DiceFinishReward = new();
-    public static readonly CDiceMission s_DiceMission = new();
-
-    public static CDiceBG DiceBG => s_DiceBG;
-    public static CDiceCell DiceCell => s_DiceCell;
-    public static CDiceFinishReward DiceFinishReward => s_DiceFinishReward;
-    public static CDiceMission DiceMission => s_DiceMission;
+    public static CDiceBG DiceBG { get; } = new();
+    public static CDiceCell DiceCell { get; } = new();
+    public static CDiceFinishReward DiceFinishReward { get; } = new();
+    public static CDiceMission DiceMission { get; } = new();
 
     internal sealed class CDiceBG : TableLoadDictionary<int, SDiceBG>;
 

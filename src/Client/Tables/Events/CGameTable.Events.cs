@@ -2,13 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CEventConfig s_EventConfig = new();
-    public static readonly CEventList s_EventList = new();
-    public static readonly CEventNovice s_EventNovice = new();
-
-    public static CEventConfig EventConfig => s_EventConfig;
-    public static CEventList EventList => s_EventList;
-    public static CEventNovice EventNovice => s_EventNovice;
+    public static CEventConfig EventConfig { get; } = new();
+    public static CEventList EventList { get; } = new();
+    public static CEventNovice EventNovice { get; } = new();
 
     internal sealed class CEventList : TableLoadDictionary<uint, SEventList>
     {

@@ -2,9 +2,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CHuntSchedule s_HuntSchedule = new();
-
-    public static CHuntSchedule HuntSchedule => s_HuntSchedule;
+    public static CHuntSchedule HuntSchedule { get; } = new();
 
     internal sealed class CHuntSchedule : TableNodeSequence<SHuntSchedule>;
 

@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CRouletteData m_sRouletteData = new();
-    public static readonly CRouletteReward m_sRouletteReward = new();
-
-    public static CRouletteData RouletteData => m_sRouletteData;
-    public static CRouletteReward RouletteReward => m_sRouletteReward;
+    public static CRouletteData RouletteData { get; } = new();
+    public static CRouletteReward RouletteReward { get; } = new();
 
     internal sealed class CRouletteData : TableNodeDictionary<uint, SRouletteData?>;
 

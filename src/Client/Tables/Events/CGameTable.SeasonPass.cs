@@ -2,13 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CSeasonpassAchieve s_SeasonPassData = new();
-    public static readonly CSeasonpassGroup s_SeasonpassGroupData = new();
-    public static readonly CSeasonpassMission s_SeasonpassMission = new();
-
-    public static CSeasonpassAchieve SeasonpassAchieve => s_SeasonPassData;
-    public static CSeasonpassGroup SeasonpassGroup => s_SeasonpassGroupData;
-    public static CSeasonpassMission SeasonpassMission => s_SeasonpassMission;
+    public static CSeasonpassAchieve SeasonpassAchieve { get; } = new();
+    public static CSeasonpassGroup SeasonpassGroup { get; } = new();
+    public static CSeasonpassMission SeasonpassMission { get; } = new();
 
     internal sealed class CSeasonpassGroup : TableLoadDictionary<uint, SSeasonpassGroup>;
 

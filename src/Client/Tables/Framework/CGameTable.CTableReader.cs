@@ -165,7 +165,7 @@ internal static partial class CGameTable
         {
             if (type == typeof(string))
             {
-                return cell?.LocalName == true && !NamesStayKeys ? s_LocalName.GetValue(text) : text;
+                return cell?.LocalName == true && !NamesStayKeys ? LocalName.GetValue(text) : text;
             }
             if (type == typeof(DateTime))
             {

@@ -4,9 +4,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CGameConfig s_GameConfig = new();
-
-    public static CGameConfig GameConfig => s_GameConfig;
+    public static CGameConfig GameConfig { get; } = new();
 
     /// <summary>Costs, limits, waiting times and switches of the whole game.</summary>
     internal sealed class CGameConfig

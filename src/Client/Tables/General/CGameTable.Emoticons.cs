@@ -2,13 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CEmoticon s_CEmoticon = new();
-    public static readonly CChatEmoticon s_CChatEmoticon = new();
-    public static readonly CEmoticonsData s_EmoticonsData = new();
-
-    public static CEmoticon Emoticon => s_CEmoticon;
-    public static CChatEmoticon ChatEmoticon => s_CChatEmoticon;
-    public static CEmoticonsData EmoticonsData => s_EmoticonsData;
+    public static CEmoticon Emoticon { get; } = new();
+    public static CChatEmoticon ChatEmoticon { get; } = new();
+    public static CEmoticonsData EmoticonsData { get; } = new();
 
     /// <summary>Gestures.</summary>
     internal sealed class CEmoticon : TableNodeDictionary<int, SEmoticon>

@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CGameNoticeSet s_GameNoticeSetData = new();
-    public static readonly GameNotice s_GameNoticeData = new();
-
-    public static CGameNoticeSet GameNoticeSetData => s_GameNoticeSetData;
-    public static GameNotice GameNoticeData => s_GameNoticeData;
+    public static CGameNoticeSet GameNoticeSetData { get; } = new();
+    public static GameNotice GameNoticeData { get; } = new();
 
     /// <summary>When the notices of a group are shown, and in which colour.</summary>
     internal sealed class CGameNoticeSet : TableLoadList<SGameNoticeSet>;

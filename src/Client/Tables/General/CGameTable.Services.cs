@@ -2,15 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CHelpUrl s_HelpUrl = new();
-    public static readonly CProtectionConfig s_ProtectionConfig = new();
-    public static readonly CServerTrans_Check_Item s_ServerTransCheckItem = new();
-    public static readonly CUseLimitIgnoreData s_UseLimitIgnoreData = new();
-
-    public static CHelpUrl HelpUrlData => s_HelpUrl;
-    public static CProtectionConfig ProtectionConfig => s_ProtectionConfig;
-    public static CServerTrans_Check_Item ServerTransCheckItem => s_ServerTransCheckItem;
-    public static CUseLimitIgnoreData UseLimitIgnoreData => s_UseLimitIgnoreData;
+    public static CHelpUrl HelpUrlData { get; } = new();
+    public static CProtectionConfig ProtectionConfig { get; } = new();
+    public static CServerTrans_Check_Item ServerTransCheckItem { get; } = new();
+    public static CUseLimitIgnoreData UseLimitIgnoreData { get; } = new();
 
     /// <summary>Help pages of the service.</summary>
     internal sealed class CHelpUrl : TableNodeDictionary<int, SHelpUrl>

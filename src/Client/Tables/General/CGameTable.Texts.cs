@@ -2,13 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CLocalName s_LocalName = new();
-    public static readonly CLocal s_Localization = new();
-    public static readonly CLocalWorldName s_LocalWorldName = new();
-
-    public static CLocalName LocalName => s_LocalName;
-    public static CLocal Localization => s_Localization;
-    public static CLocalWorldName LocalWorldName => s_LocalWorldName;
+    public static CLocalName LocalName { get; } = new();
+    public static CLocal Localization { get; } = new();
+    public static CLocalWorldName LocalWorldName { get; } = new();
 
     private const string UnknownWorld = "NoName";
 

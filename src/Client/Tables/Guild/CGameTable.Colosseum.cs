@@ -5,11 +5,8 @@ internal static partial class CGameTable
     /// <summary>The row of the auction's tax.</summary>
     public const int AUCTION_TAX_KEY = 14;
 
-    public static readonly CColosseumData m_sColosseumData = new();
-    public static readonly CTaxData s_TaxData = new();
-
-    public static CColosseumData ColosseumData => m_sColosseumData;
-    public static CTaxData TaxData => s_TaxData;
+    public static CColosseumData ColosseumData { get; } = new();
+    public static CTaxData TaxData { get; } = new();
 
     internal sealed class CColosseumData : TableLoadDictionary<int, SColosseumData>;
 

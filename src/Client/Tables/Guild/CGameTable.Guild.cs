@@ -2,23 +2,14 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CGuildData s_GuildData = new();
-    public static readonly CGuildGroupAttendance s_GuildGroupAttendance = new();
-    public static readonly CGuildLevel s_GuildLevel = new();
-    public static readonly CGuildMark s_GuildMark = new();
-    public static readonly CGuildShareHead s_GuildShareData = new();
-    public static readonly CGuildShareMission s_GuildShareMission = new();
-    public static readonly CGuildMissionData s_GuildMissionData = new();
-    public static readonly CGuildWar s_GuildWar = new();
-
-    public static CGuildData GuildData => s_GuildData;
-    public static CGuildGroupAttendance GuildGroupAttendance => s_GuildGroupAttendance;
-    public static CGuildLevel GuildLevel => s_GuildLevel;
-    public static CGuildMark GuildMark => s_GuildMark;
-    public static CGuildShareHead GuildShareData => s_GuildShareData;
-    public static CGuildShareMission GuildShareMission => s_GuildShareMission;
-    public static CGuildMissionData GuildMissionData => s_GuildMissionData;
-    public static CGuildWar GuildWar => s_GuildWar;
+    public static CGuildData GuildData { get; } = new();
+    public static CGuildGroupAttendance GuildGroupAttendance { get; } = new();
+    public static CGuildLevel GuildLevel { get; } = new();
+    public static CGuildMark GuildMark { get; } = new();
+    public static CGuildShareHead GuildShareData { get; } = new();
+    public static CGuildShareMission GuildShareMission { get; } = new();
+    public static CGuildMissionData GuildMissionData { get; } = new();
+    public static CGuildWar GuildWar { get; } = new();
 
     internal sealed class CGuildGroupAttendance : TableNodeDictionary<int, SGuildGroupAttendance>
     {

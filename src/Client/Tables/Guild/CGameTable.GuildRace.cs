@@ -2,17 +2,11 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CGuildRaceInfo s_GuildRaceInfo = new();
-    public static readonly CGuildRaceTier s_GuildRaceTier = new();
-    public static readonly CGuildRaceReward s_GuildRaceReward = new();
-    public static readonly CGuildRaceCollosseumPoint s_GuildRaceCollosseumPoint = new();
-    public static readonly CGuildRaceSchedule s_GuildRaceSchedule = new();
-
-    public static CGuildRaceInfo GuildRaceInfo => s_GuildRaceInfo;
-    public static CGuildRaceTier GuildRaceTier => s_GuildRaceTier;
-    public static CGuildRaceReward GuildRaceReward => s_GuildRaceReward;
-    public static CGuildRaceCollosseumPoint GuildRaceCollosseumPoint => s_GuildRaceCollosseumPoint;
-    public static CGuildRaceSchedule GuildRaceSchedule => s_GuildRaceSchedule;
+    public static CGuildRaceInfo GuildRaceInfo { get; } = new();
+    public static CGuildRaceTier GuildRaceTier { get; } = new();
+    public static CGuildRaceReward GuildRaceReward { get; } = new();
+    public static CGuildRaceCollosseumPoint GuildRaceCollosseumPoint { get; } = new();
+    public static CGuildRaceSchedule GuildRaceSchedule { get; } = new();
 
     internal sealed class CGuildRaceSchedule : TableNodeDictionary<uint, SGuildRaceSchedule>
     {

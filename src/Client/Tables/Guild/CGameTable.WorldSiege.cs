@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CWorldSiegeMain s_WorldSiegeMain = new();
-    public static readonly CWorldSiegeWarReward s_WorldSiegeWarReward = new();
-
-    public static CWorldSiegeMain WorldSiegeMain => s_WorldSiegeMain;
-    public static CWorldSiegeWarReward WorldSiegeWarReward => s_WorldSiegeWarReward;
+    public static CWorldSiegeMain WorldSiegeMain { get; } = new();
+    public static CWorldSiegeWarReward WorldSiegeWarReward { get; } = new();
 
     internal sealed class CWorldSiegeMain : TableLoadDictionary<int, SWorldSiegeMain>
     {

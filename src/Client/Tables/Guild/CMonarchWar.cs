@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CMonarchWar s_MonarchWar = new();
-    public static readonly CMonarchReward s_MonarchReward = new();
-
-    public static CMonarchWar MonarchWar => s_MonarchWar;
-    public static CMonarchReward MonarchReward => s_MonarchReward;
+    public static CMonarchWar MonarchWar { get; } = new();
+    public static CMonarchReward MonarchReward { get; } = new();
 
     internal sealed class CMonarchWar
     {

@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly COccupyWar s_OccupyWar = new();
-    public static readonly COccupyGrade_Reward s_OccupyGradeReward = new();
-
-    public static COccupyWar OccupyWar => s_OccupyWar;
-    public static COccupyGrade_Reward OccupyGradeReward => s_OccupyGradeReward;
+    public static COccupyWar OccupyWar { get; } = new();
+    public static COccupyGrade_Reward OccupyGradeReward { get; } = new();
 
     internal sealed class COccupyWar
     {

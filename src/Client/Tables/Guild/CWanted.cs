@@ -2,9 +2,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CWanted s_WantedData = new();
-
-    public static CWanted WantedData => s_WantedData;
+    public static CWanted WantedData { get; } = new();
 
     internal sealed class CWanted
     {

@@ -2,19 +2,12 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CEmblemData s_EmblemData = new();
-    public static readonly CEmblemEffect s_EmblemEffect = new();
-    public static readonly CEmblemLevel s_EmblemLevel = new();
-    public static readonly CEmblemCollection s_EmblemCollection = new();
-    public static readonly CEmblemPickData s_EmblemPickData = new();
-    public static readonly CEmblemDisplay s_EmblemDisplay = new();
-
-    public static CEmblemData EmblemData => s_EmblemData;
-    public static CEmblemEffect EmblemEffect => s_EmblemEffect;
-    public static CEmblemLevel EmblemLevel => s_EmblemLevel;
-    public static CEmblemCollection EmblemCollection => s_EmblemCollection;
-    public static CEmblemPickData EmblemPickData => s_EmblemPickData;
-    public static CEmblemDisplay EmblemDisplay => s_EmblemDisplay;
+    public static CEmblemData EmblemData { get; } = new();
+    public static CEmblemEffect EmblemEffect { get; } = new();
+    public static CEmblemLevel EmblemLevel { get; } = new();
+    public static CEmblemCollection EmblemCollection { get; } = new();
+    public static CEmblemPickData EmblemPickData { get; } = new();
+    public static CEmblemDisplay EmblemDisplay { get; } = new();
 
     internal sealed class CEmblemData : TableNodeDictionary<uint, SEmblemData>;
 

@@ -2,19 +2,12 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CItemEnchant s_ItemEnchant = new();
-    public static readonly CItemEnchantData s_ItemEnchantData = new();
-    public static readonly CItemEnchantSoulStone s_ItemEnchantSoulStone = new();
-    public static readonly CSoulStoneRandomEffect s_SoulStoneRandomEffect = new();
-    public static readonly CSoulEnchantData s_SoulEnchantData = new();
-    public static readonly CSpiritEnchantData s_SpiritEnchantData = new();
-
-    public static CItemEnchant ItemEnchant => s_ItemEnchant;
-    public static CItemEnchantData ItemEnchantData => s_ItemEnchantData;
-    public static CItemEnchantSoulStone ItemEnchantSoulStone => s_ItemEnchantSoulStone;
-    public static CSoulStoneRandomEffect SoulStoneRandomEffect => s_SoulStoneRandomEffect;
-    public static CSoulEnchantData SoulEnchantData => s_SoulEnchantData;
-    public static CSpiritEnchantData SpiritEnchantData => s_SpiritEnchantData;
+    public static CItemEnchant ItemEnchant { get; } = new();
+    public static CItemEnchantData ItemEnchantData { get; } = new();
+    public static CItemEnchantSoulStone ItemEnchantSoulStone { get; } = new();
+    public static CSoulStoneRandomEffect SoulStoneRandomEffect { get; } = new();
+    public static CSoulEnchantData SoulEnchantData { get; } = new();
+    public static CSpiritEnchantData SpiritEnchantData { get; } = new();
 
     internal sealed class CItemEnchant : TableNodeDualDictionary<uint, int, SItemEnchant?>;
 

@@ -2,13 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CItemChangeSourceList s_ItemChangeSourceList = new();
-    public static readonly CItemChangeTargetList s_ItemChangeTargeteList = new();
-    public static readonly CItemChangeCost s_ItemChangeCost = new();
-
-    public static CItemChangeSourceList ItemChangeSourceList => s_ItemChangeSourceList;
-    public static CItemChangeTargetList ItemChangeTargetList => s_ItemChangeTargeteList;
-    public static CItemChangeCost ItemChangeCost => s_ItemChangeCost;
+    public static CItemChangeSourceList ItemChangeSourceList { get; } = new();
+    public static CItemChangeTargetList ItemChangeTargetList { get; } = new();
+    public static CItemChangeCost ItemChangeCost { get; } = new();
 
     internal sealed class CItemChangeSourceList : TableNodeDictionary<uint, SItemChangeSourceList>;
 

@@ -2,9 +2,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CItemCollection s_ItemCollection = new();
-
-    public static CItemCollection ItemCollection => s_ItemCollection;
+    public static CItemCollection ItemCollection { get; } = new();
 
     internal sealed class CItemCollection : TableNodeDictionary<uint, SItemCollection>
     {
@@ -28,7 +26,7 @@ internal static partial class CGameTable
         [Cell(Count = 4, NonZero = true)] public List<uint> ListTableEffectData;
 
         /// <summary>The kinds of option that it gives.</summary>
-        public readonly IEnumerable<uint> ListOptionIdx => ListTableEffectData.Where(s_EffectData.IsKey).Select(static effect => (uint)s_EffectData.GetValue(effect).Option_Type);
+        public readonly IEnumerable<uint> ListOptionIdx => ListTableEffectData.Where(EffectData.IsKey).Select(static effect => (uint)EffectData.GetValue(effect).Option_Type);
 
         [Cell] public SRewardTypeItem RewardItem;
 

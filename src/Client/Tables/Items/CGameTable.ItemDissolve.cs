@@ -2,13 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CItemDissolve s_ItemDissolve = new();
-    public static readonly CItemCompose m_sItemCompose = new();
-    public static readonly CItemRegister s_ItemRegister = new();
-
-    public static CItemDissolve ItemDissolve => s_ItemDissolve;
-    public static CItemCompose ItemCompose => m_sItemCompose;
-    public static CItemRegister ItemRegister => s_ItemRegister;
+    public static CItemDissolve ItemDissolve { get; } = new();
+    public static CItemCompose ItemCompose { get; } = new();
+    public static CItemRegister ItemRegister { get; } = new();
 
     internal sealed class CItemDissolve : TableNodeDictionary<uint, SItemDissolve?>;
 

@@ -6,9 +6,7 @@ internal static partial class CGameTable
     public const int ITEM_LINK_MONSTER_SIGN_TYPE_ALL = 1;
     public const int ITEM_LINK_MONSTER_SIGN_TYPE_BY_LEVEL = 2;
 
-    public static readonly CItemGetLink s_ItemGetLink = new();
-
-    public static CItemGetLink ItemGetLink => s_ItemGetLink;
+    public static CItemGetLink ItemGetLink { get; } = new();
 
     internal sealed class CItemGetLink : TableNodeGroups<uint, SItemGetLink>;
 

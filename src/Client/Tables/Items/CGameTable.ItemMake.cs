@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CItemMake s_ItemMake = new();
-    public static readonly CItemMakeCategoryData s_ItemMakeCategoryData = new();
-
-    public static CItemMake ItemMake => s_ItemMake;
-    public static CItemMakeCategoryData ItemMakeCategoryData => s_ItemMakeCategoryData;
+    public static CItemMake ItemMake { get; } = new();
+    public static CItemMakeCategoryData ItemMakeCategoryData { get; } = new();
 
     /// <summary>Recipes by the item that they make and its enchant value.</summary>
     internal sealed class CItemMake : TableNodeDualDictionary<uint, int, SItemMake?>

@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CItemSet s_ItemSet = new();
-    public static readonly CItemSetGroup s_ItemSetGroup = new();
-
-    public static CItemSet ItemSet => s_ItemSet;
-    public static CItemSetGroup ItemSetGroup => s_ItemSetGroup;
+    public static CItemSet ItemSet { get; } = new();
+    public static CItemSetGroup ItemSetGroup { get; } = new();
 
     internal sealed class CItemSet : TableNodeSequence<SItemSet>;
 

@@ -2,9 +2,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CItemData s_ItemData = new();
-
-    public static CItemData ItemData => s_ItemData;
+    public static CItemData ItemData { get; } = new();
 
     /// <summary>All items. The type in an item's common row decides which kind of record it becomes.</summary>
     internal sealed class CItemData : TableMultiNodeDictionary<uint, SItemData?>

@@ -2,17 +2,11 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CMonsterCollection s_MonsterCollection = new();
-    public static readonly CMonsterCollectArea s_MonsterCollectArea = new();
-    public static readonly CMonsterCollectRandom s_MonsterCollectRandom = new();
-    public static readonly CMonsterCollectCompose s_MonsterCollectCompose = new();
-    public static readonly CMonsterRegister s_MonsterRegister = new();
-
-    public static CMonsterCollection MonsterCollection => s_MonsterCollection;
-    public static CMonsterCollectArea MonsterCollectArea => s_MonsterCollectArea;
-    public static CMonsterCollectRandom MonsterCollectRandom => s_MonsterCollectRandom;
-    public static CMonsterCollectCompose MonsterCollectCompose => s_MonsterCollectCompose;
-    public static CMonsterRegister MonsterRegister => s_MonsterRegister;
+    public static CMonsterCollection MonsterCollection { get; } = new();
+    public static CMonsterCollectArea MonsterCollectArea { get; } = new();
+    public static CMonsterCollectRandom MonsterCollectRandom { get; } = new();
+    public static CMonsterCollectCompose MonsterCollectCompose { get; } = new();
+    public static CMonsterRegister MonsterRegister { get; } = new();
 
     internal sealed class CMonsterCollection : TableNodeDictionary<int, SMonsterCollect>
     {
@@ -49,10 +43,10 @@ internal static partial class CGameTable
         private readonly string Colour => CGameUtility.GetMonsterGradeNameColor((EMonsterType)MonsterGrade);
 
         public readonly MONSTERREGISTER_GRADE GetEffectGrade(uint _EffectId) =>
-            s_MonsterCollectRandom.TryGet(EffectGroupId, out var row) ? row.GetEffectIdGrade(_EffectId) : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
+            MonsterCollectRandom.TryGet(EffectGroupId, out var row) ? row.GetEffectIdGrade(_EffectId) : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
 
         public readonly bool GetEffectIdx(uint _EffectIdx) =>
-            s_MonsterCollectRandom.IsKey(EffectGroupId) && s_MonsterCollectRandom.GetEffectIdx(EffectGroupId, _EffectIdx);
+            MonsterCollectRandom.IsKey(EffectGroupId) && MonsterCollectRandom.GetEffectIdx(EffectGroupId, _EffectIdx);
     }
 
     internal sealed class CMonsterCollectArea : TableLoadDictionary<int, SMonsterCollectArea>;
@@ -75,7 +69,7 @@ internal static partial class CGameTable
         public readonly Dictionary<uint, List<uint>> m_dicOptionIdx = [];
 
         public void SetOptionData(SMonsterCollectRandom _Data) =>
-            m_dicOptionIdx[_Data.Index] = [.. _Data.ListEffectData.Where(s_EffectData.IsKey).Select(effect => (uint)s_EffectData.GetValue(effect).Option_Type)];
+            m_dicOptionIdx[_Data.Index] = [.. _Data.ListEffectData.Where(EffectData.IsKey).Select(effect => (uint)EffectData.GetValue(effect).Option_Type)];
 
         /// <summary>Runs once the table is loaded.</summary>
         public void SetSortDictionary()

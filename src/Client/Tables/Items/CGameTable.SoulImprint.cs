@@ -2,13 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CSoulImprintData s_SoulImprintData = new();
-    public static readonly CSoulImprintConfig s_SoulImprintConfig = new();
-    public static readonly CPointConsumptionData s_PointConsumptionData = new();
-
-    public static CSoulImprintData SoulImprintData => s_SoulImprintData;
-    public static CSoulImprintConfig SoulImprintConfig => s_SoulImprintConfig;
-    public static CPointConsumptionData PointConsumptionData => s_PointConsumptionData;
+    public static CSoulImprintData SoulImprintData { get; } = new();
+    public static CSoulImprintConfig SoulImprintConfig { get; } = new();
+    public static CPointConsumptionData PointConsumptionData { get; } = new();
 
     internal sealed class CSoulImprintData : TableNodeSequence<SSoulImprintData>;
 

@@ -16,8 +16,8 @@ internal static class CraftCost
     }
 
     /// <summary>The server sends some stats in thousandths, some as a share of 1.</summary>
-    private static float Percent(EEffectOptionType option, float stat) => !CGameTable.s_battlePowerData.IsKey((int)option) ? stat
-        : CGameTable.s_battlePowerData.GetValue((int)option).Variant_Type switch
+    private static float Percent(EEffectOptionType option, float stat) => !CGameTable.BattlePowerData.IsKey((int)option) ? stat
+        : CGameTable.BattlePowerData.GetValue((int)option).Variant_Type switch
         {
             CGameTable.EVariantType.Prob => stat * CGameTable.FLOAT_CONVERT,
             CGameTable.EVariantType.Rate => stat * 100,

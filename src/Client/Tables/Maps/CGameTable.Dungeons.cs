@@ -2,20 +2,16 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CMapDataDungeon s_MapDataDungeon = new();
-    public static readonly CGuildRaidDungeon s_GuildRaidDungeon = new();
-    public static readonly CMapDataBattle s_MapDataBattle = new();
-    public static readonly CSMapDataDungeonUI s_MapDataDungeonUI = new();
+    public static CMapDataDungeon MapDataDungeon { get; } = new();
+    public static CGuildRaidDungeon GuildRaidDungeon { get; } = new();
+    public static CMapDataBattle MapDataBattle { get; } = new();
+    public static CSMapDataDungeonUI MapDataDungeonUI { get; } = new();
 
-    public static CMapDataDungeon MapDataDungeon => s_MapDataDungeon;
-    public static CGuildRaidDungeon GuildRaidDungeon => s_GuildRaidDungeon;
-    public static CMapDataBattle MapDataBattle => s_MapDataBattle;
-    public static CSMapDataDungeonUI MapDataDungeonUI => s_MapDataDungeonUI;
     public static CDungeonReward DungeonReward { get; } = new();
 
     internal sealed class CMapDataDungeon : TableNodeDictionary<uint, SMapDataDungeon>
     {
-        public override bool IsKey(uint key) => s_MapData.IsKey(key) && base.IsKey(key);
+        public override bool IsKey(uint key) => MapData.IsKey(key) && base.IsKey(key);
     }
 
     internal struct SMapDataDungeon
@@ -42,7 +38,7 @@ internal static partial class CGameTable
 
     internal sealed class CGuildRaidDungeon : TableNodeDictionary<uint, SGuildRaidDungeon>
     {
-        public override bool IsKey(uint key) => s_MapData.IsKey(key) && base.IsKey(key);
+        public override bool IsKey(uint key) => MapData.IsKey(key) && base.IsKey(key);
     }
 
     internal struct SGuildRaidDungeon
@@ -77,7 +73,7 @@ internal static partial class CGameTable
 
     internal sealed class CMapDataBattle : TableNodeDictionary<uint, SMapDataBattle>
     {
-        public override bool IsKey(uint key) => s_MapData.IsKey(key) && base.IsKey(key);
+        public override bool IsKey(uint key) => MapData.IsKey(key) && base.IsKey(key);
     }
 
     internal struct SMapDataBattle

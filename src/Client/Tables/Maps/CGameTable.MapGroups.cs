@@ -2,18 +2,14 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CMapGroup s_MapGroup = new();
+    public static CMapGroup MapGroup { get; } = new();
     public static readonly CMapDataDomain m_mapDataDomain = new();
-    public static readonly CMapDataShip s_MapDataShip = new();
-    public static readonly CMapDataOccupyWar s_MapDataOccupyWar = new();
-    public static readonly CMapUseOnlyData s_MapUseOnlyData = new();
+    public static CMapDataShip MapDataShip { get; } = new();
+    public static CMapDataOccupyWar MapDataOccupyWar { get; } = new();
+    public static CMapUseOnlyData MapUseOnlyData { get; } = new();
     public static readonly CMapConfig s_MapConfig = new();
 
-    public static CMapGroup MapGroup => s_MapGroup;
     public static CMapDataDomain MapDataDomain => m_mapDataDomain;
-    public static CMapDataShip MapDataShip => s_MapDataShip;
-    public static CMapDataOccupyWar MapDataOccupyWar => s_MapDataOccupyWar;
-    public static CMapUseOnlyData MapUseOnlyData => s_MapUseOnlyData;
 
     internal sealed class CMapGroup : TableNodeDictionary<uint, SMapGroup>;
 

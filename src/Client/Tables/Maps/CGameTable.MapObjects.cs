@@ -2,13 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CObjectDataArea s_ObjectDataArea = new();
-    public static readonly CObjectDataInteraction s_ObjectDataInteraction = new();
-    public static readonly CObjectDataDestroy s_ObjectDataDestroy = new();
-
-    public static CObjectDataArea ObjectDataArea => s_ObjectDataArea;
-    public static CObjectDataInteraction ObjectDataInteraction => s_ObjectDataInteraction;
-    public static CObjectDataDestroy ObjectDataDestroy => s_ObjectDataDestroy;
+    public static CObjectDataArea ObjectDataArea { get; } = new();
+    public static CObjectDataInteraction ObjectDataInteraction { get; } = new();
+    public static CObjectDataDestroy ObjectDataDestroy { get; } = new();
 
     internal sealed class CObjectDataArea : TableNodeDictionary<uint, SObjectDataArea>;
 

@@ -2,9 +2,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CMapData s_MapData = new();
-
-    public static CMapData MapData => s_MapData;
+    public static CMapData MapData { get; } = new();
 
     /// <summary>All maps. Their index tells the type too, so that lists of a type need no rows.</summary>
     internal sealed class CMapData : TableNodeDictionary<uint, SMapData>

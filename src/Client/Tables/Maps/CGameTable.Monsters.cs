@@ -2,9 +2,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CMonsterData s_MonsterData = new();
-
-    public static CMonsterData MonsterData => s_MonsterData;
+    public static CMonsterData MonsterData { get; } = new();
 
     internal sealed class CMonsterData : TableNodeDictionary<uint, SMonsterData>
     {

@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CNpcStore s_NpcStore = new();
-    public static readonly CNpcStoreItem s_NpcStoreItem = new();
-
-    public static CNpcStore NpcStore => s_NpcStore;
-    public static CNpcStoreItem NpcStoreItem => s_NpcStoreItem;
+    public static CNpcStore NpcStore { get; } = new();
+    public static CNpcStoreItem NpcStoreItem { get; } = new();
 
     internal sealed class CNpcStore : TableNodeDictionary<uint, SNpcStore>;
 

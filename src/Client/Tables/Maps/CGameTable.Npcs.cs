@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CNpcData s_NpcData = new();
-    public static readonly CNpcActionData s_NpcActionData = new();
-
-    public static CNpcData NpcData => s_NpcData;
-    public static CNpcActionData NpcActionData => s_NpcActionData;
+    public static CNpcData NpcData { get; } = new();
+    public static CNpcActionData NpcActionData { get; } = new();
 
     internal sealed class CNpcData : TableNodeDictionary<uint, SNpcData>;
 

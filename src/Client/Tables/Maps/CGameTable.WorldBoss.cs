@@ -4,16 +4,11 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CWorldBossData s_WorldBossData = new();
-    public static readonly CWorldBossConfig s_WorldBossConfig = new();
-    public static readonly CWorldBossPlace s_WorldBossPlace = new();
-    public static readonly CWorldBossGrade s_WorldBossGrade = new();
+    public static CWorldBossData WorldBossData { get; } = new();
+    public static CWorldBossConfig WorldBossConfig { get; } = new();
+    public static CWorldBossPlace WorldBossPlace { get; } = new();
+    public static CWorldBossGrade WorldBossGrade { get; } = new();
     public static readonly CWorldBossReward s_WorldBossReward = new();
-
-    public static CWorldBossData WorldBossData => s_WorldBossData;
-    public static CWorldBossConfig WorldBossConfig => s_WorldBossConfig;
-    public static CWorldBossPlace WorldBossPlace => s_WorldBossPlace;
-    public static CWorldBossGrade WorldBossGrade => s_WorldBossGrade;
 
     internal sealed class CWorldBossData : TableLoadDictionary<int, SWorldBossData>
     {

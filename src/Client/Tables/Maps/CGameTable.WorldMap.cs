@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CWorldMapData s_WorldMapList = new();
-    public static readonly CWarpData s_WarpData = new();
-
-    public static CWorldMapData WorldMapData => s_WorldMapList;
-    public static CWarpData WarpData => s_WarpData;
+    public static CWorldMapData WorldMapData { get; } = new();
+    public static CWarpData WarpData { get; } = new();
 
     internal sealed class CWorldMapData : TableNodeDictionary<uint, SWorldMapData>;
 

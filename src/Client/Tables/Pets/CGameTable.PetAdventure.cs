@@ -2,17 +2,11 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CPetAdventureArea m_sPetAdventureArea = new();
-    public static readonly CPetAdventureEpisode m_sPetAdventureEpisode = new();
-    public static readonly CPetAdventureSpec m_sPetAdventureSpec = new();
-    public static readonly CPetAdventureReward m_sPetAdventureReward = new();
-    public static readonly CPetAdventureMileage m_sPetAdventureMileage = new();
-
-    public static CPetAdventureArea PetAdventureArea => m_sPetAdventureArea;
-    public static CPetAdventureEpisode PetAdventureEpisode => m_sPetAdventureEpisode;
-    public static CPetAdventureSpec PetAdventureSpec => m_sPetAdventureSpec;
-    public static CPetAdventureReward PetAdventureReward => m_sPetAdventureReward;
-    public static CPetAdventureMileage PetAdventureMileage => m_sPetAdventureMileage;
+    public static CPetAdventureArea PetAdventureArea { get; } = new();
+    public static CPetAdventureEpisode PetAdventureEpisode { get; } = new();
+    public static CPetAdventureSpec PetAdventureSpec { get; } = new();
+    public static CPetAdventureReward PetAdventureReward { get; } = new();
+    public static CPetAdventureMileage PetAdventureMileage { get; } = new();
 
     internal sealed class CPetAdventureArea : TableNodeDictionary<int, SPetAdventureArea>;
 

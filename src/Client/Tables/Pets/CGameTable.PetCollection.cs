@@ -2,13 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CPetCollection m_sPetCollection = new();
-    public static readonly CPetTransForm m_sPetTransForm = new();
-    public static readonly CPetTranscendAchieve m_sPetTranscendAchieve = new();
-
-    public static CPetCollection PetCollection => m_sPetCollection;
-    public static CPetTransForm PetTransForm => m_sPetTransForm;
-    public static CPetTranscendAchieve PetTranscendAchieve => m_sPetTranscendAchieve;
+    public static CPetCollection PetCollection { get; } = new();
+    public static CPetTransForm PetTransForm { get; } = new();
+    public static CPetTranscendAchieve PetTranscendAchieve { get; } = new();
 
     internal sealed class CPetCollection : TableNodeDictionary<int, SPetCollection>;
 

@@ -2,15 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CPetPickData m_sPetPickData = new();
-    public static readonly CPetRePickData m_sPetRePickData = new();
-    public static readonly CPetPickDisplayData m_sPetPickDisplayData = new();
-    public static readonly CPetPickEventData m_sPetPickEventData = new();
-
-    public static CPetPickData PetPickData => m_sPetPickData;
-    public static CPetRePickData PetRePickData => m_sPetRePickData;
-    public static CPetPickDisplayData PetPickDisplayData => m_sPetPickDisplayData;
-    public static CPetPickEventData PetPickEventData => m_sPetPickEventData;
+    public static CPetPickData PetPickData { get; } = new();
+    public static CPetRePickData PetRePickData { get; } = new();
+    public static CPetPickDisplayData PetPickDisplayData { get; } = new();
+    public static CPetPickEventData PetPickEventData { get; } = new();
 
     internal sealed class CPetPickData : TableNodeDictionary<uint, SPetPickData>
     {

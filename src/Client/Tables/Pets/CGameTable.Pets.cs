@@ -2,15 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CPetData m_sPetData = new();
-    public static readonly CPetLevel m_sPetLevel = new();
-    public static readonly CPetSkillGroup m_sPetSkillGroup = new();
-    public static readonly CPetSkill m_sPetSkill = new();
-
-    public static CPetData PetData => m_sPetData;
-    public static CPetLevel PetLevel => m_sPetLevel;
-    public static CPetSkillGroup PetSkillGroup => m_sPetSkillGroup;
-    public static CPetSkill PetSkill => m_sPetSkill;
+    public static CPetData PetData { get; } = new();
+    public static CPetLevel PetLevel { get; } = new();
+    public static CPetSkillGroup PetSkillGroup { get; } = new();
+    public static CPetSkill PetSkill { get; } = new();
 
     internal sealed class CPetData : TableNodeDictionary<uint, SPetData>;
 

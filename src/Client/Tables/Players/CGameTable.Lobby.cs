@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CCustomizeData s_CustomizeData = new();
-    public static readonly CLobbyPreset s_LobbyPreset = new();
-
-    public static CCustomizeData CustomizeData => s_CustomizeData;
-    public static CLobbyPreset LobbyPreset => s_LobbyPreset;
+    public static CCustomizeData CustomizeData { get; } = new();
+    public static CLobbyPreset LobbyPreset { get; } = new();
 
     /// <summary>Heads by the number that a character keeps as its hair.</summary>
     internal sealed class CCustomizeData : TableLoadDictionary<uint, SCustomizeData>;

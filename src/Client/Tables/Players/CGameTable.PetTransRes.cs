@@ -19,9 +19,9 @@ internal static partial class CGameTable
         /// <summary>Runs once the player skills are loaded, and decodes them all.</summary>
         public void SetPetTransformName()
         {
-            foreach (uint key in s_PlayerSkill.GetKeyList())
+            foreach (uint key in PlayerSkill.GetKeyList())
             {
-                if (s_PlayerSkill.GetValue(key) is { m_SkillKind: PetTransform } skill)
+                if (PlayerSkill.GetValue(key) is { m_SkillKind: PetTransform } skill)
                 {
                     AddData((int)skill.m_Index, skill.m_PetTransform_PrefabName, skill.m_PetTransform_MeshName);
                 }

@@ -16,9 +16,7 @@ internal static partial class CGameTable
 
     private static readonly string[,] OwnDefParts = (string[,])s_aryPlayerDefPart.Clone();
 
-    public static readonly CPlayerRes s_PlayerRes = new();
-
-    public static CPlayerRes PlayerRes => s_PlayerRes;
+    public static CPlayerRes PlayerRes { get; } = new();
 
     /// <summary>Class, then part, then part index: the models that a class can wear.</summary>
     internal sealed class CPlayerRes : TableLoadDictionary<int, Dictionary<int, Dictionary<int, SPlayerRes>>>

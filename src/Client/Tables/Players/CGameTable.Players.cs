@@ -2,15 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CPlayerData s_PlayerData = new();
-    public static readonly CPlayerLevel s_PlayerLevel = new();
-    public static readonly CPlayerAlignmentData s_PlayerAlignmentData = new();
-    public static readonly CPlayerAPBonusData s_playerAPBonusData = new();
-
-    public static CPlayerData PlayerData => s_PlayerData;
-    public static CPlayerLevel PlayerLevel => s_PlayerLevel;
-    public static CPlayerAlignmentData PlayerAlignmentData => s_PlayerAlignmentData;
-    public static CPlayerAPBonusData PlayerAPBonusData => s_playerAPBonusData;
+    public static CPlayerData PlayerData { get; } = new();
+    public static CPlayerLevel PlayerLevel { get; } = new();
+    public static CPlayerAlignmentData PlayerAlignmentData { get; } = new();
+    public static CPlayerAPBonusData PlayerAPBonusData { get; } = new();
 
     internal sealed class CPlayerData : TableLoadDictionary<int, SPlayerData>
     {

@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CRankingData m_sRankingData = new();
-    public static readonly COccupyRankingReward m_sOccupyRankingRewardData = new();
-
-    public static CRankingData RankData => m_sRankingData;
-    public static COccupyRankingReward OccupyRankingRewardData => m_sOccupyRankingRewardData;
+    public static CRankingData RankData { get; } = new();
+    public static COccupyRankingReward OccupyRankingRewardData { get; } = new();
 
     /// <summary>What ranked players get; the rows of a ranking share one entry.</summary>
     internal sealed class CRankingData : TableLoadDictionary<uint, SRankingInfo>

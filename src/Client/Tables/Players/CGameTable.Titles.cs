@@ -4,13 +4,9 @@ internal static partial class CGameTable
 {
     public const int MAX_TITLE_EFFECT_COUNT = 5;
 
-    public static readonly CTitle m_sTitleData = new();
-    public static readonly CTitleEffect m_sTitleEffectData = new();
-    public static readonly CTitleRegister m_sTitleRegisterData = new();
-
-    public static CTitle TitleData => m_sTitleData;
-    public static CTitleEffect TitleEffectData => m_sTitleEffectData;
-    public static CTitleRegister TitleRegisterData => m_sTitleRegisterData;
+    public static CTitle TitleData { get; } = new();
+    public static CTitleEffect TitleEffectData { get; } = new();
+    public static CTitleRegister TitleRegisterData { get; } = new();
 
     internal sealed class CTitle : TableNodeDictionary<uint, STitle>;
 

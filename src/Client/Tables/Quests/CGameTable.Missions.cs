@@ -2,15 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CMissionData s_MissionData = new();
-    public static readonly CAchievementData s_AchievementData = new();
-    public static readonly CSeasonDungeonMissionData s_SeasonDungeonMissionData = new();
-    public static readonly CAchievementEXPData s_AchievementEXPData = new();
-
-    public static CMissionData MissionData => s_MissionData;
-    public static CAchievementData AchievementData => s_AchievementData;
-    public static CSeasonDungeonMissionData SeasonDungeonMissionData => s_SeasonDungeonMissionData;
-    public static CAchievementEXPData AchievementEXPData => s_AchievementEXPData;
+    public static CMissionData MissionData { get; } = new();
+    public static CAchievementData AchievementData { get; } = new();
+    public static CSeasonDungeonMissionData SeasonDungeonMissionData { get; } = new();
+    public static CAchievementEXPData AchievementEXPData { get; } = new();
 
     internal sealed class CMissionData : TableNodeDictionary<uint, SMissionData>;
 

@@ -2,13 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CQuestData s_QuestData = new();
-    public static readonly CQuestTalkData s_QuestTalkData = new();
-    public static readonly CTalkData s_TalkData = new();
-
-    public static CQuestData QuestData => s_QuestData;
-    public static CQuestTalkData QuestTalkData => s_QuestTalkData;
-    public static CTalkData TalkData => s_TalkData;
+    public static CQuestData QuestData { get; } = new();
+    public static CQuestTalkData QuestTalkData { get; } = new();
+    public static CTalkData TalkData { get; } = new();
 
     internal sealed class CQuestData : TableLoadDictionary<uint, SQuestData>;
 

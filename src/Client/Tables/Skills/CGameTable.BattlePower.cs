@@ -2,14 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CBattlePowerData s_battlePowerData = new();
-    public static readonly CStatConstantData s_statConstantData = new();
-    public static readonly CSummonGroupData s_SummonGroupData = new();
+    public static CBattlePowerData BattlePowerData { get; } = new();
+    public static CStatConstantData StatConstantData { get; } = new();
+    public static CSummonGroupData SummonGroupData { get; } = new();
     public static readonly CArmorData s_ArmorData = new();
-
-    public static CBattlePowerData BattlePowerData => s_battlePowerData;
-    public static CStatConstantData StatConstantData => s_statConstantData;
-    public static CSummonGroupData SummonGroupData => s_SummonGroupData;
 
     internal sealed class CBattlePowerData : TableNodeDictionary<int, SBattlePowerData>;
 

@@ -2,12 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CBuffData s_BuffData = new();
-    public static readonly CMonsBuff s_MonsBuff = new();
+    public static CBuffData BuffData { get; } = new();
+    public static CMonsBuff MonsBuff { get; } = new();
     public static readonly CBuffLinkData s_BuffLinkData = new();
 
-    public static CBuffData BuffData => s_BuffData;
-    public static CMonsBuff MonsBuff => s_MonsBuff;
     public static CPremiumBuff PremiumBuff { get; } = new();
     public static CPremiumBuffGroup PremiumBuffGroup { get; } = new();
 
@@ -40,7 +38,7 @@ internal static partial class CGameTable
         [Cell(Skip = 1)] public int Effect_Catergory;
 
         /// <summary>Whether one of the buff's effects is of the option type.</summary>
-        public readonly bool IsInEffectType(EEffectOptionType eEffectOptionType) => s_EffectData.HasOption(Effect_Id, eEffectOptionType);
+        public readonly bool IsInEffectType(EEffectOptionType eEffectOptionType) => EffectData.HasOption(Effect_Id, eEffectOptionType);
     }
 
     internal sealed class CMonsBuff : TableNodeDictionary<uint, SMonsBuff>;

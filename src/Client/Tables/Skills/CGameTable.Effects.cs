@@ -2,8 +2,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CEffectData s_EffectData = new();
-    public static CEffectData EffectData => s_EffectData;
+    public static CEffectData EffectData { get; } = new();
 
     internal sealed class CEffectData : TableNodeDictionary<uint, SEffectData>
     {

@@ -2,19 +2,12 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CSkillData s_PlayerSkill = new();
-    public static readonly CItemSkillData s_ItemSkill = new();
-    public static readonly CObjectSkillData s_ObjectSkill = new();
-    public static readonly CMonsterSkillData s_MonsterSkill = new();
-    public static readonly CNpcActionSkillData s_NpcActionSkill = new();
-    public static readonly CSkillMap m_sSkillMapData = new();
-
-    public static CSkillData PlayerSkill => s_PlayerSkill;
-    public static CItemSkillData ItemSkill => s_ItemSkill;
-    public static CObjectSkillData ObjectSkill => s_ObjectSkill;
-    public static CMonsterSkillData MonsterSkill => s_MonsterSkill;
-    public static CNpcActionSkillData NpcActionSkill => s_NpcActionSkill;
-    public static CSkillMap SkillMapData => m_sSkillMapData;
+    public static CSkillData PlayerSkill { get; } = new();
+    public static CItemSkillData ItemSkill { get; } = new();
+    public static CObjectSkillData ObjectSkill { get; } = new();
+    public static CMonsterSkillData MonsterSkill { get; } = new();
+    public static CNpcActionSkillData NpcActionSkill { get; } = new();
+    public static CSkillMap SkillMapData { get; } = new();
 
     internal sealed class CSkillData : TableNodeDictionary<uint, SSkillData?>
     {

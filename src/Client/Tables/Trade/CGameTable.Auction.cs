@@ -2,15 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CAuctionCategoryData s_AuctionCategoryData = new();
-    public static readonly CAuctionData s_AuctionData = new();
-    public static readonly CAuctionAutoCompleteData s_AuctionAutoCompleteData = new();
-    public static readonly CAuctionLevel s_AuctionLevel = new();
-
-    public static CAuctionCategoryData AuctionCategoryData => s_AuctionCategoryData;
-    public static CAuctionData AuctionData => s_AuctionData;
-    public static CAuctionAutoCompleteData AuctionAutoCompleteData => s_AuctionAutoCompleteData;
-    public static CAuctionLevel AuctionLevel => s_AuctionLevel;
+    public static CAuctionCategoryData AuctionCategoryData { get; } = new();
+    public static CAuctionData AuctionData { get; } = new();
+    public static CAuctionAutoCompleteData AuctionAutoCompleteData { get; } = new();
+    public static CAuctionLevel AuctionLevel { get; } = new();
 
     internal sealed class CAuctionAutoCompleteData : TableLoadList<SAuctionAutoCompleteData>
     {

@@ -2,11 +2,8 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CBankData m_sBankData = new();
-    public static readonly CParcelData s_ParcelData = new();
-
-    public static CBankData BankData => m_sBankData;
-    public static CParcelData ParcelData => s_ParcelData;
+    public static CBankData BankData { get; } = new();
+    public static CParcelData ParcelData { get; } = new();
 
     internal sealed class CBankData : TableLoadDictionary<int, SBankData>
     {

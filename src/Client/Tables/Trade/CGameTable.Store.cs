@@ -2,13 +2,9 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    public static readonly CStoreData s_StoreData = new();
-    public static readonly CStoreFavorite s_StoreFavorite = new();
-    public static readonly CStorePopupData s_StorePopupData = new();
-
-    public static CStoreData StoreData => s_StoreData;
-    public static CStoreFavorite StoreFavorite => s_StoreFavorite;
-    public static CStorePopupData StorePopupData => s_StorePopupData;
+    public static CStoreData StoreData { get; } = new();
+    public static CStoreFavorite StoreFavorite { get; } = new();
+    public static CStorePopupData StorePopupData { get; } = new();
 
     internal sealed class CStoreData : TableMultiNodeDictionary<uint, SStoreBase?>
     {
@@ -140,7 +136,7 @@ internal static partial class CGameTable
 
         internal void OrganizeDataFromStoreIds()
         {
-            foreach (SStoreBase product in s_StoreData.m_dicStoreList.GetValueOrDefault(EStoreCategory.PopupBM) ?? [])
+            foreach (SStoreBase product in StoreData.m_dicStoreList.GetValueOrDefault(EStoreCategory.PopupBM) ?? [])
             {
                 ProjectSetting.EMaketType[] markets =
                     product.Index == StoreIdGoogle ? [ProjectSetting.EMaketType.LOCAL, ProjectSetting.EMaketType.Google]

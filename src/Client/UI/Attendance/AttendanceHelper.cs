@@ -9,7 +9,7 @@ internal static class AttendanceHelper
     private static DateTime Now => GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
 
     /// <summary>What is sold as the premium board.</summary>
-    public static CGameTable.SStoreBase? PremiumGoods => CGameTable.s_StoreData.m_dicStoreList.Values.SelectMany(static goods => goods).FirstOrDefault(static goods => goods.Buy_Type == EStoreBuyType.SBT_PREMIUM_ATTENDANCE);
+    public static CGameTable.SStoreBase? PremiumGoods => CGameTable.StoreData.m_dicStoreList.Values.SelectMany(static goods => goods).FirstOrDefault(static goods => goods.Buy_Type == EStoreBuyType.SBT_PREMIUM_ATTENDANCE);
 
     public static bool IsPremiumOnSale => PremiumGoods is { } goods && goods.Open_Time <= Now && Now < goods.Closing_Time;
 
@@ -17,7 +17,7 @@ internal static class AttendanceHelper
     public static CNetData.StAttendanceInfo? RecordOf(int group) => Records.Values.FirstOrDefault(record => record.m_nAttendanceGroupIndex == group);
 
     public static IEnumerable<CGameTable.SAttendanceGroupSet> Groups(EAttendanceType type) =>
-        CGameTable.s_AttGroupSet.GetKeyList().Select(CGameTable.s_AttGroupSet.GetValue).OfType<CGameTable.SAttendanceGroupSet>().Where(group => group.Attendance_Type == (int)type);
+        CGameTable.AttGroupSet.GetKeyList().Select(CGameTable.AttGroupSet.GetValue).OfType<CGameTable.SAttendanceGroupSet>().Where(group => group.Attendance_Type == (int)type);
 
     /// <summary>The one that is owned, else the first that runs; 0 without any.</summary>
     public static int GetPremiumGroupIdx() => RecordOf(EAttendanceType.PREMIUM)?.m_nAttendanceGroupIndex
@@ -25,12 +25,12 @@ internal static class AttendanceHelper
 
     /// <summary>Days of a board in their order.</summary>
     public static List<CGameTable.SAttendance> Days(int group, params EAttendanceTag[] tags) =>
-        [.. CGameTable.s_AttendanceData.ListContainer.Where(day => day.Attendance_Group == group && tags.Contains(day.Special_Tag)).OrderBy(static day => day.Attendance_Count)];
+        [.. CGameTable.AttendanceData.ListContainer.Where(day => day.Attendance_Group == group && tags.Contains(day.Special_Tag)).OrderBy(static day => day.Attendance_Count)];
 
     /// <summary>Stamps that can be had now, in the order in which the boards ask for them. The premium one waits for its tab.</summary>
     public static IEnumerable<CNetData.StAttendanceInfo> Due() => Records.Values
-        .Where(static record => record.m_nCheckAble == 1 && CGameTable.s_AttGroupSet.GetValue(record.m_nAttendanceGroupIndex) is { } group && group.Attendance_Type != (int)EAttendanceType.PREMIUM)
-        .OrderBy(static record => CGameTable.s_AttGroupSet.GetValue(record.m_nAttendanceGroupIndex)!.Check_Sequence);
+        .Where(static record => record.m_nCheckAble == 1 && CGameTable.AttGroupSet.GetValue(record.m_nAttendanceGroupIndex) is { } group && group.Attendance_Type != (int)EAttendanceType.PREMIUM)
+        .OrderBy(static record => CGameTable.AttGroupSet.GetValue(record.m_nAttendanceGroupIndex)!.Check_Sequence);
 
     public static DateTime Date(string text) => DateTime.TryParse(text, CultureInfo.InvariantCulture, out DateTime date) ? date : DateTime.MinValue;
 }

@@ -128,7 +128,7 @@ internal sealed class CUIAttendance : CUIWindow
 
     private void RefreshUI()
     {
-        if (CGameTable.s_AttGroupSet.GetValue(m_nGroupIdx) is not { } group)
+        if (CGameTable.AttGroupSet.GetValue(m_nGroupIdx) is not { } group)
         {
             return;
         }

@@ -20,7 +20,7 @@ internal sealed class CUIAttendanceEventPopup : CUIPopup
     /// <param name="attending">Today's stamp is still to come down.</param>
     public void SetEventReward(CNetData.StAttendanceInfo record, bool attending = false)
     {
-        if (CGameTable.s_AttGroupSet.GetValue(record.m_nAttendanceGroupIndex) is not { } group)
+        if (CGameTable.AttGroupSet.GetValue(record.m_nAttendanceGroupIndex) is not { } group)
         {
             return;
         }

@@ -11,7 +11,7 @@ internal abstract class AchieveView : GoalView
 
     public override void Claim(uint goal) => Net.cs_achieve_reward_req(goal);
 
-    protected static CGameTable.SAchievementData Row(uint achievement) => CGameTable.s_AchievementData.GetValue(achievement);
+    protected static CGameTable.SAchievementData Row(uint achievement) => CGameTable.AchievementData.GetValue(achievement);
 
     protected abstract bool IsMine(EAchieveCategory category);
 
@@ -35,7 +35,7 @@ internal abstract class AchieveView : GoalView
 
     protected static Goal ToGoal(CNetData.CAcheiveData record, in CGameTable.SAchievementData row)
     {
-        (long target, long count) = row.Type == ACH_EXP && CGameTable.s_AchievementEXPData.GetExpData(row.Index, out CGameTable.SAchievementEXPData exp)
+        (long target, long count) = row.Type == ACH_EXP && CGameTable.AchievementEXPData.GetExpData(row.Index, out CGameTable.SAchievementEXPData exp)
             ? (exp.Accumulate_EXP, ShareOfLevel(record.m_nCnt)) : (row.TargetCount, record.m_nCnt);
         return new Goal(row.Index, $"{CLocalization.GetValue(row.InfoText)} ({row.Achieve_Step_Client} {CLocalization.GetValue("Text_AchieveTitle")})",
             CLocalization.Format(row.InfoDataText, Amounts(row)), target, count, (int)record.m_nState, row.RewardItem);
@@ -58,7 +58,7 @@ internal abstract class AchieveView : GoalView
             ACH_ENCHANT_ITEM_GRADE or ACH_MAKE_ITEM_GRADE or ACH_ITEM_GET_GRADE or ACH_ITEM_DISSOLVE_GRADE => [CGameUtility.GetItemGradeName((EItemGrade)row.TargetID), count],
             ACH_ITEM_USE or ACH_ITEM_BUY or ACH_ITEM_SELL => [CGameTable.ItemData.GetValue(row.TargetID)?.Name ?? "", count],
             ACH_PET_REGISTER_GRADE => [CGameUtility.GetPetGradeText((EPatGrade)row.TargetID), count],
-            ACH_EXP when CGameTable.s_AchievementEXPData.GetExpData(row.Index, out CGameTable.SAchievementEXPData exp) => [exp.Level, exp.Accumulate_EXP],
+            ACH_EXP when CGameTable.AchievementEXPData.GetExpData(row.Index, out CGameTable.SAchievementEXPData exp) => [exp.Level, exp.Accumulate_EXP],
             _ => [count],
         };
     }
@@ -69,7 +69,7 @@ internal abstract class AchieveView : GoalView
         {
             return;
         }
-        foreach (CNetData.CAcheiveData record in list.Records.Where(record => CGameTable.s_AchievementData.IsKey(record.m_nIdx) && IsMine(Row(record.m_nIdx).CategoryIndex)))
+        foreach (CNetData.CAcheiveData record in list.Records.Where(record => CGameTable.AchievementData.IsKey(record.m_nIdx) && IsMine(Row(record.m_nIdx).CategoryIndex)))
         {
             Records[record.m_nIdx] = record;
         }
@@ -95,7 +95,7 @@ internal abstract class AchieveView : GoalView
             return;
         }
         record.m_nState = Goal.Rewarded;
-        if (CGameTable.s_AchievementData.IsKey(reward.Next))
+        if (CGameTable.AchievementData.IsKey(reward.Next))
         {
             uint state = reward.NextCount >= Row(reward.Next).TargetCount ? (uint)Goal.Done : Goal.Ongoing;
             Records[reward.Next] = new CNetData.CAcheiveData { m_nIdx = reward.Next, m_nCnt = reward.NextCount, m_nState = state };

@@ -30,11 +30,11 @@ internal sealed class CUIChallenge : CUIGroupWindow
     /// <summary>A quest was offered or rewarded. The very first one has nothing before it that could have changed.</summary>
     public void NewQuestState(int type, uint quest)
     {
-        if (!m_QuestMainView.IsVisible || quest == CQuestManager.FIRST_QUEST_INDEX || !CGameTable.s_QuestData.IsKey(quest))
+        if (!m_QuestMainView.IsVisible || quest == CQuestManager.FIRST_QUEST_INDEX || !CGameTable.QuestData.IsKey(quest))
         {
             return;
         }
-        bool last = (CGameTable.s_QuestData.GetValue(quest).ListNext_Id?.FirstOrDefault() ?? 0) == 0;
+        bool last = (CGameTable.QuestData.GetValue(quest).ListNext_Id?.FirstOrDefault() ?? 0) == 0;
         if (type == (int)CQuestManager.EQuestType.MainQuest || (type == (int)CQuestManager.EQuestType.EventQuest && last))
         {
             m_QuestMainView.NewQuestState(quest);

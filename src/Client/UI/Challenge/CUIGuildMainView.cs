@@ -17,7 +17,7 @@ internal sealed class CUIGuildMainView : MissionView
         get
         {
             CNetData data = CNetData.s_Instance;
-            string reason = data.GetMyPlayerLevel() < CGameTable.s_GuildData.Join_Level || data.m_GuildMyData.m_nGuildUID == 0 ? "msg_Guild_Contents_join"
+            string reason = data.GetMyPlayerLevel() < CGameTable.GuildData.Join_Level || data.m_GuildMyData.m_nGuildUID == 0 ? "msg_Guild_Contents_join"
                 : GameTimer.GetServerTime() - data.m_GuildMyData.m_tMyJoinTime < Day ? "msg_Guild_Contents_delay"
                 : IsListed && Missions.Count == 0 ? "ERR_NO_MISSION" : "";
             return reason.Length == 0 ? "" : CLocalization.GetValue(reason);
@@ -27,7 +27,7 @@ internal sealed class CUIGuildMainView : MissionView
     /// <summary>Asks for the price first.</summary>
     public override void Travel(uint goal)
     {
-        if (!CMessageBox.isVisible && CGameTable.s_WarpData.GetValue(CGameTable.s_GuildMissionData.GetValue(goal).WarpId) is { } warp)
+        if (!CMessageBox.isVisible && CGameTable.WarpData.GetValue(CGameTable.GuildMissionData.GetValue(goal).WarpId) is { } warp)
         {
             QuestTravel.Ask(warp);
         }
@@ -57,13 +57,13 @@ internal sealed class CUIGuildMainView : MissionView
     }
 
     protected override bool IsMine(int kind) => kind == OfGuild;
-    protected override bool IsKnown(uint mission) => CGameTable.s_GuildMissionData.IsKey(mission);
+    protected override bool IsKnown(uint mission) => CGameTable.GuildMissionData.IsKey(mission);
     protected override void Ask() => Net.cs_mission_list_req(OfGuild);
     protected override string NameOf(int category) => CLocalization.GetValue("Text_MissionCategory_Guild");
 
     protected override IEnumerable<Goal> GoalsOf(int category) =>
         from mission in Missions.Values
-        let row = CGameTable.s_GuildMissionData.GetValue(mission.m_nIdx)
+        let row = CGameTable.GuildMissionData.GetValue(mission.m_nIdx)
         orderby mission.m_nIdx
         select new Goal(mission.m_nIdx, row.Title, row.InfoText, row.TargetCount, mission.m_nCnt, mission.m_nState, row.RewardItem) { Warp = row.WarpId };
 }

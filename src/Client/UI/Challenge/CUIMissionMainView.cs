@@ -58,7 +58,7 @@ internal sealed class CUIMissionMainView : MissionView
     protected override IReadOnlyCollection<int> Categories => [.. Missions.Keys.Select(static mission => (int)Row(mission).MissionCategory).Distinct().Order()];
 
     protected override bool IsMine(int kind) => kind is Personal or Companion;
-    protected override bool IsKnown(uint mission) => CGameTable.s_MissionData.IsKey(mission) || CGameTable.s_SeasonDungeonMissionData.IsKey(mission);
+    protected override bool IsKnown(uint mission) => CGameTable.MissionData.IsKey(mission) || CGameTable.SeasonDungeonMissionData.IsKey(mission);
     protected override void Ask() => Net.cs_mission_list_req(Personal);
 
     protected override string NameOf(int category) => CLocalization.GetValue((EMissionCategory)category switch
@@ -79,5 +79,5 @@ internal sealed class CUIMissionMainView : MissionView
         { IsSum = row.MissionType == EQuestMissionType.QMT_MI_COMPLETE };
 
     private static CGameTable.SMissionData Row(uint mission) =>
-        CGameTable.s_MissionData.TryGet(mission, out var row) ? row : CGameTable.s_SeasonDungeonMissionData.GetValue(mission);
+        CGameTable.MissionData.TryGet(mission, out var row) ? row : CGameTable.SeasonDungeonMissionData.GetValue(mission);
 }

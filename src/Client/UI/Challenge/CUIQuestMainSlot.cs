@@ -121,7 +121,7 @@ internal sealed class CUIQuestMainSlideSlot : CUIBase
 
     private static string Words(uint quest)
     {
-        if (!CGameTable.s_QuestTalkData.TryGet(quest, (uint)QS_NEW, out var talk))
+        if (!CGameTable.QuestTalkData.TryGet(quest, (uint)QS_NEW, out var talk))
         {
             return "";
         }

@@ -10,7 +10,7 @@ internal sealed class CUIPlayerAlignmentPopup : CUIBase
         ACTIVE = true;
         m_trParent.ReleaseAllObject();
         int level = CNetData.s_Instance.GetMyPlayerLevel();
-        foreach (CGameTable.SPlayerAlignmentData band in CGameTable.s_PlayerAlignmentData.ListContainer)
+        foreach (CGameTable.SPlayerAlignmentData band in CGameTable.PlayerAlignmentData.ListContainer)
         {
             m_trParent.AddObject<CUIPlayerAlignmentSlot>().SetData(band, CGameTable.GameConfig.Dead_Item_Drop_Limit_Level < level ? band.Item_Drop_Max : 0);
         }

@@ -112,7 +112,7 @@ internal sealed partial class CUIStatInfoPanel
         return field?.GetValue(ability) is { } value ? Convert.ToSingle(value, System.Globalization.CultureInfo.InvariantCulture) : 0;
     }
 
-    private static float ClassSpeed => CGameTable.s_PlayerData.GetValue((int)CNetData.s_Instance.GetMyPlayerClass()) is { } row ? row.PlayerStat.Run_Speed : 0;
+    private static float ClassSpeed => CGameTable.PlayerData.GetValue((int)CNetData.s_Instance.GetMyPlayerClass()) is { } row ? row.PlayerStat.Run_Speed : 0;
 
-    private static int SoulEffect(uint effect) => CGameTable.s_EffectData.TryGet(effect, out var row) ? row.Option_Value : 0;
+    private static int SoulEffect(uint effect) => CGameTable.EffectData.TryGet(effect, out var row) ? row.Option_Value : 0;
 }

@@ -15,7 +15,7 @@ internal class CUIDungeonEnterPopup : InnerPopup
     public virtual void Open(uint map, bool locked)
     {
         if (!CGameTable.MapDataDungeonUI.IsKey(map) || !CGameTable.MapData.IsKey(map)
-            || CGameTable.s_WarpData.GetValue(CGameTable.MapDataDungeonUI.GetValue(map).Warp_Index) is not { } warp)
+            || CGameTable.WarpData.GetValue(CGameTable.MapDataDungeonUI.GetValue(map).Warp_Index) is not { } warp)
         {
             return;
         }

@@ -137,7 +137,7 @@ internal sealed class CUIDungeonSlot : CUIBase
     private void ShowCost(in CGameTable.SMapDataDungeonUI row)
     {
         uint priced = CMapHelper.IsSeasonDungeon(row.Index) ? row.Index + (uint)CMapHelper.SeasonGrades - 1 : row.Index;
-        CGameTable.SWarpData? warp = CGameTable.MapDataDungeonUI.TryGet(priced, out var known) ? CGameTable.s_WarpData.GetValue(known.Warp_Index) : null;
+        CGameTable.SWarpData? warp = CGameTable.MapDataDungeonUI.TryGet(priced, out var known) ? CGameTable.WarpData.GetValue(known.Warp_Index) : null;
         m_Property.SetProperty(warp is { CostValue: not 0 } or { CostType: EPropertType.ITEM } ? warp.CostType : EPropertType.NONE, warp?.CostValue ?? 0);
     }
 }

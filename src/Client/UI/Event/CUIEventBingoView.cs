@@ -41,8 +41,8 @@ internal sealed class CUIEventBingoView : CUIGroupView
 
     private static CNetData Data => CNetData.s_Instance;
     private static CNetHandler Net => CNetHandler.s_Instance;
-    private static CGameTable.SEventList Rules => CGameTable.s_EventList.GetBingoEventData()!;
-    private CGameTable.SBingoBG Board => CGameTable.s_BingoBG.GetValue(m_bingoBoardData!.m_nBingoIndex);
+    private static CGameTable.SEventList Rules => CGameTable.EventList.GetBingoEventData()!;
+    private CGameTable.SBingoBG Board => CGameTable.BingoBG.GetValue(m_bingoBoardData!.m_nBingoIndex);
 
     private int DrawsForDiamonds => Math.Min(Board.TotalGachaLimit - m_bingoBoardData!.m_nTotalGachaCount, Board.CashGachaLimit - m_bingoBoardData.m_nCashGachaCount);
 
@@ -110,7 +110,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
 
     private void SetInfo(CNetData.StBingoBoardData board)
     {
-        if (!IsVisible || !CGameTable.s_BingoBG.IsKey(board.m_nBingoIndex) || !CGameTable.s_BingoReward.m_bingoRewardDataDic.TryGetValue(board.m_nBingoIndex, out List<CGameTable.SBingoReward>? rewards))
+        if (!IsVisible || !CGameTable.BingoBG.IsKey(board.m_nBingoIndex) || !CGameTable.BingoReward.m_bingoRewardDataDic.TryGetValue(board.m_nBingoIndex, out List<CGameTable.SBingoReward>? rewards))
         {
             return;
         }
@@ -127,7 +127,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         }
         bool[] before = [.. _cells.Select(static cell => cell.IsInLine)];
         _cells.ForEach(static cell => cell.SetLine(false));
-        foreach (CGameTable.SBingoLineCheck line in CGameTable.s_BingoLineCheck.DicContainer.Values)
+        foreach (CGameTable.SBingoLineCheck line in CGameTable.BingoLineCheck.DicContainer.Values)
         {
             int[] cells = [line.CheckSlot1 - 1, line.CheckSlot2 - 1, line.CheckSlot3 - 1, line.CheckSlot4 - 1, line.CheckSlot5 - 1];
             if (cells.All(cell => _cells[cell].State == CNetData.BingoSlotState.BSS_COMPLETE))

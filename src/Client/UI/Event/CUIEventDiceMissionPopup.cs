@@ -34,7 +34,7 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
         for (int i = 0; i < m_Toggles.Count; i++)
         {
             int category = Daily + i;
-            m_Toggles[i].Node.ActiveSelf = CGameTable.s_DiceMission.DicContainer.Values.Any(row => row.EventMissionCategory == category);
+            m_Toggles[i].Node.ActiveSelf = CGameTable.DiceMission.DicContainer.Values.Any(row => row.EventMissionCategory == category);
             m_Toggles[i].Changed.Add(on =>
             {
                 if (on)
@@ -65,7 +65,7 @@ internal sealed class CUIEventDiceMissionPopup : CUIPopup
     private void ShowMissions()
     {
         m_listView.ReleaseAllObject();
-        foreach (CGameTable.SDiceMission row in CGameTable.s_DiceMission.DicContainer.Values.Where(row => row.EventMissionCategory == _category))
+        foreach (CGameTable.SDiceMission row in CGameTable.DiceMission.DicContainer.Values.Where(row => row.EventMissionCategory == _category))
         {
             CNetData.CMissionData mission = CNetData.s_Instance.m_dicEventDiceMissionData.GetValueOrDefault(row.EventMissionID) ?? new CNetData.CMissionData { m_nIdx = row.EventMissionID, m_nType = Kind };
             m_listView.AddObject<EventMissionSlot>().Show(mission, $"{row.MissionNameKey}: {row.Description}", row.EventMissionCount, (row.RewardID, row.RewardType, row.RewardCount));

@@ -35,7 +35,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     private bool m_bNormalDiceLimitMax;
     private bool m_bCashDiceLimitMax;
 
-    private static CGameTable.CEventConfig Config => CGameTable.s_EventConfig;
+    private static CGameTable.CEventConfig Config => CGameTable.EventConfig;
     private static CNetHandler Net => CNetHandler.s_Instance;
 
     public override void Open()
@@ -57,9 +57,9 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        for (int i = 0; i < CGameTable.s_DiceFinishReward.Count; i++)
+        for (int i = 0; i < CGameTable.DiceFinishReward.Count; i++)
         {
-            m_uiFinishRewardSlotListView.AddObject<CUIEventDiceFinishSlot>().SetReward(i, CGameTable.s_DiceFinishReward.GetValue(i), default);
+            m_uiFinishRewardSlotListView.AddObject<CUIEventDiceFinishSlot>().SetReward(i, CGameTable.DiceFinishReward.GetValue(i), default);
         }
         for (int i = 0; i < DICE_MAX_BOARD_NUMBER; i++)
         {
@@ -189,12 +189,12 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     /// <summary>The last stone of the list is the start, where everyone begins.</summary>
     private void SetBoardSlot(int board)
     {
-        if (board == m_nChangeBGIndex || !CGameTable.s_DiceBG.IsKey(board) || !CGameTable.s_DiceCell.m_CellData.TryGetValue(board, out List<CGameTable.SDiceCell>? cells))
+        if (board == m_nChangeBGIndex || !CGameTable.DiceBG.IsKey(board) || !CGameTable.DiceCell.m_CellData.TryGetValue(board, out List<CGameTable.SDiceCell>? cells))
         {
             return;
         }
         m_nChangeBGIndex = board;
-        CGameTable.SDiceBG row = CGameTable.s_DiceBG.GetValue(board);
+        CGameTable.SDiceBG row = CGameTable.DiceBG.GetValue(board);
         m_txtBGTitle.Text = GetValue(row.BGNameKey);
         GameDefine.ColorBGData colors = EventBoards.ColorOf(row.BGColor);
         (m_imgBG.Color, m_imgLight.Color) = (colors.m_crBG, colors.m_crLight);
@@ -218,7 +218,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
 
     private void SuccessDiceFinishReward((int Reward, int, int) won)
     {
-        if (IsVisible && CGameTable.s_DiceFinishReward.TryGet(won.Reward, out var row))
+        if (IsVisible && CGameTable.DiceFinishReward.TryGet(won.Reward, out var row))
         {
             Announce((ERewardType)row.RewardType, row.RewardIndex, row.RewardValue);
         }

@@ -31,7 +31,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
     private bool _playable;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
-    private static CGameTable.SEventList Rules => CGameTable.s_EventList.GetMatchEventData()!;
+    private static CGameTable.SEventList Rules => CGameTable.EventList.GetMatchEventData()!;
 
     public override void Open()
     {

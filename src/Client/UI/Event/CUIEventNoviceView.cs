@@ -48,9 +48,9 @@ internal sealed class CUIEventNoviceView : CUIGroupView
     {
         m_txtName.Text = EventUIUtility.FinalNovice() is { } final ? CLocalization.GetValue(final.Event.NameKey) : "";
         m_NoviceSlots.ReleaseAllObject();
-        foreach (CNetData.CMissionData mission in CNetData.s_Instance.m_dicEventNoviceMissionData.Values.Where(static mission => CGameTable.s_EventNovice.IsKey(mission.m_nIdx)))
+        foreach (CNetData.CMissionData mission in CNetData.s_Instance.m_dicEventNoviceMissionData.Values.Where(static mission => CGameTable.EventNovice.IsKey(mission.m_nIdx)))
         {
-            CGameTable.SEventNovice row = CGameTable.s_EventNovice.GetValue(mission.m_nIdx);
+            CGameTable.SEventNovice row = CGameTable.EventNovice.GetValue(mission.m_nIdx);
             EventMissionSlot slot = row.MissionNum == 0 ? m_FinalNoviceSlot : m_NoviceSlots.AddObject<EventMissionSlot>();
             slot.Show(mission, CLocalization.GetValue(row.MissionNameKey), row.MissionCount, (row.RewardID, row.RewardType, row.RewardCount));
         }

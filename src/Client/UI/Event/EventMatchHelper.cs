@@ -20,7 +20,7 @@ internal sealed class EventMatchHelper
 
     private static string Key => string.Create(CultureInfo.InvariantCulture, $"MatchEvent_{CNetData.s_Instance.MyPlayerID}");
 
-    public int GetRemainSelectEventCount() => CGameTable.s_EventList.GetMatchEventData() is { } rules
+    public int GetRemainSelectEventCount() => CGameTable.EventList.GetMatchEventData() is { } rules
         ? rules.EventLimitCount - Board.m_nFreeGachaCnt + (Board.m_isBuyCashCnt ? rules.FuncCashValue - Board.m_nCashGachaCnt : 0) : 0;
 
     /// <summary>The first card of a pair is kept, so that leaving the page doesn't give it back.</summary>

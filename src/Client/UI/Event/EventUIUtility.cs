@@ -14,19 +14,19 @@ internal static class EventUIUtility
 
     public static bool SeasonPassOpenCheck() => Data.SeasonPass.m_nTivPassState is (int)SeasonPassHelper.SeasonPassOpenState.Progress or (int)SeasonPassHelper.SeasonPassOpenState.Reward;
 
-    public static bool EventDiceOpenCheck() => GameTimer.GetServerTimeToDateTime() is var now && CGameTable.s_EventConfig.Dice_DateStart <= now && now <= CGameTable.s_EventConfig.Dice_DateEnd;
+    public static bool EventDiceOpenCheck() => GameTimer.GetServerTimeToDateTime() is var now && CGameTable.EventConfig.Dice_DateStart <= now && now <= CGameTable.EventConfig.Dice_DateEnd;
 
-    public static bool CheckDiceLevel() => EventDiceOpenCheck() && Data.GetMyPlayerLevel() >= CGameTable.s_EventConfig.Dice_LevelMin;
+    public static bool CheckDiceLevel() => EventDiceOpenCheck() && Data.GetMyPlayerLevel() >= CGameTable.EventConfig.Dice_LevelMin;
 
-    public static bool EventBingoOpenCheck() => Runs(CGameTable.s_EventList.GetBingoEventData());
-    public static bool EventMatchOpenCheck() => Runs(CGameTable.s_EventList.GetMatchEventData());
+    public static bool EventBingoOpenCheck() => Runs(CGameTable.EventList.GetBingoEventData());
+    public static bool EventMatchOpenCheck() => Runs(CGameTable.EventList.GetMatchEventData());
 
     /// <summary>The mission that stands for all others of its event.</summary>
     public static (CNetData.CMissionData Mission, CGameTable.SEventList Event)? FinalNovice()
     {
         foreach (CNetData.CMissionData mission in Data.m_dicEventNoviceMissionData.Values)
         {
-            if (CGameTable.s_EventNovice.TryGet(mission.m_nIdx, out var row) && row is { MissionNum: 0 } && CGameTable.s_EventList.GetValue(row.GroupID) is { } found)
+            if (CGameTable.EventNovice.TryGet(mission.m_nIdx, out var row) && row is { MissionNum: 0 } && CGameTable.EventList.GetValue(row.GroupID) is { } found)
             {
                 return (mission, found);
             }

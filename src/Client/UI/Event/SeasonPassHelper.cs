@@ -41,7 +41,7 @@ internal sealed class SeasonPassHelper
 
     private static CNetData.CSeasonPassData Server => CNetData.s_Instance.SeasonPass;
 
-    public static CGameTable.SStoreBase? Goods(EStoreBuyType type) => CGameTable.s_StoreData.m_dicStoreList.Values.SelectMany(static goods => goods).FirstOrDefault(goods => goods.Buy_Type == type);
+    public static CGameTable.SStoreBase? Goods(EStoreBuyType type) => CGameTable.StoreData.m_dicStoreList.Values.SelectMany(static goods => goods).FirstOrDefault(goods => goods.Buy_Type == type);
 
     /// <summary>Begins anew with each character, before the server tells how far it has come.</summary>
     public static void Begin()
@@ -71,14 +71,14 @@ internal sealed class SeasonPassHelper
 
     public EQuestState GetAchieveState(uint achievement)
     {
-        if (!CGameTable.s_SeasonPassData.TryGet(achievement, out var row))
+        if (!CGameTable.SeasonpassAchieve.TryGet(achievement, out var row))
         {
             return EQuestState.QS_NONE;
         }
         bool premium = row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL;
         uint current = premium ? m_CurrentAchieveIndex_Premium : m_CurrentAchieveIndex_Normal;
         return premium && !IsPurchasedPremium ? EQuestState.QS_NONE
-            : current == 0 || row.Achieve_Step < CGameTable.s_SeasonPassData.GetValue(current).Achieve_Step ? EQuestState.QS_DONE
+            : current == 0 || row.Achieve_Step < CGameTable.SeasonpassAchieve.GetValue(current).Achieve_Step ? EQuestState.QS_DONE
             : Server.m_nTivPassPoint >= row.Required_Point ? EQuestState.QS_COMPLETE : EQuestState.QS_ING;
     }
 
@@ -144,7 +144,7 @@ internal sealed class SeasonPassHelper
         {
             _season = server.m_nTivPassSeasonIndex;
             Steps.Clear();
-            Steps.AddRange(CGameTable.s_SeasonPassData.DicContainer.Values.Where(row => row.Seasonpass_GroupID == _season).GroupBy(static row => row.Achieve_Step).OrderBy(static step => step.Key)
+            Steps.AddRange(CGameTable.SeasonpassAchieve.DicContainer.Values.Where(row => row.Seasonpass_GroupID == _season).GroupBy(static row => row.Achieve_Step).OrderBy(static step => step.Key)
                 .Select(static step => new CSeasonPassData(step.Key, step.First().Required_Point, step.First().Special_Flag,
                     step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON), step.FirstOrDefault(static row => row.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL))));
         }
@@ -161,11 +161,11 @@ internal sealed class SeasonPassHelper
 
     private void UpdateAchieveData(CNetData.CAcheiveData record)
     {
-        if (!CGameTable.s_SeasonPassData.IsKey(record.m_nIdx))
+        if (!CGameTable.SeasonpassAchieve.IsKey(record.m_nIdx))
         {
             return;
         }
-        if (CGameTable.s_SeasonPassData.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL)
+        if (CGameTable.SeasonpassAchieve.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL)
         {
             m_CurrentAchieveIndex_Premium = m_CurrentAchieveIndex_Premium == 0 ? record.m_nIdx : m_CurrentAchieveIndex_Premium;
         }
@@ -178,7 +178,7 @@ internal sealed class SeasonPassHelper
 
     private void SetRewardAchieveData(CNetHandler.AchieveReward reward)
     {
-        if (!CGameTable.s_SeasonPassData.IsKey(reward.Index))
+        if (!CGameTable.SeasonpassAchieve.IsKey(reward.Index))
         {
             return;
         }

@@ -16,9 +16,9 @@ internal sealed partial class CUIManager
 
     private static void ShowQuestReward((uint Quest, CNetData.CQuestData Next) done)
     {
-        if (CGameTable.s_QuestData.IsKey(done.Quest))
+        if (CGameTable.QuestData.IsKey(done.Quest))
         {
-            s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward(CGameTable.s_QuestData.GetValue(done.Quest).ToRewardPopupStruct());
+            s_Instance.GetCreateWindow<CUIRewardPopup>(UI_UID.RewardPopup)?.SetReward(CGameTable.QuestData.GetValue(done.Quest).ToRewardPopupStruct());
         }
     }
 }

@@ -29,7 +29,7 @@ internal sealed class CUIGuide : CUIWindow
     public void SetGuideQuestIndex(uint quest)
     {
         _questIndex = quest;
-        string number = CGameTable.s_QuestData.GetValue(quest).GuidePrefab.ToString(CultureInfo.InvariantCulture);
+        string number = CGameTable.QuestData.GetValue(quest).GuidePrefab.ToString(CultureInfo.InvariantCulture);
         m_GuideObj = CUIUtile.AddChild(Node, $"UI/Guide/Guide_{number}")?.ActiveBelow<CUIGuideData>() ?? [];
         _currentGuideIndex = -1;
         SetGuideNextQuestIndex();

@@ -142,7 +142,7 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
         m_listViewRevenge.ReleaseAllObject();
         open.ForEach(revenge => m_listViewRevenge.AddObject<CUIGuildRevengeSlot>().SetSlot(revenge));
         m_txtMyRevengeReqCount.Text = $"{told.Mine}/{told.Most}";
-        m_txtGuildRevengeReqCount.Text = $"{open.Count}/{CGameTable.s_WantedData.Battle_GuildWanted_Max}";
+        m_txtGuildRevengeReqCount.Text = $"{open.Count}/{CGameTable.WantedData.Battle_GuildWanted_Max}";
         if (m_eCurViewType == EAllianceEnemyViewType.e_GuildRevenge)
         {
             ShowEmpty(0, 0);

@@ -105,7 +105,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
         UpdateExpenseState();
     }
 
-    private static CGameTable.SMapData? Castle => Mine.m_nHaveCastleId != 0 && CGameTable.s_MapData.TryGet((uint)Mine.m_nHaveCastleId, out var row) ? row : null;
+    private static CGameTable.SMapData? Castle => Mine.m_nHaveCastleId != 0 && CGameTable.MapData.TryGet((uint)Mine.m_nHaveCastleId, out var row) ? row : null;
 
     private void UpdateExpenseState()
     {

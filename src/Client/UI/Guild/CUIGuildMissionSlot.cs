@@ -45,7 +45,7 @@ internal sealed class CUIGuildMissionSlot : CUIBase
         }
         var state = (EGuildShareMissionState)task.m_nState;
         m_Mission.Show(Mission, task.m_nIngCnt);
-        MissionSelectMove.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_ING && CGameTable.s_WarpData.IsKey(Mission.WarpId);
+        MissionSelectMove.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_ING && CGameTable.WarpData.IsKey(Mission.WarpId);
         MissionDelete.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_ING && CNetData.s_Instance.IsGuildMaster();
         MissionSelectReward.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_COMPLETE;
         MissionRewardImg.ActiveSelf = state == EGuildShareMissionState.GUMS_DONE;
@@ -103,7 +103,7 @@ internal sealed class CUIGuildMissionSlot : CUIBase
     /// <summary>Asks for the price first.</summary>
     private void Travel()
     {
-        if (!CMessageBox.isVisible && CGameTable.s_WarpData.GetValue(Mission.WarpId) is { } warp)
+        if (!CMessageBox.isVisible && CGameTable.WarpData.GetValue(Mission.WarpId) is { } warp)
         {
             QuestTravel.Ask(warp);
         }

@@ -14,7 +14,7 @@ internal sealed class CUIGuildPremiumBuffPopup : InnerPopup
         (uint Buff, int Level)[] lamps = GuildPrices.Lamps(Rules);
         for (int grade = 0; grade < m_listView.Count; grade++)
         {
-            m_listView[grade].SetSlotData(CGameTable.s_BuffData.GetValue(lamps[grade].Buff), grade, lamps[grade].Level);
+            m_listView[grade].SetSlotData(CGameTable.BuffData.GetValue(lamps[grade].Buff), grade, lamps[grade].Level);
         }
     }
 

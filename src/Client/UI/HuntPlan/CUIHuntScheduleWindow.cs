@@ -126,7 +126,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Show);
         foreach (CGameTable.SHuntSchedule row in Rows.Where(static row => row.Warp_Cost_Type == EPropertType.NONE))
         {
-            if (CGameTable.s_WarpData.GetValue(row.Warp_Id) is { } warp)
+            if (CGameTable.WarpData.GetValue(row.Warp_Id) is { } warp)
             {
                 (row.Warp_Cost_Type, row.Warp_Cost_Value) = (warp.CostType, warp.CostValue);
             }

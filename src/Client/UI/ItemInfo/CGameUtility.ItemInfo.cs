@@ -28,9 +28,9 @@ internal static partial class CGameUtility
         {
             text += "\n\n" + SoulText(index, soulGrade);
         }
-        if (row is CGameTable.SItemDataConsumptionBuff { Buff_Id: var buff } && CGameTable.s_BuffData.IsKey(buff))
+        if (row is CGameTable.SItemDataConsumptionBuff { Buff_Id: var buff } && CGameTable.BuffData.IsKey(buff))
         {
-            string does = CGameTable.s_BuffData.GetValue(buff).Buff_Disc;
+            string does = CGameTable.BuffData.GetValue(buff).Buff_Disc;
             return text.Length == 0 ? does : $"{text}\n{GetValue("Text_ItemInfo_Description")}\n{does}";
         }
         return text;
@@ -54,7 +54,7 @@ internal static partial class CGameUtility
             stat.value += effect.Option_Value;
             stat.ratio += effect.Option_Rate;
         }
-        foreach (CGameTable.SEffectData effect in EffectRows(CGameTable.s_ItemEnchantData.GetValue(group, enchant)?.EffectID).Where(HasEffect))
+        foreach (CGameTable.SEffectData effect in EffectRows(CGameTable.ItemEnchantData.GetValue(group, enchant)?.EffectID).Where(HasEffect))
         {
             CUIItemInfo.CItemInfoStat stat = Of(effect);
             stat.enchantValue += effect.Option_Value;
@@ -76,15 +76,15 @@ internal static partial class CGameUtility
     /// <summary>A stone's own option, that of its level, and those it was given by chance.</summary>
     private static IEnumerable<uint> SoulStoneEffects(CGameTable.SItemDataSoulStone stone, int enchant, uint[] rolled)
     {
-        uint level = enchant > 0 ? CGameTable.s_ItemEnchantSoulStone.GetValue(stone.m_SoulStoneEnchantGroupID, enchant)?.Effect_Id ?? 0 : 0;
+        uint level = enchant > 0 ? CGameTable.ItemEnchantSoulStone.GetValue(stone.m_SoulStoneEnchantGroupID, enchant)?.Effect_Id ?? 0 : 0;
         return [stone.m_EffectID, level, .. rolled];
     }
 
     private static string SoulText(uint index, byte grade)
     {
         uint group = Row(index)?.SoulEnchant_GroupID ?? 0;
-        (string? title, List<uint>? effects) = CGameTable.s_SoulEnchantData.TryGet(group, grade, out var row) ? ("Text_ItemInfo_Soul", row.EffectIDs)
-            : CGameTable.s_SpiritEnchantData.TryGet(index, out var known) ? ("Text_ItemInfo_Spirit", known.EffectIDs)
+        (string? title, List<uint>? effects) = CGameTable.SoulEnchantData.TryGet(group, grade, out var row) ? ("Text_ItemInfo_Soul", row.EffectIDs)
+            : CGameTable.SpiritEnchantData.TryGet(index, out var known) ? ("Text_ItemInfo_Spirit", known.EffectIDs)
             : (null, null);
         return title == null ? "" : string.Join('\n', EffectRows(effects).Select(OptionLine).Prepend(GetValue(title)));
     }

@@ -37,7 +37,7 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
         slot.SetIcon(itemIndex, EEquipType.ET_None, 1, 0, false, false);
         m_txtItemName.Text = CGameTable.ItemData.GetValue(itemIndex)?.Name ?? "";
         List<CGameTable.SItemGetLink> links = Links;
-        CGameUtility.SetButtonActive(m_btnInfoMake, CGameTable.s_ItemMake.IsKey(itemIndex, 0));
+        CGameUtility.SetButtonActive(m_btnInfoMake, CGameTable.ItemMake.IsKey(itemIndex, 0));
         m_btnBack.Node.ActiveSelf = m_FirstItemIndex != itemIndex;
         m_btnInfoMonster.Interactable = links.Exists(IsDropped);
         m_btnInfoDissolve.Interactable = links.Exists(static link => link.Dissolve_Check);

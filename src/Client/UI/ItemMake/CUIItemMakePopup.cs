@@ -55,7 +55,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     /// <param name="materials">Those that the bag suggests when none were chosen.</param>
     public static void OpenRecipe(uint item, int enchant, List<ItemMake.MaterialInfo>? materials)
     {
-        if (CGameTable.s_ItemMake.GetValue(item, enchant) is not { } recipe)
+        if (CGameTable.ItemMake.GetValue(item, enchant) is not { } recipe)
         {
             return;
         }

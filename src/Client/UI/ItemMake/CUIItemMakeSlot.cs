@@ -19,7 +19,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
 
     public override void OnUpdateViews(CBaseScrollItem? _item)
     {
-        if (_item is CGameTable.CItemMakeProperty entry && CGameTable.s_ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe)
+        if (_item is CGameTable.CItemMakeProperty entry && CGameTable.ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe)
         {
             Recipe = recipe;
             m_MaterialInfos = ItemMake.Match(recipe);

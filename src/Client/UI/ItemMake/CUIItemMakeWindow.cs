@@ -167,7 +167,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.AutoComboBox);
         Search(item);
-    }, static () => CGameTable.s_ItemMake.MakeItemSearchIndexes.Where(CGameTable.ItemData.IsKey).Select(static item => new CUIAutoComboBox.ItemProps(item, CGameTable.ItemData.GetValue(item)!.m_Name)), EAutoComplete.ItemMake);
+    }, static () => CGameTable.ItemMake.MakeItemSearchIndexes.Where(CGameTable.ItemData.IsKey).Select(static item => new CUIAutoComboBox.ItemProps(item, CGameTable.ItemData.GetValue(item)!.m_Name)), EAutoComplete.ItemMake);
 
     private void Search(uint item)
     {
@@ -176,7 +176,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     }
 
     private IEnumerable<CGameTable.ItemMakeSearchData> Found(uint item) =>
-        (m_SearchOptionType == ESearchingOptionType.SearchingItem ? CGameTable.s_ItemMake.MakeItemSearchData : CGameTable.s_ItemMake.MakeItemByMaterialSearchData)
+        (m_SearchOptionType == ESearchingOptionType.SearchingItem ? CGameTable.ItemMake.MakeItemSearchData : CGameTable.ItemMake.MakeItemByMaterialSearchData)
         .Values.SelectMany(root => root.GetValueOrDefault(item) ?? []);
 
     private void Refresh()
@@ -188,7 +188,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         categoryPanel.ACTIVE = !searches;
         categoryPanel.Show(SelectRootCategory, SelectMainCategory, SelectSubCategory);
         HashSet<uint> found = [.. searches ? Found(m_SearchItemIndex).Where(entry => entry.RootCategory == SelectRootCategory).Select(static entry => entry.ItemIndex) : []];
-        m_MakeItems = CGameTable.s_ItemMake.m_listMakeItems.FindAll(entry => (searches ? entry.RootCategory == SelectRootCategory && found.Contains(entry.ItemIndex) : IsChosen(entry)) && IsWanted(entry));
+        m_MakeItems = CGameTable.ItemMake.m_listMakeItems.FindAll(entry => (searches ? entry.RootCategory == SelectRootCategory && found.Contains(entry.ItemIndex) : IsChosen(entry)) && IsWanted(entry));
         itemScrollView.SetListItems(m_MakeItems.Count);
         noItemMakeObject.ActiveSelf = m_MakeItems.Count == 0;
     }
@@ -197,5 +197,5 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         entry.MainCategory == SelectMainCategory && (SelectSubCategory == AllSubCategories || entry.SubCategory == SelectSubCategory);
 
     private bool IsWanted(CGameTable.CItemMakeProperty entry) => (m_SelectPlayerClass == EPlayerClass.PC_COMMON || CGameUtility.IsUseClass(m_SelectPlayerClass, entry.UsePlayerClass))
-        && (Remembered._nFilterIndex == 0 || (CGameTable.s_ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe && ItemMake.IsEnoughMaterials(recipe)));
+        && (Remembered._nFilterIndex == 0 || (CGameTable.ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe && ItemMake.IsEnoughMaterials(recipe)));
 }

@@ -19,7 +19,7 @@ internal sealed class CUIMakeMaterialOption : CUIBase
     {
         (_item, _enchant, _change) = (item, enchant, change);
         _name.Text = CGameTable.ItemData.GetValue(item)?.Name ?? "";
-        m_btnMake.Node.ActiveSelf = CGameTable.s_ItemMake.IsKey(item, enchant);
+        m_btnMake.Node.ActiveSelf = CGameTable.ItemMake.IsKey(item, enchant);
         m_btnChange.Node.ActiveSelf = change != null;
         m_btnAuction.Node.ActiveSelf = CGameTable.ItemData.GetValue(item) is { Auction_Check: true };
         m_btnSource.Node.ActiveSelf = CGameTable.ItemGetLink.IsKey(item);

@@ -98,5 +98,5 @@ internal static class ItemMake
         return CLocalization.IsChinese ? name.Replace(" ", "", StringComparison.Ordinal) : name;
     }
 
-    public static bool IsSpirit(uint item, int enchant) => CGameTable.SpiritEnchantData.IsKey(item) || CGameTable.s_ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
+    public static bool IsSpirit(uint item, int enchant) => CGameTable.SpiritEnchantData.IsKey(item) || CGameTable.ItemMake.GetValue(item, enchant) is { MakeSpiritUs: 1 };
 }

@@ -93,7 +93,7 @@ internal sealed class CUILocalMap : RegionView
     private void OnWarp()
     {
         CNetData.COccupyWar war = CNetData.s_Instance.OccupyWar;
-        m_blWaitsForMembers = CGameTable.s_WarpData.GetValue(WarpIndex) is { } warp && CGameTable.MapData.GetValue(warp.MapID).MapType == EMapType.MT_OCCUPY_TOWN
+        m_blWaitsForMembers = CGameTable.WarpData.GetValue(WarpIndex) is { } warp && CGameTable.MapData.GetValue(warp.MapID).MapType == EMapType.MT_OCCUPY_TOWN
             && war.m_eState.Value >= EOccupyWarState.STATE_WAR_READY && war.m_listAllJoinedMember.Count == 0;
         if (m_blWaitsForMembers)
         {
@@ -118,7 +118,7 @@ internal sealed class CUILocalMap : RegionView
 
     private void DoWarp()
     {
-        if (CGameTable.s_WarpData.GetValue(WarpIndex) is not { } warp)
+        if (CGameTable.WarpData.GetValue(WarpIndex) is not { } warp)
         {
             return;
         }

@@ -23,7 +23,7 @@ internal sealed class CUINpcTeleport : CUIPopup
         m_txtTip.Text = ferry ? CLocalization.GetValue("Text_NpcShipMove_Info") : "";
         m_txtButton.Text = CLocalization.GetValue(ferry ? "Text_Board_a_ship" : "Text_Map_Travel");
         m_ListView.ReleaseAllObject();
-        CGameTable.SWarpData[] ways = [.. offer.m_listTeleport_ID.Distinct().Select(CGameTable.s_WarpData.GetValue).OfType<CGameTable.SWarpData>().Where(static way => CGameTable.MapData.IsKey(way.MapID))];
+        CGameTable.SWarpData[] ways = [.. offer.m_listTeleport_ID.Distinct().Select(CGameTable.WarpData.GetValue).OfType<CGameTable.SWarpData>().Where(static way => CGameTable.MapData.IsKey(way.MapID))];
         for (int at = 0; at < ways.Length; at++)
         {
             ways[at].m_nNumber = at + 1;
@@ -67,7 +67,7 @@ internal sealed class CUINpcTeleport : CUIPopup
         {
             slot.Select = slot.WarpData.Index == warp;
         }
-        CGameTable.SWarpData? way = CGameTable.s_WarpData.GetValue(warp);
+        CGameTable.SWarpData? way = CGameTable.WarpData.GetValue(warp);
         m_PropertyView.SetProperty(way?.CostType ?? EPropertType.NONE, way?.CostValue ?? 0, check: true);
         CGameUtility.SetButtonActive(m_OKButton, way != null && CanPay(way));
     }
@@ -76,7 +76,7 @@ internal sealed class CUINpcTeleport : CUIPopup
 
     private void OnOk()
     {
-        if (CGameTable.s_WarpData.GetValue(m_nSelectWarpIndex) is not { } way)
+        if (CGameTable.WarpData.GetValue(m_nSelectWarpIndex) is not { } way)
         {
             return;
         }

@@ -7,7 +7,7 @@ internal sealed class CUISpecialTeleport : RegionView
 
     /// <summary>Equal ones stay in the order of the table.</summary>
     public static List<CGameTable.SWarpData> Ways =>
-        [.. CGameTable.s_WarpData.GetKeyList().Select(CGameTable.s_WarpData.GetValue).OfType<CGameTable.SWarpData>().Where(static way => way.ShowList == EMapShowListType.ST_SPECIAL_TELEPORT).OrderBy(static way => way.TeleportShowNumber)];
+        [.. CGameTable.WarpData.GetKeyList().Select(CGameTable.WarpData.GetValue).OfType<CGameTable.SWarpData>().Where(static way => way.ShowList == EMapShowListType.ST_SPECIAL_TELEPORT).OrderBy(static way => way.TeleportShowNumber)];
 
     public override void Open()
     {
@@ -29,12 +29,12 @@ internal sealed class CUISpecialTeleport : RegionView
 
     protected override void Select(uint warp)
     {
-        if (CGameTable.s_WarpData.GetValue(warp) is { } way && CGameTable.WorldMapData.IsKey(way.WorldMapListIndex))
+        if (CGameTable.WarpData.GetValue(warp) is { } way && CGameTable.WorldMapData.IsKey(way.WorldMapListIndex))
         {
             ShowRegion(CGameTable.WorldMapData.GetValue(way.WorldMapListIndex), [way]);
         }
         base.Select(warp);
-        m_EventText.Text = CGameTable.s_WarpData.GetValue(warp) switch
+        m_EventText.Text = CGameTable.WarpData.GetValue(warp) switch
         {
             { Event_Mark: 1 } => CLocalization.GetValue("Btn_Event"),
             { Event_Mark: 2 } marked => CLocalization.Format("Text_SpecialTeleport_DataEvent", marked.Event_Data),

@@ -8,7 +8,7 @@ internal static class MapWarps
     /// <summary>In the order of their numbers, which all maps share.</summary>
     public static List<CGameTable.SWarpData> All(EWorldMapKind kind)
     {
-        CGameTable.SWarpData[] shown = [.. CGameTable.s_WarpData.GetKeyList().Order().Select(CGameTable.s_WarpData.GetValue).OfType<CGameTable.SWarpData>()
+        CGameTable.SWarpData[] shown = [.. CGameTable.WarpData.GetKeyList().Order().Select(CGameTable.WarpData.GetValue).OfType<CGameTable.SWarpData>()
             .Where(warp => warp.ShowList == EMapShowListType.ST_LOCAL_MAP && warp.WorldMapKind == kind && (kind == EWorldMapKind.Normal || IsOpenInWar(warp)))];
         for (int at = 0; at < shown.Length; at++)
         {

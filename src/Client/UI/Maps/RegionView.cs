@@ -41,7 +41,7 @@ internal abstract class RegionView : CUIGroupView
     protected virtual void Select(uint warp)
     {
         WarpIndex = warp;
-        CGameTable.SWarpData? chosen = CGameTable.s_WarpData.GetValue(warp);
+        CGameTable.SWarpData? chosen = CGameTable.WarpData.GetValue(warp);
         m_trLocalMap.Select(warp);
         foreach (CUIWorldMapLocalSlot slot in m_scrollView.List.Select(static row => row.Get<CUIWorldMapLocalSlot>()!))
         {

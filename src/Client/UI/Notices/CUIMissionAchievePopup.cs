@@ -14,18 +14,18 @@ internal sealed class CUIMissionAchievePopup : CUIBanner
     /// <summary>The key of its title among the names, and what was done; null when the table doesn't know it.</summary>
     public static (string Title, string Info)? Texts(EPopupMissionType type, uint idx) => type switch
     {
-        EPopupMissionType.PMT_Mission when CGameTable.s_MissionData.IsKey(idx) => ("MissionCompletePopup", Counted(CGameTable.s_MissionData.GetValue(idx).TitleText, CGameTable.s_MissionData.GetValue(idx).ContentsCount)),
-        EPopupMissionType.PMT_Mission when CGameTable.s_SeasonDungeonMissionData.IsKey(idx) =>
-            ("MissionCompletePopup", Counted(CGameTable.s_SeasonDungeonMissionData.GetValue(idx).TitleText, CGameTable.s_SeasonDungeonMissionData.GetValue(idx).ContentsCount)),
-        EPopupMissionType.PMT_GuildMission when CGameTable.s_GuildMissionData.IsKey(idx) => ("GuildMissionCompletePopup", Counted(CGameTable.s_GuildMissionData.GetValue(idx).Title, CGameTable.s_GuildMissionData.GetValue(idx).TargetCount)),
-        EPopupMissionType.PMT_Achievement when CGameTable.s_AchievementData.IsKey(idx) =>
-            ("AchieveCompletePopup", Stepped(CGameTable.s_AchievementData.GetValue(idx).InfoText, CGameTable.s_AchievementData.GetValue(idx).Achieve_Step_Client)),
-        EPopupMissionType.PMT_SubQuest when CGameTable.s_QuestData.IsKey(idx) => ("QuestCompletePopup", $"{CGameTable.s_QuestData.GetValue(idx).Start_Mission_Tilte} ( {CGameTable.s_QuestData.GetValue(idx).Mission_Title} )"),
-        EPopupMissionType.PMT_SeasonPassAchieve when CGameTable.s_SeasonPassData.IsKey(idx) =>
-            ("SeasonpassCompletePopup", Stepped(CGameTable.s_SeasonPassData.GetValue(idx).Achieve_name, CGameTable.s_SeasonPassData.GetValue(idx).Achieve_Step)),
-        EPopupMissionType.PMT_SeasonPassMission when CGameTable.s_SeasonpassMission.IsKey(idx) =>
-            ("SeasonpassMissionCompletePopup", Counted(CGameTable.s_SeasonpassMission.GetValue(idx).Name, CGameTable.s_SeasonpassMission.GetValue(idx).Contents_count)),
-        EPopupMissionType.PMT_DiceMission when CGameTable.s_DiceMission.IsKey(idx) => ("DiceGameMissionCompletePopup", CGameTable.s_DiceMission.GetValue(idx).MissionNameKey),
+        EPopupMissionType.PMT_Mission when CGameTable.MissionData.IsKey(idx) => ("MissionCompletePopup", Counted(CGameTable.MissionData.GetValue(idx).TitleText, CGameTable.MissionData.GetValue(idx).ContentsCount)),
+        EPopupMissionType.PMT_Mission when CGameTable.SeasonDungeonMissionData.IsKey(idx) =>
+            ("MissionCompletePopup", Counted(CGameTable.SeasonDungeonMissionData.GetValue(idx).TitleText, CGameTable.SeasonDungeonMissionData.GetValue(idx).ContentsCount)),
+        EPopupMissionType.PMT_GuildMission when CGameTable.GuildMissionData.IsKey(idx) => ("GuildMissionCompletePopup", Counted(CGameTable.GuildMissionData.GetValue(idx).Title, CGameTable.GuildMissionData.GetValue(idx).TargetCount)),
+        EPopupMissionType.PMT_Achievement when CGameTable.AchievementData.IsKey(idx) =>
+            ("AchieveCompletePopup", Stepped(CGameTable.AchievementData.GetValue(idx).InfoText, CGameTable.AchievementData.GetValue(idx).Achieve_Step_Client)),
+        EPopupMissionType.PMT_SubQuest when CGameTable.QuestData.IsKey(idx) => ("QuestCompletePopup", $"{CGameTable.QuestData.GetValue(idx).Start_Mission_Tilte} ( {CGameTable.QuestData.GetValue(idx).Mission_Title} )"),
+        EPopupMissionType.PMT_SeasonPassAchieve when CGameTable.SeasonpassAchieve.IsKey(idx) =>
+            ("SeasonpassCompletePopup", Stepped(CGameTable.SeasonpassAchieve.GetValue(idx).Achieve_name, CGameTable.SeasonpassAchieve.GetValue(idx).Achieve_Step)),
+        EPopupMissionType.PMT_SeasonPassMission when CGameTable.SeasonpassMission.IsKey(idx) =>
+            ("SeasonpassMissionCompletePopup", Counted(CGameTable.SeasonpassMission.GetValue(idx).Name, CGameTable.SeasonpassMission.GetValue(idx).Contents_count)),
+        EPopupMissionType.PMT_DiceMission when CGameTable.DiceMission.IsKey(idx) => ("DiceGameMissionCompletePopup", CGameTable.DiceMission.GetValue(idx).MissionNameKey),
         _ => null,
     };
 
@@ -48,10 +48,10 @@ internal sealed class CUIMissionAchievePopup : CUIBanner
             bool mission = done.Type is EPopupMissionType.PMT_Mission or EPopupMissionType.PMT_GuildMission or EPopupMissionType.PMT_SeasonPassMission;
             m_MissionImage.Node.ActiveSelf = texts != null && mission;
             m_AchievementImage.Node.ActiveSelf = texts != null && !mission;
-            Announce(texts == null ? "" : CGameTable.s_LocalName.GetValue(texts.Value.Title), texts?.Info ?? "");
+            Announce(texts == null ? "" : CGameTable.LocalName.GetValue(texts.Value.Title), texts?.Info ?? "");
             if (done.Type == EPopupMissionType.PMT_Achievement && texts != null)
             {
-                RaiseMark(CGameTable.s_AchievementData.GetValue(done.Index).CategoryIndex);
+                RaiseMark(CGameTable.AchievementData.GetValue(done.Index).CategoryIndex);
             }
         }
         return m_Show;

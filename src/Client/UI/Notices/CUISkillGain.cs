@@ -13,7 +13,7 @@ internal sealed class CUISkillGain : CUIPassingNotice
 
     public void Show(uint skill)
     {
-        if (CGameTable.s_PlayerSkill.GetValue(skill) is not { } row)
+        if (CGameTable.PlayerSkill.GetValue(skill) is not { } row)
         {
             Close();
             return;

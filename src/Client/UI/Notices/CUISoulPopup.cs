@@ -42,7 +42,7 @@ internal sealed class CUISoulPopup : CUIPopup
     }
 
     private static string Bonus(bool helps, uint effect) =>
-        CLocalization.Format("Text_SoulPopup_EffectData", helps && CGameTable.s_EffectData.TryGet(effect, out var row) ? row.Option_Value / 1000 : 0);
+        CLocalization.Format("Text_SoulPopup_EffectData", helps && CGameTable.EffectData.TryGet(effect, out var row) ? row.Option_Value / 1000 : 0);
 
     private static void OnMenuButtonClick(string button)
     {

@@ -28,16 +28,16 @@ internal static class WaitingNotices
 
     private static void ShowPetNotice(CNetData.SPetNoticeInfo notice)
     {
-        if (notice.nType == NewPet && CGameTable.m_sPetData.IsKey(notice.nIndex))
+        if (notice.nType == NewPet && CGameTable.PetData.IsKey(notice.nIndex))
         {
-            string text = CLocalization.Format("Pet_AddNetPet", CGameTable.m_sPetData.GetValue(notice.nIndex).Name);
+            string text = CLocalization.Format("Pet_AddNetPet", CGameTable.PetData.GetValue(notice.nIndex).Name);
             CNotice.Show(text);
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, text);
             CNetData.s_Instance.SetNewPetSignal(notice.nIndex);
         }
-        else if (notice.nType == CollectionDone && CGameTable.m_sPetCollection.TryGet((int)notice.nIndex, out var collection))
+        else if (notice.nType == CollectionDone && CGameTable.PetCollection.TryGet((int)notice.nIndex, out var collection))
         {
-            string effects = string.Join(", ", collection.ListPetEffect.Where(CGameTable.s_EffectData.IsKey).Select(static effect => CGameTable.s_EffectData.GetValue(effect).GetEffectDisc()));
+            string effects = string.Join(", ", collection.ListPetEffect.Where(CGameTable.EffectData.IsKey).Select(static effect => CGameTable.EffectData.GetValue(effect).GetEffectDisc()));
             CUIManager.s_Instance.Tell<CUICompletePopup>(UI_UID.CompletePopup, notice => notice.SetCompleteText(collection.strCollectionName, effects));
             CNetData.s_Instance.AddPetCollectidx(notice.nIndex);
             CNetData.s_Instance.SetNewPetCollectSignal(notice.nIndex);

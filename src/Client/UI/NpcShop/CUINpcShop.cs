@@ -55,7 +55,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     /// <summary>Things are sold now, not bought.</summary>
     private bool IsSelling => NpcShopType == NST_SELL || (NpcShopType == NST_REDGEM && _selling.Entries.Count > 0);
 
-    private CGameTable.SNpcStoreItem Chosen => (CGameTable.s_NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).Find(goods => goods.Item_Id == _buying.Selected);
+    private CGameTable.SNpcStoreItem Chosen => (CGameTable.NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).Find(goods => goods.Item_Id == _buying.Selected);
     private bool GoesByThousand => _terms.Store.Store_ID == PotionStore && Chosen is { Item_Id: not 0 } goods && !s_potions.Contains(goods.Store_Item_ID);
 
     public bool VisibleCheck(CNetData.CItemData _item, int _nTab) => CUIInven.SetShopInventoryFilter(NpcShopType, _item);
@@ -257,7 +257,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         bool back = IsSelling && !_selling.IsSelling;
         m_btnAdd10.Node.Parent!.ActiveSelf = !_single && !back;
         bool any = IsSelling ? _selling.Entries.Count > 0 : _buying.Entries.Count > 0;
-        CGameTable.SNpcStoreItem first = _buying.Entries.Count > 0 ? _buying.Entries[0].Goods : (CGameTable.s_NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).FirstOrDefault();
+        CGameTable.SNpcStoreItem first = _buying.Entries.Count > 0 ? _buying.Entries[0].Goods : (CGameTable.NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).FirstOrDefault();
         long total = IsSelling ? _selling.Total : _buying.Total;
         m_imgPrice.Sprite = IsSelling ? Propert.ItemIcon(NpcShopType == NST_REDGEM ? EPropertType.REDGEM : EPropertType.GOLD)
             : first.Money_Type == EPropertType.ITEM ? CUIShopSlot.ThingIcon(first.Money_ItemIndex) : Propert.ItemIcon(first.Money_Type);

@@ -14,7 +14,7 @@ internal sealed class CUIShopList : CUIBase
     {
         Clear(terms);
         bool single = true;
-        foreach (CGameTable.SNpcStoreItem goods in CGameTable.s_NpcStoreItem.GetValue(terms.Store.Store_ID) ?? [])
+        foreach (CGameTable.SNpcStoreItem goods in CGameTable.NpcStoreItem.GetValue(terms.Store.Store_ID) ?? [])
         {
             if (CGameTable.ItemData.GetValue(goods.Item_Id) is { } row && row.IsUseClass())
             {

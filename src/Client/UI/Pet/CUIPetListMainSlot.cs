@@ -60,7 +60,7 @@ internal sealed class CUIPetListMainSlot : CUIBase
     {
         m_SelectFX.ActiveSelf = selected;
         m_SummonsButton.Node.ActiveSelf = selected && _calls;
-        m_SummonsText.Text = CGameTable.s_LocalName.GetValue(Data.MyPetIndex == GetSlotPetIndex ? "Pet_SummonCancelBtn" : "Pet_SummonBtn");
+        m_SummonsText.Text = CGameTable.LocalName.GetValue(Data.MyPetIndex == GetSlotPetIndex ? "Pet_SummonCancelBtn" : "Pet_SummonBtn");
         RestBetweenCalls();
     }
 

@@ -40,7 +40,7 @@ internal sealed class CUIPetQuickPopup : CUIBase
 
     protected override void OnCreate()
     {
-        m_Text.Text = CGameTable.s_LocalName.GetValue("Pet_BookMarkText");
+        m_Text.Text = CGameTable.LocalName.GetValue("Pet_BookMarkText");
         for (int i = 0; i < m_Place.Length; i++)
         {
             int place = i + 1;

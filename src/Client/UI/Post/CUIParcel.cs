@@ -101,7 +101,7 @@ internal sealed class CUIParcel : CUIGroupView
         {
             return;
         }
-        int level = CGameTable.s_ParcelData.OpenLevel;
+        int level = CGameTable.ParcelData.OpenLevel;
         if (Data.GetMyPlayerLevel() < level)
         {
             CMessageBox.Show(Format("msg_err_parcel_open_level_low", level));

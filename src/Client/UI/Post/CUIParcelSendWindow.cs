@@ -49,7 +49,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
 
     private static CNetData Data => CNetData.s_Instance;
     private static CNetHandler Net => CNetHandler.s_Instance;
-    private static CGameTable.CParcelData Rules => CGameTable.s_ParcelData;
+    private static CGameTable.CParcelData Rules => CGameTable.ParcelData;
     private CUIParcel View => Node.GetAbove<CUIParcel>()!;
     private long LowestPrice => m_nStandardPrice * m_nSendAmount;
     private static int Stamps(out ulong smallest) => Data.GetItemTotalCountByTypeOutLowCountUID(EItemSubType.ICT_PARCEL_STAMP, out smallest);

@@ -17,7 +17,7 @@ internal sealed class CUIPostWindow : CUIGroupWindow
         {
             return null;
         }
-        int level = CGameTable.s_ParcelData.SellerMinLevel;
+        int level = CGameTable.ParcelData.SellerMinLevel;
         if (CNetData.s_Instance.GetMyPlayerLevel() < level)
         {
             CMessageBox.Show(CLocalization.Format("msg_err_parcel_send_level_low", level));

@@ -15,8 +15,8 @@ internal sealed partial class CQuestManager
 
     /// <summary>Where the main story goes on once the player is ready for it; null when it has been told.</summary>
     public static CGameTable.SQuestData? NextChapter =>
-        CGameTable.s_QuestData.TryGet(CNetData.s_Instance.GetCompleteQuestLastIdxData((int)EQuestType.MainQuest), out var done)
-        && CGameTable.s_QuestData.TryGet(done.ListNext_Id?.FirstOrDefault() ?? 0, out var next) ? next : null;
+        CGameTable.QuestData.TryGet(CNetData.s_Instance.GetCompleteQuestLastIdxData((int)EQuestType.MainQuest), out var done)
+        && CGameTable.QuestData.TryGet(done.ListNext_Id?.FirstOrDefault() ?? 0, out var next) ? next : null;
 
     /// <param name="page">A tab of the window.</param>
     public Category? GetSortQuestData(int page) => page switch
@@ -49,12 +49,12 @@ internal sealed partial class CQuestManager
             return followed;
         }
         uint last = CNetData.s_Instance.GetCompleteQuestLastIdxData(type);
-        if (last == 0 || !CGameTable.s_QuestData.IsKey(last))
+        if (last == 0 || !CGameTable.QuestData.IsKey(last))
         {
             return null;
         }
         var done = new QuestData();
-        done.Take(new CNetData.CQuestData { m_nQuestIdx = last, m_nState = (uint)EQuestState.QS_DONE, m_nType = type }, CGameTable.s_QuestData.GetValue(last));
+        done.Take(new CNetData.CQuestData { m_nQuestIdx = last, m_nState = (uint)EQuestState.QS_DONE, m_nType = type }, CGameTable.QuestData.GetValue(last));
         return done;
     }
 
@@ -64,9 +64,9 @@ internal sealed partial class CQuestManager
         {
             return lists;
         }
-        foreach (uint key in CGameTable.s_QuestData.GetKeyList())
+        foreach (uint key in CGameTable.QuestData.GetKeyList())
         {
-            CGameTable.SQuestData row = CGameTable.s_QuestData.GetValue(key);
+            CGameTable.SQuestData row = CGameTable.QuestData.GetValue(key);
             if ((int)row.QuestType == (int)type && row.Main_Category > 0)
             {
                 if (!lists.TryGetValue(row.Main_Category, out List<CGameTable.SQuestData>? list))

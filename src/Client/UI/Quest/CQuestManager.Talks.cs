@@ -91,7 +91,7 @@ internal sealed partial class CQuestManager
         }
         if (HasTalk(index, state))
         {
-            CUIManager.s_Instance.OpenWindow<CUIQuestDialogue>(UI_UID.QuestDialogue)?.SetTalk(CGameTable.s_QuestTalkData.GetValue(index, (uint)state));
+            CUIManager.s_Instance.OpenWindow<CUIQuestDialogue>(UI_UID.QuestDialogue)?.SetTalk(CGameTable.QuestTalkData.GetValue(index, (uint)state));
         }
         else
         {
@@ -134,7 +134,7 @@ internal sealed partial class CQuestManager
     public void ShowQuestAgreePopup(uint index) => ShowPopup<CUIQuestAgreePopup>(UI_UID.QuestAgreePopup, index);
     public void ShowQuestCompletePopup(uint index) => ShowPopup<CUIQuestCompletePopup>(UI_UID.QuestCompletePopup, index);
 
-    private static bool HasTalk(uint index, EQuestState state) => CGameTable.s_QuestTalkData.IsKey(index, (uint)state);
+    private static bool HasTalk(uint index, EQuestState state) => CGameTable.QuestTalkData.IsKey(index, (uint)state);
 
     private static bool IsHere(QuestData quest, uint batch) => batch != 0 && quest.Step.Batch == batch;
     private static bool LeadsToRegion(QuestData quest) => quest is { m_QuestTable.Mission_Type: EQuestMissionType.QMT_ENTER_ZONE, m_NetQuestData.m_nState: (uint)QS_ING };

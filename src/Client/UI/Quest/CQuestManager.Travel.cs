@@ -58,7 +58,7 @@ internal sealed partial class CQuestManager
     /// <summary>Towards another map: through the portal that leads there, else by a warp.</summary>
     public void MoveMap(uint map)
     {
-        if (!CGameTable.s_MapData.IsKey(map) || !CMapManager.HasInstance || m_QuestTarget.m_vMovePos == CGameUtility.s_vInvalidPos)
+        if (!CGameTable.MapData.IsKey(map) || !CMapManager.HasInstance || m_QuestTarget.m_vMovePos == CGameUtility.s_vInvalidPos)
         {
             return;
         }
@@ -89,7 +89,7 @@ internal sealed partial class CQuestManager
     /// <summary>The warp that leads to where the quest goes on; 0 for none, or when it is near.</summary>
     public static uint GetQuestWarpId(uint index, uint state)
     {
-        if (!CGameTable.s_QuestData.TryGet(index, out var row))
+        if (!CGameTable.QuestData.TryGet(index, out var row))
         {
             return 0;
         }
@@ -104,12 +104,12 @@ internal sealed partial class CQuestManager
 
     /// <summary>Nobody is asked whether to take this warp.</summary>
     public static bool QuestWarpCost(uint index, uint state) =>
-        CGameTable.s_QuestData.TryGet(index, out var row) && QuestStep.Of(row, (EQuestState)state) is { Warp: not 0, Forced: true };
+        CGameTable.QuestData.TryGet(index, out var row) && QuestStep.Of(row, (EQuestState)state) is { Warp: not 0, Forced: true };
 
     public void QuestMoveWarp(uint index, uint state)
     {
         uint warp = GetQuestWarpId(index, state);
-        if (warp == 0 || CGameTable.s_WarpData.GetValue(warp) is not { } row)
+        if (warp == 0 || CGameTable.WarpData.GetValue(warp) is not { } row)
         {
             Tell("Text_QuestWarp_NotArea");
         }

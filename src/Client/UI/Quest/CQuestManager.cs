@@ -53,7 +53,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 
     /// <summary>0 for a quest that isn't in the table.</summary>
     public static int GetQuestTypeCheck(uint quest) =>
-        CGameTable.s_QuestData.TryGet(quest, out var row) && row.QuestType is > Tiv.EQuestType.QT_NONE and var type ? (int)type : 0;
+        CGameTable.QuestData.TryGet(quest, out var row) && row.QuestType is > Tiv.EQuestType.QT_NONE and var type ? (int)type : 0;
 
     /// <summary>The followed quest of the same type, whichever it is.</summary>
     public QuestData? FindQuestData(uint quest) => m_dicQuestList.GetValueOrDefault(GetQuestTypeCheck(quest));
@@ -249,7 +249,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     private QuestData? Track(CNetData.CQuestData record, int type = 0)
     {
         type = type == 0 ? GetQuestTypeCheck(record.m_nQuestIdx) : type;
-        if (type == 0 || !CGameTable.s_QuestData.IsKey(record.m_nQuestIdx))
+        if (type == 0 || !CGameTable.QuestData.IsKey(record.m_nQuestIdx))
         {
             return null;
         }
@@ -261,7 +261,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             m_dicQuestList.Add(type, quest = new QuestData());
         }
-        quest.Take(record, CGameTable.s_QuestData.GetValue(record.m_nQuestIdx));
+        quest.Take(record, CGameTable.QuestData.GetValue(record.m_nQuestIdx));
         return quest;
     }
 

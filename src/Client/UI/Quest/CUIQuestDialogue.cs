@@ -24,7 +24,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
 
     public void SetTalk(CGameTable.SQuestTalkData talk)
     {
-        if (!CGameTable.s_QuestData.IsKey(talk.QuestIndex))
+        if (!CGameTable.QuestData.IsKey(talk.QuestIndex))
         {
             return;
         }
@@ -32,7 +32,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
         {
             CResManager.s_Instance.AddSoundFX(talk.Voice_Link, 1, null, isAdjustVolumeFromMyPlayer: false);
         }
-        m_SkipButton.Node.ActiveSelf = !CGameTable.s_QuestData.GetValue(talk.QuestIndex).GetGuideType();
+        m_SkipButton.Node.ActiveSelf = !CGameTable.QuestData.GetValue(talk.QuestIndex).GetGuideType();
         (m_nQuestIndex, _state) = (talk.QuestIndex, (EQuestState)talk.State);
         CGameTable.SNpcData speaker = CGameTable.NpcData.TryGet(talk.NpcId, out var row) ? row : default;
         SetTalk(speaker.Name ?? "", speaker.Res_Img_Patch ?? "", talk.Script);

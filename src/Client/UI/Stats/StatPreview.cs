@@ -89,6 +89,6 @@ internal static class StatPreview
             return [];
         }
         uint[] effects = stat switch { STR => row.Effect_ID_STR, CON => row.Effect_ID_CON, DEX => row.Effect_ID_DEX, INT => row.Effect_ID_INT, _ => row.Effect_ID_WIZ };
-        return effects.Where(CGameTable.s_EffectData.IsKey).Select(CGameTable.s_EffectData.GetValue);
+        return effects.Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue);
     }
 }

@@ -19,7 +19,7 @@ internal sealed class CUIStoreStorageSlot : CUIScrollSlotBase
         }
         m_storeItem = waiting;
         m_txtBuyDate.Text = StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(waiting.m_lCreate), 0, 5, 2);
-        if (CGameTable.s_StoreData.GetValue(waiting.m_nStoreIndex) is not { } goods)
+        if (CGameTable.StoreData.GetValue(waiting.m_nStoreIndex) is not { } goods)
         {
             return;
         }

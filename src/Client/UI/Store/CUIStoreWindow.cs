@@ -92,7 +92,7 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         {
             var category = (EStoreCategory)toggle.GroupViewID;
             m_dictToggleCategory[category] = toggle;
-            toggle.Node.ActiveSelf = CGameTable.s_StoreData.m_dicStoreList.GetValueOrDefault(category) is { Count: > 0 } && (category != EStoreCategory.SeasonStore || CGameUtility.isDuringSeason());
+            toggle.Node.ActiveSelf = CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(category) is { Count: > 0 } && (category != EStoreCategory.SeasonStore || CGameUtility.isDuringSeason());
             toggle.Changed.Add(on =>
             {
                 if (on)
@@ -139,7 +139,7 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         StoreBaseList.Clear();
         if (draws)
         {
-            m_EmblemGacha.Initialize(CGameTable.s_StoreData.m_dicStoreList.GetValueOrDefault(EStoreCategory.EmblemGacha) ?? []);
+            m_EmblemGacha.Initialize(CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(EStoreCategory.EmblemGacha) ?? []);
             return;
         }
         foreach (CGameTable.SStoreBase goods in StoreCatalogue.Goods(m_currCategory, StoreBaseList))

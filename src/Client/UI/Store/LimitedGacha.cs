@@ -24,7 +24,7 @@ internal sealed class LimitedGacha : CUIBase
     public void SetActive(bool active)
     {
         ACTIVE = active;
-        if (active && storeData == null && CGameTable.s_StoreData.GetValue(MARKET_INDEX) is { } goods)
+        if (active && storeData == null && CGameTable.StoreData.GetValue(MARKET_INDEX) is { } goods)
         {
             SetUp(goods);
         }

@@ -50,23 +50,23 @@ internal static class StoreCatalogue
     /// <summary>Null when nothing is recommended there. What is sold out makes way for its successor.</summary>
     public static CGameTable.SStoreBase? Recommended(EStoreCategory category, ERecommendGoodsShowType place)
     {
-        List<CGameTable.SStoreFavorite> all = [.. CGameTable.s_StoreFavorite.GetKeyList().Select(CGameTable.s_StoreFavorite.GetValue)];
+        List<CGameTable.SStoreFavorite> all = [.. CGameTable.StoreFavorite.GetKeyList().Select(CGameTable.StoreFavorite.GetValue)];
         List<CGameTable.SStoreFavorite> fitting = all.FindAll(row => row.ShowType == place && (row.Category == EStoreCategory.None || row.Category == category)
             && IsOpen(row.Open_Time, row.Closing_Time) && IsMarket(row.MarketType));
         CGameTable.SStoreFavorite? chosen = fitting.FirstOrDefault();
-        for (int tries = 1; tries < fitting.Count && chosen is { NextGoodsIndex: not 0 and var next } && CGameTable.s_StoreData.GetValue(chosen.PopupItem_ID) is { } goods && IsSoldOut(goods); tries++)
+        for (int tries = 1; tries < fitting.Count && chosen is { NextGoodsIndex: not 0 and var next } && CGameTable.StoreData.GetValue(chosen.PopupItem_ID) is { } goods && IsSoldOut(goods); tries++)
         {
             chosen = all.Find(row => row.PopupItem_ID == next);
         }
-        return chosen != null && CGameTable.s_StoreData.GetValue(chosen.PopupItem_ID) is { } found && IsShow(found) ? found : null;
+        return chosen != null && CGameTable.StoreData.GetValue(chosen.PopupItem_ID) is { } found && IsShow(found) ? found : null;
     }
 
     /// <summary>The steps of the same chain, from the first one.</summary>
     public static List<CGameTable.SStoreBase> Chain(int group) =>
-        [.. (CGameTable.s_StoreData.DicStepUpItemList.GetValueOrDefault(group) ?? []).Select(CGameTable.s_StoreData.GetValue).OfType<CGameTable.SStoreBase>()];
+        [.. (CGameTable.StoreData.DicStepUpItemList.GetValueOrDefault(group) ?? []).Select(CGameTable.StoreData.GetValue).OfType<CGameTable.SStoreBase>()];
 
     private static IEnumerable<CGameTable.SStoreBase> Sorted(EStoreCategory category) =>
-        (CGameTable.s_StoreData.m_dicStoreList.GetValueOrDefault(category) ?? []).OrderBy(IsSoldOut).ThenBy(static goods => goods.Show_Number).ThenBy(static goods => goods.Index);
+        (CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(category) ?? []).OrderBy(IsSoldOut).ThenBy(static goods => goods.Show_Number).ThenBy(static goods => goods.Index);
 
     /// <summary>The last one once all are sold out.</summary>
     private static CGameTable.SStoreBase? CurrentStep(CGameTable.SStoreBase goods)

@@ -103,7 +103,7 @@ internal sealed class CUITalentLevelUpSlot : CUIBase
     public uint ItemIndex => m_ItemIndex;
     public int Owned { get; private set; }
     public int Chosen { get; private set; }
-    public int Exp => Chosen * (CGameTable.s_ItemData.GetValueConsumptionSpecial(m_ItemIndex)?.Add_Soul ?? 0);
+    public int Exp => Chosen * (CGameTable.ItemData.GetValueConsumptionSpecial(m_ItemIndex)?.Add_Soul ?? 0);
 
     private CUITalentLevelUpPopup Popup => Node.GetAbove<CUITalentLevelUpPopup>()!;
 

@@ -86,7 +86,7 @@ internal static class TitleHelper
 
     private static string Quest(uint index)
     {
-        if (!CGameTable.s_QuestData.TryGet(index, out var row))
+        if (!CGameTable.QuestData.TryGet(index, out var row))
         {
             return "";
         }

@@ -15,7 +15,7 @@ internal sealed partial class CMapManager
             return;
         }
         CPortalProperties properties = portal.m_portalProperties;
-        if (CGameTable.s_WarpData.GetValue(properties.m_nWarpIndex) is { } warp)
+        if (CGameTable.WarpData.GetValue(properties.m_nWarpIndex) is { } warp)
         {
             MoveByWarp(portal, warp);
         }

@@ -90,7 +90,7 @@ internal sealed class PropertyComponent : CUIBase
         m_Count.Text = m_ePropertType switch
         {
             EPropertType.GOLD when m_UseSeparatorForMillion => StringHelper.GroupSeparatorForMillion(amount),
-            EPropertType.GUILD_FUND when CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition > CGameTable.s_GuildData.ViewGold => "?", // not for everybody's eyes
+            EPropertType.GUILD_FUND when CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition > CGameTable.GuildData.ViewGold => "?", // not for everybody's eyes
             _ => StringHelper.GroupSeparator(amount),
         };
         SetCostColor(0);

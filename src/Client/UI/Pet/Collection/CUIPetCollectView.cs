@@ -170,7 +170,7 @@ internal sealed class CUIPetCollectionPreviewPopup : CUIPopup
     {
         if (CGameTable.PetData.IsKey(pet))
         {
-            _txtTitle.Text = $"{CGameTable.PetData.GetValue(pet).Name} {CGameTable.s_LocalName.GetValue("Pet_Preview_Title")}";
+            _txtTitle.Text = $"{CGameTable.PetData.GetValue(pet).Name} {CGameTable.LocalName.GetValue("Pet_Preview_Title")}";
             _shown = CUIPetCollectView.Sorted(EPatCollectSortType.EPCS_ALL, pet);
             _scrollViewUnit.SetListItems(_shown.Count);
             m_txtEmpty.ActiveSelf = _shown.Count == 0;

@@ -53,7 +53,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
             PetPickType.Fusion_Confirm => "Text_PetFailPick_ResultTitle",
             _ => "Text_PetStoreResultTitle",
         });
-        m_storeData = draw.Type == PetPickType.Pick_Cash ? CGameTable.s_StoreData.GetValue(draw.Source) as CGameTable.SStoreDataInMoney : null;
+        m_storeData = draw.Type == PetPickType.Pick_Cash ? CGameTable.StoreData.GetValue(draw.Source) as CGameTable.SStoreDataInMoney : null;
         m_pvCost.ACTIVE = m_storeData != null;
         if (m_storeData != null)
         {

@@ -19,7 +19,7 @@ internal sealed record PetDecoys(List<uint> Faces, int Hope, bool Again)
             case PetPickType.Fusion or PetPickType.Fusion_Confirm when CGameTable.PetPickData.IsKey(draw.Source):
                 CGameTable.SPetPickData fusion = CGameTable.PetPickData.GetValue(draw.Source);
                 return new PetDecoys(Draw(pet, fusion.DisplayGroupID, fusion.DisplayCount, 0, luck), -1, grade > fusion.Pet_Grade && grade >= EPatGrade.EP_RARE);
-            case >= PetPickType.Pick_Cash and < PetPickType.Fusion when CGameTable.s_StoreData.GetValue(draw.Source) is CGameTable.SStoreDataInMoney goods && CGameTable.PetPickData.IsKey(goods.Pet_Pick_ID):
+            case >= PetPickType.Pick_Cash and < PetPickType.Fusion when CGameTable.StoreData.GetValue(draw.Source) is CGameTable.SStoreDataInMoney goods && CGameTable.PetPickData.IsKey(goods.Pet_Pick_ID):
                 CGameTable.SPetPickData basket = CGameTable.PetPickData.GetValue(goods.Pet_Pick_ID);
                 List<uint> faces = Draw(pet, basket.DisplayGroupID, basket.DisplayCount, 0, luck);
                 int face = luck.Next(faces.Count);

@@ -50,7 +50,7 @@ internal sealed class CUIOccupyMapMoveInfo : CUIBase
     /// <param name="way">None before the war has begun.</param>
     public void Initialize(CGameTable.SMapData map, stOccupyWarNPCWarpInfo? way, List<stOccupyTeam> bestFirst)
     {
-        int most = CGameTable.s_OccupyWar.Team_MaxUser_Count;
+        int most = CGameTable.OccupyWar.Team_MaxUser_Count;
         int there = way?.nMyTeamMemberCnt ?? 0;
         _map = map.Index;
         m_txtMapName.Text = map.Name;

@@ -14,7 +14,7 @@ internal sealed class CUIOccupyViewReward : CUIOccupyView
     protected override void UIInitial()
     {
         base.UIInitial();
-        foreach (SOccupyGradeReward row in s_OccupyGradeReward.GetKeyList().Select(s_OccupyGradeReward.GetValue).Where(OccupyWarHelper.HasReward).OrderBy(static row => row.Reward_Grade))
+        foreach (SOccupyGradeReward row in OccupyGradeReward.GetKeyList().Select(OccupyGradeReward.GetValue).Where(OccupyWarHelper.HasReward).OrderBy(static row => row.Reward_Grade))
         {
             m_listAllRank.AddObject<CUIOccupyRewardAllSlot>().SetSlot(row);
         }
@@ -29,9 +29,9 @@ internal sealed class CUIOccupyViewReward : CUIOccupyView
 
     private void ShowMap(uint map)
     {
-        int group = s_MapDataOccupyWar.GetValue(map).RankingReward_GroupID;
+        int group = MapDataOccupyWar.GetValue(map).RankingReward_GroupID;
         m_listLocalRank.ReleaseAllObject();
-        foreach (SOccupyRankingReward row in Enumerable.Range(0, m_sOccupyRankingRewardData.Count).Select(m_sOccupyRankingRewardData.GetValue).Where(row => row.RankingReward_GroupID == (uint)group))
+        foreach (SOccupyRankingReward row in Enumerable.Range(0, OccupyRankingRewardData.Count).Select(OccupyRankingRewardData.GetValue).Where(row => row.RankingReward_GroupID == (uint)group))
         {
             m_listLocalRank.AddObject<CUIOccupyRewardLocalSlot>().SetSlot(row);
         }

@@ -18,7 +18,7 @@ internal static class OccupyWarHelper
     /// <summary>Server time at which the present phase ends; null while there is no war.</summary>
     public static long? GetPhaseEnd()
     {
-        CGameTable.COccupyWar rules = CGameTable.s_OccupyWar;
+        CGameTable.COccupyWar rules = CGameTable.OccupyWar;
         int? seconds = Data.OccupyWar.m_eState.Value switch
         {
             EOccupyWarState.STATE_WAR_REQUEST => rules.Subscription_Time,

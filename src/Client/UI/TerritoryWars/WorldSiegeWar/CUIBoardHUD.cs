@@ -74,7 +74,7 @@ internal sealed class CUIBoardHUD : CUIWindow
 
     private void Go(int way)
     {
-        if (CMapManager.s_Instance.FindPortal((uint)Portals[way]) is { m_portalProperties.m_nWarpIndex: var warp } && CGameTable.s_WarpData.GetValue((uint)warp) != null)
+        if (CMapManager.s_Instance.FindPortal((uint)Portals[way]) is { m_portalProperties.m_nWarpIndex: var warp } && CGameTable.WarpData.GetValue((uint)warp) != null)
         {
             CNetHandler.s_Instance.cs_world_siege_war_zone_warp_cost_req((uint)warp);
             _went = true;

@@ -60,7 +60,7 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
 
     private void ShowRewards(stOccupyWarTotalResult result)
     {
-        if (!CGameTable.s_OccupyGradeReward.TryGet(result.m_nGlobalGrade, out var row))
+        if (!CGameTable.OccupyGradeReward.TryGet(result.m_nGlobalGrade, out var row))
         {
             return;
         }
