@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed class CUISoulStoneInven : CUIBase
 {
     [Widget] private Label m_txtItemCount = null!;
-    [Widget] private Node m_txtNoItem = null!;
+    [Widget] private Node m_goNoItem = null!;
     [Widget] private ScrollArea m_scrollRect = null!;
     [Widget] private CUISoulStoneSlot m_pfItemSlot = null!;
     private CUISoulStoneWindow _window = null!;
@@ -25,7 +25,7 @@ internal sealed class CUISoulStoneInven : CUIBase
             .. Data.m_dicInvenItem.Values.Where(_window.VisibleCheck).OrderByDescending(static item => CGameUtility.GetItemType(item.m_item_index)).ThenBy(static item => item.m_item_uid),
         ];
         m_txtItemCount.Text = CLocalization.Format("Text_HaveSoulStoneCount", CSoulStoneHelper.GetSoulStoneCount(), Data.InventoryMaxCount);
-        m_txtNoItem.ActiveSelf = shown.Length == 0;
+        m_goNoItem.ActiveSelf = shown.Length == 0;
         CUIUtile.SyncSlotCount(Grid, Math.Max(Data.InventoryMaxCount, shown.Length), m_pfItemSlot.Node);
         Dictionary<uint, int> seen = [];
         for (int at = 0; at < Grid.ChildCount; at++)
