@@ -9,6 +9,8 @@ internal sealed class CUIClassChangeModelCtrl : FigureRig<CActorPlayer>
 
     public PresetFigure Figure { get; private set; } = null!;
 
+    /// <summary>Staffs and hammers stand out at the side.</summary>
+    protected override float Wide => 750;
     protected override Vector3 Apart => new(0, -700, 0);
 
     public static CUIClassChangeModelCtrl Create() => new Node("FigureForClassChange").Add<CUIClassChangeModelCtrl>();

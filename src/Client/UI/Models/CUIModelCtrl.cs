@@ -11,6 +11,8 @@ internal sealed class CUIModelCtrl : FigureRig<CActorPlayer>
     /// <summary>Dressed by whoever shows it.</summary>
     public CActorPlayer ActorPlayer => Actor;
 
+    /// <summary>Staffs and hammers stand out at the side.</summary>
+    protected override float Wide => 750;
     protected override Vector3 Apart => new(0, -500, 0);
 
     public static CUIModelCtrl Create() => new Node("FigureForWindows").Add<CUIModelCtrl>();

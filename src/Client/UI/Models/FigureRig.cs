@@ -3,12 +3,14 @@ namespace Tiv;
 /// <summary>A living figure for windows. It stands far below the world, before a camera that draws it into a picture.</summary>
 internal abstract class FigureRig<T> : CUIBase where T : CActorBase, new()
 {
-    protected const float Wide = 640;
     protected const float High = 1040;
 
     protected T Actor { get; private set; } = null!;
     protected Camera Eye { get; private set; } = null!;
-    public RenderTexture Picture { get; } = new((int)Wide, (int)High);
+    public RenderTexture Picture { get; private set; } = null!;
+
+    /// <summary>Of the picture, which is <see cref="High"/> high.</summary>
+    protected virtual float Wide => 640;
 
     /// <summary>Where the figure stands, away from others.</summary>
     protected abstract Vector3 Apart { get; }
@@ -23,6 +25,7 @@ internal abstract class FigureRig<T> : CUIBase where T : CActorBase, new()
     protected override void OnCreate()
     {
         Node.LocalPosition = Apart;
+        Picture = new RenderTexture((int)Wide, (int)High);
         Actor = new Node("Figure", Node).Add<T>();
         Eye = new Node("Camera", Node) { LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) }.Add<Camera>();
         (Eye.Target, Eye.ClearColor, Eye.Light) = (Picture, Color.Black.WithAlpha(0), Sunlight.Day);

@@ -202,11 +202,15 @@ public class TexturePicture : Graphic
         {
             Vector2 from = new(_part.Corner.X, _part.Corner.Y + _part.Size.Y);
             Vector2 to = new(_part.Corner.X + _part.Size.X, _part.Corner.Y);
-            if (_texture is RenderTexture) // stands on its head
+            (Vector2 min, Vector2 max) = (Box.Min, Box.Max);
+            if (_texture is RenderTexture living)
             {
-                (from.Y, to.Y) = (1 - from.Y, 1 - to.Y);
+                (from.Y, to.Y) = (1 - from.Y, 1 - to.Y); // stands on its head
+                Vector2 size = new Vector2(living.Width, living.Height) * Math.Min(Box.Size.X / living.Width, Box.Size.Y / living.Height);
+                min.X += (Box.Size.X - size.X) / 2; // in its own shape, on the ground
+                max = min + size;
             }
-            list.Quads.Add(new UIQuad(_texture, Box.Min, Box.Max, from, to, Color * Tint));
+            list.Quads.Add(new UIQuad(_texture, min, max, from, to, Color * Tint));
         }
     }
 }
