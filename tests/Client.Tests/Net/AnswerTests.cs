@@ -60,6 +60,25 @@ public partial class AnswerTests
     }
 
     [Fact]
+    public void WhoWearsASoulStoneArrivesWholeOnTheNextMap()
+    {
+        Data.m_dicInvenItem[70] = new CNetData.CItemData { m_item_uid = 70, m_item_index = 9 };
+        Say(Protocol.SC_STONE_EQUIP_ACK, static msg =>
+        {
+            msg.Add(7u);
+            msg.Add(0);
+            msg.Add(2);
+            msg.Add(70ul);
+        });
+        Assert.Equal(70ul, Data.m_MyPlayer.m_EquipSoulStoneA[2].m_item_uid);
+        var record = new CNetMsg(Protocol.SC_MY_PLAYER_INFO_ACK);
+        new CNetData.CPlayerGameData { m_nRedGem = 5 }.Add(record);
+        var told = new CNetMsg(record.GetBuffer(out ushort size), size);
+        Data.m_MyPlayer.Get(told);
+        Assert.Equal((false, 5), (told.IsShort, Data.m_MyPlayer.m_nRedGem));
+    }
+
+    [Fact]
     public void ARankingArrivesInPartsAndIsCompleteOnce()
     {
         const int Warriors = 2;

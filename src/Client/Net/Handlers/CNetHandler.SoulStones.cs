@@ -60,7 +60,7 @@ internal sealed partial class CNetHandler
         CNetData.EquipItem[] set = StoneType < StoneTypes ? NetData.m_MyPlayer.m_EquipSoulStoneA : NetData.m_MyPlayer.m_EquipSoulStoneB;
         CNetData.CItemData? before = NetData.GetInvenItemFromUID(set[StoneType % StoneTypes].m_item_uid);
         CNetData.CItemData? stone = equip ? NetData.GetInvenItemFromUID(stoneIdx) : null;
-        set[StoneType % StoneTypes] = stone ?? new CNetData.CItemData();
+        set[StoneType % StoneTypes] = new CNetData.EquipItem { m_item_index = stone?.m_item_index ?? 0, m_item_uid = stone?.m_item_uid ?? 0 };
         foreach (CNetData.CItemData? changed in (ReadOnlySpan<CNetData.CItemData?>)[before, stone])
         {
             if (changed != null)
