@@ -89,7 +89,7 @@ internal sealed class Field(World world) : Requests(world)
     public override void Tick(double seconds)
     {
         Time += seconds;
-        foreach (Zone zone in _zones.Values)
+        foreach (Zone zone in _zones.Values.ToArray()) // somebody may be sent to a map where nobody was before
         {
             zone.Tick(seconds);
         }
