@@ -177,6 +177,25 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         Send(msg);
     }
 
+    /// <summary>Nothing else can be pressed until the answer comes.</summary>
+    private void SendAndWait(CNetMsg msg)
+    {
+        CLoading.Circle = true;
+        Send(msg);
+    }
+
+    private void SendAndWait(int id)
+    {
+        CLoading.Circle = true;
+        Send(id);
+    }
+
+    private void SendAndWait<T>(int id, T value) where T : unmanaged
+    {
+        CLoading.Circle = true;
+        Send(id, value);
+    }
+
     /// <summary>
     /// Fails a connect that the server leaves without an answer. Later attempts have limits of their own. Servers
     /// answer in real time, however fast the game's clock is.

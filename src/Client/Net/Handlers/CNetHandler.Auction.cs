@@ -25,11 +25,7 @@ internal sealed partial class CNetHandler
         cs_auction_buy_req(_lAuctionUID);
     }
 
-    public void cs_acution_calculate_req(long _lAuctionUID)
-    {
-        CLoading.Circle = true;
-        Send(Protocol.CS_AUCTION_CALCULATE_REQ, _lAuctionUID);
-    }
+    public void cs_acution_calculate_req(long _lAuctionUID) => SendAndWait(Protocol.CS_AUCTION_CALCULATE_REQ, _lAuctionUID);
 
     [Answer(Protocol.SC_AUCTION_CHECK_COUNT_ACK)]
     private void sc_auction_check_count_ack(CNetMsg msg) => ReadWaiting(Own, msg);

@@ -53,13 +53,6 @@ internal sealed partial class CNetHandler
         SendAndWait(msg);
     }
 
-    /// <summary>Nothing else can be pressed until the answer comes.</summary>
-    private void SendAndWait(CNetMsg msg)
-    {
-        Send(msg);
-        CLoading.Circle = true;
-    }
-
     [Answer(Protocol.SC_FORCE_OPEN_ACK)]
     private void sc_force_open_ack(CNetMsg msg)
     {

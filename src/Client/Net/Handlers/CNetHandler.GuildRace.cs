@@ -12,11 +12,11 @@ internal sealed partial class CNetHandler
     public Signal GuildRaceRewarded { get; } = new();
 
     public void cs_guild_race_apply_req() => Send(Protocol.CS_GUILD_RACE_APPLY_REQ);
-    public void cs_guild_race_info_req() => SendAndCircle(Protocol.CS_GUILD_RACE_INFO_REQ);
-    public void cs_guild_race_reward_req() => SendAndCircle(Protocol.CS_GUILD_RACE_REWARD_REQ);
-    public void cs_guild_race_member_cur_ranking_req() => SendAndCircle(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ);
-    public void cs_guild_race_last_ranking_req() => SendAndCircle(Protocol.CS_GUILD_RACE_LAST_RANKING_REQ);
-    public void cs_guild_race_guild_cur_ranking_req() => SendAndCircle(Protocol.CS_GUILD_RACE_GUILD_CUR_RANKING_REQ);
+    public void cs_guild_race_info_req() => SendAndWait(Protocol.CS_GUILD_RACE_INFO_REQ);
+    public void cs_guild_race_reward_req() => SendAndWait(Protocol.CS_GUILD_RACE_REWARD_REQ);
+    public void cs_guild_race_member_cur_ranking_req() => SendAndWait(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ);
+    public void cs_guild_race_last_ranking_req() => SendAndWait(Protocol.CS_GUILD_RACE_LAST_RANKING_REQ);
+    public void cs_guild_race_guild_cur_ranking_req() => SendAndWait(Protocol.CS_GUILD_RACE_GUILD_CUR_RANKING_REQ);
 
     [Answer(Protocol.SC_GUILD_RACE_APPLY_ACK)]
     private void sc_guild_race_apply_ack(CNetMsg msg)
@@ -111,12 +111,5 @@ internal sealed partial class CNetHandler
         {
             CNotice.ShowMissionInfo(CLocalization.Format("GuildRace_GetRacePoint_Text", points), RacePointTime);
         }
-    }
-
-    /// <summary>The player waits until the answer is here.</summary>
-    private void SendAndCircle(int id)
-    {
-        CLoading.Circle = true;
-        Send(id);
     }
 }

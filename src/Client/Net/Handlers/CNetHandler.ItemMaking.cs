@@ -59,11 +59,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    public void cs_item_compose_second_req()
-    {
-        CLoading.Circle = true;
-        Send(Protocol.CS_ITEM_COMPOSE_SECOND_REQ);
-    }
+    public void cs_item_compose_second_req() => SendAndWait(Protocol.CS_ITEM_COMPOSE_SECOND_REQ);
 
     [Answer(Protocol.SC_ITEM_MAKE_ACK)]
     private void sc_item_make_ack(CNetMsg msg)

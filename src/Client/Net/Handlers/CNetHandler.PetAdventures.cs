@@ -32,11 +32,7 @@ internal sealed partial class CNetHandler
     public void cs_pet_adventure_complete_req(int nAdventurIndex) => Send(Protocol.CS_PET_ADVENTURE_COMPLETE_REQ, nAdventurIndex);
     public void cs_pet_adventure_resend_req() => Send(Protocol.CS_PET_ADVENTURE_RESEND_REQ);
 
-    public void cs_pet_adventure_reward_req(int nAdventureIndex)
-    {
-        CLoading.Circle = true;
-        Send(Protocol.CS_PET_ADVENTURE_REWARD_REQ, nAdventureIndex);
-    }
+    public void cs_pet_adventure_reward_req(int nAdventureIndex) => SendAndWait(Protocol.CS_PET_ADVENTURE_REWARD_REQ, nAdventureIndex);
 
     public void cs_pet_adventure_req(int nPetAdvectureIndex, int nPetIndex1, int nPetIndex2, int nPetIndex3)
     {

@@ -25,11 +25,7 @@ internal sealed partial class CNetHandler
     public void cs_pet_compose_confirm_req(int nPetGrade) => Send(Protocol.CS_PET_COMPOSE_CONFIRM_REQ, nPetGrade);
     public void cs_pet_repick_list_req() => Send(Protocol.CS_PET_REPICK_LIST_REQ);
 
-    public void cs_pet_compose_from_record_req()
-    {
-        CLoading.Circle = true;
-        Send(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ);
-    }
+    public void cs_pet_compose_from_record_req() => SendAndWait(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ);
 
     public void cs_pet_compose_req(PetPickType nPickType, List<CNetData.CPetCnt> listPetCnt)
     {

@@ -42,17 +42,9 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_pet_awaken_req(int petIndex)
-    {
-        CLoading.Circle = true;
-        Send(Protocol.CS_PET_AWAKEN_REQ, petIndex);
-    }
+    public void cs_pet_awaken_req(int petIndex) => SendAndWait(Protocol.CS_PET_AWAKEN_REQ, petIndex);
 
-    public void cs_pet_unique_ability_open_req(int petIndex)
-    {
-        CLoading.Circle = true;
-        Send(Protocol.CS_PET_UNIQUEABILLITY_OPEN_REQ, petIndex);
-    }
+    public void cs_pet_unique_ability_open_req(int petIndex) => SendAndWait(Protocol.CS_PET_UNIQUEABILLITY_OPEN_REQ, petIndex);
 
     /// <param name="_nSourcePetIdx">Goes into the other.</param>
     public void cs_pet_transcend_req(uint _nTargetPetIdx, uint _nSourcePetIdx, bool _isSuperTranscend, int _nSlot)

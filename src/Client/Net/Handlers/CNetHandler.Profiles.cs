@@ -11,8 +11,7 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(Protocol.CS_PROFILE_CHANGE_REQ);
         msg.Add(icon);
         msg.Add(frame);
-        Send(msg);
-        CLoading.Circle = true;
+        SendAndWait(msg);
     }
 
     [Answer(Protocol.SC_PROFILE_LIST_ACK)]

@@ -11,8 +11,7 @@ internal sealed partial class CNetHandler
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ);
         msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
-        Send(msg);
-        CLoading.Circle = true;
+        SendAndWait(msg);
     }
 
     public void cs_user_player_name_change_req(uint nPlayerId, string strName)
@@ -20,8 +19,7 @@ internal sealed partial class CNetHandler
         CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ);
         msg.Add(nPlayerId);
         msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
-        Send(msg);
-        CLoading.Circle = true;
+        SendAndWait(msg);
     }
 
     [Answer(Protocol.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK)]

@@ -24,11 +24,7 @@ internal sealed partial class CNetHandler
         cs_worldauction_buy_req(_lAuctionUID);
     }
 
-    public void cs_worldacution_calculate_req(long _lAuctionUID)
-    {
-        CLoading.Circle = true;
-        Send(Protocol.CS_WORLDAUCTION_CALCULATE_REQ, _lAuctionUID);
-    }
+    public void cs_worldacution_calculate_req(long _lAuctionUID) => SendAndWait(Protocol.CS_WORLDAUCTION_CALCULATE_REQ, _lAuctionUID);
 
     [Answer(Protocol.SC_WORLDAUCTION_CHECK_COUNT_ACK)]
     private void sc_worldauction_check_count_ack(CNetMsg msg) => ReadWaiting(OfWorlds, msg);

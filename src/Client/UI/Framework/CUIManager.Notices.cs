@@ -47,7 +47,7 @@ internal sealed partial class CUIManager
         {
             if (covered)
             {
-                m_NoticeRoot.ActiveBelow<CUIPassingNotice>().ToList().ForEach(static notice => notice.MakeWay());
+                m_NoticeRoot.ActiveBelow<CUIPassingNotice>().ForEach(static notice => notice.MakeWay());
             }
             m_NoticeRoot.ActiveSelf = !covered;
         }

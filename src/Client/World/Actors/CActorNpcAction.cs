@@ -57,7 +57,7 @@ internal sealed class CActorNpcAction : CActorBase
     {
         CObjectBase? attacker = base.OnReactBegin(hit);
         TakeHealth(hit.CurHP);
-        if (IsSiegeObject)
+        if (IsSiegeObject && IsAlive) // its fall is told anyway
         {
             Broker.Publish(new WorldMessages.Changed(this));
         }
