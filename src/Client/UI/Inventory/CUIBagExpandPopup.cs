@@ -8,9 +8,8 @@ internal sealed class CUIBagExpandPopup : CUIPopup
     [Widget] private Button m_btnBagExpand_Dia = null!;
     [Widget] private Button m_btnBagExpand_Item = null!;
     [Widget] private Button m_btnBagExpand_Item_Event = null!;
-    private readonly AnswerWait _wait;
 
-    public CUIBagExpandPopup() => (m_nUID, _wait) = (UI_UID.BagExpandPopup, new AnswerWait(this));
+    public CUIBagExpandPopup() => m_nUID = UI_UID.BagExpandPopup;
 
     protected override void UIInitial()
     {
@@ -19,10 +18,7 @@ internal sealed class CUIBagExpandPopup : CUIPopup
         m_btnBagExpand_Dia.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_DIA));
         m_btnBagExpand_Item.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_BELONG));
         m_btnBagExpand_Item_Event.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_EVENT));
-        this.Hear(CNetHandler.s_Instance.InventoryExpanded, _ => _wait.End());
     }
-
-    protected override void OnHidden() => _wait.End();
 
     private void CheckBagExpandButton()
     {
@@ -45,9 +41,5 @@ internal sealed class CUIBagExpandPopup : CUIPopup
         label.Color = enough ? Color.White : s_tooDear;
     }
 
-    private void OnBagExpand(InvenSlotExpandType iset)
-    {
-        _wait.Begin();
-        CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset);
-    }
+    private static void OnBagExpand(InvenSlotExpandType iset) => CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset));
 }

@@ -25,7 +25,6 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     [Widget] private UIButton m_btnChange = null!;
     [Widget] private UIButton m_btnDetail = null!;
 
-    private readonly AnswerWait _wait;
     private List<CNetData.CItemChangeCountInfo> m_ItemChangeCountList = [];
     private Given? _given;
     private SItemChangeShop? _wanted;
@@ -34,7 +33,6 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     public CUIItemChange()
     {
         m_nUID = UI_UID.ItemChange;
-        _wait = new AnswerWait(this);
     }
 
     /// <summary>One of the offers. It is made as good as what is given for it.</summary>
@@ -96,7 +94,6 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
 
     protected override void OnVisible(bool visible)
     {
-        _wait.End();
         if (!visible)
         {
             Bag?.MarkSlots(static _ => false);
@@ -271,13 +268,11 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
             return;
         }
         m_Effect_Slot.Node.ActiveSelf = true;
-        _wait.Begin();
-        Net.cs_item_change_store_req(given.Item?.m_item_uid ?? 0, wanted.ItemIndex, wanted.ItemCount, m_nBatchIndex, given.Index);
+        Net.AskAndWait(() => Net.cs_item_change_store_req(given.Item?.m_item_uid ?? 0, wanted.ItemIndex, wanted.ItemCount, m_nBatchIndex, given.Index));
     }
 
     private void OnExchanged(int result)
     {
-        _wait.End();
         if (IsVisible)
         {
             Give(null);
