@@ -170,6 +170,7 @@ internal sealed partial class CNetHandler
         _sent = _requests.Find(id, fields);
         if (_sent != null)
         {
+            System.IO.File.AppendAllText("/tmp/req.log", $"TWICE {id} {Clock.RealNow - _sent.Since:0.00}\n");
             return false;
         }
         _sent = _requests.Add(id, fields, about);

@@ -9,6 +9,7 @@ internal sealed class Request(int id, byte[] fields, object? about)
     private Action? _lost;
 
     public bool IsUnderWay { get; internal set; } = true;
+    public int Id => id;
     public double Since { get; } = Clock.RealNow;
 
     /// <summary>What the answer doesn't say again.</summary>

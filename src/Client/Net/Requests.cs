@@ -71,6 +71,7 @@ internal sealed class Requests
             {
                 CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
             }
+            System.IO.File.AppendAllText("/tmp/req.log", $"LATE {late.Id}\n");
             late.End(lost: true);
         }
     }

@@ -32,7 +32,7 @@ internal sealed partial class CNetHandler
             msg.Add(material.SelItemIndex);
             msg.Add(material.SelItemUID);
         }
-        Send(msg);
+        SendAndWait(msg);
     }
 
     public void cs_item_make_limit_list_req() => Send(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ);
