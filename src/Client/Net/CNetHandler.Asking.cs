@@ -6,13 +6,13 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class CNetHandler
 {
-    private readonly Requests _requests = new();
+    private readonly OpenRequests _requests = new();
 
     /// <summary>The request that went out last.</summary>
-    private Request? _sent;
+    private OpenRequest? _sent;
 
     /// <summary>The request whose answer is being read.</summary>
-    private Request? _answered;
+    private OpenRequest? _answered;
 
     /// <summary>An empty request. Add its fields in wire order, then <see cref="Send(CNetMsg, object?)"/> it.</summary>
     public CNetMsg FreeSendMsg(int id)
@@ -116,7 +116,7 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>What is under way because of it; null when nothing went out.</summary>
-    public Request? Watch(Action ask)
+    public OpenRequest? Watch(Action ask)
     {
         _sent = null;
         ask();
@@ -126,7 +126,7 @@ internal sealed partial class CNetHandler
     /// <summary>Nothing else can be pressed until it is answered.</summary>
     public void AskAndWait(Action ask) => Cover(Watch(ask));
 
-    private void Cover(Request? request)
+    private void Cover(OpenRequest? request)
     {
         if (request != null)
         {
@@ -139,7 +139,7 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>Something of several steps is awaited; whoever holds it ends it.</summary>
-    public Request Hold() => _requests.Add(0, [], null);
+    public OpenRequest Hold() => _requests.Add(0, [], null);
 
     /// <summary>What was sent along with the request that is being answered; nothing when the server speaks unasked.</summary>
     private T? Asked<T>() => _answered?.About is T about ? about : default;
@@ -163,14 +163,13 @@ internal sealed partial class CNetHandler
     /// <summary>False when the same is on its way already.</summary>
     private bool IsNew(int id, ReadOnlySpan<byte> fields, object? about)
     {
-        if (Requests.AnswerTo(id) == 0)
+        if (OpenRequests.AnswerTo(id) == 0)
         {
             return true;
         }
         _sent = _requests.Find(id, fields);
         if (_sent != null)
         {
-            System.IO.File.AppendAllText("/tmp/req.log", $"TWICE {id} {Clock.RealNow - _sent.Since:0.00}\n");
             return false;
         }
         _sent = _requests.Add(id, fields, about);

@@ -48,7 +48,7 @@ internal sealed partial class CNetHandler
         public Routine? m_WatingAuctionList;
 
         /// <summary>From the player's wish, which may have to wait for its turn, to the first rows.</summary>
-        public Request? Listing;
+        public OpenRequest? Listing;
         public Action<int>? m_AuctionItemReceiver;
 
         public bool World => world;

@@ -4,7 +4,7 @@ namespace Tiv;
 /// <param name="gaveUp">Called when no answer came.</param>
 internal sealed class AnswerWait(Component window, Action? gaveUp = null)
 {
-    private Request? _request;
+    private OpenRequest? _request;
 
     public bool Waits => _request is { IsUnderWay: true };
 
@@ -24,11 +24,11 @@ internal sealed class AnswerWait(Component window, Action? gaveUp = null)
 
     public void End()
     {
-        (Request? request, _request) = (_request, null);
+        (OpenRequest? request, _request) = (_request, null);
         request?.End();
     }
 
-    private void Await(Request? request)
+    private void Await(OpenRequest? request)
     {
         _request = request;
         if (request != null)

@@ -6,21 +6,21 @@ namespace Tiv;
 /// What is awaited from the server. The same question goes out once until it is answered: a second tap, or one more
 /// because nothing seemed to happen, must not pay twice.
 /// </summary>
-internal sealed class Requests
+internal sealed class OpenRequests
 {
     /// <summary>Seconds after which a request counts as lost.</summary>
     public const float Patience = 10;
 
     private static readonly Dictionary<int, int> s_answers = Pair();
 
-    private readonly List<Request> _underWay = [];
+    private readonly List<OpenRequest> _underWay = [];
 
     /// <summary>The message that answers a request, by its name; 0 for a report, which has none.</summary>
     public static int AnswerTo(int request) => s_answers.GetValueOrDefault(request);
 
-    public Request? Find(int id, ReadOnlySpan<byte> fields)
+    public OpenRequest? Find(int id, ReadOnlySpan<byte> fields)
     {
-        foreach (Request request in _underWay)
+        foreach (OpenRequest request in _underWay)
         {
             if (request.Is(id, fields))
             {
@@ -32,29 +32,29 @@ internal sealed class Requests
 
     public bool Any(int id) => _underWay.Exists(request => request.Is(id));
 
-    public Request Add(int id, ReadOnlySpan<byte> fields, object? about)
+    public OpenRequest Add(int id, ReadOnlySpan<byte> fields, object? about)
     {
-        var request = new Request(id, fields.ToArray(), about);
+        var request = new OpenRequest(id, fields.ToArray(), about);
         _underWay.Add(request);
         return request;
     }
 
     /// <summary>Its answer has further parts.</summary>
-    public void Return(Request request)
+    public void Return(OpenRequest request)
     {
         request.IsUnderWay = true;
         _underWay.Insert(0, request);
     }
 
     /// <summary>Answers come in the order of the questions.</summary>
-    public Request? Take(int answer)
+    public OpenRequest? Take(int answer)
     {
         int at = _underWay.Count == 0 ? -1 : _underWay.FindIndex(request => request.IsAnsweredBy(answer));
         if (at < 0)
         {
             return null;
         }
-        Request answered = _underWay[at];
+        OpenRequest answered = _underWay[at];
         _underWay.RemoveAt(at);
         answered.IsUnderWay = false;
         return answered;
@@ -65,13 +65,17 @@ internal sealed class Requests
     {
         if (_underWay.Count > 0 && Clock.RealNow - _underWay[0].Since > Patience)
         {
-            Request late = _underWay[0];
+            OpenRequest late = _underWay[0];
             _underWay.RemoveAt(0);
+            if (!late.IsUnderWay)
+            {
+                return;
+            }
+            Logger.Info($"Nobody answers request {late.Id}.");
             if (late.Covers)
             {
                 CNotice.Show(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
             }
-            System.IO.File.AppendAllText("/tmp/req.log", $"LATE {late.Id}\n");
             late.End(lost: true);
         }
     }
@@ -79,7 +83,7 @@ internal sealed class Requests
     /// <summary>The line is gone, and every answer with it.</summary>
     public void Lose()
     {
-        Request[] lost = [.. _underWay];
+        OpenRequest[] lost = [.. _underWay];
         _underWay.Clear();
         Array.ForEach(lost, static request => request.End(lost: true));
     }

@@ -4,7 +4,7 @@ namespace Tiv;
 /// Something that is awaited from the server: from the moment it was asked for until the answer is read, or nobody will
 /// answer any more. A window may also hold one while it asks for several things in turn.
 /// </summary>
-internal sealed class Request(int id, byte[] fields, object? about)
+internal sealed class OpenRequest(int id, byte[] fields, object? about)
 {
     private Action? _lost;
 
@@ -21,7 +21,7 @@ internal sealed class Request(int id, byte[] fields, object? about)
     public bool Is(int other) => id == other;
     public bool Is(int other, ReadOnlySpan<byte> otherFields) => id == other && otherFields.SequenceEqual(fields);
 
-    public bool IsAnsweredBy(int answer) => id != 0 && Requests.AnswerTo(id) == answer;
+    public bool IsAnsweredBy(int answer) => id != 0 && OpenRequests.AnswerTo(id) == answer;
 
     /// <param name="lost">Called when no answer comes.</param>
     public void Cover(Action? lost = null)
