@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What a player is told and may do in the local world, over a real socket.</summary>
 public sealed class FieldTests : IDisposable
 {
-    private const uint MudDumpling = 1001, RedDraught = 20001, FishboneEarring = 10033;
+    private const uint Shallows = 1, MudDumpling = 1001, RedDraught = 20001, FishboneEarring = 10033;
 
     private TestWorld? _made;
 
@@ -26,6 +26,21 @@ public sealed class FieldTests : IDisposable
         Assert.Contains(seen, static thing => thing is CNetData.CNpcNormalData { m_nIndex: 2002 });
         Assert.Contains(seen, static thing => thing is CNetData.CPlayerData { m_strPlayerName: "Yarrow" });
         Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == player.Uid)) > 4);
+    }
+
+    /// <summary>Signs come and go beside what the map was made with.</summary>
+    [Fact]
+    public void AfterASlamEverythingIsStillThere()
+    {
+        Zone zone = World.World.Get<Field>().Zone(Shallows)!;
+        Entity[] things = [.. zone.Entities.Where(static thing => thing is Person or Operable)];
+        Assert.Contains(things, static thing => thing is Operable);
+        Monster turtle = zone.Entities.OfType<Monster>().First(monster => zone.Data.Slams.ContainsKey(monster.Row));
+        zone.Strike(turtle, zone.Data.Slams[turtle.Row], [turtle.Position], 1, static () => true);
+        Sign sign = Assert.Single(zone.Entities.OfType<Sign>());
+        World.World.Pass(5);
+        Assert.Null(zone.Find(sign.Id));
+        Assert.All(things, thing => Assert.Same(thing, zone.Find(thing.Id)));
     }
 
     [Fact]
