@@ -150,7 +150,7 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
         }
         else
         {
-            CUIManager.s_Instance.OpenWindow<CUIChattingDeclarationPopup>(UI_UID.ChatDeclarationPopup)?.SetData(m_selectCharacterInfo);
+            CUIManager.s_Instance.OpenWindow<CUIChattingDeclarationPopup>()?.SetData(m_selectCharacterInfo);
         }
     }
 }

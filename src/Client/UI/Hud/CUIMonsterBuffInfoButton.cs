@@ -19,7 +19,7 @@ internal sealed class CUIMonsterBuffInfoButton : CUIBase
         {
             if (Boons.Count > 0)
             {
-                CUIManager.s_Instance.OpenWindow<CUIBuffList>(UI_UID.BuffListPopup)?.SelectBuffSlot(SharedBuff);
+                CUIManager.s_Instance.OpenWindow<CUIBuffList>()?.SelectBuffSlot(SharedBuff);
             }
         });
         Boons.CountChanged.Prepend(Boons.Count).Subscribe(SetMonsterBuffCount).EndWith(this);

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Five more places in the bag, and three ways to pay for them.</summary>
+[Window(UI_UID.BagExpandPopup, "UI/BagExpandPopup", Layer.Popup)]
 internal sealed class CUIBagExpandPopup : CUIPopup
 {
     private static readonly Color s_tooDear = new(0.9f, 0.03f, 0.03f);
@@ -10,7 +11,7 @@ internal sealed class CUIBagExpandPopup : CUIPopup
     [Widget] private Button m_btnBagExpand_Item_Event = null!;
     private readonly AnswerWait _wait;
 
-    public CUIBagExpandPopup() => (m_nUID, _wait) = (UI_UID.BagExpandPopup, new AnswerWait(this));
+    public CUIBagExpandPopup() => _wait = new AnswerWait(this);
 
     protected override void UIInitial()
     {

@@ -4,6 +4,7 @@ using static Tiv.CUIItemComposeResultPopup.EState;
 namespace Tiv;
 
 /// <summary>Shows what could have come out and lets a light find what did; then one more can be bought.</summary>
+[Window(UI_UID.ItemComposeResultPopup, "UI/SynthesisResultWindow", Layer.Popup)]
 internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
 {
     private const float StartDelay = 1;
@@ -51,7 +52,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
 
     protected override void UIInitial()
     {
-        (m_nUID, m_blUseEscape) = (UI_UID.ItemComposeResultPopup, true);
+        m_blUseEscape = true;
         base.UIInitial();
         btnClickFullScreen.Clicked.Add(() => SetState(OPEN_WIDGET));
         btnAction.Clicked.Add(OnClickActionButton);

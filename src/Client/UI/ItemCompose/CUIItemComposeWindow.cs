@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Six things go in, one comes out. The bag beside it only shows what may go in.</summary>
+[Window(UI_UID.ItemCompose, "UI/SynthesisWindow", Layer.Full, Button = "Btn_ItemCompose", Content = [ContentDefine.CONTENT_ITEM_COMPOSE])]
 internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 {
     /// <summary>The request leaves before the light has faded.</summary>
@@ -61,7 +62,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 
     protected override void UIInitial()
     {
-        (m_nUID, m_blUseEscape) = (UI_UID.ItemCompose, true);
+        m_blUseEscape = true;
         base.UIInitial();
         Array.ForEach(m_arrMaterialSlot, slot => slot.Initialize(this));
         m_btnCompose.Clicked.Add(OnClickComposeButton);
@@ -168,6 +169,6 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
     {
         Array.ForEach(m_arrMaterialSlot, static slot => slot.SetMaterial(0));
         OnChangeMaterial();
-        CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>(UI_UID.ItemComposeResultPopup)?.SetFirst(made.Item, made.Shown);
+        CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>()?.SetFirst(made.Item, made.Shown);
     }
 }

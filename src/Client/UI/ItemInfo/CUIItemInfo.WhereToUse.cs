@@ -79,7 +79,7 @@ internal sealed partial class CUIItemInfo
     private void ShowWhereToUse(CGameTable.SItemData row)
     {
         (bool shown, string text, bool open, eWhereToUseState) = ShowWhereToUseByItemData(row);
-        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && CUIManager.s_Instance.HasTemplate(place.Window), open);
+        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) != null, open);
         m_btnWhereToUse?.Node.GetBelow<Label>()!.Text = text;
     }
 
@@ -98,7 +98,7 @@ internal sealed partial class CUIItemInfo
         }
         else if (opened && state == Rune)
         {
-            CUIManager.s_Instance.GetWindow<CUIRuneWindow>(UI_UID.RuneWindow)?.OpenWithRune(index);
+            CUIManager.s_Instance.GetWindow<CUIRuneWindow>()?.OpenWithRune(index);
         }
     }
 
@@ -108,11 +108,11 @@ internal sealed partial class CUIItemInfo
         switch (state)
         {
             case Mail: CUIPostWindow.OpenParcels()?.OpenSendWindowWithItem(item.m_item_uid); break;
-            case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetEnchantItemSlot(item); break;
-            case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant)?.SetMaterial(item); break;
-            case SoulStone or SoulStone_Enchant or SoulStone_Regrant: CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>(UI_UID.SoulStone)?.View?.Take(item); break;
-            case MonsterRegister: CUIManager.s_Instance.GetWindow<CUIItemCollect>(UI_UID.ItemCollection)?.CardOpenView(item.m_item_index, item.m_item_uid); break;
-            case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>(UI_UID.ItemMake)?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
+            case Enchant_Equip: CUIManager.s_Instance.GetWindow<CUIEnchant>()?.SetEnchantItemSlot(item); break;
+            case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>()?.SetMaterial(item); break;
+            case SoulStone or SoulStone_Enchant or SoulStone_Regrant: CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>()?.View?.Take(item); break;
+            case MonsterRegister: CUIManager.s_Instance.GetWindow<CUIItemCollect>()?.CardOpenView(item.m_item_index, item.m_item_uid); break;
+            case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>()?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
         }
     }
 }

@@ -3,6 +3,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Whom the account supports: somebody with a code. Any change closes the popup.</summary>
+[Window(UI_UID.BJMessagePopup, "UI/BJMessageBox", Layer.Popup, Button = "Btn_Sponsor", NotIn = Places.Tower)]
 internal sealed class CUIBJSupportPopup : CUIPopup
 {
     [Widget] private Label m_NoticeText = null!;
@@ -10,8 +11,6 @@ internal sealed class CUIBJSupportPopup : CUIPopup
     [Widget] private UIButton m_btnChangeSupportBJ = null!;
     [Widget] private UIButton m_btnCancelSupport = null!;
     [Widget] private TextInput m_InputField = null!;
-
-    public CUIBJSupportPopup() => m_nUID = UI_UID.BJMessagePopup;
 
     private static BJSupportHelper Sponsor => BJSupportHelper.s_Instance;
 

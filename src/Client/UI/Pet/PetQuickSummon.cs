@@ -17,7 +17,7 @@ internal sealed class PetQuickSummon : CUIBase
     {
         if (!CUIManager.s_Instance.IsVisible(UI_UID.RestorePetPopup))
         {
-            CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>(UI_UID.PetFusion_ResultPopup)?.SetPetFusionResultData(draw);
+            CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()?.SetPetFusionResultData(draw);
         }
     }
 }

@@ -4,6 +4,7 @@ namespace Tiv;
 /// What the player leaves with a storekeeper. Things of the bag are taken up to be stored, things of the shelves to be taken
 /// out; the tray between them holds one or the other.
 /// </summary>
+[Window(UI_UID.Storage, "UI/StorageWindow", Layer.Full, Content = [ContentDefine.CONTENT_NPC_STORAGE])]
 internal sealed partial class CUIStorage : CUIWindow
 {
     private const int StorageHorizontalCount = 5;
@@ -35,7 +36,7 @@ internal sealed partial class CUIStorage : CUIWindow
     private uint _batchIndex;
     private readonly AnswerWait _wait;
 
-    public CUIStorage() => (m_nUID, _wait) = (UI_UID.Storage, new AnswerWait(this));
+    public CUIStorage() => _wait = new AnswerWait(this);
 
     private enum EStorageType { Deposit, Withdraw }
 

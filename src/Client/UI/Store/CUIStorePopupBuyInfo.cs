@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The last look before buying: conditions, contents, how many, and the price.</summary>
+[Window(UI_UID.Store_BuyPopup, "UI/StorePopupBuyInfo", Layer.Popup)]
 internal sealed class CUIStorePopupBuyInfo : CUIPopup
 {
     [Widget] private Picture m_imgGoods = null!;
@@ -29,7 +30,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
     private CGameTable.SStoreBase? m_storeData;
     private int m_nItemCount = 1;
 
-    public CUIStorePopupBuyInfo() => (m_nUID, _wait) = (UI_UID.Store_BuyPopup, new AnswerWait(this));
+    public CUIStorePopupBuyInfo() => _wait = new AnswerWait(this);
 
     public void OpenPopup(CGameTable.SStoreBase goods)
     {
@@ -102,7 +103,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
 
     private void OpenNumberPad()
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad || m_storeData is not { } goods)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad || m_storeData is not { } goods)
         {
             return;
         }

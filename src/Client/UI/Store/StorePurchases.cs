@@ -56,12 +56,12 @@ internal static class StorePurchases
         }
         if (goods.Buy_Type == EStoreBuyType.SBT_EXP_MOVE)
         {
-            CUIManager.s_Instance.GetWindow<CUIExperienceMovePopup>(UI_UID.ExperienceMovePopup)?.BuyExpTransferReq();
+            CUIManager.s_Instance.GetWindow<CUIExperienceMovePopup>()?.BuyExpTransferReq();
             return false; // no goods will come
         }
         if (goods.Buy_Type == EStoreBuyType.SBT_CLASSCHANGE)
         {
-            CUIManager.s_Instance.GetWindow<CUIClassChangeInfoPopup>(UI_UID.ClassChangeInfoPopup)?.BuyClassChangeReq();
+            CUIManager.s_Instance.GetWindow<CUIClassChangeInfoPopup>()?.BuyClassChangeReq();
             return false;
         }
         if (goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE)
@@ -93,7 +93,7 @@ internal static class StorePurchases
     /// <summary>The market may take its time or fail, so no window waits for it; the busy circle does.</summary>
     private static bool PayAtMarket(CGameTable.SStoreDataKRW goods)
     {
-        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>(UI_UID.Store) is { } store && !store.CheckEnableBuyStepupGoods(goods))
+        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>() is { } store && !store.CheckEnableBuyStepupGoods(goods))
         {
             return Refuse("ERR_SHOP_CANT_BUY_STEP");
         }

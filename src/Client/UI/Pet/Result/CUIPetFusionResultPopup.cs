@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Pets that were won by luck, as cards to be turned: ten and one for the bargain.</summary>
+[Window(UI_UID.PetFusion_ResultPopup, "UI/PetPickResultWindow", Layer.Highest)]
 internal sealed class CUIPetFusionResultPopup : CUIPopup
 {
     private const float BetweenCards = 0.1f;
@@ -20,8 +21,6 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
     private CGameTable.SStoreDataInMoney? m_storeData;
     private EResultState m_nResultState;
     private bool m_blRepickOn;
-
-    public CUIPetFusionResultPopup() => m_nUID = UI_UID.PetFusion_ResultPopup;
 
     /// <summary>Cards wait, turn, or are open.</summary>
     public enum EResultState { RS_NONE, RE_EVENT, RE_OPENED }
