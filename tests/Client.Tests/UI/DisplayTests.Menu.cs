@@ -12,6 +12,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         string[] shown = [.. menu.Node.ActiveBelow<UIButton>().Select(static button => button.Node.Name).Where(static name => name.StartsWith("Btn_", StringComparison.Ordinal))];
         Assert.Contains("Btn_Option", shown);
+        Assert.Empty(MenuEntries.Windows.Select(static window => window.Button).Except(menu.Node.Parent!.AllBelow<UIButton>().Select(static button => button.Node.Name)));
         Assert.All(shown.Except(["Btn_Restart", "Btn_Exit"]), static name => Assert.NotNull(CUIManager.s_Instance.CreateWindow(MenuEntries.Find(name)!.Uid, visible: false)));
         menu.OnMenuButtonClick("Btn_Option");
         Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));

@@ -22,6 +22,9 @@ internal sealed class WindowAttribute(UI_UID uid, string template = "", Layer la
 
     /// <summary>What the server can switch off: an open window closes then. The first of them also closes the menu's way there.</summary>
     public ContentDefine[] Content { get; init; } = [];
+
+    /// <summary>The game has no way there.</summary>
+    public bool ByNumberOnly { get; init; }
 }
 
 /// <summary>What a window lies on, from the lowest to the highest.</summary>

@@ -27,6 +27,7 @@ internal sealed partial class CUIItemInfo
         ItemRegister,
         MonsterRegister,
         SlotCraft,
+        Boxes,
     }
 
     /// <summary>The way, its name, and whether it is open for the thing as it is now.</summary>
@@ -42,6 +43,7 @@ internal sealed partial class CUIItemInfo
             (IT_CONSUMPTION_UICALL, var type) when IsEnchantScroll(type) => Way("Text_Enchant", free, Enchant_Material),
             (IT_MATERIAL, ICT_METERIAL) => Way("Text_Making", free, Making),
             (IT_MATERIAL, ICT_PET_SKILLBOOK) => Way("Text_Pet", free, PetOrb),
+            (_, ICT_ITEM_CHOICE) when ItemData is { m_cCnt: > 1 } => Way("Text_OpenSeveral", free, Boxes),
             (_, ICT_PARCEL_STAMP) => Way("Text_Post", free, Mail),
             (IT_MATERIAL, ICT_COLLECTION_SUBITEM) => (false, "", false, ItemRegister),
             (IT_SOUL_STONE, _) => Way("Text_SoulStone", true, SoulStone),
@@ -73,6 +75,7 @@ internal sealed partial class CUIItemInfo
         ItemRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, 0),
         MonsterRegister => (ContentDefine.CONTENT_COLLECTION, UI_UID.ItemCollection, CUIItemCollect.Cards),
         SlotCraft => (ContentDefine.CONTENT_SLOT_CRAFT, UI_UID.SlotCraft, 0),
+        Boxes => (ContentDefine.CONTENT_INVEN, UI_UID.ItemChoiceWindow, 0),
         _ => null,
     };
 
@@ -112,6 +115,7 @@ internal sealed partial class CUIItemInfo
             case Enchant_Material: CUIManager.s_Instance.GetWindow<CUIEnchant>()?.SetMaterial(item); break;
             case SoulStone or SoulStone_Enchant or SoulStone_Regrant: CUIManager.s_Instance.GetWindow<CUISoulStoneWindow>()?.View?.Take(item); break;
             case MonsterRegister: CUIManager.s_Instance.GetWindow<CUIItemCollect>()?.CardOpenView(item.m_item_index, item.m_item_uid); break;
+            case Boxes: CUIManager.s_Instance.GetWindow<CUIItemChoiceWindow>()?.SetWindow(item.m_item_uid, item.m_item_index, item.m_cCnt); break;
             case Making: CUIManager.s_Instance.GetWindow<CUIItemMakeWindow>()?.SetSearchItemFromOther(CUIItemMakeWindow.ESearchingOptionType.SearchingMaterial, item.m_item_index); break;
         }
     }

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>The players looked at last; any of them can be reported.</summary>
-[Window(UI_UID.DeclarationPopup, "UI/DeclarationPopup", Layer.Effect)]
+[Window(UI_UID.DeclarationPopup, "UI/DeclarationPopup", Layer.Effect, ByNumberOnly = true)]
 internal sealed class CUIDeclarationPopup : CUIPopup
 {
     [Widget] private CUIListView m_trSlotParent = null!;

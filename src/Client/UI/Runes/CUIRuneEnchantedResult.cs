@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>The runes that one attempt gave, one after the other. The best ones stay covered until the player looks.</summary>
-[Window(UI_UID.RuneEnchantResult, "UI/RuneResultWindow", Layer.Popup)]
+[Window(UI_UID.RuneEnchantResult, "UI/RuneResultWindow", Layer.Popup, ByNumberOnly = true)]
 internal sealed class CUIRuneEnchantedResult : CUIPopup
 {
     /// <summary>Of the runes that were used: from here on the results are covered.</summary>
