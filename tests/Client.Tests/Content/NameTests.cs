@@ -49,6 +49,16 @@ public partial class NameTests
         Assert.DoesNotContain(inTemplates, name => !code.Contains($"\"{name}\"", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void TheListOfNamesIsTrue()
+    {
+        string content = ContentFolder.Find();
+        string[] names = [.. ListedName().Matches(File.ReadAllText(Path.Combine(content, "../docs/names.md"))).Select(static name => name.Groups[1].Value)];
+        string code = string.Join('\n', Code(Path.Combine(Client, "..")).Values);
+        Assert.NotEmpty(names);
+        Assert.DoesNotContain(names, name => !code.Contains($"class {name}", StringComparison.Ordinal) && !File.Exists(Path.Combine(content, "ui", $"{name}.xml")));
+    }
+
     /// <summary>What lies below the windows knows none of them.</summary>
     [Theory]
     [InlineData("Core")]
@@ -63,6 +73,9 @@ public partial class NameTests
 
     [GeneratedRegex(@"""Btn_\w+""")]
     private static partial Regex ButtonName();
+
+    [GeneratedRegex(@"(?<=\|.*)`([\w/]+)`")]
+    private static partial Regex ListedName();
 
     [GeneratedRegex(@"\bkey=""(Btn_\w+)""")]
     private static partial Regex ButtonKey();

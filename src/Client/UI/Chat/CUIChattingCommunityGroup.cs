@@ -77,10 +77,8 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
             _buttons[name] = button;
             button.Clicked.Add(() => OnActiveButton(name));
         }
-        Net.GuildTold.Add(OnGuild);
+        this.Hear(Net.GuildTold, OnGuild);
     }
-
-    protected override void OnDestroyed() => Net.GuildTold.Remove(OnGuild);
 
     private void Show(SSelectCharacter who, List<string> choices)
     {

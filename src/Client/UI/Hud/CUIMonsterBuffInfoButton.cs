@@ -23,10 +23,8 @@ internal sealed class CUIMonsterBuffInfoButton : CUIBase
             }
         });
         Boons.CountChanged.Prepend(Boons.Count).Subscribe(SetMonsterBuffCount).EndWith(this);
-        CNetHandler.s_Instance.ZoneEntered.Add(ActiveOrDeactive);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, ActiveOrDeactive);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.ZoneEntered.Remove(ActiveOrDeactive);
 
     private void SetMonsterBuffCount(int nCount)
     {

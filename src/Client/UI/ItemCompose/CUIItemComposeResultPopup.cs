@@ -59,10 +59,8 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         btnCloseTop.Clicked.Add(OnCloseButton);
         _grades.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row => CLocalization.Format("Text_ItemCompose_Onemore_Slot_Format", CLocalization.GetValue(((EItemGrade)row.Mt_Item_Grade).ToString()))));
         _costs.Text = string.Join('\n', ItemComposeHelper.Rows().Select(static row => StringHelper.GroupSeparator(row.Item_Compose_Onemore_Price)));
-        CNetHandler.s_Instance.ItemComposedAgain.Add(OnComposedAgain);
+        this.Hear(CNetHandler.s_Instance.ItemComposedAgain, OnComposedAgain);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.ItemComposedAgain.Remove(OnComposedAgain);
 
     protected override void OnFrame()
     {

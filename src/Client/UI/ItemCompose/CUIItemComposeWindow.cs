@@ -66,7 +66,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
         base.UIInitial();
         Array.ForEach(m_arrMaterialSlot, slot => slot.Initialize(this));
         m_btnCompose.Clicked.Add(OnClickComposeButton);
-        CNetHandler.s_Instance.ItemComposed.Add(OnComposed);
+        this.Hear(CNetHandler.s_Instance.ItemComposed, OnComposed);
         OnChangeMaterial();
     }
 
@@ -92,8 +92,6 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
             Send();
         }
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.ItemComposed.Remove(OnComposed);
 
     private CUIItemComposeMaterialSlot? Holding(ulong uid) => Array.Find(m_arrMaterialSlot, slot => slot.GetMaterialItemUid == uid);
 

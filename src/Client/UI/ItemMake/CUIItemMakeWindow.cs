@@ -113,10 +113,8 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         categoryPanel.Chosen.Add(chosen => Change(() => (SelectMainCategory, SelectSubCategory) = chosen));
         itemScrollView.OnGetItem = at => at < m_MakeItems.Count ? m_MakeItems[at] : null;
         materialChangePopup.Chosen.Add(material => _changed?.SetMaterial(material));
-        CNetHandler.s_Instance.MakeLimitsChanged.Add(ItemMakeComplete);
+        this.Hear(CNetHandler.s_Instance.MakeLimitsChanged, ItemMakeComplete);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.MakeLimitsChanged.Remove(ItemMakeComplete);
 
     /// <summary>As the player left it.</summary>
     protected override void OnVisible(bool visible)

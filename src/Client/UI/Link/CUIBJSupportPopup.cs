@@ -21,17 +21,8 @@ internal sealed class CUIBJSupportPopup : CUIPopup
         m_btnSupportBJ.Clicked.Add(OnSetSupportBJButton);
         m_btnChangeSupportBJ.Clicked.Add(OnSetSupportBJButton);
         m_btnCancelSupport.Clicked.Add(CNetHandler.s_Instance.cs_user_sponsor_clear_req);
-        Sponsor.m_OnBJInfoChanged.Add(Close);
+        this.Hear(Sponsor.m_OnBJInfoChanged, Close);
         RefreshUI();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (BJSupportHelper.HasInstance)
-        {
-            Sponsor.m_OnBJInfoChanged.Remove(Close);
-        }
-        base.OnDestroyed();
     }
 
     private void RefreshUI()
@@ -61,16 +52,8 @@ internal sealed class CUIBJSupportMark : CUIBase
 
     protected override void OnCreate()
     {
-        BJSupportHelper.s_Instance.m_OnBJInfoChanged.Add(Refresh);
+        this.Hear(BJSupportHelper.s_Instance.m_OnBJInfoChanged, Refresh);
         Refresh();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (BJSupportHelper.HasInstance)
-        {
-            BJSupportHelper.s_Instance.m_OnBJInfoChanged.Remove(Refresh);
-        }
     }
 
     private void Refresh()

@@ -42,10 +42,8 @@ internal sealed class CUIPet : CUIGroupWindow
     {
         base.UIInitial();
         m_btnRepick.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.PetRepickPopup));
-        CNetHandler.s_Instance.PetTranscended.Add(OnTranscended);
+        this.Hear(CNetHandler.s_Instance.PetTranscended, OnTranscended);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.PetTranscended.Remove(OnTranscended);
 
     private PetLayer[] Layers => [.. Node.ActiveBelow<PetLayer>().Where(static layer => layer.ACTIVE)];
 

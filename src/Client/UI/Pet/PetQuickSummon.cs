@@ -8,10 +8,8 @@ internal sealed class PetQuickSummon : CUIBase
     protected override void OnCreate()
     {
         m_PetQuickSummon.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.PetQuickHUD));
-        CNetHandler.s_Instance.PetsDrawn.Add(ShowCards);
+        this.Hear(CNetHandler.s_Instance.PetsDrawn, ShowCards);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.PetsDrawn.Remove(ShowCards);
 
     private static void ShowCards(CNetHandler.PetDraw draw)
     {

@@ -54,10 +54,8 @@ internal sealed class CUITowerOfChallenger : CUIWindow
         m_scrollView.OnGetItem = at => new CTowerData(Row(_floors, at) is var floor && floor >= 1 && floor <= _floors ? floor : 0);
         m_btnMoveCurrentFloor.Clicked.Add(SetCurrentFloor);
         m_choicePopup.ACTIVE = false;
-        CNetHandler.s_Instance.TowerChanged.Add(CheckChoicePopup);
+        this.Hear(CNetHandler.s_Instance.TowerChanged, CheckChoicePopup);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.TowerChanged.Remove(CheckChoicePopup);
 
     protected override void OnVisible(bool visible)
     {

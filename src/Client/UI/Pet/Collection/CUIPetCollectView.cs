@@ -56,10 +56,8 @@ internal sealed class CUIPetCollectView : CUIGroupView
                 }
             });
         }
-        CNetHandler.s_Instance.PetChanged.Add(OnChanged);
+        this.Hear(CNetHandler.s_Instance.PetChanged, OnChanged);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.PetChanged.Remove(OnChanged);
 
     private void OnChanged(uint pet)
     {

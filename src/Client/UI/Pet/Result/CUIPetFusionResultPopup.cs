@@ -96,10 +96,8 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup
         m_RestorePet_Info.ActiveSelf = m_pvCost.ACTIVE = m_BonusParent.ActiveSelf = false;
         SetState(EResultState.RE_OPENED);
         m_btnPetRepick.Node.ActiveSelf = m_btnPetPickAgain.Node.ActiveSelf = false;
-        CNetHandler.s_Instance.PetFusionFailed.Add(OnFailed);
+        this.Hear(CNetHandler.s_Instance.PetFusionFailed, OnFailed);
     }
-
-    protected override void OnDestroyed() => CNetHandler.s_Instance.PetFusionFailed.Remove(OnFailed);
 
     private void OnFailed(int reason)
     {
