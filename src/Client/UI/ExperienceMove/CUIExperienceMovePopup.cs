@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Hands bought experience on to another character of the account: conditions, what goes along, who receives it, and the price.</summary>
+[Window(UI_UID.ExperienceMovePopup, "UI/ExperienceMovePopup", Layer.Popup)]
 internal sealed class CUIExperienceMovePopup : CUIPopup
 {
     private const int AchieveStep = 4;
@@ -40,8 +41,6 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     private int m_Step;
     private bool m_bEnableExpMove;
     private CNetData.StProcurerPlayerData? m_SelectReciverCharacterData;
-
-    public CUIExperienceMovePopup() => m_nUID = UI_UID.ExperienceMovePopup;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private int Choice(int step) => m_Choices[step - 1].Value;
@@ -146,7 +145,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         }
         else if (done && m_SlotData is { } goods)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>(UI_UID.Store_BuyPopup)?.OpenPopup(goods);
+            CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>()?.OpenPopup(goods);
         }
     }
 

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>Five more places in the bag, and three ways to pay for them.</summary>
+[Window(UI_UID.BagExpandPopup, "UI/BagExpandPopup", Layer.Popup)]
 internal sealed class CUIBagExpandPopup : CUIPopup
 {
     private static readonly Color s_tooDear = new(0.9f, 0.03f, 0.03f);
@@ -8,8 +9,6 @@ internal sealed class CUIBagExpandPopup : CUIPopup
     [Widget] private Button m_btnBagExpand_Dia = null!;
     [Widget] private Button m_btnBagExpand_Item = null!;
     [Widget] private Button m_btnBagExpand_Item_Event = null!;
-
-    public CUIBagExpandPopup() => m_nUID = UI_UID.BagExpandPopup;
 
     protected override void UIInitial()
     {

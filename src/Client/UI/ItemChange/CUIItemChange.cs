@@ -3,6 +3,7 @@ using R3;
 namespace Tiv;
 
 /// <summary>A thing, or some runes of a kind, are given for another of the same group: what is given and wanted at the left, the offers, and the bag.</summary>
+[Window(UI_UID.ItemChange, "UI/NPCShop_ItemChange", Layer.Full)]
 internal sealed class CUIItemChange : CUIWindow, IShopCounter
 {
     private const int EquipmentTab = 1;
@@ -29,11 +30,6 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     private Given? _given;
     private SItemChangeShop? _wanted;
     private uint m_nBatchIndex;
-
-    public CUIItemChange()
-    {
-        m_nUID = UI_UID.ItemChange;
-    }
 
     /// <summary>One of the offers. It is made as good as what is given for it.</summary>
     public readonly record struct SItemChangeShop(uint ItemIndex, int EnchantLevel, byte SoulEnchant, int ItemCount, int MoneyValue, bool ScrollCheck);
@@ -154,7 +150,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         {
             Give(new Given(rune, null, 1));
         }
-        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        else if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             pad.AttachTextObject(Node, CGameTable.ItemData.GetValue(rune)?.Name ?? "", null, () => held, null, count =>
             {

@@ -51,7 +51,7 @@ internal sealed class CUIItemChoiceView : CUIBase
 
     private void AskAmount()
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad)
         {
             return;
         }

@@ -4,6 +4,7 @@ namespace Tiv;
 /// What the player leaves with a storekeeper. Things of the bag are taken up to be stored, things of the shelves to be taken
 /// out; the tray between them holds one or the other.
 /// </summary>
+[Window(UI_UID.Storage, "UI/StorageWindow", Layer.Full, Content = [ContentDefine.CONTENT_NPC_STORAGE])]
 internal sealed partial class CUIStorage : CUIWindow
 {
     private const int StorageHorizontalCount = 5;
@@ -33,8 +34,6 @@ internal sealed partial class CUIStorage : CUIWindow
     private EStorageType _storageType;
     private int _selectedTab;
     private uint _batchIndex;
-
-    public CUIStorage() => m_nUID = UI_UID.Storage;
 
     private enum EStorageType { Deposit, Withdraw }
 

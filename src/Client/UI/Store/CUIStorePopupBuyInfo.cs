@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The last look before buying: conditions, contents, how many, and the price.</summary>
+[Window(UI_UID.Store_BuyPopup, "UI/StorePopupBuyInfo", Layer.Popup)]
 internal sealed class CUIStorePopupBuyInfo : CUIPopup
 {
     [Widget] private Picture m_imgGoods = null!;
@@ -27,8 +28,6 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
     [Widget] private Label m_SponsorText = null!;
     private CGameTable.SStoreBase? m_storeData;
     private int m_nItemCount = 1;
-
-    public CUIStorePopupBuyInfo() => m_nUID = UI_UID.Store_BuyPopup;
 
     public void OpenPopup(CGameTable.SStoreBase goods)
     {
@@ -99,7 +98,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
 
     private void OpenNumberPad()
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is not { } pad || m_storeData is not { } goods)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad || m_storeData is not { } goods)
         {
             return;
         }

@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>A chain of goods: each step opens once the one before is bought out.</summary>
+[Window(UI_UID.StoreStepUpPopup, "UI/StorePopupStepup", Layer.Popup)]
 internal sealed class CUIStoreStepupPopup : CUIPopup
 {
     private const int m_ItemCount = 1;
@@ -23,7 +24,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     private CUIStoreStepupItemSlot? m_Selected;
     private int _group;
 
-    public CUIStoreStepupPopup() => (m_nUID, _wait) = (UI_UID.StoreStepUpPopup, new AnswerWait(this));
+    public CUIStoreStepupPopup() => _wait = new AnswerWait(this);
 
     public readonly record struct SStepUpSlotItem(CGameTable.SStoreBase ItemData, bool IsLock)
     {
@@ -113,7 +114,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     private IEnumerator Buy(CGameTable.SStoreBase goods)
     {
         _wait.Begin();
-        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>(UI_UID.Store) is { IsVisible: true } store)
+        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>() is { IsVisible: true } store)
         {
             yield return store.StoreStorage.coManuallyUpdateStoreStorage();
         }

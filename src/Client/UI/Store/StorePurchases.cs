@@ -59,10 +59,10 @@ internal static class StorePurchases
         switch (goods.Buy_Type)
         {
             case EStoreBuyType.SBT_EXP_MOVE:
-                CUIManager.s_Instance.GetWindow<CUIExperienceMovePopup>(UI_UID.ExperienceMovePopup)?.BuyExpTransferReq();
+                CUIManager.s_Instance.GetWindow<CUIExperienceMovePopup>()?.BuyExpTransferReq();
                 break;
             case EStoreBuyType.SBT_CLASSCHANGE:
-                CUIManager.s_Instance.GetWindow<CUIClassChangeInfoPopup>(UI_UID.ClassChangeInfoPopup)?.BuyClassChangeReq();
+                CUIManager.s_Instance.GetWindow<CUIClassChangeInfoPopup>()?.BuyClassChangeReq();
                 break;
             case EStoreBuyType.SBT_WORLD_MOVE:
                 CNetHandler.s_Instance.cs_store_world_move_buy_req(goods.Index, count, WorldMoveManager.s_Instance.m_nCurTargetWorldID);
@@ -93,7 +93,7 @@ internal static class StorePurchases
     /// <summary>The market may take its time or fail, so no window waits for it; the busy circle does.</summary>
     private static void PayAtMarket(CGameTable.SStoreDataKRW goods)
     {
-        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>(UI_UID.Store) is { } store && !store.CheckEnableBuyStepupGoods(goods))
+        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>() is { } store && !store.CheckEnableBuyStepupGoods(goods))
         {
             CNotice.Show(CLocalization.GetValue("ERR_SHOP_CANT_BUY_STEP"));
         }

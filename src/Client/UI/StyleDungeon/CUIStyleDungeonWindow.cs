@@ -3,6 +3,7 @@ using static Tiv.CNetHandler;
 namespace Tiv;
 
 /// <summary>Dungeons with a boss by category, and the ways to a party: a room of others, one's own, or any.</summary>
+[Window(UI_UID.StyleDungeon, "UI/StyleDungeonWindow", Layer.Full, Button = "Btn_DungeonStyle", Content = [ContentDefine.CONTENT_DUNGEONSTYLE], NotIn = Places.Away)]
 internal sealed class CUIStyleDungeonWindow : CUIWindow
 {
     [Widget] private CUIListView m_uiTabObj = null!;
@@ -16,8 +17,6 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
 
     /// <summary>How often one may still enter isn't known yet.</summary>
     private bool _asks;
-
-    public CUIStyleDungeonWindow() => m_nUID = UI_UID.StyleDungeon;
 
     public uint SelectedMapIndex { get; private set; }
 

@@ -1,9 +1,10 @@
 namespace Tiv;
 
 /// <summary>The war over the islets: who leads, how the islets stand, signing up, and what there is to win.</summary>
+[Window(UI_UID.OccupyWarWindow, "UI/OccupyWindow", Layer.Full)]
 internal sealed class CUIOccupyWindow : CUIGroupWindow
 {
-    public CUIOccupyWindow() => (m_nUID, m_blCloseDestroy) = (UI_UID.OccupyWarWindow, false);
+    public CUIOccupyWindow() => m_blCloseDestroy = false;
 
     public enum ETab { MAIN = 1, SITUATION, REQ, REWARD }
 
