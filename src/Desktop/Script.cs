@@ -165,6 +165,14 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
             return false;
         }
         Vector2 place = Place(target)!.Value;
+        if (Shown(target) != null)
+        {
+            Touch(InputKind.TouchMove, place);
+            if (!Until(() => UIPointers.TopAt(place) is { } top && UIPointers.TakesTap(top)))
+            {
+                return false;
+            }
+        }
         Touch(InputKind.TouchDown, place);
         Pass(time);
         Touch(InputKind.TouchUp, place);
