@@ -33,7 +33,7 @@ internal sealed partial class Script
                 {
                     Pass(Moment); // something still fades away above it
                 }
-                if (press == presses || InReach(window).FirstOrDefault(control => pressed.Add(PathOf(control.Node))) is not { } next)
+                if (press == presses || InReach(window).FirstOrDefault(control => pressed.Add(control.Node.Path)) is not { } next)
                 {
                     break;
                 }
@@ -76,7 +76,7 @@ internal sealed partial class Script
 
     /// <summary>Also in what the window has opened beside itself, such as the name of a thing.</summary>
     private static bool HasWords(UI_UID uid) =>
-        Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).FirstOrDefault(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"With {uid}, {PathOf(raw.Node)} shows {raw.Text}.");
+        Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).FirstOrDefault(static label => TextKey().IsMatch(label.Text)) is not { } raw || Complain($"With {uid}, {raw.Node.Path} shows {raw.Text}.");
 
     private static bool Complain(string what)
     {
@@ -85,7 +85,6 @@ internal sealed partial class Script
     }
 
     private static Vector2 MiddleOf(Control control) => control.Node.Get<UIBox>()!.ScreenMiddle;
-    private static string PathOf(Node node) => node.Parent == null ? node.Name : $"{PathOf(node.Parent)}/{node.Name}";
 
     [GeneratedRegex(@"^\p{L}{3,}([_.]\w+)+$")]
     private static partial Regex TextKey();
