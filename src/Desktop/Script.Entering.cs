@@ -13,46 +13,43 @@ internal sealed partial class Script
     /// <summary>Talks, guides and questions of the first moments.</summary>
     private static readonly string[] s_firstTalks = ["m_SkipButton", "m_YesButton"];
 
+    private static bool IsInWorld => CUIManager.HasInstance && !CLoading.Background && Shown("MainUI") != null;
+
     private bool Enter(string name)
     {
-        bool entered = Until(() => CUIManager.HasInstance && !CLoading.Background && Shown("MainUI") != null || Go(name));
-        for (float calm = 0; entered && calm < Calm; calm += Moment)
+        while (!IsInWorld)
+        {
+            Control? next = null;
+            if (!Until(() => IsInWorld || (next = InReach("m_btnCreate") ?? First(s_wayIn)) != null))
+            {
+                return false;
+            }
+            if (next is { Node.Name: "m_btnCreate" })
+            {
+                Press("m_inpNickname", 0);
+                Type(name.Length > 0 ? name : "Tansy");
+            }
+            Press(next);
+            Pass(Moment);
+        }
+        for (float calm = 0; calm < Calm; calm += Moment)
         {
             Pass(Moment);
-            if (PressFirst(s_firstTalks) || CUIManager.s_Instance.GetCurrentWindow != null || CMessageBox.isVisible)
+            if (Press(First(s_firstTalks)) || CUIManager.s_Instance.GetCurrentWindow != null || CMessageBox.isVisible)
             {
                 calm = 0;
                 Leave(UI_UID.None);
             }
         }
-        return entered;
+        return true;
     }
 
-    /// <summary>One step of the way; never the last.</summary>
-    private bool Go(string name)
-    {
-        Pass(Moment);
-        if (Shown("Create") != null && InReach("m_btnCreate") != null)
-        {
-            Press("m_inpNickname", 0);
-            Type(name.Length > 0 ? name : "Tansy");
-            Press("m_btnCreate", 0);
-        }
-        else
-        {
-            PressFirst(s_wayIn);
-        }
-        return false;
-    }
+    private static Control? First(string[] parts) => parts.Select(InReach).FirstOrDefault(static part => part != null);
 
-    private bool PressFirst(string[] parts)
+    private bool Press(Control? part)
     {
-        if (parts.Select(InReach).FirstOrDefault(static part => part != null) is not { } found)
-        {
-            return false;
-        }
-        _place = MiddleOf(found);
-        return PressThere(0);
+        _place = part == null ? _place : MiddleOf(part);
+        return part != null && PressThere(0);
     }
 
     private static Control? InReach(string part) => Scenes.Roots.SelectMany(static root => root.ActiveBelow<Control>()).FirstOrDefault(control => control.Node.Name == part && control.Usable && IsOnTop(control.Node, MiddleOf(control)));

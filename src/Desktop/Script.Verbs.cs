@@ -23,6 +23,7 @@ internal sealed partial class Script
         new("near", "X,Z", "waits until the character has come to a place of the map", static (script, place) => script.Until(() => IsNear(MapShape.Point(place)))),
         new("wait", "SECONDS", "lets the game go on", static (script, seconds) => script.Pass(Number(seconds))),
         new("windows", "COUNT", "goes through all windows and presses so many things in each", static (script, presses) => script.TryWindows((int)Number(presses))),
+        new("hurry", "COUNT", "taps so many things in each window twice, and watches what the second tap costs", static (script, taps) => script.Hurry((int)Number(taps))),
         new("picture", "FILE", "keeps what is shown", static (script, file) => script.Keep(file)),
         new("world", "WORDS", "tells the local world something, in the words below", static (script, words) => script._world?.Run(words) == true),
         new("quit", "", "ends the script; without it the last line does", static (_, _) => true),

@@ -18,7 +18,7 @@ internal sealed partial class Script
     private bool TryWindows(int presses)
     {
         bool good = true;
-        foreach (UI_UID uid in Enum.GetValues<UI_UID>().Where(static uid => uid > UI_UID.FullUID && !s_stay.Contains(uid) && CUIManager.s_Instance.HasTemplate(uid)))
+        foreach (UI_UID uid in PlayersWindows())
         {
             HashSet<string> pressed = [];
             for (int press = 0; press <= presses && Look(uid) is { } window; press++)
@@ -48,6 +48,8 @@ internal sealed partial class Script
         }
         return good;
     }
+
+    private static IEnumerable<UI_UID> PlayersWindows() => Enum.GetValues<UI_UID>().Where(static uid => uid > UI_UID.FullUID && !s_stay.Contains(uid) && CUIManager.s_Instance.HasTemplate(uid));
 
     private static IEnumerable<Control> InReach(CUIWindow window) => window.Node.ActiveBelow<Control>().Where(static control =>
         control is Button or Toggle && control.Usable && control.Node.Name != CloseButton && IsOnTop(control.Node, MiddleOf(control)));
