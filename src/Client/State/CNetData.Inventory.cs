@@ -21,7 +21,7 @@ internal sealed partial class CNetData
     public List<ulong> m_listStorageItem { get; } = [];
 
     /// <summary>The storage has been received since the last change of the map.</summary>
-    public bool m_blSetStorageList { get; set; }
+    [Lasts(Life.Map)] public bool m_blSetStorageList { get; set; }
 
     /// <summary>The stack that automatic drinking takes from; 0 for none.</summary>
     public ulong FirstHpPotionUID { get; set; }

@@ -105,17 +105,6 @@ internal sealed partial class CNetData
            select effect,
     ];
 
-    private void Clear_Pet()
-    {
-        m_RePetSummonTime = 0;
-        m_MyPetData.Reset();
-        m_ListPetCollectIdx.Clear();
-        m_ListNewPetSignal.Clear();
-        m_ListNetPetCollectSignal.Clear();
-        m_PetFavoriteData.Clear();
-        m_PetEquipInfo.Clear();
-    }
-
     private IEnumerable<CGameTable.SPetTranscendAchieve> ReachedTranscends(EPatGrade grade)
     {
         const int CountsSupers = 2;
