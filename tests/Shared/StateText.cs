@@ -77,7 +77,7 @@ internal static class StateText
                     array.SetValue(Other(array.GetType().GetElementType()!, array.GetValue(i)) ?? array.GetValue(i), i);
                 }
             }
-            else if (value != null && IsOurs(value.GetType()))
+            else if (value != null && IsOurs(value.GetType()) && value is not IEnumerable)
             {
                 Fill(value, life, known);
             }

@@ -76,34 +76,34 @@ internal static class Lifetimes
 
     private static void RememberContent(object? value, Life life, List<Part> parts, HashSet<object> known)
     {
-        switch (value)
+        if (value is null or string or Delegate or ValueType)
         {
-            case null or string or Delegate or ValueType:
-                break;
-            case Array array:
-                var first = (Array)array.Clone();
-                parts.Add(new Part(life, () => first.CopyTo(array, 0)));
-                foreach (object? element in first)
-                {
-                    RememberContent(element, life, parts, known);
-                }
-                break;
-            case var record when IsOurs(record.GetType()):
-                Remember(record, life, parts, known);
-                break;
-            case var other when other.GetType() is { IsGenericType: true } type:
-                if (type.GetGenericTypeDefinition() == typeof(ReactiveProperty<>))
-                {
-                    PropertyInfo present = type.GetProperty(nameof(ReactiveProperty<>.Value))!;
-                    object? begin = present.GetValue(other);
-                    parts.Add(new Part(life, () => present.SetValue(other, begin)));
-                }
-                else if (type.GetGenericTypeDefinition() != typeof(Signal<>) && type.GetMethod(nameof(IList.Clear), []) is { } clear)
-                {
-                    parts.Add(new Part(life, clear.CreateDelegate<Action>(other)));
-                    RememberEntries(other, life, parts, known);
-                }
-                break;
+            return;
+        }
+        Type type = value.GetType();
+        if (IsOurs(type))
+        {
+            Remember(value, life, parts, known);
+        }
+        if (value is Array array)
+        {
+            var first = (Array)array.Clone();
+            parts.Add(new Part(life, () => first.CopyTo(array, 0)));
+            foreach (object? element in first)
+            {
+                RememberContent(element, life, parts, known);
+            }
+        }
+        else if (Is(type, typeof(ReactiveProperty<>)))
+        {
+            PropertyInfo present = type.GetProperty(nameof(ReactiveProperty<>.Value))!;
+            object? first = present.GetValue(value);
+            parts.Add(new Part(life, () => present.SetValue(value, first)));
+        }
+        else if ((value is IEnumerable || Is(type, typeof(ObservableMap<,>)) || Is(type, typeof(ObservableList<>))) && type.GetMethod(nameof(IList.Clear), []) is { } clear)
+        {
+            parts.Add(new Part(life, clear.CreateDelegate<Action>(value)));
+            RememberEntries(value, life, parts, known);
         }
     }
 
@@ -129,6 +129,7 @@ internal static class Lifetimes
     }
 
     private static bool IsOurs(Type type) => type.Namespace == nameof(Tiv);
+    private static bool Is(Type type, Type kind) => type.IsGenericType && type.GetGenericTypeDefinition() == kind;
 
     /// <summary>Nodes, components, sounds and routines end with their scene; signals keep their listeners.</summary>
     private static bool IsOfScene(Type type) =>

@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Reflection;
+using System.Runtime.Loader;
 
 namespace Tiv;
 
@@ -74,5 +76,30 @@ public sealed class LifetimeTests
         Assert.Empty(StateText.Of((Life)life, holders).Except(before).Select(static line => $"{line.Key} = {line.Value}"));
         Assert.Equal((Life)life == Life.Character ? 1 : 0, data.m_nOpenSlotCount); // the characters belong to the account
         CNetData.End(Life.Session);
+    }
+
+    /// <summary>A static can't end with the character: whatever it is for, it says that it lasts.</summary>
+    [Fact]
+    public void NothingOfTheCharacterIsStatic()
+    {
+        var fresh = new AssemblyLoadContext("Nobody has played yet", isCollectible: true);
+        fresh.Resolving += static (_, name) => AssemblyLoadContext.Default.LoadFromAssemblyName(name);
+        string[] unmarked =
+        [
+            .. from type in fresh.LoadFromAssemblyPath(typeof(CNetData).Assembly.Location).GetTypes()
+               where !type.ContainsGenericParameters && !IsWritten(type) && !IsMarked(type)
+               from field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+               where !field.IsLiteral && !IsMarked(field) && !IsOfScene(field.FieldType) && (!field.IsInitOnly || IsToBeFilled(field.GetValue(null)))
+               select $"{type.Name}.{field.Name}",
+        ];
+        fresh.Unload();
+        Assert.True(unmarked.Length == 0, $"Keep it in the store or in a singleton, or mark it with [Lasts(Life.Program)]: {string.Join(", ", unmarked)}");
+
+        static bool IsWritten(Type type) => type.Name.Contains('<');
+        static bool IsOfScene(Type type) => typeof(EngineObject).IsAssignableFrom(type) || type.GenericTypeArguments.Any(IsOfScene);
+        static bool IsToBeFilled(object? value) => value is ICollection { Count: 0 } and not Array || value?.GetType().Name.StartsWith("ReactiveProperty", StringComparison.Ordinal) == true;
+        static bool IsMarked(MemberInfo member) => member.CustomAttributes.Any(static mark => mark.AttributeType.Name == nameof(LastsAttribute))
+            || (member is Type { DeclaringType: { } outer } && IsMarked(outer))
+            || (member is FieldInfo && member.Name.StartsWith('<') && IsMarked(member.DeclaringType!.GetProperty(member.Name[1..member.Name.IndexOf('>')], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!));
     }
 }

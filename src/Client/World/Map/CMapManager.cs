@@ -14,7 +14,7 @@ internal sealed partial class CMapManager : Component
     public static bool HasInstance => s_Inst != null;
 
     /// <summary>The server has let the player in.</summary>
-    public static bool IsMapStart { get; set; }
+    [Lasts(Life.Program)] public static bool IsMapStart { get; set; }
 
     public CGameTable.SMapData MapData => m_sMapData;
 
