@@ -4,9 +4,6 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     public List<CPetDataNet> m_listMyPetInfo { get; } = [];
-
-    /// <summary>Rows of the pets in the last list.</summary>
-    public List<uint> m_PetMyList { get; } = [];
     public List<CPetFavorite> m_PetFavoriteData { get; } = [];
     public List<SPetTransActiveInfo> m_listPetTansActive { get; } = [];
     public CPetData m_MyPetData { get; } = new();
