@@ -18,7 +18,7 @@ internal sealed partial class Script
     private bool TryWindows(int presses)
     {
         bool good = true;
-        foreach (UI_UID uid in Enum.GetValues<UI_UID>().Where(static uid => uid > UI_UID.FullUID && !s_stay.Contains(uid) && CUIManager.s_Instance.HasTemplate(uid)))
+        foreach (UI_UID uid in WindowTable.Opened.Where(static uid => uid > UI_UID.FullUID && !s_stay.Contains(uid)).Order())
         {
             HashSet<string> pressed = [];
             for (int press = 0; press <= presses && Look(uid) is { } window; press++)
