@@ -85,9 +85,8 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     {
         NetState = NextNetState = ENetState.NotConnected;
         ResetReconnection();
-        (m_SessionPW, m_SessionAccount, m_bZoneSelect) = (0, "", false);
-        m_CurEnterZoneInfo.Reset();
-        m_NextEnterZoneInfo.Reset();
+        (m_SessionPW, m_SessionAccount) = (0, "");
+        LeaveMaps();
         ProjectSetting.ClearContentDefine();
         NetData.Clear();
     }
@@ -147,7 +146,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
 
     public void RestoreRecvMsg(CNetMsg msg) => m_queRecvMsgPool.Give(msg);
 
-    /// <summary>Dropped while the connection is down; what has to arrive later is a connection's next message.</summary>
+    /// <summary>Dropped while the connection is down.</summary>
     public void Send(CNetMsg msg, bool bRestore = true)
     {
         if (IsConnected && !IsRepeated(msg))
