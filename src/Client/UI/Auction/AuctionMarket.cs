@@ -83,7 +83,6 @@ internal static class AuctionMarket
     private static void Send(Action<long> own, Action<long> ofAllWorlds, long offer)
     {
         CLoading.Circle = true;
-        CLoading.CatchDoubleTap();
         (IsOfAllWorlds ? ofAllWorlds : own)(offer);
     }
 }
