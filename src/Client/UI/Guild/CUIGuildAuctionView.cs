@@ -59,10 +59,12 @@ internal sealed partial class CUIGuildAuctionView : GuildView
 
     public void SetSelectSlot(GuildAuctionInfo lot)
     {
-        m_lCurrentAuctionID = lot.m_lAuctionUID;
-        _raised = 0;
+        Choose(lot);
         ShowAll();
     }
+
+    /// <summary>What was meant for one lot is never offered for another.</summary>
+    private void Choose(GuildAuctionInfo? lot) => (m_lCurrentAuctionID, _raised) = (lot?.m_lAuctionUID ?? 0, 0);
 
     protected override void UIInitial()
     {
@@ -137,8 +139,11 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         {
             return;
         }
-        GuildAuctionInfo? lot = Selected ?? Lots.FirstOrDefault();
-        m_lCurrentAuctionID = lot?.m_lAuctionUID ?? 0;
+        if (Selected == null)
+        {
+            Choose(Lots.FirstOrDefault());
+        }
+        GuildAuctionInfo? lot = Selected;
         m_txtAuctionListCount.Text = Lots.Count.ToString(System.Globalization.CultureInfo.CurrentCulture);
         m_scrollViewAuction.ReleaseAllObject();
         Lots.ForEach(entry => m_scrollViewAuction.AddObject<CUIGuildAuctionItemSlot>().SetData(entry, entry == lot));
