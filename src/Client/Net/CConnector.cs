@@ -7,6 +7,7 @@ namespace Tiv;
 /// One TCP connection to a game server. Connecting and receiving run on worker threads and queue whole,
 /// deciphered packets; sending happens on the main thread.
 /// </summary>
+[Lasts(Life.Program)]
 internal sealed class CConnector(CNetHandler handler, bool isNext)
 {
     /// <summary>Refused connections have another number on each system; callers know this one.</summary>
