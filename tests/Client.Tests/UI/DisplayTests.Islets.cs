@@ -30,6 +30,7 @@ public sealed partial class DisplayTests
     public void ARankingThatIsNeverAnsweredLeavesNoBusyCircle()
     {
         Begin();
+        using var server = new SilentServer();
         CUIManager.s_Instance.OpenGroupWindow(UI_UID.OccupyWarWindow, (int)CUIOccupyWindow.ETab.MAIN);
         Assert.True(CLoading.Circle);
         WorldFixture.Run(11);

@@ -30,6 +30,7 @@ public sealed partial class DisplayTests
     public void ADoubleTapBuysOneStep()
     {
         BeginTrade();
+        using var server = new SilentServer();
         _data.m_PropertyData.Dia = 1000;
         CGameTable.SStoreBase first = CGameTable.StoreData.GetValue(16901)!;
         CUIStoreStepupPopup steps = CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>()!;
@@ -39,7 +40,7 @@ public sealed partial class DisplayTests
         Drag(buy, buy);
         Assert.True(CLoading.Circle);
         Bought(first.Index, 1);
-        CNetHandler.s_Instance.StoreBought.Raise(new CNetHandler.StorePurchase(0, 1, first, 1));
+        SilentServer.Answer(Protocol.SC_STORE_BUY_ACK, 0, 1);
         Drag(buy, buy); // the next step has come under the finger
         Assert.False(CLoading.Circle);
         WorldFixture.Run(0.5f);

@@ -9,9 +9,6 @@ internal sealed class CUIBagExpandPopup : CUIPopup
     [Widget] private Button m_btnBagExpand_Dia = null!;
     [Widget] private Button m_btnBagExpand_Item = null!;
     [Widget] private Button m_btnBagExpand_Item_Event = null!;
-    private readonly AnswerWait _wait;
-
-    public CUIBagExpandPopup() => _wait = new AnswerWait(this);
 
     protected override void UIInitial()
     {
@@ -20,10 +17,7 @@ internal sealed class CUIBagExpandPopup : CUIPopup
         m_btnBagExpand_Dia.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_DIA));
         m_btnBagExpand_Item.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_BELONG));
         m_btnBagExpand_Item_Event.Clicked.Add(() => OnBagExpand(InvenSlotExpandType.ISET_ITEM_EVENT));
-        this.Hear(CNetHandler.s_Instance.InventoryExpanded, _ => _wait.End());
     }
-
-    protected override void OnHidden() => _wait.End();
 
     private void CheckBagExpandButton()
     {
@@ -46,9 +40,5 @@ internal sealed class CUIBagExpandPopup : CUIPopup
         label.Color = enough ? Color.White : s_tooDear;
     }
 
-    private void OnBagExpand(InvenSlotExpandType iset)
-    {
-        _wait.Begin();
-        CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset);
-    }
+    private static void OnBagExpand(InvenSlotExpandType iset) => CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset));
 }

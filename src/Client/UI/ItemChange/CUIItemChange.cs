@@ -26,13 +26,10 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     [Widget] private UIButton m_btnChange = null!;
     [Widget] private UIButton m_btnDetail = null!;
 
-    private readonly AnswerWait _wait;
     private List<CNetData.CItemChangeCountInfo> m_ItemChangeCountList = [];
     private Given? _given;
     private SItemChangeShop? _wanted;
     private uint m_nBatchIndex;
-
-    public CUIItemChange() => _wait = new AnswerWait(this);
 
     /// <summary>One of the offers. It is made as good as what is given for it.</summary>
     public readonly record struct SItemChangeShop(uint ItemIndex, int EnchantLevel, byte SoulEnchant, int ItemCount, int MoneyValue, bool ScrollCheck);
@@ -93,7 +90,6 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
 
     protected override void OnVisible(bool visible)
     {
-        _wait.End();
         if (!visible)
         {
             Bag?.MarkSlots(static _ => false);
@@ -268,13 +264,11 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
             return;
         }
         m_Effect_Slot.Node.ActiveSelf = true;
-        _wait.Begin();
-        Net.cs_item_change_store_req(given.Item?.m_item_uid ?? 0, wanted.ItemIndex, wanted.ItemCount, m_nBatchIndex, given.Index);
+        Net.AskAndWait(() => Net.cs_item_change_store_req(given.Item?.m_item_uid ?? 0, wanted.ItemIndex, wanted.ItemCount, m_nBatchIndex, given.Index));
     }
 
     private void OnExchanged(int result)
     {
-        _wait.End();
         if (IsVisible)
         {
             Give(null);

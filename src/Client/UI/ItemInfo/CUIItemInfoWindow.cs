@@ -165,7 +165,6 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     {
         if (answer.Act == CNetHandler.EAuctionAct.Bought)
         {
-            CLoading.Circle = false;
             CloseItemInfoAll(false, false);
         }
     }

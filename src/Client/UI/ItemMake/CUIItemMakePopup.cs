@@ -74,6 +74,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         if (m_MakeItemInfos.TryPop(out MakeItemInfo? waiting))
         {
             Show(waiting);
+            RefreshMaterialSlots(); // what it needs may have been made or used up meanwhile
         }
         else
         {
@@ -110,6 +111,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         SetMaking(false);
         this.Hear(Net.ItemMade, OnItemMade);
         this.Hear(Net.MakeLimitTold, OnLimitTold);
+        this.Hear(Data.ItemAdded, OnBagChanged);
         this.Hear(Data.ItemChanged, OnBagChanged);
         this.Hear(Data.ItemRemoved, OnBagChanged);
     }

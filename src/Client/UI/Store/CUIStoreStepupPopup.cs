@@ -71,8 +71,6 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         this.Hear(CNetHandler.s_Instance.StoreCountsChanged, CreateStepUpItemSlots);
     }
 
-    protected override void OnHidden() => _wait.End();
-
     private void CreateStepUpItemSlots()
     {
         m_ListView.ReleaseAllObject();
@@ -120,16 +118,12 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         {
             yield return store.StoreStorage.coManuallyUpdateStoreStorage();
         }
-        if (!StorePurchases.Buy(goods, m_ItemCount))
-        {
-            _wait.End();
-        }
+        _wait.For(() => StorePurchases.Buy(goods, m_ItemCount));
     }
 
     /// <summary>The answer has told how often the step was bought by now, and so opens the next one.</summary>
     private void OnAnswer(int result)
     {
-        _wait.End();
         if (result == 0)
         {
             CreateStepUpItemSlots();

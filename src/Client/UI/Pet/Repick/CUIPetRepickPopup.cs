@@ -39,13 +39,11 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         this.Hear(Net.PetRepicksListed, SetPetRepickListData);
         this.Hear(Net.PetRepicked, UpdatePet);
         this.Hear(Net.PetRepickTaken, RemovePet);
-        CLoading.Circle = true;
-        Net.cs_pet_repick_list_req();
+        Net.AskAndWait(Net.cs_pet_repick_list_req);
     }
 
     private void SetPetRepickListData((int Total, List<CNetData.CPetRepickInfo> Offers) list)
     {
-        CLoading.Circle = false;
         (PetOwnTotalCount, m_listPetRepickData) = list;
         ShowOffers();
     }
