@@ -32,7 +32,6 @@ internal sealed partial class CNetHandler
 
     public void cs_store_buy_req(uint _nStoreIndex, int nItemCount)
     {
-        CLoading.CatchDoubleTap();
         CGameTable.SStoreBase? bought = CGameTable.StoreData.GetValue(_nStoreIndex);
         CNetMsg msg = FreeSendMsg(Protocol.CS_STORE_BUY_REQ);
         msg.Add(_nStoreIndex);

@@ -79,7 +79,6 @@ internal static class AuctionMarket
 
     private static void Send(Action<long> own, Action<long> ofAllWorlds, long offer)
     {
-        CLoading.CatchDoubleTap();
         Net.AskAndWait(() => (IsOfAllWorlds ? ofAllWorlds : own)(offer));
     }
 }

@@ -45,6 +45,8 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         }
     }
 
+    public bool TakesTaps => false;
+
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {
         float way = pointer.Position.X - pointer.PressedAt.X;

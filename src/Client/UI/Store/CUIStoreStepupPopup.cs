@@ -24,6 +24,9 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     private CUIStoreStepupItemSlot? m_Selected;
     private int _group;
 
+    /// <summary>The card that tells of the last purchase draws the eye away from the next step.</summary>
+    private bool _told;
+
     public CUIStoreStepupPopup() => _wait = new AnswerWait(this);
 
     public readonly record struct SStepUpSlotItem(CGameTable.SStoreBase ItemData, bool IsLock)
@@ -71,6 +74,15 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         this.Hear(CNetHandler.s_Instance.StoreCountsChanged, CreateStepUpItemSlots);
     }
 
+    protected override void OnFrame()
+    {
+        if (CUIManager.s_Instance.IsVisible(UI_UID.StoreBuyResultPopup) != _told)
+        {
+            _told = !_told;
+            BuyButtonInteractionCheck();
+        }
+    }
+
     private void CreateStepUpItemSlots()
     {
         m_ListView.ReleaseAllObject();
@@ -96,6 +108,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         slot.IsSelected = true;
         m_Selected = slot;
         CGameTable.SStoreBase goods = slot.StepUpItem;
+        m_BtnBuy.StandsFor = goods.Index;
         bool paid = goods.Use_Money_Type == EPropertType.KRW;
         m_TextBuyLimitInfo.Text = CGameUtility.GetStoreBuyLimit(goods);
         m_ImgItem.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
@@ -107,7 +120,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         BuyButtonInteractionCheck();
     }
 
-    private void BuyButtonInteractionCheck() => CGameUtility.SetButtonActive(m_BtnBuy, m_Selected is { IsLocked: false, IsSoldOut: false } slot
+    private void BuyButtonInteractionCheck() => CGameUtility.SetButtonActive(m_BtnBuy, !_told && m_Selected is { IsLocked: false, IsSoldOut: false } slot
         && (slot.StepUpItem.Use_Money_Type == EPropertType.KRW || CNetData.s_Instance.m_PropertyData.PropertyCheck(slot.StepUpItem.Use_Money_Type, (long)m_ItemCount * slot.StepUpItem.Use_Money_Amount)));
 
     /// <summary>Whether the step before was taken is only known once the storage has been asked.</summary>
