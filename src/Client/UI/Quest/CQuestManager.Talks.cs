@@ -123,7 +123,10 @@ internal sealed partial class CQuestManager
                 ShowQuestAgreePopup(index);
                 break;
             case QS_ING:
-                s_Net.cs_quest_talk_req(index, quest.m_QuestTable.Mission_Batch_Id);
+                if (quest.m_QuestTable.Mission_Type == EQuestMissionType.QMT_TALK) // anything else was a hint
+                {
+                    s_Net.cs_quest_talk_req(index, quest.m_QuestTable.Mission_Batch_Id);
+                }
                 break;
             case QS_COMPLETE:
                 ShowQuestCompletePopup(index);
