@@ -123,10 +123,7 @@ internal sealed partial class CQuestManager
                 ShowQuestAgreePopup(index);
                 break;
             case QS_ING:
-                if (quest.m_QuestTable.Mission_Type == EQuestMissionType.QMT_TALK) // anything else was a hint
-                {
-                    s_Net.cs_quest_talk_req(index, quest.m_QuestTable.Mission_Batch_Id);
-                }
+                s_Net.cs_quest_talk_req(index, quest.m_QuestTable.Mission_Batch_Id);
                 break;
             case QS_COMPLETE:
                 ShowQuestCompletePopup(index);
