@@ -71,6 +71,12 @@ internal sealed partial class Script
             first ??= loss;
             if (loss.Length > 0 && loss != first)
             {
+                Thread.Sleep(AnswerTime);
+                Pass(Moment);
+                loss = Loss(before, Wealth()); // a bag that is told anew is empty for a moment
+            }
+            if (loss.Length > 0 && loss != first)
+            {
                 return Complain($"Tap {tap + 1} on {path} costs {loss}, the first one {(first.Length > 0 ? first : "nothing")}.");
             }
         }

@@ -97,7 +97,7 @@ internal static class Sight
     {
         for (; node.Parent is { } list; node = list)
         {
-            if (list.Parent?.Get<ScrollArea>() is { Content: { } content } && ReferenceEquals(content.Node, list))
+            if (list.Get<IRowSource>() != null || (list.Parent?.Get<IRowSource>() != null && list.Parent.Get<ScrollArea>() is { } scroll && ReferenceEquals(scroll.Content.Node, list)))
             {
                 return node;
             }
