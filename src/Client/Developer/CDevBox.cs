@@ -41,7 +41,8 @@ internal sealed class CDevBox : CUIBase
     protected override void OnCreate()
     {
         this.Hear(UIPointers.Tapped, TapLog.Note);
-        this.Hear(CConnector.Sent, TapLog.Note);
+        this.Hear(CConnector.Sent, static request => TapLog.Note(request, sent: true));
+        this.Hear(CNetHandler.Repeated, static request => TapLog.Note(request, sent: false));
         Add(static () => $"Frame rate {App.TargetRate}", static () => App.TargetRate = App.TargetRate == 60 ? 30 : 60);
         Add(static () => $"Messages a step {CNetHandler.ParsingLoopCount}", static () => CNetHandler.ParsingLoopCount = CNetHandler.ParsingLoopCount switch { 10 => 50, 50 => 100, _ => 10 });
         Add(static () => $"Idle kick {On(CGameManager.s_bNotMoveKick)}", static () => CGameManager.s_bNotMoveKick = !CGameManager.s_bNotMoveKick);

@@ -17,7 +17,7 @@ internal static class TapLog
 
     private sealed record Entry(double Time, string Path, TapEnd End)
     {
-        public List<int> Requests { get; } = [];
+        public List<string> Requests { get; } = [];
     }
 
     /// <summary>The last one first.</summary>
@@ -32,11 +32,16 @@ internal static class TapLog
         }
     }
 
-    public static void Note(int request)
+    /// <param name="sent">False when the same request was on its way already.</param>
+    public static void Note(int request, bool sent)
     {
-        if (s_taps.LastOrDefault() is { } tap && Clock.RealNow - tap.Time < Belongs && !tap.Requests.Contains(request))
+        if (s_taps.LastOrDefault() is { } tap && Clock.RealNow - tap.Time < Belongs)
         {
-            tap.Requests.Add(request);
+            string name = $"{s_names.Value[request].FirstOrDefault() ?? $"{request}"}{(sent ? "" : " (waits for its answer, not sent again)")}";
+            if (!tap.Requests.Contains(name))
+            {
+                tap.Requests.Add(name);
+            }
         }
     }
 
@@ -46,6 +51,6 @@ internal static class TapLog
         TapEnd.Unread => "too soon to have been read",
         TapEnd.Covered => "takes no taps",
         _ when tap.Requests.Count == 0 => "taken, sent nothing",
-        _ => $"taken, sent {string.Join(", ", tap.Requests.Select(static request => s_names.Value[request].FirstOrDefault() ?? $"{request}"))}",
+        _ => $"taken, sent {string.Join(", ", tap.Requests)}",
     };
 }
