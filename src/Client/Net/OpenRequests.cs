@@ -31,6 +31,8 @@ internal sealed class OpenRequests
         return null;
     }
 
+    public bool IsEmpty => _underWay.Count == 0;
+
     public bool Any(int id) => _underWay.Exists(request => request.Is(id));
 
     public OpenRequest Add(int id, ReadOnlySpan<byte> fields, object? about)
