@@ -49,7 +49,7 @@ internal sealed partial class Script
         return good;
     }
 
-    private static IEnumerable<UI_UID> PlayersWindows() => Enum.GetValues<UI_UID>().Where(static uid => uid > UI_UID.FullUID && !s_stay.Contains(uid) && CUIManager.s_Instance.HasTemplate(uid));
+    private static IEnumerable<UI_UID> PlayersWindows() => WindowTable.Opened.Where(static uid => uid > UI_UID.FullUID && !s_stay.Contains(uid)).Order();
 
     private static IEnumerable<Control> InReach(CUIWindow window) => window.Node.ActiveBelow<Control>().Where(static control =>
         control is Button or Toggle && control.Usable && control.Node.Name != CloseButton && IsOnTop(control.Node, MiddleOf(control)));

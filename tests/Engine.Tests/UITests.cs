@@ -452,6 +452,8 @@ public class UITests : TestWorld
     [InlineData("<Template>\n<Frame>\n<Tezt/></Frame></Template>", "UI/Test, line 3: There is neither a widget nor a block \"Tezt\".")]
     [InlineData("<Template>\n<Layers><Tween kind='jump'/></Layers></Template>", "UI/Test, line 2: \"jump\" is no kind of a Tween.")]
     [InlineData("<Template>\n<Toggle state='sleepy'/></Template>", "UI/Test, line 2: ")]
+    [InlineData("<Template><Block name='Own'><Frame><Content/></Frame></Block>\n<Own><Tezt/></Own></Template>", "UI/Test, line 2: There is neither a widget nor a block \"Tezt\".")]
+    [InlineData("<Template>\n<Block name='Frame'><Row/></Block></Template>", "UI/Test, line 2: There is another block \"Frame\".")]
     public void ABrokenTemplateNamesFileLineAndField(string xml, string fault)
     {
         UseTheme();

@@ -127,14 +127,6 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         m_ConnectionDisposables.Clear();
     }
 
-    /// <summary>An empty request. Add its fields in wire order, then <see cref="Send(CNetMsg, bool)"/> it.</summary>
-    public CNetMsg FreeSendMsg(int id)
-    {
-        CNetMsg msg = m_queSendMsgPool.Take();
-        msg.SetHeader(id);
-        return msg;
-    }
-
     public void RestoreSendMsg(CNetMsg msg) => m_queSendMsgPool.Give(msg);
 
     public CNetMsg FreeRecvMsg(ReadOnlySpan<byte> packet)
@@ -145,55 +137,6 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     }
 
     public void RestoreRecvMsg(CNetMsg msg) => m_queRecvMsgPool.Give(msg);
-
-    /// <summary>Dropped while the connection is down.</summary>
-    public void Send(CNetMsg msg, bool bRestore = true)
-    {
-        if (IsConnected && !IsRepeated(msg))
-        {
-            CurrConnector!.Send(msg);
-        }
-        if (bRestore)
-        {
-            RestoreSendMsg(msg);
-        }
-    }
-
-    /// <summary>A request without fields.</summary>
-    public void Send(int id)
-    {
-        if (IsConnected && !IsRepeated(id, []))
-        {
-            CurrConnector!.Send(id);
-        }
-    }
-
-    /// <summary>A request of one number, in the width of its type.</summary>
-    public void Send<T>(int id, T value) where T : unmanaged
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Put(value);
-        Send(msg);
-    }
-
-    /// <summary>Nothing else can be pressed until the answer comes.</summary>
-    private void SendAndWait(CNetMsg msg)
-    {
-        CLoading.Circle = true;
-        Send(msg);
-    }
-
-    private void SendAndWait(int id)
-    {
-        CLoading.Circle = true;
-        Send(id);
-    }
-
-    private void SendAndWait<T>(int id, T value) where T : unmanaged
-    {
-        CLoading.Circle = true;
-        Send(id, value);
-    }
 
     /// <summary>
     /// Fails a connect that the server leaves without an answer. Later attempts have limits of their own. Servers

@@ -157,7 +157,7 @@ public sealed partial class DisplayTests
     private CUIInven OpenBag(byte places)
     {
         _data.m_MyPlayer.m_byInvenMax = places;
-        CUIEquip window = CUIManager.s_Instance.OpenWindow<CUIEquip>(UI_UID.Equip)!;
+        CUIEquip window = CUIManager.s_Instance.OpenWindow<CUIEquip>()!;
         WorldFixture.Run(0.3f);
         Assert.True(window.IsVisible);
         return CUIInven.Present!;

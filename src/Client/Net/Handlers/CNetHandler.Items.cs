@@ -317,21 +317,6 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Reads a result and tells it unless it is 0; the system flag makes it a toast. An answer that is cut off is no success.</summary>
-    private bool TellFailure(CNetMsg msg, bool system = false)
-    {
-        if (msg.Left < sizeof(int))
-        {
-            return true;
-        }
-        int result = msg.GetInt();
-        if (result != 0)
-        {
-            ServerErrorCode(result, msg.MsgID, system);
-        }
-        return result != 0;
-    }
-
     private void TellGain(uint item, int count)
     {
         if (CGameTable.ItemData.GetValue(item) is { } row)

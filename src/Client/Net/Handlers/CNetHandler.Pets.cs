@@ -24,8 +24,10 @@ internal sealed partial class CNetHandler
 
     public void cs_pet_level_increase_req(uint id, int amount)
     {
-        CLoading.Circle = true;
-        SendPet(Protocol.CS_PET_LEVEL_INCREASE_REQ, id, amount);
+        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_LEVEL_INCREASE_REQ);
+        msg.Add(id);
+        msg.Add(amount);
+        SendAndWait(msg);
     }
 
     public void cs_pet_learn_skill_req(uint nPetIndx, ulong lItemUID)
@@ -232,7 +234,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_LEVEL_INCREASE_ACK)]
-    private void sc_pet_level_increase_ack(CNetMsg msg) => EndWait(msg);
+    private void sc_pet_level_increase_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_PET_COLLECTION_LIST_ACK)]
     private void sc_pet_collection_list_ack(CNetMsg msg)

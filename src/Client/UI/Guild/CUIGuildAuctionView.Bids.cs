@@ -61,7 +61,7 @@ internal sealed partial class CUIGuildAuctionView
 
     private void Enter(int least, int now, Action<int> entered)
     {
-        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>(UI_UID.NumberPadPopup) is { } pad)
+        if (CUIManager.s_Instance.OpenWindow<CUINumberPadPopup>() is { } pad)
         {
             pad.AttachObject(Node, () => least, static () => Rules.Auction_Max_Bidding_Price, null, price =>
             {

@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>A chain of goods: each step opens once the one before is bought out.</summary>
+[Window(UI_UID.StoreStepUpPopup, "UI/StorePopupStepup", Layer.Popup)]
 internal sealed class CUIStoreStepupPopup : CUIPopup
 {
     private const int m_ItemCount = 1;
@@ -26,7 +27,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     /// <summary>The card that tells of the last purchase draws the eye away from the next step.</summary>
     private bool _told;
 
-    public CUIStoreStepupPopup() => (m_nUID, _wait) = (UI_UID.StoreStepUpPopup, new AnswerWait(this));
+    public CUIStoreStepupPopup() => _wait = new AnswerWait(this);
 
     public readonly record struct SStepUpSlotItem(CGameTable.SStoreBase ItemData, bool IsLock)
     {
@@ -82,8 +83,6 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         }
     }
 
-    protected override void OnHidden() => _wait.End();
-
     private void CreateStepUpItemSlots()
     {
         m_ListView.ReleaseAllObject();
@@ -128,20 +127,16 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     private IEnumerator Buy(CGameTable.SStoreBase goods)
     {
         _wait.Begin();
-        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>(UI_UID.Store) is { IsVisible: true } store)
+        if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>() is { IsVisible: true } store)
         {
             yield return store.StoreStorage.coManuallyUpdateStoreStorage();
         }
-        if (!StorePurchases.Buy(goods, m_ItemCount))
-        {
-            _wait.End();
-        }
+        _wait.For(() => StorePurchases.Buy(goods, m_ItemCount));
     }
 
     /// <summary>The answer has told how often the step was bought by now, and so opens the next one.</summary>
     private void OnAnswer(int result)
     {
-        _wait.End();
         if (result == 0)
         {
             CreateStepUpItemSlots();

@@ -12,7 +12,7 @@ internal sealed class CSleepMode : CUIBase
     /// <summary>Where the dark screen belongs.</summary>
     public static Node? SleepModeRoot => CUIResources.HasInstance ? CUIResources.s_Instance.SleepMode.Node : null;
 
-    private static CUISleepMode? Window => CUIManager.HasInstance ? CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode) : null;
+    private static CUISleepMode? Window => CUIManager.HasInstance ? CUIManager.s_Instance.GetWindow<CUISleepMode>() : null;
 
     public static void ImmediatelySleepOn()
     {
