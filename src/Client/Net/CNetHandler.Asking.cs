@@ -6,13 +6,13 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class CNetHandler
 {
-    private readonly OpenRequests _requests = new();
+    [Lasts(Life.Program)] private readonly OpenRequests _requests = new();
 
     /// <summary>The request that went out last.</summary>
-    private OpenRequest? _sent;
+    [Lasts(Life.Program)] private OpenRequest? _sent;
 
     /// <summary>The request whose answer is being read.</summary>
-    private OpenRequest? _answered;
+    [Lasts(Life.Program)] private OpenRequest? _answered;
 
     /// <summary>An empty request. Add its fields in wire order, then <see cref="Send(CNetMsg, object?)"/> it.</summary>
     public CNetMsg FreeSendMsg(int id)

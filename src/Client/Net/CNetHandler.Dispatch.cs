@@ -3,7 +3,7 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     /// <summary>Messages a fixed step; the rest waits in order.</summary>
-    public static int ParsingLoopCount { get; set; } = 50;
+    [Lasts(Life.Program)] public static int ParsingLoopCount { get; set; } = 50;
 
     private static readonly AnswerTable Answers = new(next: false);
     private static readonly AnswerTable NextAnswers = new(next: true);

@@ -11,10 +11,10 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     public const float CONNECT_WAIT_TIME_OUT = 3;
     public const float CONNECT__NEXT_WAIT_TIME_OUT = 6;
 
-    private readonly MessagePool m_queSendMsgPool = new();
-    private readonly MessagePool m_queRecvMsgPool = new();
-    private readonly ReactiveProperty<ENetState> m_NetStateProperty = new();
-    private readonly ReactiveProperty<ENetState> m_NextNetStateProperty = new();
+    [Lasts(Life.Program)] private readonly MessagePool m_queSendMsgPool = new();
+    [Lasts(Life.Program)] private readonly MessagePool m_queRecvMsgPool = new();
+    [Lasts(Life.Program)] private readonly ReactiveProperty<ENetState> m_NetStateProperty = new();
+    [Lasts(Life.Program)] private readonly ReactiveProperty<ENetState> m_NextNetStateProperty = new();
 
     public enum ENetState
     {
@@ -33,17 +33,17 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     }
 
     public CNetData NetData { get; private set; } = null!;
-    public CConnector? CurrConnector { get; private set; }
-    public CConnector? m_NextConnector { get; private set; }
-    public CServerAddress.ServerAddr m_ServerAddress { get; private set; } = new();
+    [Lasts(Life.Program)] public CConnector? CurrConnector { get; private set; }
+    [Lasts(Life.Program)] public CConnector? m_NextConnector { get; private set; }
+    [Lasts(Life.Program)] public CServerAddress.ServerAddr m_ServerAddress { get; private set; } = new();
 
     /// <summary>The world chosen at login.</summary>
-    public uint m_nWorldIndex { get; set; }
-    public string m_strWorldName { get; set; } = "";
+    [Lasts(Life.Program)] public uint m_nWorldIndex { get; set; }
+    [Lasts(Life.Program)] public string m_strWorldName { get; set; } = "";
 
     /// <summary>Identity that the server gave at login; it logs in again after a lost connection.</summary>
-    public string m_SessionAccount { get; private set; } = "";
-    public int m_SessionPW { get; private set; }
+    [Lasts(Life.Session)] public string m_SessionAccount { get; private set; } = "";
+    [Lasts(Life.Session)] public int m_SessionPW { get; private set; }
 
     public ENetState NetState
     {

@@ -125,7 +125,6 @@ internal sealed partial class CNetHandler
         int result = msg.GetInt();
         if (result == 0)
         {
-            NetData.m_dicCountLimit.Clear();
             NetData.ClearInventory();
         }
         else
@@ -191,10 +190,6 @@ internal sealed partial class CNetHandler
             if (more > 0)
             {
                 TellGain(news.m_item_index, more);
-            }
-            if (item.m_eEquipSlot != EItemEquipSlot.IES_NONE)
-            {
-                NetData.UpdatePowerSet((int)item.m_eEquipSlot, item.m_item_uid, item.m_item_index, item.m_cPower, item.m_bSoulEnchant);
             }
         }
         TellBuyer(GrownStack);
@@ -342,7 +337,6 @@ internal sealed partial class CNetHandler
             if (NetData.GetInvenItemFromUID(NetData.m_MyPlayer.EquipItemList[slot]) is { } item)
             {
                 item.m_eEquipSlot = (EItemEquipSlot)slot;
-                NetData.UpdatePowerSet(slot, item.m_item_uid, item.m_item_index, item.m_cPower, item.m_bSoulEnchant);
             }
         }
     }
@@ -359,9 +353,7 @@ internal sealed partial class CNetHandler
                 old.m_eEquipSlot = EItemEquipSlot.IES_NONE;
                 NetData.ItemChanged.Raise(old);
             }
-            CNetData.CItemData? item = NetData.GetInvenItemFromUID(uid);
-            NetData.UpdatePowerSet(slot, uid, index, item?.m_cPower ?? 0, item?.m_bSoulEnchant ?? 0);
-            if (item != null)
+            if (NetData.GetInvenItemFromUID(uid) is { } item)
             {
                 item.m_eEquipSlot = (EItemEquipSlot)slot;
                 NetData.ItemChanged.Raise(item);

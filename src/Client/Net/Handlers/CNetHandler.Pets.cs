@@ -53,7 +53,6 @@ internal sealed partial class CNetHandler
         int state = msg.GetInt();
         if (state == 0)
         {
-            NetData.m_PetMyList.Clear();
             NetData.m_listMyPetInfo.Clear();
             return;
         }
@@ -62,7 +61,6 @@ internal sealed partial class CNetHandler
         List<CNetData.CPetDataNet> pets = [];
         msg.GetRecords(count, pets);
         NetData.m_listMyPetInfo.AddRange(pets);
-        NetData.m_PetMyList.AddRange(pets.Select(static pet => pet.m_nPetIdx));
         if (state == Last)
         {
             PetsListed.Raise(full);

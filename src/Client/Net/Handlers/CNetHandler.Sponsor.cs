@@ -68,6 +68,7 @@ internal sealed partial class CNetHandler
             ServerErrorCode(result, Protocol.SC_USER_FANDOMBOX_CODE_SET_ACK, false);
             return;
         }
+        CNotice.Log(CLocalization.GetValue("Text_UI_Fdmbox_Connect_Success"));
         FanCodeChanged.Raise(code.Trim());
     }
 

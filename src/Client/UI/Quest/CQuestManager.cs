@@ -148,14 +148,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 
     public void ClearList() => m_dicQuestList.Clear();
 
-    /// <summary>Another character: nothing is followed yet.</summary>
-    public void Clear()
-    {
-        ClearList();
-        m_QuestTarget.Clear();
-        SetSortAllQuestData();
-    }
-
     public void QuestAllClear()
     {
         foreach (QuestData quest in m_dicQuestList.Values)

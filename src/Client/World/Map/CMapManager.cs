@@ -20,6 +20,7 @@ internal sealed partial class CMapManager : Component
 
     protected override void OnCreate()
     {
+        CNetData.End(Life.Map);
         s_Inst = this;
         m_sMapData = CGameTable.MapData.GetValue(m_nMapID);
         m_detailContainer.Index(Node);

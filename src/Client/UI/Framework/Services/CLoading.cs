@@ -6,6 +6,7 @@ namespace Tiv;
 /// The loading screen and the sign that an answer is awaited. Anybody sets its state; the view follows.
 /// A step of the progress counts 1; within it the share that is done is told.
 /// </summary>
+[Lasts(Life.Program)]
 internal sealed class CLoading : CUIBase
 {
     private static readonly ReactiveProperty<bool> s_blBackground = new();

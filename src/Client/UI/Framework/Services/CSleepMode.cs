@@ -6,7 +6,7 @@ namespace Tiv;
 /// </summary>
 internal sealed class CSleepMode : CUIBase
 {
-    private static bool s_blOn;
+    [Lasts(Life.Program)] private static bool s_blOn;
     private float m_fTime;
 
     /// <summary>Where the dark screen belongs.</summary>
