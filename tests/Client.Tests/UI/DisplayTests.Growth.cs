@@ -31,6 +31,7 @@ public sealed partial class DisplayTests
     public void ARunIsNotLeftByAccidentAndItsOutcomeIsToldAnyhow()
     {
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        using var server = new SilentServer();
         enchant.Clicked.Raise();
         window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
         Assert.True(window.Escape() && window.IsVisible && !window.IsMultiEnchantView());
