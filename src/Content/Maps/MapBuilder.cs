@@ -62,7 +62,7 @@ internal static class MapBuilder
                 Portals = new uint[cells],
                 Steps = new int[cells],
                 Paint = new byte[cells],
-                Light = text.Settings.GetValueOrDefault("light", "day"),
+                Light = text.Settings.GetValueOrDefault("light", MapLight.Usual),
                 Music = text.Settings.GetValueOrDefault("music", ""),
                 FightMusic = text.Settings.GetValueOrDefault("fight music", ""),
             };

@@ -35,7 +35,7 @@ internal static class MapScene
 
     private static Node Make(MapFile map, GroundData ground)
     {
-        SetLight(new Node("Directional Light").Add<Sunlight>(), map.Light);
+        MapLight.All[map.Light].Shine(new Node("Directional Light").Add<Sunlight>());
         Ground land = new Node("Ground").Add<Ground>();
         land.Data = ground;
         if (ground.Heights.Any(height => height < ground.Water))
@@ -129,28 +129,6 @@ internal static class MapScene
         var spawn = new Node("Spawn") { Position = map.Spawn };
         node.Add<CMainCamera>().m_arySpawn = [spawn];
         node.ActiveSelf = true;
-    }
-
-    /// <summary>The same sun for all, so that the shadows on the ground stay where they are.</summary>
-    public static void SetLight(Sunlight sun, string light)
-    {
-        switch (light)
-        {
-            case "dusk":
-                (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
-                    (new Vector3(1, .54f, .36f) * 1.0f, new Vector3(.33f, .42f, .92f) * .76f, new Vector3(.30f, .24f, .34f) * .5f, new Vector3(.86f, .50f, .46f));
-                (sun.Lamps, sun.Disc) = (1, new Vector4(.03f, .125f, 1, .115f));
-                break;
-            case "night":
-                (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
-                    (new Vector3(.46f, .58f, .95f) * .9f, new Vector3(.20f, .26f, .58f) * .80f, new Vector3(.14f, .15f, .26f) * .5f, new Vector3(.16f, .20f, .36f));
-                (sun.Lamps, sun.Disc) = (1.5f, new Vector4(.10f, .20f, 1, .06f));
-                break;
-            case "cold":
-                (sun.Sun, sun.Sky, sun.Bounce, sun.Haze) =
-                    (new Vector3(.80f, .90f, 1) * 1.5f, new Vector3(.42f, .58f, .92f) * .95f, new Vector3(.30f, .36f, .42f) * .6f, new Vector3(.72f, .82f, .92f));
-                break;
-        }
     }
 
     /// <summary>Where the light of a model hangs, its colour and its reach.</summary>
