@@ -224,8 +224,8 @@ internal static class MapBuilder
         {
             List<int> cells = [];
             row.Shape("Shape", cells.Add);
-            bool low = row["Thing"] is "grass" or "flowers" or "reeds";
-            cells.RemoveAll(cell => !low && _map.Movable[cell] && _map.Paints[_map.Paint[cell]] is not ("grass" or "shallows"));
+            bool low = row["Thing"] is "grass" or "flowers";
+            cells.RemoveAll(cell => !low && _map.Movable[cell] && _map.Paints[_map.Paint[cell]] is not ("grass" or "marsh" or "shallows"));
             if (row["Thing"] is "bush" or "willow")
             {
                 HashSet<int> fights = [];

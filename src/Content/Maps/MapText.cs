@@ -6,6 +6,8 @@ namespace Tiv.Content.Maps;
 /// <summary>The written source of one or more maps: settings, and sections of rows.</summary>
 internal sealed partial class MapText
 {
+    private const string More = "more ";
+
     private static readonly MathParser Calculator = new();
 
     private readonly Labels _labels;
@@ -93,9 +95,10 @@ internal sealed partial class MapText
         {
             Sections.TryAdd(name, rows);
         }
-        if (Sections.Remove("more ground", out List<Dictionary<string, string>>? more))
+        foreach (string name in Sections.Keys.Where(static name => name.StartsWith(More, StringComparison.Ordinal)).ToList())
         {
-            Sections["ground"] = [.. Sections["ground"], .. more];
+            Sections.Remove(name, out List<Dictionary<string, string>>? rows);
+            Sections[name[More.Length..]] = [.. Sections[name[More.Length..]], .. rows!];
         }
         return this;
     }

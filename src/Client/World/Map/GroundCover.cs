@@ -6,10 +6,12 @@ namespace Tiv;
 /// <param name="Grows">Grass and flowers stand on it.</param>
 /// <param name="Rises">Nobody walks there, so it grows into hills, like woods.</param>
 /// <param name="Straight">Laid by people: its edges don't wander.</param>
-internal sealed record GroundCover(Func<float, float, float, float, Vector3> Color, uint Bank = 0xDCC795, bool Grows = false, bool Rises = false, bool Straight = false)
+internal sealed record GroundCover(Func<float, float, float, float, Vector3> Color, uint Bank = GroundCover.Sandy, bool Grows = false, bool Rises = false, bool Straight = false)
 {
+    public const uint Sandy = 0xDCC795;
+
     private static readonly GroundCover s_snow = new(Snow, 0xC4D8E6);
-    private static readonly GroundCover s_salt = new(Salt, 0xF3E6DC);
+    private static readonly GroundCover s_salt = new(Salt, 0xE6D6CC);
     private static readonly GroundCover s_sand = new(Sand);
     private static readonly GroundCover s_clay = new(Clay, 0x7A5A42);
 
@@ -37,8 +39,8 @@ internal sealed record GroundCover(Func<float, float, float, float, Vector3> Col
 
     private static Vector3 Snow(float x, float z, float patch, float fine)
     {
-        Vector3 color = Vector3.Lerp(Rgb(0xDDE8F2), Rgb(0xF4F8FB), Noise.Step(0.45f, 0.56f, patch));
-        color = Vector3.Lerp(color, Rgb(0xB4CBE2), 0.8f * Noise.Step(0.42f, 0.35f, patch));
+        Vector3 color = Vector3.Lerp(Rgb(0xCFDCE8), Rgb(0xE6EDF3), Noise.Step(0.45f, 0.56f, patch));
+        color = Vector3.Lerp(color, Rgb(0xA6BFDA), 0.85f * Noise.Step(0.42f, 0.35f, patch));
         return color * (0.985f + 0.03f * fine);
     }
 
@@ -55,9 +57,9 @@ internal sealed record GroundCover(Func<float, float, float, float, Vector3> Col
     private static Vector3 Salt(float x, float z, float patch, float fine)
     {
         (float edge, float shade) = Broken(x * 0.75f, z * 0.75f);
-        Vector3 color = Vector3.Lerp(Rgb(0xF1E4DC), Rgb(0xFBF6F0), shade);
-        color = Vector3.Lerp(color, Rgb(0xEBC3BB), 0.75f * Noise.Step(0.46f, 0.38f, patch));
-        color = Vector3.Lerp(Rgb(0xD3B5AC), color, 0.35f + 0.65f * Noise.Step(0.02f, 0.09f, edge));
+        Vector3 color = Vector3.Lerp(Rgb(0xD9C9C0), Rgb(0xE8DDD4), shade);
+        color = Vector3.Lerp(color, Rgb(0xDDA79E), 0.8f * Noise.Step(0.46f, 0.38f, patch));
+        color = Vector3.Lerp(Rgb(0xF4ECE6), color, 0.25f + 0.75f * Noise.Step(0.02f, 0.09f, edge));
         return color * (0.98f + 0.04f * fine);
     }
 
