@@ -11,9 +11,10 @@ internal sealed partial class MapText
     private static readonly MathParser Calculator = new();
 
     private readonly Labels _labels;
-    private readonly string _file;
 
-    private MapText(string file, Labels labels) => (_file, _labels) = (file, labels);
+    private MapText(string file, Labels labels) => (Name, _labels) = (file, labels);
+
+    public string Name { get; }
 
     public Dictionary<string, string> Settings { get; } = [];
     public Dictionary<string, List<Dictionary<string, string>>> Sections { get; } = [];
@@ -51,7 +52,7 @@ internal sealed partial class MapText
                 }
                 if (cells.Length != columns.Length)
                 {
-                    throw new SourceFault(own._file, at + 1, $"the row has {cells.Length} cells, its head has {columns.Length}");
+                    throw new SourceFault(own.Name, at + 1, $"the row has {cells.Length} cells, its head has {columns.Length}");
                 }
                 rows.Add(columns.Zip(cells).ToDictionary(static pair => pair.First, static pair => pair.Second));
             }
@@ -74,7 +75,7 @@ internal sealed partial class MapText
         {
             return 0;
         }
-        text = _labels.Resolve(text, new SourceRow(_file, 0, [], null, []), 0);
+        text = _labels.Resolve(text, new SourceRow(Name, 0, [], null, []), 0);
         return text.StartsWith('{') ? Calculate(text, map) : long.Parse(text, CultureInfo.InvariantCulture);
     }
 

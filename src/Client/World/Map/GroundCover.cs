@@ -11,21 +11,15 @@ internal sealed record GroundCover(Func<float, float, float, float, Vector3> Col
     public const uint Sandy = 0xDCC795;
 
     private static readonly GroundCover s_snow = new(Snow, 0xC4D8E6);
-    private static readonly GroundCover s_salt = new(Salt, 0xE6D6CC);
-    private static readonly GroundCover s_sand = new(Sand);
-    private static readonly GroundCover s_clay = new(Clay, 0x7A5A42);
 
     public static Dictionary<string, GroundCover> All { get; } = new()
     {
         ["snow"] = s_snow,
         ["snowdrift"] = s_snow with { Rises = true },
         ["ice"] = new(Ice, 0xC4E2EC),
-        ["salt"] = s_salt,
-        ["salt_hills"] = s_salt with { Rises = true },
-        ["sand"] = s_sand,
-        ["dunes"] = s_sand with { Rises = true },
-        ["clay"] = s_clay,
-        ["clay_hills"] = s_clay with { Rises = true },
+        ["salt"] = new(Salt, 0xE6D6CC),
+        ["sand"] = new(Sand),
+        ["clay"] = new(Clay, 0x7A5A42),
         ["ash"] = new(Ash, 0x6B5D55),
         ["marsh"] = new(Marsh, 0x6F6A45, Grows: true),
         ["heath"] = new(Heath, Grows: true),

@@ -55,6 +55,9 @@ internal sealed class GroundPainter
         return painter._ground with { Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass), Hills = GroundPlants.Hills(painter._ground.Size) };
     }
 
+    public static bool Knows(string paint) =>
+        paint is "grass" or "wood" || s_water.Contains(paint) || s_trodden.Contains(paint) || s_stones.Contains(paint) || GroundCover.All.ContainsKey(paint);
+
     private float[] Cells(string[] names)
     {
         bool[] wanted = [.. _map.Paints.Select(names.Contains)];

@@ -10,7 +10,7 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
     public static Dictionary<string, MapLight> All { get; } = new()
     {
         [Usual] = new(Sunlight.Day.Sun, Sunlight.Day.Sky, Sunlight.Day.Bounce, Sunlight.Day.Haze),
-        ["mist"] = new(new Vector3(1, .88f, .58f) * 1.7f, new Vector3(.50f, .62f, .58f) * .95f, new Vector3(.34f, .32f, .22f) * .7f, new(.78f, .82f, .70f)) { Shape = new(17, .045f, .72f, .05f), Water = new(1, 1.05f, .7f) },
+        ["mist"] = new(new Vector3(1, .88f, .58f) * 1.7f, new Vector3(.50f, .62f, .58f) * .95f, new Vector3(.34f, .32f, .22f) * .7f, new(.78f, .82f, .70f)) { Shape = new(19, .045f, .5f, .05f), Water = new(1, 1.05f, .7f) },
         ["glare"] = new(new Vector3(1, .93f, .82f) * 1.55f, new Vector3(.50f, .66f, .92f) * .9f, new Vector3(.52f, .42f, .40f) * .7f, new(.86f, .90f, .94f)) { Water = new(.9f, 1.35f, 1.3f) },
         ["dusk"] = new(new Vector3(1, .54f, .36f) * 1.0f, new Vector3(.33f, .42f, .92f) * .76f, new Vector3(.30f, .24f, .34f) * .5f, new(.86f, .50f, .46f), 1) { Disc = new(.03f, .125f, 1, .115f) },
         ["afterglow"] = new(new Vector3(.92f, .40f, .62f) * .85f, new Vector3(.30f, .28f, .88f) * .85f, new Vector3(.26f, .18f, .36f) * .5f, new(.48f, .30f, .56f), 1.3f) { Disc = new(.03f, .10f, 1, .115f), Water = new(.85f, .72f, 1.1f) },
@@ -21,7 +21,7 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
         ["cellar"] = new(new Vector3(.34f, .60f, .86f) * .75f, new Vector3(.12f, .28f, .52f) * .85f, new Vector3(.08f, .18f, .28f) * .6f, new(.05f, .12f, .22f), 1.5f) { Water = new(.4f, .7f, 1) },
         ["rain"] = new(new Vector3(.66f, .76f, .74f) * .9f, new Vector3(.40f, .52f, .56f) * .9f, new Vector3(.22f, .28f, .28f) * .6f, new(.40f, .50f, .52f), .8f) { Water = new(.8f, 1, .9f) },
         ["storm"] = new(new Vector3(1, .80f, .56f) * 1.3f, new Vector3(.36f, .42f, .56f) * .9f, new Vector3(.32f, .28f, .24f) * .6f, new(.54f, .52f, .56f), .5f) { Water = new(.75f, .8f, .8f) },
-        ["hearth"] = new(new Vector3(1, .66f, .38f) * .95f, new Vector3(.50f, .34f, .34f) * .75f, new Vector3(.34f, .20f, .14f) * .6f, new(.16f, .08f, .06f), 1.2f) { Water = new(.6f, .35f, .3f) },
+        ["hearth"] = new(new Vector3(1, .66f, .38f) * .95f, new Vector3(.50f, .34f, .34f) * .75f, new Vector3(.34f, .20f, .14f) * .6f, new(.05f, .025f, .02f), 1.2f) { Shape = new(35, .13f, 1, 0), Water = new(.6f, .35f, .3f) },
         ["embers"] = new(new Vector3(1, .38f, .22f) * .95f, new Vector3(.40f, .24f, .46f) * .8f, new Vector3(.34f, .14f, .12f) * .6f, new(.46f, .16f, .14f), 1.3f) { Disc = new(.03f, .11f, 1, .13f), Water = new(1, .5f, .55f) },
     };
 
