@@ -24,7 +24,6 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     private Socket? m_Socket;
     private CNetHandler.ENetState m_eNetState;
     private volatile uint m_nServerUID;
-    private CNetMsg? m_NextMsg;
     private int m_nFailedAttempt;
     private long _heard;
 
@@ -34,6 +33,8 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     /// <summary>Counts connects, so that a time limit only ends the one it was set for.</summary>
     public int Attempt { get; private set; }
 
+    /// <summary>Tells the number of each message that goes out.</summary>
+    public static Signal<int> Sent { get; } = new();
     public CServerAddress.ServerAddr? IPInfo { get; private set; }
 
     /// <summary>Known once the server accepted the connection.</summary>
@@ -51,13 +52,6 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             m_eNetState = value;
             handler.TakeState(this, value);
         }
-    }
-
-    /// <summary>A request to send as soon as this connection is logged in again. Kept as built: sending enciphers a copy.</summary>
-    public CNetMsg? NextMsg
-    {
-        get => m_NextMsg;
-        set => m_NextMsg = value == null ? null : new CNetMsg(value);
     }
 
     public bool IsConnected => m_Socket is { Connected: true };
@@ -131,6 +125,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
         byte[] packet = msg.GetBuffer(out ushort size);
         Send(packet.AsSpan(0, size));
+        Sent.Raise(msg.MsgID);
     }
 
     /// <summary>A request without fields.</summary>
@@ -138,6 +133,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     {
         m_phSend.SetHeader(id, PGNG.PACKET_HEADER_LENGTH, encrypt: true);
         Send(m_phSend.GetPacket.AsSpan());
+        Sent.Raise(id);
     }
 
     public CNetMsg? GetMessage()
