@@ -12,7 +12,7 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
         [Usual] = new(Sunlight.Day.Sun, Sunlight.Day.Sky, Sunlight.Day.Bounce, Sunlight.Day.Haze),
         ["mist"] = new(new Vector3(1, .88f, .58f) * 1.7f, new Vector3(.50f, .62f, .58f) * .95f, new Vector3(.34f, .32f, .22f) * .7f, new(.78f, .82f, .70f)) { Shape = new(19, .045f, .5f, .05f), Water = new(1, 1.05f, .7f) },
         ["glare"] = new(new Vector3(1, .93f, .82f) * 1.55f, new Vector3(.50f, .66f, .92f) * .9f, new Vector3(.52f, .42f, .40f) * .7f, new(.86f, .90f, .94f)) { Water = new(.9f, 1.35f, 1.3f) },
-        ["dusk"] = new(new Vector3(1, .54f, .36f) * 1.0f, new Vector3(.33f, .42f, .92f) * .76f, new Vector3(.30f, .24f, .34f) * .5f, new(.86f, .50f, .46f), 1) { Disc = new(.03f, .125f, 1, .115f) },
+        ["dusk"] = new(new Vector3(1, .50f, .34f) * .72f, new Vector3(.33f, .38f, .92f) * .66f, new Vector3(.30f, .24f, .34f) * .5f, new(.80f, .44f, .46f), 1.5f) { Disc = new(.03f, .125f, 1, .115f) },
         ["afterglow"] = new(new Vector3(.92f, .40f, .62f) * .85f, new Vector3(.30f, .28f, .88f) * .85f, new Vector3(.26f, .18f, .36f) * .5f, new(.48f, .30f, .56f), 1.3f) { Disc = new(.03f, .10f, 1, .115f), Water = new(.85f, .72f, 1.1f) },
         ["night"] = new(new Vector3(.46f, .58f, .95f) * .9f, new Vector3(.20f, .26f, .58f) * .80f, new Vector3(.14f, .15f, .26f) * .5f, new(.16f, .20f, .36f), 1.5f) { Disc = new(.10f, .20f, 1, .06f) },
         ["moon"] = new(new Vector3(.74f, .82f, 1) * 1.05f, new Vector3(.24f, .28f, .56f) * .75f, new Vector3(.20f, .22f, .32f) * .5f, new(.30f, .34f, .52f), 1) { Disc = new(.10f, .26f, 1, .12f), Water = new(.7f, .75f, 1) },
