@@ -75,6 +75,18 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         (m_fCloseTime, m_nSelectPlayerID, m_strSelectPlayerName) = (0, 0, "");
     }
 
+    /// <summary>Only what offers something to press has to be closed.</summary>
+    public override bool Escape()
+    {
+        bool open = IsVisible && m_goActions.ActiveSelf;
+        if (open)
+        {
+            Close();
+            FollowFight();
+        }
+        return open;
+    }
+
     protected override void UIInitial()
     {
         base.UIInitial();
