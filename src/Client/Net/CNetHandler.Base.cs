@@ -81,6 +81,7 @@ internal sealed partial class CNetHandler
         }
         current.ServerUID = server;
         current.NetState = ENetState.Loging;
+        CallAfter(StepTime, EndLogin);
         if (IsLogined)
         {
             Send(SessionLogin());
@@ -153,7 +154,7 @@ internal sealed partial class CNetHandler
         current.NetState = ENetState.Login;
         if (!SendNextMsg(current))
         {
-            cs_zone_recover_req();
+            GoOn();
         }
     }
 }

@@ -21,6 +21,7 @@ internal sealed partial class CNetHandler
         {
         }
         WatchLine();
+        WatchStep();
     }
 
     /// <summary>Hands one message to its reader; the second connection's come first. False when none waited.</summary>
@@ -43,6 +44,7 @@ internal sealed partial class CNetHandler
     {
         int id = msg.MsgID;
         ForgetRequest(id);
+        EndStep(id);
         try
         {
             if (!answers.Run(this, msg, CGameManager.s_blInGameStart) && _unknown.Add(id))

@@ -15,7 +15,7 @@ internal sealed partial class CNetData
 
     public void AddCompleteQuestData(int type, uint quest)
     {
-        if (!m_CompleteQuestData.TryAdd(type, [quest]))
+        if (!m_CompleteQuestData.TryAdd(type, [quest]) && !m_CompleteQuestData[type].Contains(quest)) // told anew after each lost line
         {
             m_CompleteQuestData[type].Add(quest);
         }

@@ -207,7 +207,9 @@ internal sealed partial class CNetHandler
     private void sc_quickslot_list_ack(CNetMsg msg)
     {
         msg.GetUint();
-        msg.GetList<CNetData.CQuickslotData>().ForEach(slot => NetData.QuickSlots.Set(slot.m_nSlot, slot));
+        List<CNetData.CQuickslotData> slots = msg.GetList<CNetData.CQuickslotData>();
+        NetData.QuickSlots.Keys.Except(slots.Select(static slot => slot.m_nSlot)).ToList().ForEach(emptied => NetData.QuickSlots.Remove(emptied));
+        slots.ForEach(slot => NetData.QuickSlots.Set(slot.m_nSlot, slot));
     }
 
     [Answer(Protocol.SC_QUICKSLOT_NEW_ACK)]

@@ -236,6 +236,7 @@ internal sealed partial class CNetHandler
             FBAnalytics.EventTutorialComplete();
         }
         m_CurEnterZoneInfo = zone;
+        m_NextEnterZoneInfo.Reset();
         var arrival = new Arrival(zone.m_sCurPos, msg.GetByte(), msg.GetInt(), Moves: msg.GetInt() != 0, msg.GetInt(), msg.GetInt(), ElsewhereMap: msg.GetUint(), msg.GetInt());
         if (CurrConnector is { } current)
         {
