@@ -12,13 +12,13 @@ internal sealed partial class CNetHandler
     private static readonly TimeSpan AnswerLimit = TimeSpan.FromMinutes(5);
 
     private readonly CompositeDisposable m_ConnectionDisposables = [];
-    private bool m_IsTryConnection;
-    private bool m_bTryReconnect;
-    private int m_nFailures;
-    private bool _missed;
+    [Lasts(Life.Session)] private bool m_IsTryConnection;
+    [Lasts(Life.Session)] private bool m_bTryReconnect;
+    [Lasts(Life.Session)] private int m_nFailures;
+    [Lasts(Life.Session)] private bool _missed;
 
     /// <summary>The connection is broken and being restored.</summary>
-    public ReactiveProperty<bool> Disconnected { get; } = new();
+    [Lasts(Life.Session)] public ReactiveProperty<bool> Disconnected { get; } = new();
 
     private void WatchStates()
     {
@@ -44,8 +44,7 @@ internal sealed partial class CNetHandler
             case ENetState.Fail:
                 CancelCalls(EndLogin);
                 DropNext();
-                EndWaitForCard();
-                _unanswered.Clear();
+                _requests.Lose();
                 if (IsLogined)
                 {
                     Disconnected.Value = _missed = true;

@@ -9,14 +9,13 @@ internal sealed partial class CNetHandler
 {
     private const float StepTime = 15;
 
-    private (int Request, Action Ask)? _step;
-    private double _stepEnd;
+    [Lasts(Life.Session)] private (int Request, Action Ask)? _step;
+    [Lasts(Life.Session)] private double _stepEnd;
 
     /// <summary>The player is signed in again and no step was under way: whoever shows something that may have changed asks for it.</summary>
     public Signal LoggedInAgain { get; } = new();
 
     /// <summary>Begins a step. Routines may yield it: they go on once it was answered or given up.</summary>
-    /// <param name="request">Its answer has the next number.</param>
     public WaitObject Step(int request, Action ask)
     {
         _step = (request, ask);
@@ -36,7 +35,7 @@ internal sealed partial class CNetHandler
 
     private void EndStep(int answer)
     {
-        if (_step?.Request == answer - 1)
+        if (_step is { } step && OpenRequests.AnswerTo(step.Request) == answer)
         {
             _step = null;
             CoverStep(0);

@@ -14,7 +14,7 @@ internal sealed partial class CMapManager
     /// <summary>Answers that came although their window was closed.</summary>
     private static readonly int[] s_windowChecks = [3, 4, 5];
 
-    private static Routine? s_learning;
+    [Lasts(Life.Program)] private static Routine? s_learning;
 
     /// <summary>What the client has to know of its character beside what the server tells by itself.</summary>
     private static void Learn()

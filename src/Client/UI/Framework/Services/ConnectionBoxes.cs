@@ -7,7 +7,7 @@ namespace Tiv;
 internal static class ConnectionBoxes
 {
     /// <summary>"Reconnect?", while it is open.</summary>
-    private static uint? s_question;
+    [Lasts(Life.Program)] private static uint? s_question;
 
     public static void Attach(CNetHandler net)
     {
