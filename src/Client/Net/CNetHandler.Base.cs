@@ -152,9 +152,6 @@ internal sealed partial class CNetHandler
             return;
         }
         current.NetState = ENetState.Login;
-        if (!SendNextMsg(current))
-        {
-            GoOn();
-        }
+        ComeBack();
     }
 }

@@ -79,18 +79,17 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>The line is back. Whoever was leaving the world needs no place in it.</summary>
-    private void GoOn()
+    private void ComeBack()
     {
-        bool leaves = _step?.Request == Protocol.CS_USER_GOTO_LOGINSVR_REQ;
-        if (MapID != 0 && !leaves)
+        if (_step?.Request != Protocol.CS_USER_GOTO_LOGINSVR_REQ)
         {
-            cs_zone_recover_req();
+            GoOn();
         }
         if (_step != null)
         {
             AskForStep();
         }
-        else if (MapID == 0)
+        else if (Journey is Journey.Nowhere)
         {
             LoggedInAgain.Raise();
         }

@@ -12,6 +12,9 @@ internal sealed partial class CMapManager
     public float m_fBGMVolume = 1;
     public List<Sound?> m_ActiveBGM = [];
 
+    /// <summary>The next entry is the first since the character was chosen.</summary>
+    public static bool FirstGameJoin => Net.Journey.First;
+
     private static CNetHandler Net => CNetHandler.s_Instance;
 
     /// <summary>-1 for the map's own.</summary>
@@ -24,7 +27,6 @@ internal sealed partial class CMapManager
     /// <summary>The server has let the player in: what it announces counts from now on.</summary>
     public void ZoneEnterComplete()
     {
-        IsMapStart = CGameManager.s_blInGameStart = true;
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer player = CActorMyPlayer.s_Instance;
@@ -36,13 +38,12 @@ internal sealed partial class CMapManager
             player.SetLabelColor();
         }
         Net.cs_store_buy_count_list_req(); // before offers are asked for: what was bought isn't offered again
-        if (CNetData.s_Instance.FirstGameJoin)
+        if (FirstGameJoin)
         {
             CNetData.s_Instance.m_macroHitData.m_nPlayerUID = 0;
             Learn();
             Net.cs_user_resolution_check_noti();
             IAPManager.s_Instance.InitializePurchasing();
-            CNetData.s_Instance.FirstGameJoin = false;
         }
         else
         {
@@ -89,6 +90,10 @@ internal sealed partial class CMapManager
         {
             yield return null;
         }
+        if (Net.Journey is not Journey.Loading)
+        {
+            yield break; // on the way elsewhere by now
+        }
         if (!Net.IsLogined)
         {
             Net.Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
@@ -126,7 +131,11 @@ internal sealed partial class CMapManager
         Progress(1);
         yield return CResManager.s_Instance.OnClearMemory();
         yield return null;
-        CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true, bLoadingBackground: false);
+        if (CSceneLoadManager.s_blLoading)
+        {
+            yield break; // the next loading screen is up already
+        }
+        CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true);
         TellMapBuff();
     }
 

@@ -89,17 +89,16 @@ internal sealed class ZoneRequests(World world) : Requests(world)
 
     private Protocol.ErrorCode MayEnter(Session session, uint map)
     {
-        Hero? hero = session.Hero ?? Field.Heroes.FirstOrDefault(hero => hero.Account == session.Account && hero.Character == session.Character); // after a lost line it waits for its player
-        if (World.Data is not { } data || data.Field(map) == null || (hero?.Character ?? session.Character) is not { } character)
+        if (World.Data is not { } data || data.Field(map) == null || (session.Hero?.Character ?? session.Character) is not { } character)
         {
             return Protocol.ErrorCode.ERR_NO_MOVE;
         }
         CGameTable.SMapData row = data.Maps[map];
-        if (World.MayEnter(character, hero, row) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
+        if (World.MayEnter(character, session.Hero, row) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
         {
             return refusal;
         }
-        bool open = row.Map_Group_Index == 0 || (hero is { Zone: { } zone } ? zone.Map.Id == map || (hero.Ticket.Map == map && hero.Ticket.Until >= ServerClock.Now) : character.Map == map);
+        bool open = row.Map_Group_Index == 0 || (Field.FigureOf(session) is { Zone: { } zone } hero ? zone.Map.Id == map || (hero.Ticket.Map == map && hero.Ticket.Until >= ServerClock.Now) : character.Map == map);
         if (!open)
         {
             return Protocol.ErrorCode.ERR_NO_MOVE; // nobody gets into a limited map just by asking
