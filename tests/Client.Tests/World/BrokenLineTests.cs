@@ -10,7 +10,7 @@ namespace Tiv;
 /// </summary>
 public sealed class BrokenLineTests : IAsyncDisposable
 {
-    private const float FrameLength = 0.1f;
+    private const float FrameLength = 0.2f;
     private const double Patience = 60;
     private const double Calm = 3;
     private const int LongestWay = 6;
@@ -50,24 +50,24 @@ public sealed class BrokenLineTests : IAsyncDisposable
     }
 
     /// <summary>
-    /// Every request loses its line once, many of them while the last loss is being made good. What each part begins with
-    /// is the way itself, and is lost each time.
+    /// Every request loses its line once, before or after it is carried out, and many of them while the last loss is being
+    /// made good. What each part begins with is the way itself, and is lost each time.
     /// </summary>
-    [Theory]
-    [InlineData("loseat")]
-    [InlineData("loseafter")]
-    public void ThePlayerArrivesHoweverOftenTheLineBreaks(string fault)
+    [Fact]
+    public void ThePlayerArrivesHoweverOftenTheLineBreaks()
     {
         Start();
         HashSet<int> known = [];
+        int losses = 0;
         _new = request =>
         {
             if (known.Add(request) || _heard.Count(heard => heard.Part == _part) <= LongestWay)
             {
-                _world.Answers.Run($"{fault} {request}");
+                _world.Answers.Run($"{(losses++ % 2 == 0 ? "loseat" : "loseafter")} {request}");
             }
         };
         Travel();
+        Assert.InRange(losses, 40, 400);
     }
 
     /// <summary>Takes many minutes, so it runs only when it is asked for.</summary>
