@@ -7,6 +7,9 @@ internal sealed partial class Script
 {
     private const float Calm = 1.5f;
 
+    /// <summary>Seconds until the same button is pressed once more.</summary>
+    private const float Patience = 3;
+
     /// <summary>Pressed as soon as one of them is in reach, the first of them first.</summary>
     private static readonly string[] s_wayIn = ["m_btnSkip", "m_AllConfirmButton", "m_btnGuest", "m_btnConfirm", "m_OkButton", "m_YesButton", "m_btnLogin", "m_btnGameStart"];
 
@@ -30,7 +33,10 @@ internal sealed partial class Script
                 Type(name.Length > 0 ? name : "Tansy");
             }
             Press(next);
-            Pass(Moment);
+            for (float waited = 0; waited < Patience && next != null && InReach(next.Node.Name) == next; waited += Moment)
+            {
+                Pass(Moment);
+            }
         }
         for (float calm = 0; calm < Calm; calm += Moment)
         {

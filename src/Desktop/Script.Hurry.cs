@@ -2,7 +2,7 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>Somebody who taps everything twice, faster than anybody reads.</summary>
+/// <summary>Somebody who taps everything several times, faster than anybody reads.</summary>
 internal sealed partial class Script
 {
     private static readonly EPropertType[] s_money =
@@ -10,16 +10,12 @@ internal sealed partial class Script
 
     private const int QuickTaps = 3;
 
-    /// <summary>The local world answers in real time, which a stepped game doesn't keep.</summary>
-    private static readonly TimeSpan AnswerTime = TimeSpan.FromMilliseconds(40);
-    private bool _asked;
-
     /// <summary>False when a second tap cost something that the first one in the same place didn't cost.</summary>
-    private bool Hurry(int taps)
+    private bool Hurry(string[] words)
     {
+        int taps = (int)Number(words[0]);
         bool good = true;
-        CConnector.Sent.Add(_ => _asked = true);
-        foreach (UI_UID uid in PlayersWindows())
+        foreach (UI_UID uid in words.Length > 1 ? words.Skip(1).Select(Enum.Parse<UI_UID>) : PlayersWindows())
         {
             if (!IsInWorld && !Enter(""))
             {
@@ -60,21 +56,33 @@ internal sealed partial class Script
         for (int tap = 0; tap < QuickTaps; tap++)
         {
             Dictionary<long, long> before = Wealth();
-            _asked = false;
             PressThere(0);
-            if (_asked)
-            {
-                Thread.Sleep(AnswerTime);
-            }
+            Settle();
             Pass(QuickPause);
             string loss = Loss(before, Wealth());
             first ??= loss;
+            if (loss.Length > 0 && loss != first)
+            {
+                Pass(Moment);
+                Settle();
+                loss = Loss(before, Wealth()); // a bag that is told anew is empty for a moment
+            }
             if (loss.Length > 0 && loss != first)
             {
                 return Complain($"Tap {tap + 1} on {path} costs {loss}, the first one {(first.Length > 0 ? first : "nothing")}.");
             }
         }
         return true;
+    }
+
+    /// <summary>Until nothing is awaited, also by who asks again in the next frame.</summary>
+    private void Settle()
+    {
+        for (int quiet = 0; quiet < 2 && CNetHandler.HasInstance; quiet++)
+        {
+            Until(static () => !CNetHandler.s_Instance.IsAwaiting);
+            Frame();
+        }
     }
 
     /// <summary>What takes taps in the window on top.</summary>

@@ -23,12 +23,12 @@ internal sealed partial class Script
         new("near", "X,Z", "waits until the character has come to a place of the map", static (script, place) => script.Until(() => IsNear(MapShape.Point(place)))),
         new("wait", "SECONDS", "lets the game go on", static (script, seconds) => script.Pass(Number(seconds))),
         new("windows", "COUNT", "goes through all windows and presses so many things in each", static (script, presses) => script.TryWindows((int)Number(presses))),
-        new("hurry", "COUNT", "taps so many things in each window twice, and watches what the second tap costs", static (script, taps) => script.Hurry((int)Number(taps))),
+        new("hurry", "COUNT [WINDOWS]", "taps so many things in each window several times, and watches what only the later taps cost", static (script, words) => script.Hurry(words.Split(' '))),
         new("picture", "FILE", "keeps what is shown", static (script, file) => script.Keep(file)),
         new("world", "WORDS", "tells the local world something, in the words below", static (script, words) => script._world?.Run(words) == true),
         new("quit", "", "ends the script; without it the last line does", static (_, _) => true),
     ];
 
     /// <summary>For the command line.</summary>
-    public static string Help => string.Join('\n', s_verbs.Select(static verb => $"  {$"{verb.Name} {verb.Takes}",-18} {verb.Does}"));
+    public static string Help => string.Join('\n', s_verbs.Select(static verb => $"  {$"{verb.Name} {verb.Takes}",-22} {verb.Does}"));
 }

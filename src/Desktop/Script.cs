@@ -21,6 +21,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     private Vector2 _place;
     private const float StepLength = 1f / 30;
     private const float HoldTime = 1;
+    private const int ToldTaps = 3;
     private const float QuickPause = 0.1f;
 
     /// <summary>How much faster than usual a stepped game and its local world run. A game that ran ahead of its world would be sent back with every step.</summary>
@@ -42,6 +43,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
             if (over || !Do(parts[0], parts.ElementAtOrDefault(1) ?? ""))
             {
                 Console.Error.WriteLine($"{Path.GetFileName(file)}:{line + 1}: \"{text}\" {(over ? "comes after the game was left" : "did not come true")}.{_reason}");
+                Console.Error.WriteLine(string.Join('\n', TapLog.Lines.Take(ToldTaps).Select(static tap => $"  tapped before: {tap}")));
                 File.WriteAllBytes(Path.ChangeExtension(Path.GetFileName(file), ".failed.png"), screen.Picture());
                 return 1;
             }

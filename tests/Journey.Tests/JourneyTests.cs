@@ -16,6 +16,13 @@ public class AllWindowsTests
     public Task EveryWindowCanBeUsedAndLeft() => Program.Play("all_windows.txt", "--character", "guest");
 }
 
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class QuickHandsTests
+{
+    [Fact]
+    public Task NothingIsPaidForThatWasNotRead() => Journey.Play("quick_hands.txt", "--character", "collector");
+}
+
 /// <summary>The program as players start it, only without a window and with written input.</summary>
 internal static class Program
 {

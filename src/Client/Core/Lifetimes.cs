@@ -41,11 +41,11 @@ internal static class Lifetimes
         }
     }
 
-    /// <summary>How long a field lasts; null when nothing is said about it.</summary>
+    /// <summary>How long a field lasts by its own mark or that of its type; null when nothing is said about it.</summary>
     public static Life? Of(FieldInfo field)
     {
         MemberInfo member = field.Name.StartsWith('<') && field.DeclaringType!.GetProperty(field.Name[1..field.Name.IndexOf('>')], OwnFields | BindingFlags.Static) is { } property ? property : field;
-        return member.GetCustomAttribute<LastsAttribute>()?.Life;
+        return (member.GetCustomAttribute<LastsAttribute>() ?? field.FieldType.GetCustomAttribute<LastsAttribute>())?.Life;
     }
 
     private static void Remember(object owner, Life life, List<Part> parts, HashSet<object> known)

@@ -7,6 +7,7 @@ namespace Tiv;
 /// One TCP connection to a game server. Connecting and receiving run on worker threads and queue whole,
 /// deciphered packets; sending happens on the main thread.
 /// </summary>
+[Lasts(Life.Program)]
 internal sealed class CConnector(CNetHandler handler, bool isNext)
 {
     /// <summary>Refused connections have another number on each system; callers know this one.</summary>
@@ -128,17 +129,17 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             Logger.Error($"The request {msg.MsgID} doesn't fit its packet and was not sent.");
             return;
         }
+        Sent.Raise(msg.MsgID); // before it is enciphered
         byte[] packet = msg.GetBuffer(out ushort size);
         Send(packet.AsSpan(0, size));
-        Sent.Raise(msg.MsgID);
     }
 
     /// <summary>A request without fields.</summary>
     public void Send(int id)
     {
+        Sent.Raise(id);
         m_phSend.SetHeader(id, PGNG.PACKET_HEADER_LENGTH, encrypt: true);
         Send(m_phSend.GetPacket.AsSpan());
-        Sent.Raise(id);
     }
 
     public CNetMsg? GetMessage()

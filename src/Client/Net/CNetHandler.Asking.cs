@@ -8,6 +8,12 @@ internal sealed partial class CNetHandler
 {
     [Lasts(Life.Program)] private readonly OpenRequests _requests = new();
 
+    /// <summary>Tells the number of a request that stays here, because the same one is on its way.</summary>
+    public static Signal<int> Repeated { get; } = new();
+
+    /// <summary>Some answer is still to come.</summary>
+    public bool IsAwaiting => !_requests.IsEmpty;
+
     /// <summary>The request that went out last.</summary>
     [Lasts(Life.Program)] private OpenRequest? _sent;
 
@@ -22,7 +28,7 @@ internal sealed partial class CNetHandler
         return msg;
     }
 
-    /// <summary>Dropped while the connection is down; what has to arrive later is a connection's next message.</summary>
+    /// <summary>Dropped while the connection is down.</summary>
     /// <param name="about">What the answer doesn't say again; whoever reads it finds it as <see cref="Asked{T}"/>.</param>
     public void Send(CNetMsg msg, object? about = null)
     {
@@ -170,6 +176,7 @@ internal sealed partial class CNetHandler
         _sent = _requests.Find(id, fields);
         if (_sent != null)
         {
+            Repeated.Raise(id);
             return false;
         }
         _sent = _requests.Add(id, fields, about);

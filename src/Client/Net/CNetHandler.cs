@@ -11,8 +11,8 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     public const float CONNECT_WAIT_TIME_OUT = 3;
     public const float CONNECT__NEXT_WAIT_TIME_OUT = 6;
 
-    [Lasts(Life.Program)] private readonly MessagePool m_queSendMsgPool = new();
-    [Lasts(Life.Program)] private readonly MessagePool m_queRecvMsgPool = new();
+    private readonly MessagePool m_queSendMsgPool = new();
+    private readonly MessagePool m_queRecvMsgPool = new();
     [Lasts(Life.Program)] private readonly ReactiveProperty<ENetState> m_NetStateProperty = new();
     [Lasts(Life.Program)] private readonly ReactiveProperty<ENetState> m_NextNetStateProperty = new();
 
@@ -33,8 +33,8 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     }
 
     public CNetData NetData { get; private set; } = null!;
-    [Lasts(Life.Program)] public CConnector? CurrConnector { get; private set; }
-    [Lasts(Life.Program)] public CConnector? m_NextConnector { get; private set; }
+    public CConnector? CurrConnector { get; private set; }
+    public CConnector? m_NextConnector { get; private set; }
     [Lasts(Life.Program)] public CServerAddress.ServerAddr m_ServerAddress { get; private set; } = new();
 
     /// <summary>The world chosen at login.</summary>

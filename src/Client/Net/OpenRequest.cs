@@ -4,6 +4,7 @@ namespace Tiv;
 /// Something that is awaited from the server: from the moment it was asked for until the answer is read, or nobody will
 /// answer any more. A window may also hold one while it asks for several things in turn.
 /// </summary>
+[Lasts(Life.Program)]
 internal sealed class OpenRequest(int id, byte[] fields, object? about)
 {
     private Action? _lost;

@@ -6,6 +6,7 @@ namespace Tiv;
 /// What is awaited from the server. The same question goes out once until it is answered: a second tap, or one more
 /// because nothing seemed to happen, must not pay twice.
 /// </summary>
+[Lasts(Life.Program)] // each ends with its answer, or with the line
 internal sealed class OpenRequests
 {
     /// <summary>Seconds after which a request counts as lost.</summary>
@@ -29,6 +30,8 @@ internal sealed class OpenRequests
         }
         return null;
     }
+
+    public bool IsEmpty => _underWay.Count == 0;
 
     public bool Any(int id) => _underWay.Exists(request => request.Is(id));
 

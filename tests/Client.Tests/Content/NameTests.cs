@@ -59,10 +59,12 @@ public partial class NameTests
         Assert.DoesNotContain(names, name => !code.Contains($"class {name}", StringComparison.Ordinal) && !File.Exists(Path.Combine(content, "ui", $"{name}.xml")));
     }
 
-    /// <summary>What lies below the windows knows none of them.</summary>
+    /// <summary>What lies below the windows knows none of them, only a few of their enumerations.</summary>
     [Theory]
     [InlineData("Core")]
     [InlineData("Tables")]
+    [InlineData("State")]
+    [InlineData("Net")]
     public void LowerLayersNameNoWindow(string folder) =>
         Assert.DoesNotContain(Code(Path.Combine(Client, folder)), static file => WindowName().IsMatch(file.Value));
 
@@ -80,6 +82,6 @@ public partial class NameTests
     [GeneratedRegex(@"\bkey=""(Btn_\w+)""")]
     private static partial Regex ButtonKey();
 
-    [GeneratedRegex(@"\bCUI[A-Z]\w+")]
+    [GeneratedRegex(@"\bCUI[A-Z]\w+\b(?!\.E[A-Z])")]
     private static partial Regex WindowName();
 }

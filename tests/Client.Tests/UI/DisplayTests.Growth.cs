@@ -30,6 +30,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void ARunIsNotLeftByAccidentAndItsOutcomeIsToldAnyhow()
     {
+        using var server = new SilentServer();
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
         enchant.Clicked.Raise();
         window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);

@@ -43,7 +43,7 @@ public sealed partial class DisplayTests
         SilentServer.Answer(Protocol.SC_STORE_BUY_ACK, 0, 1);
         Drag(buy, buy); // the next step has come under the finger
         Assert.False(CLoading.Circle);
-        WorldFixture.Run(0.5f);
+        WorldFixture.Run(2.5f); // the card of the purchase has gone
         Drag(buy, buy);
         Assert.True(CLoading.Circle);
     }

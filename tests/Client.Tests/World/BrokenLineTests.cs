@@ -17,7 +17,7 @@ public sealed class BrokenLineTests : IAsyncDisposable
     private const uint Elsewhere = 1;
 
     /// <summary>Files and the sign-in service take their own time.</summary>
-    private static readonly TimeSpan s_realPatience = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan s_realPatience = TimeSpan.FromMinutes(1);
 
     private readonly TestWorld _world = new("guest");
     private readonly WebServer _web;

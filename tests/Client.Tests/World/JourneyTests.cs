@@ -68,8 +68,7 @@ public sealed class JourneyTests
         string[] alone = Play(Millet);
         Play(Iseul);
         string[] after = Play(Millet);
-        Assert.Empty(after.Except(alone));
-        Assert.Empty(alone.Except(after));
+        Assert.Equal(string.Join('\n', alone.Except(after)), string.Join('\n', after.Except(alone)));
         net.Clear();
 
         string[] Play(int character)
@@ -81,11 +80,20 @@ public sealed class JourneyTests
             return Told();
         }
 
+        // All is told when nothing more comes, however slow the machine is.
         string[] Told()
         {
-            double end = Clock.Now + 4;
-            Visit.Until(world, () => Clock.Now > end, "all that is told");
-            return [.. StateText.Of(Life.Character, StateText.Holders).Select(static line => $"{line.Key} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")];
+            (string[] before, string[] now) = ([], Snapshot());
+            while (!now.SequenceEqual(before))
+            {
+                double end = Clock.Now + 4;
+                Visit.Until(world, () => Clock.Now > end, "all that is told");
+                (before, now) = (now, Snapshot());
+            }
+            return now;
         }
+
+        static string[] Snapshot() =>
+            [.. StateText.Of(Life.Character, StateText.Holders).Select(static line => $"{line.Key} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")];
     }
 }

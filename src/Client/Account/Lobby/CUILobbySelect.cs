@@ -176,7 +176,7 @@ internal sealed partial class CUILobbySelect : CUIBase
         {
             CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgServerReconnect));
         }
-        else if (m_Selected is { m_bDel: Alive } player)
+        else if (Net.Journey is Journey.Nowhere && m_Selected is { m_bDel: Alive } player) // a question may have been left open on the way
         {
             FBAnalytics.EventStartGame(player.m_nPlayerUID, player.m_bClass, player.m_bLevel);
             StartRoutine(StartGame(player.m_nPlayerUID));

@@ -121,7 +121,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         m_Btn_Stop.Clicked.Add(Driver.SetHuntPause);
         m_Btn_Potion.Changed.Add(static on => Data.m_blHuntScheduleBuyPotionLock = !on);
         m_Btn_Teleport.Changed.Add(static on => Data.m_blHuntScheduleStartTeleportLock = !on);
-        Driver.Changed.Add(Show);
+        this.Hear(Driver.Changed, Show);
         this.Hear(CNetHandler.s_Instance.MapTimesChanged, Show);
         foreach (CGameTable.SHuntSchedule row in Rows.Where(static row => row.Warp_Cost_Type == EPropertType.NONE))
         {
@@ -140,12 +140,6 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         }
         Show();
         CNetHandler.s_Instance.cs_player_map_limit_list_req();
-    }
-
-    protected override void OnDestroyed()
-    {
-        CHuntSchedule.Present?.Changed.Remove(Show);
-        base.OnDestroyed();
     }
 
     private static IEnumerable<CGameTable.SHuntSchedule> Rows => CGameTable.HuntSchedule.GetKeyList().Select(CGameTable.HuntSchedule.GetValue).OfType<CGameTable.SHuntSchedule>().Where(static row => CGameTable.MapData.IsKey(row.Map_Idex));

@@ -16,8 +16,8 @@ internal class CUILabel : CUIBase
     protected EObjectBaseType m_eObjectBaseType;
     private float m_fHeightOffset;
     /// <summary>Who is far away has a name only, or none yet: a town is full of them.</summary>
-    private const float JobDistance = 7;
-    private const float NameDistance = 14;
+    private const float JobDistance = 6;
+    private const float NameDistance = 10;
 
     private string m_strName = "";
     private string m_strText = "";
@@ -130,6 +130,9 @@ internal class CUILabel : CUIBase
         s_dicInitedUILabel.Remove(this);
     }
 
+    /// <summary>The hero stands beside it, or has left.</summary>
+    protected virtual void SetNear(bool near) { }
+
     /// <summary>Nobody looks at the monster any more.</summary>
     protected virtual void RestoreMacroresource() { }
 
@@ -155,12 +158,15 @@ internal class CUILabel : CUIBase
         {
             return;
         }
-        m_Text.Text = Form(CActorMyPlayer.s_Instance) ?? m_Text.Text;
+        Vector3 hero = CActorMyPlayer.s_Instance.Node == null ? default : CActorMyPlayer.s_Instance.Node.Position;
+        float away = CGameUtility.Flat(m_Target!.Node.Position - hero).Length();
+        SetNear(away <= JobDistance);
+        m_Text.Text = Form(CActorMyPlayer.s_Instance, away) ?? m_Text.Text;
         CalcLocalPosition();
     }
 
     /// <summary>The text for now; null leaves it as it is.</summary>
-    private string? Form(CActorMyPlayer player)
+    private string? Form(CActorMyPlayer player, float away)
     {
         if (player.IsAttackTarget(m_Target))
         {
@@ -175,7 +181,6 @@ internal class CUILabel : CUIBase
             RestoreMacroresource(); // creatures have names for those who care
             return "";
         }
-        float away = player.Node == null ? 0 : CGameUtility.Flat(m_Target!.Node.Position - player.Node.Position).Length();
         if (away > NameDistance)
         {
             return "";

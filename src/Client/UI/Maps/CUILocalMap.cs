@@ -61,13 +61,7 @@ internal sealed class CUILocalMap : RegionView
             int touched = filter;
             m_trLocalSelectMenu[filter].Changed.Add(on => m_trLocalMap.ShowPeople(touched, on));
         }
-        CNetHandler.s_Instance.PartyChanged.Add(m_trLocalMap.ShowParty);
-    }
-
-    protected override void OnDestroyed()
-    {
-        CNetHandler.s_Instance.PartyChanged.Remove(m_trLocalMap.ShowParty);
-        base.OnDestroyed();
+        this.Hear(CNetHandler.s_Instance.PartyChanged, m_trLocalMap.ShowParty);
     }
 
     private static bool IsTown(CGameTable.SWorldMapData region) => region.WorldMapType is EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_OCCUPY_TOWN;

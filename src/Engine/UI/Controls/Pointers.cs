@@ -69,7 +69,7 @@ public enum TapEnd
 public readonly record struct Tap(Node On, TapEnd End);
 
 /// <summary>Brings touches to the topmost part of the UI that wants them.</summary>
-internal static class UIPointers
+public static class UIPointers
 {
     private static readonly List<PointerEvent> Active = [];
     private static readonly List<Node> Hits = [];
@@ -81,7 +81,7 @@ internal static class UIPointers
     /// <summary>Raised before the button acts, so that what follows can be told to belong to it.</summary>
     public static Signal<Tap> Tapped { get; } = new();
 
-    public static void Start()
+    internal static void Start()
     {
         Loop.Join(FramePhase.Pointers, Update);
         Loop.Join(FramePhase.Pointers, TextInput.HearAll);
@@ -233,6 +233,7 @@ internal static class UIPointers
         if (!TakesTap(top))
         {
             top.GetAbove<ScrollArea>()?.StopMoving();
+            Sight.Wait();
             Tapped.Raise(new Tap(TakerOf(top)!, TapEnd.Unread));
             return;
         }

@@ -23,7 +23,7 @@ internal static class Sight
     }
 
     /// <summary>Whether what lies there now is too new for a tap.</summary>
-    public static bool IsUnread => Environment.GetEnvironmentVariable("BLIND") == null && Clock.RealNow - _changed < Glance;
+    public static bool IsUnread => Clock.RealNow - _changed < Glance;
 
     public static void Reset()
     {
@@ -55,6 +55,9 @@ internal static class Sight
     /// <summary>The same place as far as a hand can tell.</summary>
     public static void NoteTap(Vector2 at) => (_tappedAt, _tapped) = (at, Clock.RealNow);
 
+    /// <summary>Somebody who goes on tapping hasn't looked yet.</summary>
+    public static void Wait() => _changed = Clock.RealNow;
+
     /// <summary>Who turns the wheel moves the pointer over the list.</summary>
     public static void NoteWheel() => _wheeled = Clock.Frame;
 
@@ -65,9 +68,19 @@ internal static class Sight
     public static int Meaning(Node button, bool pictures)
     {
         var hash = new HashCode();
-        Node face = FaceOf(button);
-        Add(ref hash, face, button, pictures, numbers: true);
-        if (RowOf(button) is { } row && !ReferenceEquals(row, face))
+        Add(ref hash, button, button, pictures, numbers: true);
+        if (button.Get<UIBox>() is { } box && button.Parent?.Get<UIBox>() is { } around && Vector2.DistanceSquared(box.Size, around.Size) < 1)
+        {
+            for (int i = 0; i < around.Node.ChildCount; i++) // many buttons are clear and lie on what they are about
+            {
+                Node beside = around.Node.Child(i);
+                if (beside.ActiveSelf && !ReferenceEquals(beside, button) && beside.Get<UIBox>() is { } other && box.Covers(other.ScreenMiddle))
+                {
+                    Add(ref hash, beside, button, pictures, numbers: true);
+                }
+            }
+        }
+        if (RowOf(button) is { } row && !ReferenceEquals(row, button))
         {
             Add(ref hash, row, button, pictures: false, numbers: false);
         }
@@ -80,17 +93,11 @@ internal static class Sight
 
     private static Node? ButtonAt(Vector2 at) => UIPointers.TakerOf(UIPointers.TopAt(at));
 
-    /// <summary>Many buttons are clear and lie on what they are about.</summary>
-    private static Node FaceOf(Node button)
-    {
-        return button.Get<UIBox>() is { } box && button.Parent?.Get<UIBox>() is { } around && Vector2.DistanceSquared(box.Size, around.Size) < 1 ? button.Parent : button;
-    }
-
     private static Node? RowOf(Node node)
     {
         for (; node.Parent is { } list; node = list)
         {
-            if (list.Parent?.Get<ScrollArea>() is { Content: { } content } && ReferenceEquals(content.Node, list))
+            if (list.Get<IRowSource>() != null || (list.Parent?.Get<IRowSource>() != null && list.Parent.Get<ScrollArea>() is { } scroll && ReferenceEquals(scroll.Content.Node, list)))
             {
                 return node;
             }
