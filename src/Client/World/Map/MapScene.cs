@@ -7,6 +7,9 @@ internal static class MapScene
     public const uint Landing = 0;
     public const string WaitingPlace = "Waiting place";
 
+    /// <summary>Smoke, steam and whatever the air is full of.</summary>
+    public const string PlaceEffects = "Effects/Place/";
+
     private const float Land = 1.01f;
     private const float PierHeight = 1.55f;
 
@@ -50,6 +53,7 @@ internal static class MapScene
         AddBoard(map);
         Node root = AddRoot(map);
         AddCamera(map);
+        AddAir(map);
         return root;
     }
 
@@ -131,6 +135,21 @@ internal static class MapScene
         node.ActiveSelf = true;
     }
 
+    /// <summary>It falls round the player, wherever on the map that is.</summary>
+    private static void AddAir(MapFile map)
+    {
+        if (map.Air.Length == 0 || Scenes.Assets?.Get<Template>(PlaceEffects + map.Air) is not { } effect)
+        {
+            return;
+        }
+        var all = new Node("Air");
+        all.Add<BoxCollider>().Size = new Vector3(map.Width * 2, 1, map.Depth * 2);
+        Node air = effect.Create(all);
+        air.ActiveSelf = false;
+        all.Add<CFallingFX>().m_FXPrefab = air;
+        CMainCamera.s_Instance.m_blUpdateFallingFX = true;
+    }
+
     /// <summary>Where the light of a model hangs, its colour and its reach.</summary>
     private static (Vector3 Place, Vector3 Color, float Reach) LampOf(string model) => model switch
     {
@@ -161,7 +180,7 @@ internal static class MapScene
         var all = new Node("Scenery");
         foreach (MapFile.Scenery things in map.Things.Where(static things => things.Model is not ("grass" or "flowers")))
         {
-            if (Scenes.Assets?.Get<Template>($"Scenery/{things.Model}") is not { } model)
+            if ((Scenes.Assets?.Get<Template>($"Scenery/{things.Model}") ?? Scenes.Assets?.Get<Template>(PlaceEffects + things.Model)) is not { } model)
             {
                 continue;
             }
