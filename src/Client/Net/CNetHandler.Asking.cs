@@ -28,7 +28,7 @@ internal sealed partial class CNetHandler
         return msg;
     }
 
-    /// <summary>Dropped while the connection is down; what has to arrive later is a connection's next message.</summary>
+    /// <summary>Dropped while the connection is down.</summary>
     /// <param name="about">What the answer doesn't say again; whoever reads it finds it as <see cref="Asked{T}"/>.</param>
     public void Send(CNetMsg msg, object? about = null)
     {

@@ -242,6 +242,7 @@ internal sealed partial class CNetHandler
         msg.GetUint();
         long ends = msg.GetLong();
         NetData.StyleDungeonData.m_lMyStyleDungeonStopTime = CMapManager.On(EMapType.MT_STYLE_DUNGEON) ? ends : 0;
+        TakeSide(); // the figure may have come after the arrival
         CMapManager.s_Instance.ZoneEnterComplete();
         BeginWars();
         TellResults();
@@ -276,23 +277,37 @@ internal sealed partial class CNetHandler
     /// <summary>Everything of the arrival that isn't the zone itself.</summary>
     private readonly record struct Arrival(CNetData.STZonePos Place, byte Team, int Number, bool Moves, int HP, int MP, uint ElsewhereMap, int World);
 
+    private (byte Team, int Number, int World) _side;
+
     private void Arrive(Arrival arrival)
     {
+        _side = (arrival.Team, arrival.Number, arrival.World);
         if (NetData.HasMyPlayer)
         {
             (NetData.m_MyPlayer.m_ZonePos, NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (arrival.Place, arrival.HP, arrival.MP);
         }
-        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData is not { } data)
+        if (!TakeSide())
         {
             return;
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        (data.m_bTeamID, data.m_nNonameNum, data.m_nOriginWorld) = (arrival.Team, arrival.Number, arrival.World);
         player.SetRevival(arrival.HP, arrival.MP, moveZone: false);
-        (player.m_nTeam, player.m_nOriginWorld) = (arrival.Team, arrival.World);
         CGameUtility.SamplePosition(arrival.Place.m_vPos, out Vector3 ground, sampleAllowed: true);
         player.SetPosition(ground);
         player.SetRotation(arrival.Place.m_fDir);
+    }
+
+    /// <summary>False while there is no figure.</summary>
+    private bool TakeSide()
+    {
+        if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData is not { } data)
+        {
+            return false;
+        }
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        (data.m_bTeamID, data.m_nNonameNum, data.m_nOriginWorld) = _side;
+        (player.m_nTeam, player.m_nOriginWorld) = (_side.Team, _side.World);
+        return true;
     }
 
     private void Refused(int result)

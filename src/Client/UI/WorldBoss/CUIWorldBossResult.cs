@@ -32,7 +32,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
     {
         Open();
         CNetData.CCrossWorldBossData fight = CNetData.s_Instance.CrossWorldBossData;
-        int score = (int)Math.Min(int.MaxValue, fight.CrossWorldBossScore);
+        int score = fight.m_CrossWorldBossResultScore is > 0 and var told ? told : (int)Math.Min(int.MaxValue, fight.CrossWorldBossScore); // the own count began anew with the last sign-in
         Arrange(crossWorld: true, "Text_CWBoss_Reward_Clear", "Text_CWBoss_Reward_Rank", "Text_CWBoss_Reward_Guide");
         CGameTable.SWorldBossGrade grade = CGameTable.WorldBossGrade.GetValue(CGameTable.WorldBossGrade.GetIndex(score, contentsType: 2));
         m_imgCWMyGrade.Sprite = CSpriteAtlas.GetIconSprite(grade.Grade_Resource);
