@@ -64,6 +64,8 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
             case "windows": return TryWindows((int)Number(argument));
             case "picture": File.WriteAllBytes(argument, screen.Picture()); return true;
             case "world": return world?.Run(argument) == true;
+            case "rate": App.TargetRate = (int)Number(argument); return true;
+            case "cost": return TellCosts(argument);
             case "quit": return true;
             default: throw new InvalidDataException($"The script knows no \"{what}\".");
         }
@@ -77,16 +79,18 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private static bool IsNear(Vector2 place) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var here && Vector2.Distance(new Vector2(here.X, here.Z), place) < 2;
 
+    private float FrameLength => stepped ? StepLength : 1f / App.TargetRate;
+
     private void Frame()
     {
-        loop.Step(StepLength);
+        loop.Step(FrameLength);
         if (stepped)
         {
             Rest();
         }
         else
         {
-            screen.WaitForFrame(30);
+            screen.WaitForFrame(App.TargetRate);
         }
     }
 
@@ -107,7 +111,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private void Pass(float seconds)
     {
-        for (float passed = 0; passed < seconds; passed += StepLength)
+        for (float passed = 0; passed < seconds; passed += FrameLength)
         {
             Frame();
         }
