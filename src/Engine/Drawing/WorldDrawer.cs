@@ -70,6 +70,7 @@ internal sealed unsafe class WorldDrawer
         Camera.AboutToDraw.Raise();
         Camera.All.Sort(static (a, b) => a.Target != null != (b.Target != null) ? (a.Target != null ? -1 : 1) : a.Order.CompareTo(b.Order));
         _light = Sunlight.Present;
+        _bones.Clear();
         MeasureStill();
         for (int i = 0; i < Camera.All.Count; i++)
         {
@@ -314,7 +315,6 @@ internal sealed unsafe class WorldDrawer
         _actors.Clear();
         _shadows.Clear();
         _found.Clear();
-        _bones.Clear();
         var seen = new Frustum(_camera.ViewProjection);
         for (int i = 0; i < Renderer.All.Count; i++)
         {
