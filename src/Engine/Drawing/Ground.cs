@@ -11,11 +11,21 @@ public readonly record struct Growth(Vector3 Position, float Turn, float Scale, 
 /// </summary>
 public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[] Paint, int OpenSize, byte[] Open, float Water)
 {
+    /// <summary>The painting, four bytes a place, until somebody takes it: it is large, and only the graphics device needs it.</summary>
+    public byte[] Paint { get; private set; } = Paint;
+
     /// <summary>Shapes of grass and flowers with the places where they stand.</summary>
     public List<(MeshData Shape, Growth[] Places)> Plants { get; init; } = [];
 
     /// <summary>The far land behind the map.</summary>
     public MeshData? Hills { get; init; }
+
+    public byte[] TakePaint()
+    {
+        byte[] taken = Paint;
+        Paint = [];
+        return taken;
+    }
 
     /// <summary>Height between the corners, split as the drawn triangles are: from (1,0) to (0,1).</summary>
     public float HeightAt(float x, float z)
@@ -88,7 +98,7 @@ internal sealed unsafe class GroundTextures : IDisposable
     public GroundTextures(GroundData data, List<(Vector3 Place, Vector3 Color, float Reach)> lamps)
     {
         LampLight = MakeLampLight(data.Size, lamps);
-        Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.Paint, steps: true);
+        Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.TakePaint(), steps: true);
         Gpu.GL.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, 4f); // sharp at flat angles
         fixed (float* heights = data.Heights)
         {

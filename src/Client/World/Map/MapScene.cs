@@ -17,7 +17,12 @@ internal static class MapScene
     {
         MapFile map = MapFile.Read(file);
         GroundData ground = GroundPainter.Paint(map); // takes a moment, so not while the scene appears
-        return new Template(_ => Make(map, ground));
+        Template scene = null!;
+        return scene = new Template(_ =>
+        {
+            EngineObject.DestroyNow(scene); // the painting goes to the graphics device; who comes back finds a new one
+            return Make(map, ground);
+        });
     }
 
     /// <summary>Boats float, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
