@@ -61,6 +61,20 @@ public sealed unsafe class Ground : Component
     public Texture? Reflection { get; set; }
     internal static Ground? Present { get; private set; }
 
+    /// <summary>Whether there is water where the camera looks.</summary>
+    public bool ShowsWater(Camera camera)
+    {
+        var seen = new Frustum(camera.ViewProjection);
+        foreach (Vector3 pool in Textures?.Pools ?? [])
+        {
+            if (seen.Sees(pool, GroundTextures.PoolSize))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
     /// <summary>Of the ground that is drawn; null without any.</summary>
     public static float? HeightAt(Vector3 place) => Present?.Data?.HeightAt(place.X, place.Z);
 
@@ -93,6 +107,7 @@ public sealed unsafe class Ground : Component
 
 internal sealed unsafe class GroundTextures : IDisposable
 {
+    public const int PoolSize = 8;
     private static readonly int[] Beyond = [2, 5, 9, 14, 20, 28];
 
     public GroundTextures(GroundData data, List<(Vector3 Place, Vector3 Color, float Reach)> lamps)
@@ -110,6 +125,7 @@ internal sealed unsafe class GroundTextures : IDisposable
         }
         Land = new Mesh(MakeLand(data));
         Water = new Mesh(MakeWater(data));
+        Pools = [.. FindPools(data)];
         Hills = data.Hills == null ? null : new Mesh(data.Hills);
         foreach ((MeshData shape, Growth[] places) in data.Plants)
         {
@@ -124,6 +140,9 @@ internal sealed unsafe class GroundTextures : IDisposable
     public GpuTexture Open { get; }
     public Mesh Land { get; }
     public Mesh Water { get; }
+
+    /// <summary>Middles of the squares in which the land lies below the water.</summary>
+    public Vector3[] Pools { get; }
     public Mesh? Hills { get; }
     public List<(Mesh Mesh, Placement[] Places)> Plants { get; } = [];
 
@@ -206,6 +225,23 @@ internal sealed unsafe class GroundTextures : IDisposable
             }
         }
         return new MeshData("Ground", vertices, indices);
+    }
+
+    private static IEnumerable<Vector3> FindPools(GroundData data)
+    {
+        for (int z = -Beyond[^1]; z < data.Size + Beyond[^1]; z += PoolSize)
+        {
+            for (int x = -Beyond[^1]; x < data.Size + Beyond[^1]; x += PoolSize)
+            {
+                IEnumerable<float> heights = from row in Enumerable.Range(z, PoolSize + 1)
+                                             from column in Enumerable.Range(x, PoolSize + 1)
+                                             select data.Heights[Mirrored(row, data.Size) * (data.Size + 1) + Mirrored(column, data.Size)];
+                if (heights.Any(height => height < data.Water))
+                {
+                    yield return new Vector3(x + PoolSize / 2f, data.Water, z + PoolSize / 2f);
+                }
+            }
+        }
     }
 
     private static int Mirrored(int at, int size) => size - Math.Abs(size - Math.Abs(at));

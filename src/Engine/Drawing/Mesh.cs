@@ -6,6 +6,7 @@ namespace Tiv.Engine;
 public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : EngineObject
 {
     private GpuHold? _hold;
+    private Mesh? _far;
     private uint _vertices;
     private uint _indices;
 
@@ -14,6 +15,9 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
 
     /// <summary>Whose bones its corners name; null for things without bones.</summary>
     public Skeleton? Skeleton { get; } = skeleton;
+
+    /// <summary>Stands in for it where it is small.</summary>
+    internal Mesh Far => _far ??= data.Far == null ? this : new Mesh(data.Far, Skeleton);
 
     /// <summary>Farthest corner from its origin.</summary>
     public float Radius { get; } = data.Vertices.Length == 0 ? 0 : MathF.Sqrt(data.Vertices.Max(static vertex => vertex.Position.LengthSquared()));
@@ -37,6 +41,7 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
     {
         _hold?.Dispose();
         _hold = null;
+        DestroyNow(_far);
     }
 
     private void Upload(GL gl)
