@@ -6,7 +6,10 @@ namespace Tiv;
 /// </summary>
 internal sealed class CSleepMode : CUIBase
 {
+    private const int DarkRate = 10;
+
     private static bool s_blOn;
+    private static bool s_blDark;
     private float m_fTime;
 
     /// <summary>Where the dark screen belongs.</summary>
@@ -50,6 +53,7 @@ internal sealed class CSleepMode : CUIBase
 
     protected override void OnFrame()
     {
+        FollowTouches();
         if (Input.Touches.Count > 0 || Input.Events.Count > 0)
         {
             m_fTime = 0;
@@ -65,6 +69,21 @@ internal sealed class CSleepMode : CUIBase
         else if (!s_blOn && COption.SleepMode && COption.SleepTime >= 1 && CGameManager.s_blInGameStart && (m_fTime += Clock.RealDelta) >= COption.SleepTime)
         {
             SetSleepOn();
+        }
+    }
+
+    /// <summary>A dark screen needs few pictures, until somebody pulls the handle.</summary>
+    private static void FollowTouches()
+    {
+        bool dark = CUIManager.HasInstance && !CUIManager.s_Instance.IsDrawn && Input.Touches.Count == 0;
+        if (dark != s_blDark)
+        {
+            s_blDark = dark;
+            COption.SetFrameRate();
+        }
+        if (dark)
+        {
+            App.TargetRate = DarkRate;
         }
     }
 
