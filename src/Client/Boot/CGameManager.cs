@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The step that the game is in, and the way from one to the next.</summary>
+[Lasts(Life.Program)]
 internal sealed partial class CGameManager : MonoSingleton<CGameManager>
 {
     private Component? m_goGameStepObject;

@@ -3,6 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Moves from scene to scene behind the loading screen: login, lobby, and one map after another.</summary>
+[Lasts(Life.Program)]
 internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManager>
 {
     /// <summary>Of every way that leads to no map.</summary>

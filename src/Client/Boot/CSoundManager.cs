@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The music. A piece ends, the world is heard for half a minute, then it begins again.</summary>
+[Lasts(Life.Program)]
 internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 {
     private const float CHANGING_SPEED = 0.5f;

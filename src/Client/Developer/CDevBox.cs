@@ -6,6 +6,7 @@ namespace Tiv;
 /// A panel for developers, over everything. It exists only in the development environment; F12 shows it. How it is written
 /// there: each switch says its state.
 /// </summary>
+[Lasts(Life.Program)]
 internal sealed class CDevBox : CUIBase
 {
     private const float Refresh = 0.5f;

@@ -34,6 +34,8 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     /// <summary>Counts connects, so that a time limit only ends the one it was set for.</summary>
     public int Attempt { get; private set; }
 
+    /// <summary>Tells the number of each message that goes out.</summary>
+    public static Signal<int> Sent { get; } = new();
     public CServerAddress.ServerAddr? IPInfo { get; private set; }
 
     /// <summary>Known once the server accepted the connection.</summary>
@@ -131,6 +133,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
         byte[] packet = msg.GetBuffer(out ushort size);
         Send(packet.AsSpan(0, size));
+        Sent.Raise(msg.MsgID);
     }
 
     /// <summary>A request without fields.</summary>
@@ -138,6 +141,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     {
         m_phSend.SetHeader(id, PGNG.PACKET_HEADER_LENGTH, encrypt: true);
         Send(m_phSend.GetPacket.AsSpan());
+        Sent.Raise(id);
     }
 
     public CNetMsg? GetMessage()

@@ -162,7 +162,7 @@ internal sealed partial class CActorMyPlayer
         {
             CUIDungeonResult.StaticDungeonResultOpen(CNetHandler.s_Instance.MapID, CUIDungeonResult.EDungeonResultType.e_TowerOfChallengerFail);
         }
-        else if (CUIManager.HasInstance && CUIManager.s_Instance.OpenWindow<CUIDeathPopup>(UI_UID.DeathPopup) is { } popup)
+        else if (CUIManager.HasInstance && CUIManager.s_Instance.OpenWindow<CUIDeathPopup>() is { } popup)
         {
             popup.Show(m_DeathInfo);
         }

@@ -36,7 +36,7 @@ public sealed partial class DisplayTests
         sword.m_bSoulEnchant = 1;
         CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: 0));
         WorldFixture.Run(2);
-        CUIEnchantResult result = CUIManager.s_Instance.GetWindow<CUIEnchantResult>(UI_UID.EnchantResult)!;
+        CUIEnchantResult result = CUIManager.s_Instance.GetWindow<CUIEnchantResult>()!;
         Assert.Equal(before, Shown(window));
         result.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnShowResult")!.Clicked.Raise();
         WorldFixture.Run(1);
@@ -51,7 +51,7 @@ public sealed partial class DisplayTests
         OpenBag(places: 40);
         CNetData.CItemData sword = Thing(70, Sword);
         _data.AddInventoryItem(sword);
-        CUIDissolve window = CUIManager.s_Instance.OpenWindow<CUIDissolve>(UI_UID.Dissolve)!;
+        CUIDissolve window = CUIManager.s_Instance.OpenWindow<CUIDissolve>()!;
         window.Choose(Sword, sword);
         window.Choose(Sword, sword); // once is enough
         Assert.Contains("1/30", Shown(window), StringComparison.Ordinal);
@@ -61,7 +61,7 @@ public sealed partial class DisplayTests
         dissolve.Clicked.Raise();
         WorldFixture.Run(0.2f);
         window.Close();
-        window = CUIManager.s_Instance.OpenWindow<CUIDissolve>(UI_UID.Dissolve)!;
+        window = CUIManager.s_Instance.OpenWindow<CUIDissolve>()!;
         WorldFixture.Run(1.5f);
         Assert.Contains("0/30", Shown(window), StringComparison.Ordinal);
         Assert.NotNull(_data.GetInvenItemFromUID(70));
@@ -77,7 +77,7 @@ public sealed partial class DisplayTests
         CNetData.CItemData sword = Thing(70, Sword);
         _data.AddInventoryItem(sword);
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = scroll, m_cCnt = 5 });
-        CUIEnchant window = CUIManager.s_Instance.OpenWindow<CUIEnchant>(UI_UID.Enchant)!;
+        CUIEnchant window = CUIManager.s_Instance.OpenWindow<CUIEnchant>()!;
         window.SetEnchantItemSlot(sword);
         window.SetMaterial(_data.GetInvenItemFromUID(71));
         WorldFixture.Run(0.2f);

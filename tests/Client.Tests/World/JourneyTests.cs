@@ -58,6 +58,40 @@ public sealed class JourneyTests
         net.Clear();
     }
 
+    [Fact]
+    public void WhoeverIsPlayedNextFindsNothingOfTheLast()
+    {
+        const int Iseul = 0, Millet = 1;
+        using var world = new TestWorld("guest");
+        CNetHandler net = CNetHandler.s_Instance;
+        int chosen = Millet;
+        net.CharactersListed.Add(() => net.cs_user_player_select_req(net.NetData.m_MyPlayerList[chosen].m_nPlayerUID));
+        Enter(world);
+        Told(); // some things are new only once
+        string[] alone = Play(Millet);
+        Play(Iseul);
+        string[] after = Play(Millet);
+        Assert.Empty(after.Except(alone));
+        Assert.Empty(alone.Except(after));
+        net.Clear();
+
+        string[] Play(int character)
+        {
+            chosen = character;
+            net.cs_user_goto_loginsvr_req();
+            Until(world, static () => !CMapManager.IsMapStart, "the characters");
+            Until(world, static () => CMapManager.IsMapStart && !CSceneLoadManager.s_blLoading && CActorMyPlayer.HasInstance, "the map again");
+            return Told();
+        }
+
+        string[] Told()
+        {
+            double end = Clock.Now + 4;
+            Until(world, () => Clock.Now > end, "all that is told");
+            return [.. StateText.Of(Life.Character, StateText.Holders).Select(static line => $"{line.Key} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")];
+        }
+    }
+
     /// <summary>Up to the first map. Whoever calls it says which character it is.</summary>
     private static void Enter(TestWorld world)
     {

@@ -85,7 +85,6 @@ internal sealed partial class CNetHandler
             uint map = NetData.FIndMyPlayerByUID(uid)?.m_nMapID ?? BASE_MAP;
             NetData.Clear_SelectPlayer();
             NetData.m_nSelectPlayerID = uid;
-            CMapManager.FirstGameJoin = true;
             m_CurEnterZoneInfo.Reset();
             m_NextEnterZoneInfo.Reset();
             EnterZone(map, 0, Vector3.Zero);

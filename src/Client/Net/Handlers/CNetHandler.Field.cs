@@ -197,7 +197,7 @@ internal sealed partial class CNetHandler
         Dress(player, entry, data);
     }
 
-    [Answer(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI)]
     private void sc_zone_monster_despawn_noti(CNetMsg msg)
     {
         msg.GetByte();
@@ -210,7 +210,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    [Answer(Protocol.SC_ZONE_MONSTER_GEN_NOTI, InWorld = true)]
+    [Answer(Protocol.SC_ZONE_MONSTER_GEN_NOTI)]
     private void sc_zone_monster_gen_noti(CNetMsg msg)
     {
         msg.GetByte();

@@ -349,7 +349,7 @@ internal sealed partial class CUIEnchant
             // Up to there nothing could go wrong.
             List<CMultiEnchantResult> shown = [.. m_listMultiEnchantResult.Select(result =>
                 new CMultiEnchantResult(result.m_blSuccess, result.m_pEnchantItem, Math.Max(m_nSafeEnchant, levels.GetValueOrDefault(result.m_pEnchantItem.m_item_uid))))];
-            CUIEnchantResultMulti? show = CUIManager.s_Instance.OpenWindow<CUIEnchantResultMulti>(UI_UID.MultiEnchantResult);
+            CUIEnchantResultMulti? show = CUIManager.s_Instance.OpenWindow<CUIEnchantResultMulti>();
             show?.SetResult(shown.Min(static result => result.m_nBeforePow) + 1, goal, shown);
             while (show.Alive() is { IsOver: false })
             {

@@ -145,7 +145,7 @@ internal sealed partial class CUIEnchant
         }
         else if (EnchantType != EEnchantType.ET_Equipment)
         {
-            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>(UI_UID.EnchantResult)?.SetSpecialResult(EnchantType, item, m_blEnchantSuccess);
+            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetSpecialResult(EnchantType, item, m_blEnchantSuccess);
         }
         else if (m_blSafeEnchant)
         {
@@ -155,7 +155,7 @@ internal sealed partial class CUIEnchant
         }
         else
         {
-            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>(UI_UID.EnchantResult)?.SetResult(item, m_blEnchantSuccess, before, item.m_cPower, EnchantRules.IsSafe(CurrScrollType));
+            CUIManager.s_Instance.OpenWindow<CUIEnchantResult>()?.SetResult(item, m_blEnchantSuccess, before, item.m_cPower, EnchantRules.IsSafe(CurrScrollType));
         }
     }
 

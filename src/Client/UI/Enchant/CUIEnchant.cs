@@ -7,6 +7,7 @@ namespace Tiv;
 /// Makes things better, or breaks them. On the first page one thing and one scroll meet; on the second up to twenty things
 /// climb together. The bag beside it shows only what fits.
 /// </summary>
+[Window(UI_UID.Enchant, "UI/EnchantWindow", Layer.Full, Button = "Btn_Enchant", Content = [ContentDefine.CONTENT_ENCHANT, ContentDefine.CONTENT_SOULENCHANT])]
 internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResultShow
 {
     private const int GearTab = 1;
@@ -32,8 +33,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     private CNetData.CItemData? m_selectedItem;
     private CNetData.CItemData? m_selectedMaterial;
     private bool m_blDoingEnchant;
-
-    public CUIEnchant() => m_nUID = UI_UID.Enchant;
 
     /// <summary>The numbers of the pages.</summary>
     public enum EEnchantTap { NormalEnchant = 1, MultiEnchant }

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>How an enchantment went. The player uncovers it with one touch and closes it with the next.</summary>
+[Window(UI_UID.EnchantResult, "UI/EnchantResultWindow", Layer.Popup)]
 internal sealed class CUIEnchantResult : CUIPopup
 {
     [Widget] private Node m_goResultReady = null!;
@@ -29,11 +30,9 @@ internal sealed class CUIEnchantResult : CUIPopup
     private bool m_blSafeEnchant;
     private bool m_blEndFx;
 
-    public CUIEnchantResult() => m_nUID = UI_UID.EnchantResult;
-
     public EEnchantType EnchantType { get; private set; }
 
-    private static CUIEnchant? Window => CUIManager.s_Instance.GetWindow<CUIEnchant>(UI_UID.Enchant);
+    private static CUIEnchant? Window => CUIManager.s_Instance.GetWindow<CUIEnchant>();
 
     public void SetResult(CNetData.CItemData item, bool success, int before, int after, bool safe)
     {

@@ -98,7 +98,7 @@ internal sealed partial class CHuntSchedule : Base
     private void Tell()
     {
         CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetHuntScheduleButton(Runs);
-        CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode)?.SetBattleIcon();
+        CUIManager.s_Instance.GetWindow<CUISleepMode>()?.SetBattleIcon();
         Changed.Raise();
     }
 

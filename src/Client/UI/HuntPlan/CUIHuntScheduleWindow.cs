@@ -4,6 +4,7 @@ using static Tiv.COption;
 namespace Tiv;
 
 /// <summary>Up to five grounds to hunt on one after the other, chosen from those that are open for a while each day.</summary>
+[Window(UI_UID.HuntScheduleWindow, "UI/ScheduleWindow", Layer.Full, Button = "Btn_Schedule", NotIn = Places.Away)]
 internal sealed class CUIHuntScheduleWindow : CUIWindow
 {
     /// <summary>Only from maps with a group of warps.</summary>
@@ -28,8 +29,6 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
 
     /// <summary>The place that changes with the next one that is touched; -1 for none.</summary>
     private int m_nChangeSelectSlotIndex = -1;
-
-    public CUIHuntScheduleWindow() => m_nUID = UI_UID.HuntScheduleWindow;
 
     private static CNetData Data => s_Instance;
     private static List<CHuntSchedule_SelectMap> Plan => Data.m_HuntSchedule_SelectMapList;

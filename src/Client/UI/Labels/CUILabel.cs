@@ -10,7 +10,7 @@ internal class CUILabel : CUIBase
     private static readonly List<CUILabel> s_dicInitedUILabel = [];
 
     /// <summary>Where names of things lie already, lower left and upper right: what fell together is named in a pile.</summary>
-    private static readonly List<(Vector2 From, Vector2 To)> s_taken = [];
+    [Lasts(Life.Program)] private static readonly List<(Vector2 From, Vector2 To)> s_taken = [];
 
     protected CObjectBase? m_Target;
     protected EObjectBaseType m_eObjectBaseType;

@@ -1,6 +1,7 @@
 namespace Tiv;
 
 /// <summary>The party is called in. Whoever doesn't say otherwise goes along.</summary>
+[Window(UI_UID.StyleDungeonEnterPopup, "UI/StyleDungeonEnterPopup", Layer.Popup)]
 internal sealed class CUIStyleEnterNotiPopup : CUIPopup
 {
     private const float SoundEvery = 2;
@@ -14,7 +15,7 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
     private double _entersAt;
 
     /// <summary>No window closes it, and neither does a lost connection: that may come back in time.</summary>
-    public CUIStyleEnterNotiPopup() => (m_nUID, m_blUseEscape, m_blCloseMoveScene) = (UI_UID.StyleDungeonEnterPopup, false, false);
+    public CUIStyleEnterNotiPopup() => (m_blUseEscape, m_blCloseMoveScene) = (false, false);
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 

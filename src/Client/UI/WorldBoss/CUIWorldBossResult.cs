@@ -3,6 +3,7 @@ using static Tiv.BossRewards;
 namespace Tiv;
 
 /// <summary>What a fight against one of the two great bosses has earned. It is read at home.</summary>
+[Window(UI_UID.WorldBossResultPopup, "UI/WorldBossResultPopup", Layer.Popup)]
 internal sealed class CUIWorldBossResult : CUIPopup
 {
     private const int TookPart = 20001, BestTeam = 20009;
@@ -19,8 +20,6 @@ internal sealed class CUIWorldBossResult : CUIPopup
     [Widget] private Label m_txtNotice = null!;
     [Widget] private CUIListView m_slotRewardGrades = null!;
     [Widget] private CUIListView m_slotRewardRanks = null!;
-
-    public CUIWorldBossResult() => m_nUID = UI_UID.WorldBossResultPopup;
 
     public void OpenWorldBossResult()
     {

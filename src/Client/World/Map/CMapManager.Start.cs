@@ -15,9 +15,6 @@ internal sealed partial class CMapManager
     public float m_fBGMVolume = 1;
     public List<Sound?> m_ActiveBGM = [];
 
-    /// <summary>The next entry is the first since the character was chosen.</summary>
-    public static bool FirstGameJoin { get; set; } = true;
-
     private static CNetHandler Net => CNetHandler.s_Instance;
 
     /// <summary>-1 for the map's own.</summary>
@@ -42,13 +39,13 @@ internal sealed partial class CMapManager
             player.SetLabelColor();
         }
         Net.cs_store_buy_count_list_req(); // before offers are asked for: what was bought isn't offered again
-        if (FirstGameJoin)
+        if (CNetData.s_Instance.FirstGameJoin)
         {
             CNetData.s_Instance.m_macroHitData.m_nPlayerUID = 0;
             Net.StartRoutine(FirstJoin());
             Net.cs_user_resolution_check_noti();
             IAPManager.s_Instance.InitializePurchasing();
-            FirstGameJoin = false;
+            CNetData.s_Instance.FirstGameJoin = false;
         }
         else
         {

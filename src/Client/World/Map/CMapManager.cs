@@ -14,13 +14,14 @@ internal sealed partial class CMapManager : Component
     public static bool HasInstance => s_Inst != null;
 
     /// <summary>The server has let the player in.</summary>
-    public static bool IsMapStart { get; set; }
+    [Lasts(Life.Program)] public static bool IsMapStart { get; set; }
 
     public CGameTable.SMapData MapData => m_sMapData;
 
     protected override void OnCreate()
     {
         IsMapStart = false;
+        CNetData.End(Life.Map);
         s_Inst = this;
         m_sMapData = CGameTable.MapData.GetValue(m_nMapID);
         m_detailContainer.Index(Node);

@@ -1,27 +1,12 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>Object numbers, a range for each kind. They come round again when a range is used up.</summary>
+/// <summary>Numbers of what stands on the maps, a range for each kind, larger than any world lives to use up. Players bring their own, below all of them.</summary>
 internal sealed class ObjectIds
 {
-    private const uint Range = 99_999;
+    private const uint Range = 50_000_000;
     private readonly Dictionary<EObjectBaseType, uint> _used = [];
 
-    public uint Next(EObjectBaseType kind)
-    {
-        uint used = _used.GetValueOrDefault(kind);
-        _used[kind] = used + 1;
-        return First(kind) + used % Range;
-    }
-
-    private static uint First(EObjectBaseType kind) => kind switch
-    {
-        EObjectBaseType.OT_ACTOR_MONSTER => 100_001,
-        EObjectBaseType.OT_ACTOR_NPC_NORMAL => 200_001,
-        EObjectBaseType.OT_DROP_ITEM => 300_001,
-        EObjectBaseType.OT_OBJECT_DESTROY => 500_001,
-        EObjectBaseType.OT_ACTOR_NPC_ACTION => 600_001,
-        _ => 400_001,
-    };
+    public uint Next(EObjectBaseType kind) => (uint)kind * Range + (_used[kind] = _used.GetValueOrDefault(kind) + 1);
 }
 
 /// <summary>All maps that somebody has been to, and everybody who plays.</summary>

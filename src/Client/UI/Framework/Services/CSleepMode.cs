@@ -8,14 +8,13 @@ internal sealed class CSleepMode : CUIBase
 {
     private const int DarkRate = 10;
 
-    private static bool s_blOn;
-    private static bool s_blDark;
+    [Lasts(Life.Program)] private static bool s_blOn;
     private float m_fTime;
 
     /// <summary>Where the dark screen belongs.</summary>
     public static Node? SleepModeRoot => CUIResources.HasInstance ? CUIResources.s_Instance.SleepMode.Node : null;
 
-    private static CUISleepMode? Window => CUIManager.HasInstance ? CUIManager.s_Instance.GetWindow<CUISleepMode>(UI_UID.SleepMode) : null;
+    private static CUISleepMode? Window => CUIManager.HasInstance ? CUIManager.s_Instance.GetWindow<CUISleepMode>() : null;
 
     public static void ImmediatelySleepOn()
     {
@@ -76,14 +75,13 @@ internal sealed class CSleepMode : CUIBase
     private static void FollowTouches()
     {
         bool dark = CUIManager.HasInstance && !CUIManager.s_Instance.IsDrawn && Input.Touches.Count == 0;
-        if (dark != s_blDark)
-        {
-            s_blDark = dark;
-            COption.SetFrameRate();
-        }
         if (dark)
         {
             App.TargetRate = DarkRate;
+        }
+        else if (App.TargetRate == DarkRate)
+        {
+            COption.SetFrameRate();
         }
     }
 

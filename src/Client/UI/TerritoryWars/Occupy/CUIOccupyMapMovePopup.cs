@@ -4,11 +4,10 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>The ferrywoman's boats: one to each islet, while they are fought for.</summary>
+[Window(UI_UID.OccupyMapMovePopup, "UI/OccupyMapPopup", Layer.Popup)]
 internal sealed class CUIOccupyMapMovePopup : CUIPopup
 {
     [Widget] private CUIListView m_trMapContent = null!;
-
-    public CUIOccupyMapMovePopup() => m_nUID = UI_UID.OccupyMapMovePopup;
 
     protected override void UIInitial()
     {
