@@ -103,7 +103,7 @@ internal sealed class CDevBox : CUIBase
     {
         if (CGameManager.s_Instance.m_eCurrGameStep == CGameManager.EGameStep.GS_LOGIN)
         {
-            Show = !CSceneLoadManager.LoadSceneOutGame("EventTest", CGameManager.EGameStep.GS_LOGIN);
+            Show = !CSceneLoadManager.LoadSceneOutGame("EventTest");
         }
     }
 

@@ -24,7 +24,6 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     private Socket? m_Socket;
     private CNetHandler.ENetState m_eNetState;
     private volatile uint m_nServerUID;
-    private CNetMsg? m_NextMsg;
     private int m_nFailedAttempt;
     private long _heard;
 
@@ -53,13 +52,6 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             m_eNetState = value;
             handler.TakeState(this, value);
         }
-    }
-
-    /// <summary>A request to send as soon as this connection is logged in again. Kept as built: sending enciphers a copy.</summary>
-    public CNetMsg? NextMsg
-    {
-        get => m_NextMsg;
-        set => m_NextMsg = value == null ? null : new CNetMsg(value);
     }
 
     public bool IsConnected => m_Socket is { Connected: true };

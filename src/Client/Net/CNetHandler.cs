@@ -85,9 +85,8 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     {
         NetState = NextNetState = ENetState.NotConnected;
         ResetReconnection();
-        (m_SessionPW, m_SessionAccount, m_bZoneSelect) = (0, "", false);
-        m_CurEnterZoneInfo.Reset();
-        m_NextEnterZoneInfo.Reset();
+        (m_SessionPW, m_SessionAccount) = (0, "");
+        LeaveMaps();
         ProjectSetting.ClearContentDefine();
         NetData.Clear();
     }

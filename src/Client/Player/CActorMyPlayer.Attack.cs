@@ -88,7 +88,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (row.IsInEffectType(EEffectOptionType.EOT_Teleport))
         {
-            ResetControl(endGame: false, resetAttackTarget: true);
+            ResetControl(resetAttackTarget: true);
         }
         CNetHandler.s_Instance.cs_zone_actor_attack_req(this, skill, type, id);
         m_fSendAttackReqDelay = ProcessNextTime = RequestTime;

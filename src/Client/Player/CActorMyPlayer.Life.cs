@@ -95,7 +95,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (StateWalkBlock)
         {
-            ResetControl(endGame: false, resetAttackTarget: false);
+            ResetControl(resetAttackTarget: false);
         }
     }
 
@@ -118,7 +118,7 @@ internal sealed partial class CActorMyPlayer
         {
             CMapManager.s_Instance.DropQuestion();
         }
-        ResetControl(endGame: false, resetAttackTarget: true);
+        ResetControl(resetAttackTarget: true);
         ProcessAuto = EAutoType.AT_NONE;
         m_DeathInfo = info;
         DeadState = EDeadState.DT_DYING;

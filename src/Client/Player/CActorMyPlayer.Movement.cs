@@ -372,7 +372,7 @@ internal sealed partial class CActorMyPlayer
                 CNotice.Log(CLocalization.GetValue("Text_CantEnterRaidSucess"));
                 return;
             }
-            ResetControl(endGame: false, resetAttackTarget: true);
+            ResetControl(resetAttackTarget: true);
             CMapManager.s_Instance.MovePortal(portal);
         }
     }

@@ -5,9 +5,6 @@ internal sealed partial class CNetData
 {
     public CPlayerGameData m_MyPlayer { get; } = new();
 
-    /// <summary>The next entry is the first since the character was chosen.</summary>
-    public bool FirstGameJoin { get; set; } = true;
-
     /// <summary>When each skill was used last.</summary>
     public Dictionary<uint, stSKillCooltime> m_dicSkillList { get; } = [];
 

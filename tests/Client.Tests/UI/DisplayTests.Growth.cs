@@ -28,6 +28,44 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void ARunIsNotLeftByAccidentAndItsOutcomeIsToldAnyhow()
+    {
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        enchant.Clicked.Raise();
+        window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
+        Assert.True(window.Escape() && window.IsVisible && !window.IsMultiEnchantView());
+        window.Close(); // as when the map changes
+        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, false, 0, 900));
+        WorldFixture.Run(0.2f);
+        Assert.Contains(CLocalization.GetValue("Text_EnchantFail"), Shown(CUIResources.s_Instance.Notice), StringComparison.Ordinal);
+        Assert.Contains(CGameTable.ItemData.GetValue(sword.m_item_index)!.Name, Shown(CUIResources.s_Instance.Notice), StringComparison.Ordinal);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
+    public void QuickTapsStopBeforeTheFirstStepThatCanBreakTheThing()
+    {
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        int safe = EnchantRules.GetSafeEnchantLevel(Sword);
+        sword.m_cPower = (short)(safe - 1);
+        window.SetEnchantItemSlot(sword);
+        enchant.Clicked.Raise();
+        sword.m_cPower++;
+        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, true, 1, 900));
+        enchant.Clicked.Raise(); // no more light
+        WorldFixture.Run(0.1f);
+        Assert.False(enchant.Interactable);
+        for (int tap = 0; tap < 20; tap++)
+        {
+            enchant.Clicked.Raise();
+            WorldFixture.Run(0.13f);
+        }
+        Assert.True(window.IsEndEnchantEvent);
+        Assert.Contains(CLocalization.GetValue("Text_EnchantRisky"), Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    [Fact]
     public void ASoulIsASecretUntilThePlayerUncoversIt()
     {
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(LamplightScroll);

@@ -12,7 +12,7 @@ internal sealed class CUIDungeonClearFX : CUIWindow
 
     public void SetDungeonClear()
     {
-        CActorMyPlayer.s_Instance.ResetControl(false, true);
+        CActorMyPlayer.s_Instance.ResetControl(resetAttackTarget: true);
         Open();
         CancelCalls(Close);
         CallAfter(m_fCloseTime, Close);

@@ -158,13 +158,13 @@ internal sealed class CUIDungeonResult : CUIPopup
     /// <summary>Who has fallen gets up elsewhere.</summary>
     private void Leave()
     {
-        if (CNetData.s_Instance.m_MyPlayer.m_nHP != 0)
-        {
-            CNetHandler.s_Instance.OutDungeon();
-        }
-        else
+        if (CNetData.s_Instance.m_MyPlayer.m_nHP == 0)
         {
             CNetHandler.s_Instance.cs_zone_player_revival_req(OrdinaryRevival);
+        }
+        else if (!CNetHandler.s_Instance.OutDungeon(Travel.Wish))
+        {
+            return;
         }
         Close();
     }

@@ -90,7 +90,7 @@ internal sealed class CUIEnchantResult : CUIPopup
         m_goFail.ActiveSelf = !m_blSuccess;
         if (m_itemData != null && Window is { } window)
         {
-            window.IsEndEnchantEvent = true;
+            window.Uncover();
             if (m_blSuccess)
             {
                 ShowSuccess(window, m_itemData);
@@ -128,14 +128,9 @@ internal sealed class CUIEnchantResult : CUIPopup
                 m_trStatSlotArea.AddObject<EnchantStatItem>().SetData(false, CLocalization.GetValue(effect.Option_Type.ToString()), EnchantStats.ValueText(effect));
             }
         }
-        (string prefix, string notice) = EnchantType switch
-        {
-            EEnchantType.ET_Soul => ("Text_SoulEnchantPreName", "Text_SoulEnchantSuccess"),
-            EEnchantType.ET_Spirit => ("Text_SpiritEnchantPreName", "Text_SpiritEnchantSuccess"),
-            _ => ("", "Text_EnchantSuccess"),
-        };
+        string prefix = EnchantType switch { EEnchantType.ET_Soul => "Text_SoulEnchantPreName", EEnchantType.ET_Spirit => "Text_SpiritEnchantPreName", _ => "" };
         m_txtItemName.Text = window.NameOf(item, prefix.Length == 0 ? "" : CLocalization.GetValue(prefix) + " ");
-        m_txtSuccessNotice.Text = CLocalization.GetValue(notice);
+        m_txtSuccessNotice.Text = CLocalization.GetValue(EnchantRules.Outcome(EnchantType, success: true, breaks: false));
         int gained = EnchantType == EEnchantType.ET_Equipment ? m_nEnchantLevel - m_nCurrEnchant : 1;
         if (gained >= 1 && gained <= m_goSuccessFx.Count)
         {
@@ -152,12 +147,7 @@ internal sealed class CUIEnchantResult : CUIPopup
         {
             Slot(m_trFailItemSlot).SetItem(item);
         }
-        m_txtFailNotice.Text = CLocalization.GetValue(EnchantType switch
-        {
-            EEnchantType.ET_Soul => "Text_SoulEnchantFail",
-            EEnchantType.ET_Spirit => "Text_SpiritEnchantFail",
-            _ => whole ? "msg_fail_enchant_safe_enchant" : "Text_EnchantFail",
-        });
+        m_txtFailNotice.Text = CLocalization.GetValue(EnchantRules.Outcome(EnchantType, success: false, breaks: !whole));
     }
 
     private static CUISlotBase Slot(Node place) => CUIUtile.GetSlotPool<CUISlotBase>(place, "UI/BaseSlot")!;

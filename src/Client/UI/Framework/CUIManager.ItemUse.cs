@@ -225,7 +225,7 @@ internal sealed partial class CUIManager
         {
             clicks.m_nTeleportCountduringAuto++;
         }
-        CActorMyPlayer.s_Instance.ResetControl(endGame: false, resetAttackTarget: true);
+        CActorMyPlayer.s_Instance.ResetControl(resetAttackTarget: true);
         control?.AutoAttackReset();
     }
 }

@@ -56,7 +56,7 @@ internal sealed partial class CUIManager
             if (!CNetHandler.s_Instance.ZoneSelecting && CNetHandler.s_Instance.IsConnected)
             {
                 CloseWindow(UI_UID.DeathPopup);
-                CNetHandler.s_Instance.OutDungeon();
+                CNetHandler.s_Instance.OutDungeon(Travel.Order);
             }
             yield return Wait.Seconds(1);
         }

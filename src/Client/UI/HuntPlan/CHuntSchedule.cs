@@ -87,7 +87,7 @@ internal sealed partial class CHuntSchedule : Base
         StopRoutine(_run);
         if (_shops && CActorMyPlayer.HasInstance)
         {
-            CActorMyPlayer.s_Instance.ResetControl(endGame: false, resetAttackTarget: false);
+            CActorMyPlayer.s_Instance.ResetControl(resetAttackTarget: false);
         }
         Listen(on: false);
         (_run, _shops) = (null, false);

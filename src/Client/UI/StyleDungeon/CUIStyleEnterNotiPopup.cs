@@ -54,7 +54,7 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
         }
         double left = Math.Max(0, _entersAt - Clock.RealNow);
         m_txtCountdown.Text = StringHelper.GroupSeparator((long)Math.Ceiling(left));
-        if (left == 0 && !Net.Disconnected.Value && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is not { StateWalkBlock: true, IsAlive: true })
+        if (left == 0)
         {
             AcceptDungeonEnter();
         }
@@ -63,7 +63,7 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
     private void AcceptDungeonEnter()
     {
         CQuestManager.Present?.EndQuest(0);
-        Net.EnterZone(_map, 0, CActorMyPlayer.s_Instance.Node.Position);
+        Net.EnterZone(Travel.Order, _map, 0);
         _map = 0;
         Close();
     }

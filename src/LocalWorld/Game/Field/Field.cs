@@ -44,6 +44,10 @@ internal sealed class Field(World world) : Requests(world)
     /// <summary>A neighbour who is about, by name.</summary>
     public Neighbour? Neighbour(string name) => Data.Neighbours.Find(row => row.Map != 0 && row.Name == name) is { } row ? Zone(row.Map)?.Find(row.Uid) as Neighbour : null;
 
+    /// <summary>The figure that a lost connection has left behind counts as its own.</summary>
+    public Hero? FigureOf(Session session) =>
+        session.Character is { } character ? _heroes.GetValueOrDefault(character.Uid) : _heroes.Values.FirstOrDefault(hero => hero.Account == session.Account);
+
     /// <summary>The character of this session: as it was left, if its connection was lost a moment ago.</summary>
     public Hero? Enter(Session session)
     {
@@ -52,7 +56,7 @@ internal sealed class Field(World world) : Requests(world)
         {
             Forget(other);
         }
-        Hero? hero = character != null ? _heroes.GetValueOrDefault(character.Uid) : _heroes.Values.FirstOrDefault(hero => hero.Account == session.Account);
+        Hero? hero = FigureOf(session);
         if (hero == null && character != null)
         {
             hero = new Hero(session, session.Account!, character, Data, Time);

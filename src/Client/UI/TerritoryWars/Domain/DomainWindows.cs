@@ -6,8 +6,7 @@ internal sealed class CUIDomainEnterPopup : WarEnterPopup
 {
     protected override float Delay => 60;
 
-    protected override void Enter() =>
-        CNetHandler.s_Instance.EnterZone(CNetData.s_Instance.DomainManager.m_nMapindex, 0, CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Node.Position : default);
+    protected override void Enter() => CNetHandler.s_Instance.EnterZone(Travel.Order, CNetData.s_Instance.DomainManager.m_nMapindex, 0);
 
     protected override void GiveUp()
     {

@@ -80,7 +80,7 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
             (EMonarchWarTeam.MONARCH_TEAM_RED, false) => Rules.RedT_Starting_Island,
             _ => (int)CGameTable.MapData.GetValue((uint)Map).Base_Potal_ID,
         };
-        Net.EnterZone((uint)Map, portal, CActorMyPlayer.s_Instance.Node.Position);
+        Net.EnterZone(Travel.Wish, (uint)Map, portal);
     }
 
     protected override void OpenRecord(LeagueMatch match, string title) => CUILeagueRecordPopup.Open<CUIMonarchWarBattleResultRecordPopup>(title, match);

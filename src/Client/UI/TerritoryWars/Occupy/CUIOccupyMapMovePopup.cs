@@ -66,7 +66,9 @@ internal sealed class CUIOccupyMapMoveInfo : CUIBase
 
     protected override void OnCreate() => m_btnJoin.Clicked.Add(() =>
     {
-        CNetHandler.s_Instance.EnterZone(_map, 0, CActorMyPlayer.s_Instance.Node.Position);
-        CUIManager.s_Instance.CloseWindow(UI_UID.OccupyMapMovePopup);
+        if (CNetHandler.s_Instance.EnterZone(Travel.Wish, _map, 0))
+        {
+            CUIManager.s_Instance.CloseWindow(UI_UID.OccupyMapMovePopup);
+        }
     });
 }

@@ -109,13 +109,9 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
 
     private static void OnClickEnter()
     {
-        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.StateWalkBlock)
+        if (CGameTable.MapData.GetMapIndexList(EMapType.MT_OCCUPY_TOWN) is [var town, ..])
         {
-            CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
-        }
-        else if (CGameTable.MapData.GetMapIndexList(EMapType.MT_OCCUPY_TOWN) is [var town, ..] && CActorMyPlayer.HasInstance)
-        {
-            Net.EnterZone(town, 0, CActorMyPlayer.s_Instance.Node.Position);
+            Net.EnterZone(Travel.Wish, town, 0);
         }
     }
 }

@@ -13,7 +13,7 @@ internal sealed class CUISiegeWarEnterPopup : WarEnterPopup
     protected override void Enter()
     {
         War.m_bSiegeWarReJoin = false;
-        CNetHandler.s_Instance.EnterZone(War.m_nMapindex, 0, CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Node.Position : default);
+        CNetHandler.s_Instance.EnterZone(Travel.Order, War.m_nMapindex, 0);
     }
 
     protected override void GiveUp()

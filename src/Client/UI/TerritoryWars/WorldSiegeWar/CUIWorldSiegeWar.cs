@@ -67,7 +67,7 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
     {
         Mine.m_MyTeamIndex = Mine.GetMyGuildTeamType();
         Mine.m_WorldSiegeWarSituationData = new CWorldSiegeWarSituationDataCLI();
-        Net.EnterZone((uint)Map, LeagueRules.StartPortal(Mine.m_MyTeamIndex, Plan), CActorMyPlayer.s_Instance.Node.Position);
+        Net.EnterZone(Travel.Wish, (uint)Map, LeagueRules.StartPortal(Mine.m_MyTeamIndex, Plan));
     }
 
     protected override void OpenRecord(LeagueMatch match, string title) => CUILeagueRecordPopup.Open<CUIWorldSiegeWarResultRecordPopup>(title, match);
