@@ -11,6 +11,7 @@ internal sealed unsafe class BoneBuffer
     private readonly Dictionary<(Animator, int[]?), int> _placed = [];
     private Vector4[] _rows = new Vector4[4096];
     private int _count;
+    private int _uploaded;
 
     public BoneBuffer()
     {
@@ -28,7 +29,7 @@ internal sealed unsafe class BoneBuffer
     public void Clear()
     {
         _placed.Clear();
-        _count = 0;
+        (_count, _uploaded) = (0, 0);
     }
 
     /// <summary>Where the figure's bones begin; parts of one figure share them, and so do all cameras.</summary>
@@ -59,9 +60,11 @@ internal sealed unsafe class BoneBuffer
 
     public void Upload()
     {
-        GL gl = Gpu.GL;
-        gl.BindBuffer(BufferTargetARB.TextureBuffer, _buffer);
-        gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(Math.Max(1, _count) * sizeof(Vector4)), null, BufferUsageARB.StreamDraw);
-        gl.BufferSubData<Vector4>(BufferTargetARB.TextureBuffer, 0, _rows.AsSpan(0, _count));
+        if (_uploaded < _count)
+        {
+            _uploaded = _count;
+            Gpu.GL.BindBuffer(BufferTargetARB.TextureBuffer, _buffer);
+            Gpu.GL.BufferData<Vector4>(BufferTargetARB.TextureBuffer, _rows.AsSpan(0, _count), BufferUsageARB.StreamDraw);
+        }
     }
 }

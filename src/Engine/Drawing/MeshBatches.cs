@@ -45,11 +45,9 @@ internal sealed class MeshBatches
         {
             return;
         }
-        GL gl = Gpu.GL;
         mesh.Use();
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, mesh.Placements);
-        gl.BufferData(BufferTargetARB.ArrayBuffer, placements, BufferUsageARB.StreamDraw);
+        mesh.Place(placements);
         Triangles += mesh.Count / 3 * placements.Length;
-        gl.DrawElementsInstanced(PrimitiveType.Triangles, mesh.Count, DrawElementsType.UnsignedInt, null, (uint)placements.Length);
+        Gpu.GL.DrawElementsInstanced(PrimitiveType.Triangles, mesh.Count, DrawElementsType.UnsignedInt, null, (uint)placements.Length);
     }
 }

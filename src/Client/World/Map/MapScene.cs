@@ -13,15 +13,15 @@ internal static class MapScene
     /// <summary>Whoever stands behind these is not seen.</summary>
     private static readonly string[] s_tall = ["willow", "old_willow", "house_thatch_a", "house_thatch_b", "old_arch", "stall_striped"];
 
-    public static Template Read(string path, byte[] file)
+    public static Template Read(MapChart chart)
     {
-        MapFile map = MapFile.Read(file);
+        MapFile map = chart.File;
         GroundData ground = GroundPainter.Paint(map); // takes a moment, so not while the scene appears
         Template scene = null!;
         return scene = new Template(_ =>
         {
             EngineObject.DestroyNow(scene); // the painting goes to the graphics device; who comes back finds a new one
-            return Make(map, ground);
+            return Make(chart, ground);
         });
     }
 
@@ -38,8 +38,9 @@ internal static class MapScene
         };
     }
 
-    private static Node Make(MapFile map, GroundData ground)
+    private static Node Make(MapChart chart, GroundData ground)
     {
+        MapFile map = chart.File;
         SetLight(new Node("Directional Light").Add<Sunlight>(), map.Light);
         Ground land = new Node("Ground").Add<Ground>();
         land.Data = ground;
@@ -53,16 +54,18 @@ internal static class MapScene
             return new Node(WaitingPlace) { Position = map.Spawn with { Y = ground.HeightAt(map.Spawn.X, map.Spawn.Z) } };
         }
         AddBoard(map);
-        Node root = AddRoot(map);
+        Node root = AddRoot(chart);
         AddCamera(map);
         return root;
     }
 
-    private static Node AddRoot(MapFile map)
+    private static Node AddRoot(MapChart chart)
     {
+        MapFile map = chart.File;
         var root = new Node("Map", null, active: false);
         CMapManager manager = root.Add<CMapManager>();
         manager.m_nMapID = map.Map;
+        manager.Chart = chart;
         manager.m_vMapSize = new MapSize(map.Width, map.Depth);
         manager.m_listHeightMap = [.. map.Heights];
         manager.m_listMovable = [.. map.Movable];
