@@ -5,12 +5,15 @@ namespace Tiv.Engine;
 /// <summary>A picture for surfaces and windows.</summary>
 public class Texture : EngineObject
 {
+    private readonly byte[]? _file;
     private byte[]? _pixels;
     private GpuTexture? _texture;
     private int _generation = -1;
 
     /// <summary>Four bytes a pixel, rows from the top.</summary>
     public Texture(int width, int height, byte[]? pixels) => (Width, Height, _pixels) = (width, height, pixels);
+
+    private Texture(SKBitmap picture, byte[] file) : this(picture.Width, picture.Height, picture.Bytes) => _file = file;
 
     public int Width { get; protected set; }
     public int Height { get; protected set; }
@@ -28,18 +31,36 @@ public class Texture : EngineObject
         }
     }
 
-    private protected virtual GpuTexture Upload() => GpuTexture.Colour(Width, Height, _pixels, steps: true);
+    private protected virtual GpuTexture Upload()
+    {
+        if (_pixels == null && _file != null)
+        {
+            using SKBitmap again = Decode(_file); // there is another screen
+            return GpuTexture.Colour(Width, Height, again.Bytes, steps: true);
+        }
+        GpuTexture made = GpuTexture.Colour(Width, Height, _pixels, steps: true);
+        if (_file != null)
+        {
+            _pixels = null; // the device has them, and the file is small
+        }
+        return made;
+    }
 
     /// <summary>Reads a PNG, JPEG or WebP file.</summary>
     public static Texture Read(byte[] file)
+    {
+        using SKBitmap picture = Decode(file);
+        return new Texture(picture, file);
+    }
+
+    private static SKBitmap Decode(byte[] file)
     {
         using SKBitmap? bitmap = SKBitmap.Decode(file, new SKImageInfo { ColorType = SKColorType.Rgba8888, AlphaType = SKAlphaType.Premul, Width = 0, Height = 0 }) ?? SKBitmap.Decode(file);
         if (bitmap == null)
         {
             throw new InvalidDataException("It is no picture.");
         }
-        using SKBitmap plain = bitmap.Copy(SKColorType.Rgba8888);
-        return new Texture(plain.Width, plain.Height, plain.Bytes);
+        return bitmap.Copy(SKColorType.Rgba8888);
     }
 
     /// <summary>Makes a JPEG file of four bytes a pixel, rows from the top.</summary>

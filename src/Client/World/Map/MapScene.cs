@@ -16,11 +16,16 @@ internal static class MapScene
     /// <summary>Whoever stands behind something higher is not seen.</summary>
     private const float Tall = 2.3f;
 
-    public static Template Read(string path, byte[] file)
+    public static Template Read(MapChart chart)
     {
-        MapFile map = MapFile.Read(file);
+        MapFile map = chart.File;
         GroundData ground = GroundPainter.Paint(map); // takes a moment, so not while the scene appears
-        return new Template(_ => Make(map, ground));
+        Template scene = null!;
+        return scene = new Template(_ =>
+        {
+            EngineObject.DestroyNow(scene); // the painting goes to the graphics device; who comes back finds a new one
+            return Make(chart, ground);
+        });
     }
 
     /// <summary>Boats float, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
@@ -36,8 +41,9 @@ internal static class MapScene
         };
     }
 
-    private static Node Make(MapFile map, GroundData ground)
+    private static Node Make(MapChart chart, GroundData ground)
     {
+        MapFile map = chart.File;
         MapLight.All[map.Light].Shine(new Node("Directional Light").Add<Sunlight>());
         Ground land = new Node("Ground").Add<Ground>();
         land.Data = ground;
@@ -51,17 +57,19 @@ internal static class MapScene
             return new Node(WaitingPlace) { Position = map.Spawn with { Y = ground.HeightAt(map.Spawn.X, map.Spawn.Z) } };
         }
         AddBoard(map);
-        Node root = AddRoot(map);
+        Node root = AddRoot(chart);
         AddCamera(map);
         AddAir(map);
         return root;
     }
 
-    private static Node AddRoot(MapFile map)
+    private static Node AddRoot(MapChart chart)
     {
+        MapFile map = chart.File;
         var root = new Node("Map", null, active: false);
         CMapManager manager = root.Add<CMapManager>();
         manager.m_nMapID = map.Map;
+        manager.Chart = chart;
         manager.m_vMapSize = new MapSize(map.Width, map.Depth);
         manager.m_listHeightMap = [.. map.Heights];
         manager.m_listMovable = [.. map.Movable];
