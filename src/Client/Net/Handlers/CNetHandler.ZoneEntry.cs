@@ -20,8 +20,14 @@ internal sealed partial class CNetHandler
     /// <summary>Ways that the client tries by itself before it gives up.</summary>
     private const int MostDetours = 3;
 
-    /// <summary>The player stands in the world now.</summary>
+    /// <summary>The player stands in the world now: on another map, or on the same after a lost line.</summary>
     public Signal ZoneEntered { get; } = new();
+
+    /// <summary>The player stands on another map than before. What belongs to the last one ends here.</summary>
+    public Signal ZoneChanged { get; } = new();
+
+    /// <summary>The map that the player stood on last.</summary>
+    private uint _stoodOn;
 
     /// <summary>The way to another place is open.</summary>
     public Signal PlaceLeft { get; } = new();
@@ -257,6 +263,11 @@ internal sealed partial class CNetHandler
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.SetHide(false);
+        }
+        if (_stoodOn != map)
+        {
+            _stoodOn = map;
+            ZoneChanged.Raise();
         }
         ZoneEntered.Raise();
     }
