@@ -5,15 +5,13 @@ namespace Tiv.Engine;
 /// <summary>A picture for surfaces and windows.</summary>
 public class Texture : EngineObject
 {
-    private readonly byte[]? _file;
+    private byte[]? _file;
     private byte[]? _pixels;
     private GpuTexture? _texture;
     private int _generation = -1;
 
     /// <summary>Four bytes a pixel, rows from the top.</summary>
     public Texture(int width, int height, byte[]? pixels) => (Width, Height, _pixels) = (width, height, pixels);
-
-    private Texture(SKBitmap picture, byte[] file) : this(picture.Width, picture.Height, picture.Bytes) => _file = file;
 
     public int Width { get; protected set; }
     public int Height { get; protected set; }
@@ -33,34 +31,35 @@ public class Texture : EngineObject
 
     private protected virtual GpuTexture Upload()
     {
-        if (_pixels == null && _file != null)
-        {
-            using SKBitmap again = Decode(_file); // there is another screen
-            return GpuTexture.Colour(Width, Height, again.Bytes, steps: true);
-        }
-        GpuTexture made = GpuTexture.Colour(Width, Height, _pixels, steps: true);
+        byte[]? pixels = _pixels ?? (_file == null ? null : Decode(_file).Pixels); // there is another screen
         if (_file != null)
         {
             _pixels = null; // the device has them, and the file is small
         }
-        return made;
+        return GpuTexture.Colour(Width, Height, pixels, steps: true);
     }
 
     /// <summary>Reads a PNG, JPEG or WebP file.</summary>
     public static Texture Read(byte[] file)
     {
-        using SKBitmap picture = Decode(file);
-        return new Texture(picture, file);
+        (SKImageInfo size, byte[] pixels) = Decode(file);
+        return new Texture(size.Width, size.Height, pixels) { _file = file };
     }
 
-    private static SKBitmap Decode(byte[] file)
+    private static unsafe (SKImageInfo Size, byte[] Pixels) Decode(byte[] file)
     {
-        using SKBitmap? bitmap = SKBitmap.Decode(file, new SKImageInfo { ColorType = SKColorType.Rgba8888, AlphaType = SKAlphaType.Premul, Width = 0, Height = 0 }) ?? SKBitmap.Decode(file);
-        if (bitmap == null)
+        using SKData data = SKData.CreateCopy(file);
+        using SKCodec codec = SKCodec.Create(data) ?? throw new InvalidDataException("It is no picture.");
+        var size = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        byte[] pixels = new byte[size.BytesSize];
+        fixed (byte* place = pixels)
         {
-            throw new InvalidDataException("It is no picture.");
+            if (codec.GetPixels(size, (nint)place) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+            {
+                throw new InvalidDataException("It is a broken picture.");
+            }
         }
-        return bitmap.Copy(SKColorType.Rgba8888);
+        return (size, pixels);
     }
 
     /// <summary>Makes a JPEG file of four bytes a pixel, rows from the top.</summary>

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 namespace Tiv.Engine;
 
 /// <summary>The tree that a template's copies are taken from: made when the first is wanted, or bit by bit before.</summary>
-internal sealed class TemplatePrototype(string path, XElement? root, UITemplates templates)
+internal sealed class TemplatePrototype(string path, XElement root, UITemplates templates)
 {
     private static Node? _shelf;
     private TemplateBuilder? _builder;
@@ -25,7 +25,7 @@ internal sealed class TemplatePrototype(string path, XElement? root, UITemplates
         {
             _holder = new Node(path, Shelf());
             _builder = new TemplateBuilder(path, templates);
-            _builder.Start(root!, _holder);
+            _builder.Start(root, _holder);
         }
         try
         {
@@ -39,7 +39,7 @@ internal sealed class TemplatePrototype(string path, XElement? root, UITemplates
             EngineObject.DestroyNow(_holder);
             throw;
         }
-        (_builder, root) = (null, null); // the tree says it all
+        _builder = null;
         return true;
     }
 
