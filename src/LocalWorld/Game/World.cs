@@ -286,15 +286,17 @@ internal sealed class World : IDisposable
         Sessions.ForEach(static session => session.SendLate());
         foreach (Requests subject in Subjects)
         {
-            Guard(() => subject.Tick(Step));
+            Guard(static subject => subject.Tick(Step), subject);
         }
     }
 
-    private void Guard(Action work)
+    private void Guard(Action work) => Guard(static work => work(), work);
+
+    private void Guard<T>(Action<T> work, T on)
     {
         try
         {
-            work();
+            work(on);
         }
         catch (Exception error)
         {
