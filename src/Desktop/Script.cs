@@ -3,21 +3,27 @@ using System.Globalization;
 using System.Numerics;
 using Tiv.Content.Maps;
 using Tiv.Engine;
-using Tiv.LocalWorld.Game;
+using Tiv.LocalWorld;
 
 namespace Tiv.Desktop;
 
 /// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
-internal sealed partial class Script(string file, Screen screen, Loop loop, bool stepped, RareAnswers? world)
+internal sealed partial class Script(string file, Screen screen, Loop loop, bool stepped, LocalServices? world)
 {
     private readonly TimeSpan _patience = TimeSpan.FromSeconds(stepped ? 40 : 120);
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private TimeSpan _nextStep;
+    private bool _hurries;
     private const float StepLength = 1f / 30;
     private const float HoldTime = 1;
 
-    /// <summary>How much faster than usual a stepped game and its local world run. A game that ran ahead of its world would be sent back with every step.</summary>
-    public const int Haste = 8;
+    /// <summary>How much faster than usual a stepped game runs. Its local world keeps step; the web services answer in real time.</summary>
+    private const int Haste = 8;
+
+    /// <summary>For evenings, while nothing is on its way through the sockets.</summary>
+    private const int LongHaste = 100;
+
+    private static bool IsAnswerDue => CLoading.Circle || CLoading.Background || CSceneLoadManager.s_blLoading || !CNetHandler.HasInstance || CNetHandler.s_Instance.ZoneSelecting || !CMapManager.IsMapStart;
 
     public int Run()
     {
@@ -62,8 +68,9 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
             case "type": Input.Post(new InputEvent(InputKind.Text) { Text = argument }); Frame(); return true;
             case "open": return Enum.TryParse(argument, out UI_UID window) && CUIManager.s_Instance.OpenWindow(window) is not null;
             case "windows": return TryWindows((int)Number(argument));
+            case "evenings": return Evenings((int)Number(argument));
             case "picture": File.WriteAllBytes(argument, screen.Picture()); return true;
-            case "world": return world?.Run(argument) == true;
+            case "world": return world?.Answers.Run(argument) == true;
             case "quit": return true;
             default: throw new InvalidDataException($"The script knows no \"{what}\".");
         }
@@ -82,7 +89,8 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         loop.Step(StepLength);
         if (stepped)
         {
-            Rest();
+            world?.Pass(StepLength);
+            Rest(_hurries && !IsAnswerDue ? LongHaste : Haste);
         }
         else
         {
@@ -91,9 +99,9 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     }
 
     /// <summary>Keeps the pace on average only: nobody sees single frames, and several games may be tried side by side.</summary>
-    private void Rest()
+    private void Rest(int haste)
     {
-        _nextStep += TimeSpan.FromSeconds(StepLength / Haste);
+        _nextStep += TimeSpan.FromSeconds(StepLength / haste);
         TimeSpan left = _nextStep - _clock.Elapsed;
         if (left > TimeSpan.FromMilliseconds(2))
         {

@@ -18,9 +18,11 @@ internal sealed class ObjectIds
         EObjectBaseType.OT_ACTOR_MONSTER => 100_001,
         EObjectBaseType.OT_ACTOR_NPC_NORMAL => 200_001,
         EObjectBaseType.OT_DROP_ITEM => 300_001,
+        EObjectBaseType.OT_OBJECT_INTERACTION => 400_001,
         EObjectBaseType.OT_OBJECT_DESTROY => 500_001,
         EObjectBaseType.OT_ACTOR_NPC_ACTION => 600_001,
-        _ => 400_001,
+        EObjectBaseType.OT_OBJECT_AREA => 700_001,
+        _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "This kind has no range of its own."),
     };
 }
 

@@ -9,7 +9,7 @@ internal sealed class Hero : Fighter
     private const int TicketTime = 30;
     public const float RestsEvery = 5;
     private const float RestedHealth = 0.02f;
-    public const float RestedMana = 0.05f;
+    public const float RestedMana = 0.15f;
 
     private readonly GameData _data;
     private double _untilRest = RestsEvery;
